@@ -89,8 +89,7 @@ struct LootData {
     // Multiplies the amount of a currency or of fragments. Does not change other types.
     void Pow(int amountMultiplier);
 };
-// Returns the loot with a multiplied amount. Only currencies and fragments have such an amount. Other loot is returned
-// unchanged.
+// Returns the loot with the amount of its currency or fragments multiplied by `factor`. Returns other types unchanged.
 LootData MultiplyAmount(LootData loot, int factor);
 bool FromText(std::string_view text, LootData& result);
 std::string ToText(const LootData& loot);

@@ -62,6 +62,6 @@ void AndroidBackButton::PassPressToTopEntry() {
     bool isHandled = topEntry.Callback && topEntry.Callback();
     if (!isHandled) return;
     OnClick();
-    // Removes the handled entry. A panel removes one entry itself when it closes, but has two if it was shown twice.
+    // Callbacks do not remove their entry. Panels do, but a panel that was shown twice has a second entry.
     if (topEntry.Key) Remove(*topEntry.Key);
 }

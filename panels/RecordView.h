@@ -3,9 +3,9 @@
 #include "engine/world/Object.h"
 #include "save/DatasaveManager.h"
 
-// Base class for components that display the player's records. Calls Redraw() when the component appears. While the
-// component is visible, also calls Redraw() when a record or the language changes. Panels call Redraw() themselves when
-// they open.
+// Base class for components that display data from the saved game. Calls Redraw() when the component appears. While the
+// component is visible, also calls Redraw() when the saved game or the language changes. Panels call Redraw()
+// themselves when they open.
 template <class Base = Component>
 class RecordView : public Base {
 protected:

@@ -10,9 +10,9 @@ public:
     bool isAutoPlay = true;
     FIELDS(startAngle, endAngle, moveTime, delayTime, isAutoPlay)
 
-    // Wobbles repeatedly, with pauses.
+    // Repeats the wobble animation with pauses, see `delayTime`.
     void PlayAnimation();
-    // Wobbles without pauses.
+    // Repeats the wobble animation without pauses.
     void PlayNewAnimation();
     // Stops the animation and resets the rotation.
     void KillAnimation();

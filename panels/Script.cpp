@@ -47,17 +47,19 @@ const Template& GetPopUpTemplate(const std::string& popUpName) {
     throw ScriptError{"there is no panel " + popUpName};
 }
 
-// Shows the first panel with this name. Returns false if the scene has no such panel.
-bool TryShowScenePanel(const std::string& panelName) {
+// Shows the object's panel. Returns false if the object has no component of this class.
+template <class PanelClass>
+bool TryShowPanel(Object& object) {
+    auto* panel = object.GetComponent<PanelClass>();
+    if (panel) panel->Show();
+    return panel != nullptr;
+}
+
+// Shows the first panel with this name. Returns false if the current scene has no such panel.
+bool TryShowPanelInScene(const std::string& panelName) {
     for (Object* object : Script::FindObjects(panelName)) {
-        if (auto* panel = object->GetComponent<UIBackableView>()) {
-            panel->Show();
-            return true;
-        }
-        if (auto* view = object->GetComponent<UIView>()) {
-            view->Show();
-            return true;
-        }
+        const bool isShown = TryShowPanel<UIBackableView>(*object) || TryShowPanel<UIView>(*object);
+        if (isShown) return true;
     }
     return false;
 }
@@ -72,7 +74,7 @@ void LoadPopUp(const std::string& popUpName) {
 
 void OpenPanel(ScriptWords& words) {
     std::string panelName = words.ReadText();
-    if (!TryShowScenePanel(panelName)) LoadPopUp(panelName);
+    if (!TryShowPanelInScene(panelName)) LoadPopUp(panelName);
 }
 const ScriptCommand open("open PANEL", "opens a panel directly", OpenPanel);
 

@@ -3,7 +3,7 @@
 
 #include "panels/RecordView.h"
 
-// A red notification dot. It is updated every second and when a record changes.
+// A red notification dot. Its visibility is updated every second and when the saved game changes.
 class UINoti : public RecordView<> {
 public:
     Object* content = nullptr;  // the dot; nullptr if only HasNoti() is needed
@@ -16,7 +16,8 @@ protected:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
 };
 
-// A notification dot for a button that leads to other dots. It is visible if any of the other dots has a notification.
+// A notification dot for a button that opens a screen with more notification dots (`childs`). It is visible if any of
+// them has a notification.
 class UINotiLink : public UINoti {
 public:
     std::vector<UINoti*> childs;

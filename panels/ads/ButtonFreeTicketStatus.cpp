@@ -17,7 +17,7 @@ void ButtonFreeTicketStatus::SetDefaultText(std::string text) {
 void ButtonFreeTicketStatus::Redraw() {
     bool isMember = HasActiveMembership();
     bool hasTicket = HasFreeAdTicket();
-    if (hasTicket) MarkButtonAsIrreversible(Owner());
+    if (hasTicket) ProtectButtonFromAccidentalTaps(Owner());
     iconFreeTicket->Owner().SetActive(!isMember);
     iconFreeTicket->SetPicture(hasTicket ? "Icon/FreeTicket" : defaultSprite);
 

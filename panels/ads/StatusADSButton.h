@@ -3,12 +3,13 @@
 #include "engine/screen/Text.h"
 #include "panels/RecordView.h"
 
-// Updates the label of a button that normally shows an ad. Members see that the button is free. Other players see the
-// icon of an ad or, if they have one, of a free ticket.
+// Updates the label of a button that normally shows an ad. Players with a subscription see that the button is free.
+// Other players see the icon of a free ticket if they have one, or else the icon of an ad.
 class StatusADSButton : public RecordView<> {
 public:
     Image* adsImage = nullptr;
-    Text *freeText = nullptr, *defaultText = nullptr;  // members see `freeText` instead of the optional `defaultText`
+    Text* freeText = nullptr;     // label for players with a subscription
+    Text* defaultText = nullptr;  // label for all other players; nullptr = no label
     FIELDS(adsImage, freeText, defaultText)
 
 protected:

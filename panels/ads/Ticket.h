@@ -6,7 +6,8 @@
 // Whether the player has a ticket that can be spent instead of watching an ad.
 inline bool HasFreeAdTicket() { return Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1); }
 
-// Marks the button that contains `buttonLabel` as irreversible, because a tap spends a ticket.
-inline void MarkButtonAsIrreversible(Object& buttonLabel) {
+// Protects the button that contains `buttonLabel` from accidental taps, because a tap spends a ticket. The button then
+// accepts a tap only if the player has had time to see it.
+inline void ProtectButtonFromAccidentalTaps(Object& buttonLabel) {
     buttonLabel.FindComponentInParents<Button>()->Takes = true;
 }

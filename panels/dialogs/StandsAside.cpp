@@ -26,7 +26,7 @@ private:
     void ChoosePosition() {
         Box& dialogBox = *GetComponent<Box>();
         dialogBox.Y = defaultY;
-        dialogBox.Y += ChooseOffset(GetBoxesAtFullSize());
+        dialogBox.Y += ChooseVerticalOffset(GetBoxesAtFullSize());
     }
     // Returns the visible boxes of the dialog as they are after the opening animation.
     std::vector<VisibleBox> GetBoxesAtFullSize() {
@@ -34,29 +34,41 @@ private:
         Owner().Scale = {1, 1};
         std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
         Owner().Scale = animatedScale;
-        std::erase_if(boxes, [this](const VisibleBox& box) { return !IsInSubtree(&box.SourceBox->Owner(), Owner()); });
+        std::erase_if(boxes, [this](const VisibleBox& box) {
+            const bool belongsToDialog = IsInSubtree(&box.SourceBox->Owner(), Owner());
+            return !belongsToDialog || GetVisibleArea(box).IsEmpty();
+        });
         return boxes;
     }
+    static Rect GetVisibleArea(const VisibleBox& box) { return box.GetScreenBounds().Intersection(box.ClipArea); }
+
     // Returns how far the dialog should move down, in pixels. Negative values move it up.
-    static float ChooseOffset(const std::vector<VisibleBox>& dialogBoxes) {
+    static float ChooseVerticalOffset(const std::vector<VisibleBox>& dialogBoxes) {
         constexpr float distance = 270;
-        for (float offset : {0.f, -distance, distance}) {
-            auto isSafe = [offset](const VisibleBox& box) { return IsSafe(box, offset); };
-            if (std::ranges::all_of(dialogBoxes, isSafe)) return offset;
-        }
-        return 0;  // no position is safe
+        constexpr float unchanged = 0;
+        if (!WouldReceiveAccidentalTap(dialogBoxes, unchanged)) return unchanged;
+        for (float offset : {-distance, distance})
+            if (IsOnScreen(dialogBoxes, offset) && !WouldReceiveAccidentalTap(dialogBoxes, offset)) return offset;
+        return unchanged;
     }
 
-    // Whether the box, moved by `offset` pixels, is safe from accidental taps and stays on the screen.
-    static bool IsSafe(const VisibleBox& box, float offset) {
-        Rect area = box.GetScreenBounds().Intersection(box.ClipArea);
-        if (area.IsEmpty()) return true;  // completely clipped by a scroll view
-        area.Y += offset;
-        auto* button = box.SourceBox->Owner().GetComponent<Touchable>();
-        if (button && button->IsClickIrreversible() && TapHistory::IsPlayerTappingNear(area)) return false;
+    // Whether the player is tapping where an irreversible button appears if the boxes are moved down by `offset`
+    // pixels.
+    static bool WouldReceiveAccidentalTap(const std::vector<VisibleBox>& boxes, float offset) {
+        return std::ranges::any_of(boxes, [offset](const VisibleBox& box) {
+            auto* button = box.SourceBox->Owner().GetComponent<Touchable>();
+            const bool isIrreversible = button && button->IsClickIrreversible();
+            return isIrreversible && TapHistory::IsPlayerTappingNear(GetVisibleArea(box).Translated({0, offset}));
+        });
+    }
+
+    // Whether the boxes stay on the screen if they are moved down by `offset` pixels.
+    static bool IsOnScreen(const std::vector<VisibleBox>& boxes, float offset) {
         constexpr float screenMargin = 100;
-        bool isOnScreen = area.Y >= screenMargin && area.MaxY() <= Screen::Size().Y - screenMargin;
-        return isOnScreen || offset == 0;
+        return std::ranges::all_of(boxes, [offset](const VisibleBox& box) {
+            const Rect movedArea = GetVisibleArea(box).Translated({0, offset});
+            return movedArea.Y >= screenMargin && movedArea.MaxY() <= Screen::Size().Y - screenMargin;
+        });
     }
 
     float defaultY = 0;

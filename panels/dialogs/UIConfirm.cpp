@@ -7,14 +7,22 @@ COMPONENT(UIConfirm, UIBackableView);
 void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std::string& description,
                        bool darkensBackground, std::function<void()> onYes, std::function<void()> onNo,
                        bool isDescriptionTranslated) {
-    if (IsActive()) Hide();  // a new question replaces the current question
-    txtTittle->SetTerm(title);
-    if (isDescriptionTranslated) txtDescription->SetText(description);
-    else txtDescription->SetTerm(description);
+    CloseCurrentQuestion();
+    SetTexts(title, description, isDescriptionTranslated);
     objMask->SetActive(darkensBackground);
     SetCallbacks(std::move(onYes), std::move(onNo));
     SetType(newType);
     Show();
+}
+
+void UIConfirm::CloseCurrentQuestion() {
+    if (IsActive()) Hide();
+}
+
+void UIConfirm::SetTexts(const std::string& title, const std::string& description, bool isDescriptionTranslated) {
+    txtTittle->SetTerm(title);
+    if (isDescriptionTranslated) txtDescription->SetText(description);
+    else txtDescription->SetTerm(description);
 }
 
 void UIConfirm::Ask(ConfirmType newType, const std::string& title, const std::string& description,

@@ -16,9 +16,10 @@ public:
     FIELDS_AFTER(UIBackableView, buttonYes, buttonNo, txtTittle, txtDescription, objMask, spRed, spGreen)
     ACTIONS(OnClickYes, OnClickNo)
 
-    // Asks a question. Each callback runs at most once, after the dialog has closed. `title` and `description` are
-    // translation keys. If `isDescriptionTranslated` is true, `description` is already translated. If the answer "no"
-    // costs the player something, set `buttonNo->Free` to false after the call.
+    // Asks a question. Replaces an open question without calling its callbacks. Each callback runs at most once, after
+    // the dialog has closed. `title` and `description` are translation keys. If `isDescriptionTranslated` is true,
+    // `description` is already translated. If the answer "no" costs the player something, set `buttonNo->Free` to false
+    // after the call.
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
                 std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
     // Asks a question in front of a darkened background. Calls one of the callbacks, see OnShow().
@@ -30,6 +31,8 @@ public:
     bool IsBackActionIrreversible() const override { return buttonNo->HasPrice(); }
 
 private:
+    void CloseCurrentQuestion();
+    void SetTexts(const std::string& title, const std::string& description, bool isDescriptionTranslated);
     void SetType(ConfirmType newType);
     void SetCallbacks(std::function<void()> onYes, std::function<void()> onNo);
     void CloseAndCall(std::function<void()>& storedCallback);

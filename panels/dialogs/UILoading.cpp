@@ -66,22 +66,23 @@ void UILoading::LoadingSceneAsync(const std::string& sceneName, bool activateWhe
     barRoutine.Kill();
     ShowState(State::Bar);
     const bool sceneExists = Scenes::PreloadScene(sceneName);
-    if (sceneExists) Run(LoadScene(activateWhenLoaded, std::move(callback)), Segment::Real);
+    if (sceneExists) Run(FillBarWhileSceneLoads(activateWhenLoaded, std::move(callback)), Segment::Real);
     else ShowError("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });
 }
 
-Routine UILoading::LoadScene(bool activateWhenLoaded, std::function<void()> callback) {
-    constexpr float maxFillPerStep = .01f;  // fraction of the bar
-    constexpr float readyProgress = .9f;    // loading progress at which the scene can be activated
+Routine UILoading::FillBarWhileSceneLoads(bool activateWhenLoaded, std::function<void()> callback) {
+    constexpr float fillPerStep = .01f;  // fraction of the bar; a step always takes 1/60 s
+    // A loaded scene stays at this progress until it is activated.
+    constexpr float progressOfLoadedScene = .9f;
     float filledFraction = 0;
     while (filledFraction < 1) {
         const float loadingProgress = Scenes::GetLoadingProgress();
-        const bool isReady = loadingProgress >= readyProgress;
-        if (isReady || filledFraction < loadingProgress) filledFraction += maxFillPerStep;
+        const bool isSceneLoaded = loadingProgress >= progressOfLoadedScene;
+        if (isSceneLoaded || filledFraction < loadingProgress) filledFraction += fillPerStep;
         loadingImg->Amount = std::min(filledFraction, 1.f);
         co_await NextStep();
     }
-    if (activateWhenLoaded) ActiveSceneAsync();
+    if (activateWhenLoaded) Scenes::ActivatePreloadedScene();
     if (callback) callback();
 }
 

@@ -52,7 +52,7 @@ protected:
 
 private:
     Routine FillLoadingBar();
-    Routine LoadScene(bool activateWhenLoaded, std::function<void()> callback);
+    Routine FillBarWhileSceneLoads(bool activateWhenLoaded, std::function<void()> callback);
     enum class State { Bar, Tap, Problem };
     // State at the end of the previous scene; empty if the panel was hidden.
     static std::optional<State> previousSceneState;

@@ -31,19 +31,25 @@ Routine UIToast::HideAfter(float delay) {
 
 void UIToast::Set(int initialPower) { objPower->Set(initialPower, 0); }
 
-void UIToast::Power(int newPower, int powerGain, bool visible) {
-    if (powerGain <= 0) {
-        objPower->Owner().SetActive(false);
-    } else if (visible) {
-        objPower->Owner().SetActive(true);
-        constexpr float readingTime = 1;  // seconds
-        objPower->Set(newPower, powerGain, true, readingTime, [this] { objPower->Owner().SetActive(false); });
-    } else {
-        objPower->Set(newPower, powerGain);
-    }
+void UIToast::Power(int newPower, int powerGain, bool showsAnimation) {
+    const bool hasPowerGrown = powerGain > 0;
+    if (!hasPowerGrown) objPower->Owner().SetActive(false);
+    else if (showsAnimation) AnimatePowerTo(newPower, powerGain);
+    else objPower->Set(newPower, powerGain);
+}
+
+void UIToast::AnimatePowerTo(int newPower, int powerGain) {
+    constexpr bool isAnimated = true;
+    constexpr float readingTime = 1;  // seconds
+    auto hidePower = [this] { objPower->Owner().SetActive(false); };
+    objPower->Owner().SetActive(true);
+    objPower->Set(newPower, powerGain, isAnimated, readingTime, hidePower);
 }
 
 void UIToast::ShowPowerGainSince(uint64_t previousPower) {
+    const int currentPower = int(Save::Hero.Power);
+    const int powerGain = currentPower - int(previousPower);
+    constexpr bool showsAnimation = true;
     Set(int(previousPower));
-    Power(int(Save::Hero.Power), int(Save::Hero.Power) - int(previousPower), true);
+    Power(currentPower, powerGain, showsAnimation);
 }

@@ -16,16 +16,17 @@ public:
     void Show(const std::string& text, float minDuration = 1);
     // Hides the toast if it still shows `text`.
     void HideIfShowing(const std::string& text);
-    // Sets the hero's power at which the next animation of Power() starts.
+    // Sets the number from which Power() starts to count.
     void Set(int initialPower);
-    // Animates the display of the hero's power to `newPower`, then hides the display. If `powerGain` is not positive,
-    // only hides the display. If `visible` is false, only stores the values for the next animation.
-    void Power(int newPower, int powerGain, bool visible);
+    // Shows how the hero's power rises to `newPower`, then hides the display. If `powerGain` is not positive, only
+    // hides the display. If `showsAnimation` is false, only stores both values as the start of the next animation.
+    void Power(int newPower, int powerGain, bool showsAnimation);
     // Shows how much the hero's power has grown from `previousPower`. Shows nothing if it has not grown.
     void ShowPowerGainSince(uint64_t previousPower);
     bool IsTouchTransparent() const override { return true; }
 
 private:
+    void AnimatePowerTo(int newPower, int powerGain);
     Routine HideAfter(float delay);
     RoutineHandle hiding;
 };

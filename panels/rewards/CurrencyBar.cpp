@@ -17,7 +17,7 @@
 #include "save/player/User.h"
 
 namespace {
-std::list<std::vector<LootData>> hiddenGains;  // rewards that the counters do not include yet
+std::list<std::vector<LootData>> excludedRewards;  // see ExcludeFromCounters()
 
 uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
     uint64_t sum = 0;
@@ -26,11 +26,26 @@ uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
     return sum;
 }
 
-// Returns the amount that the player has received but not yet seen.
-uint64_t GetHiddenAmount(CurrencyType type) {
+// Returns the amount in rewards that the player has received but that no panel has revealed yet.
+uint64_t GetAmountInUnrevealedRewards(CurrencyType type) {
     uint64_t sum = SumCurrency(Save::General.Unseen, type);
-    for (const auto& rewards : hiddenGains) sum += SumCurrency(rewards, type);
+    for (const auto& rewards : excludedRewards) sum += SumCurrency(rewards, type);
     return sum;
+}
+
+void PlayCoinSound(uint64_t iconIndex) {
+    constexpr uint64_t soundFileCount = 10;
+    Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", iconIndex % soundFileCount));
+}
+
+UIDummy& SpawnFlyingIcon(CurrencyType type, Object& parent) {
+    auto* flyingIcon = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), parent);
+    flyingIcon->Set(type);
+    return *flyingIcon;
+}
+
+void BounceAndFly(UIDummy& flyingIcon, Point origin, Object& target, std::function<void()> onArrival) {
+    flyingIcon.Loot(origin, target, std::move(onArrival));
 }
 
 void UpdateCounters(const std::vector<LootData>& rewards) {
@@ -61,17 +76,26 @@ uint64_t CurrencyBar::GetAmount() const { return Save::User.Currency[type]; }
 
 std::string CurrencyBar::FormatAmount(uint64_t amount) const { return MathExtension::Show(double(amount)); }
 
+uint64_t CurrencyBar::GetRevealedAmount() const {
+    const uint64_t ownedAmount = GetAmount();
+    const uint64_t unrevealedAmount = flyingAmount + GetAmountInUnrevealedRewards(type);
+    return ownedAmount - std::min(ownedAmount, unrevealedAmount);
+}
+
+void CurrencyBar::ShowCurrentAmount() {
+    constexpr float withoutAnimation = 0;  // seconds
+    shownAmount = double(GetRevealedAmount());
+    AnimateToCurrentAmount(withoutAnimation);
+}
+
 void CurrencyBar::AnimateToCurrentAmount(float duration) {
-    auto showAmount = [this](double amount) {
+    auto updateAndFormatShownAmount = [this](double amount) {
         shownAmount = amount;
         return FormatAmount(uint64_t(std::llround(amount)));
     };
-    const uint64_t ownedAmount = GetAmount();
-    const uint64_t excludedAmount = std::min(ownedAmount, flyingAmount + GetHiddenAmount(type));
-    const double targetAmount = double(ownedAmount - excludedAmount);
-    const double startAmount = duration > 0 ? shownAmount : targetAmount;
     counting.Stop();
-    counting = AnimateNumber(*valueText, startAmount, targetAmount, showAmount, duration);
+    counting =
+        AnimateNumber(*valueText, shownAmount, double(GetRevealedAmount()), updateAndFormatShownAmount, duration);
 }
 
 void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
@@ -88,19 +112,17 @@ void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
 
 void CurrencyBar::SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, bool asStream) {
     auto onArrival = [this, iconIndex, amount] {
-        constexpr uint64_t soundFileCount = 10;
-        Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", iconIndex % soundFileCount));
+        PlayCoinSound(iconIndex);
         OnIconArrived(amount);
     };
     // The icon is not a child of the counter, because the counter may move.
-    auto* flyingIcon = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), *Owner().Parent());
-    flyingIcon->Set(type);
+    UIDummy& flyingIcon = SpawnFlyingIcon(type, *Owner().Parent());
     if (asStream) {
         constexpr float firstFlightDuration = 1, arrivalInterval = .15f;  // seconds
         const float flightDuration = firstFlightDuration + arrivalInterval * float(iconIndex);
-        flyingIcon->HopAndFly(origin, icon->Owner(), flightDuration, onArrival);
+        flyingIcon.HopAndFly(origin, icon->Owner(), flightDuration, onArrival);
     } else {
-        flyingIcon->Loot(origin, icon->Owner(), onArrival);
+        BounceAndFly(flyingIcon, origin, icon->Owner(), onArrival);
     }
 }
 
@@ -121,12 +143,12 @@ bool CurrencyBar::IsDrawnAbovePanels() const {
 void CurrencyBar::Update() { GetComponent<Box>()->Order = IsDrawnAbovePanels() ? Wallet::TopOrder : 0; }
 
 Hold CurrencyBar::ExcludeFromCounters(const std::vector<LootData>& rewards) {
-    auto entry = hiddenGains.insert(hiddenGains.end(), rewards);
+    auto entry = excludedRewards.insert(excludedRewards.end(), rewards);
     UpdateCounters(rewards);
     return Hold([entry] {
-        const std::vector<LootData> revealed = std::move(*entry);
-        hiddenGains.erase(entry);
-        UpdateCounters(revealed);
+        const std::vector<LootData> revealedRewards = std::move(*entry);
+        excludedRewards.erase(entry);
+        UpdateCounters(revealedRewards);
     });
 }
 

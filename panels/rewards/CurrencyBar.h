@@ -18,8 +18,8 @@ public:
 
     // Returns the topmost visible counter for a currency, or nullptr.
     static CurrencyBar* FindVisibleCounter(CurrencyType type);
-    // Animates an amount that the player has already received. Icons fly from `origin` into the counter, either all at
-    // once or as a long stream.
+    // Animates an amount that the player has already received. Icons fly from `origin` into the counter. With
+    // `asStream`, more icons arrive, one after the other. Otherwise, they arrive at about the same time.
     void AnimateGain(uint64_t amount, Point origin, bool asStream = false);
     bool IsAnimatingGain() const { return flyingAmount > 0; }
     // Whether the counter is drawn above panels: during the animation and for a moment afterwards, so that the player
@@ -34,13 +34,15 @@ protected:
     // Animates the counter to the current amount within `duration` seconds.
     void AnimateToCurrentAmount(float duration = .4f);
     // Shows the current amount without an animation.
-    void ShowCurrentAmount() { AnimateToCurrentAmount(0); }
+    void ShowCurrentAmount();
     void OnWake() override;
     void OnEnable() override;
     void Update() override;
 
 private:
     void OnChangeCurrency(CurrencyType type);
+    // Returns the player's amount without the part that icons or closed pop-ups have yet to add to the counter.
+    uint64_t GetRevealedAmount() const;
     // Lets an icon fly into the counter. The counter increases by `amount` when the icon arrives.
     void SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, bool asStream);
     void OnIconArrived(uint64_t amount);

@@ -12,11 +12,6 @@ struct RewardStack {
     int Count = 1;
 };
 
-bool IsSuperEquipment(const LootData& reward) {
-    auto* superEquipment = std::get_if<EquipmentDataSuper>(&reward.Data);
-    return superEquipment && superEquipment->IsSuper;
-}
-
 bool IsEquipmentWithSameIcon(const LootData& reward, const LootData& other) {
     const EquipmentData *piece = reward.AsEquipment(), *otherPiece = other.AsEquipment();
     if (!piece || !otherPiece) return false;
@@ -48,6 +43,12 @@ void SendToCounter(const LootData& reward, const UIRewardItem& icon) {
 }
 
 void ShowCount(UIRewardItem& icon, int count) { icon.txtAmount->SetText("X" + std::to_string(count)); }
+
+void ReleaseIcon(UIRewardItem& icon) {
+    const Vec normalScale{1, 1};  // the animation that reveals the icon may have been interrupted
+    icon.Owner().Scale = normalScale;
+    Pool::Release(icon.Owner());
+}
 }  // namespace
 
 RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
@@ -68,35 +69,32 @@ void RewardList::AnimateCurrenciesToCounters() {
     for (const Item& item : items) SendToCounter(item.Reward, *item.Icon);
 }
 
-void RewardList::Clear() {
+void RewardList::MoveCurrenciesToCountersAndClear() {
     revealing.Kill();
     AnimateCurrenciesToCounters();
-    for (const Item& item : items) {
-        Object& icon = item.Icon->Owner();
-        icon.Scale = {1, 1};
-        Pool::Release(icon);
-    }
+    for (const Item& item : items) ReleaseIcon(*item.Icon);
     items.clear();
 }
 
 void RewardList::MultiplyRewards(int factor) {
     for (Item& item : items) {
-        LootData additionalReward = item.Reward;
-        additionalReward.Pow(factor - 1);
+        const LootData additionalReward = MultiplyAmount(item.Reward, factor - 1);
         SendToCounter(additionalReward, *item.Icon);
         MultiplyItem(item, factor);
     }
 }
 
 void RewardList::MultiplyItem(Item& item, int factor) {
-    item.Reward.Pow(factor);  // changes only currencies and fragments
     if (item.Reward.AsCurrency() || item.Reward.AsFragment()) {
+        item.Reward = MultiplyAmount(item.Reward, factor);
         item.Icon->Set(item.Reward);
     } else if (item.Reward.AsEquipment()) {
         item.Count *= factor;
         ShowCount(*item.Icon, item.Count);
     } else {
-        item.Icon->SetAmount(item.Reward.GetIdOrAmount() * factor);
+        // All other rewards of a battle are event tokens, such as pumpkins.
+        const int64_t tokenCount = item.Reward.GetIdOrAmount();
+        item.Icon->SetAmount(tokenCount * factor);
     }
 }
 

@@ -7,15 +7,15 @@ public:
     bool Glows = true;  // whether each icon has a glow behind it
     FIELDS(Glows)
 
-    // Adds icons for the rewards and reveals them one after the other. Use `co_await list->Show(…)` to wait for the end
-    // of the animation.
+    // Adds icons for the rewards and reveals them one after the other. Use `co_await list->ShowRewards(…)` to wait for
+    // the end of the animation.
     RoutineHandle ShowRewards(const std::vector<LootData>& rewards);
     size_t GetCount() const { return items.size(); }
-    // Animates the currencies from their icons into their counters. Skips currencies without a counter on the screen.
+    // Lets the currencies fly from their icons into their counters. Skips currencies without a counter on the screen.
     void AnimateCurrenciesToCounters();
-    // Sends the currencies to their counters and removes all icons.
-    void Clear();
-    // Multiplies the shown rewards by `factor` and sends the additional currencies to their counters.
+    // Lets the currencies fly into their counters, and removes all icons from the list.
+    void MoveCurrenciesToCountersAndClear();
+    // Multiplies the shown rewards by `factor`. Lets the additional currencies fly into their counters.
     void MultiplyRewards(int factor);
 
 private:

@@ -12,38 +12,39 @@ float GetIconScale(size_t iconCount) {
 }
 }  // namespace
 
-void UIReward::ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
-                          bool isGain, std::function<void()> callback) {
-    const std::vector<LootData> finalRewards = grantRewards ? Utils::DetermineFinalRewards(rewards) : rewards;
-    hiddenGains.push_back(CurrencyBar::ExcludeFromCounters(finalRewards));
-    if (grantRewards) Utils::Loot(finalRewards, source);
-    ResetContent(isGain);
-    callBackHide = std::move(callback);
+void UIReward::ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
+                          bool showsRewardTitle, std::function<void()> onClosed) {
+    const std::vector<LootData> finalRewards = shouldGrant ? Utils::DetermineFinalRewards(rewards) : rewards;
+    counterExclusions.push_back(CurrencyBar::ExcludeFromCounters(finalRewards));
+    if (shouldGrant) Utils::Loot(finalRewards, source);
+    ShowTitle(showsRewardTitle);
+    tap2ContinueBtn->SetActive(false);  // until all rewards are revealed
+    callBackHide = std::move(onClosed);
     if (!IsActive()) Show();
     Run(revealing, RevealRewards(finalRewards));
 }
 
-void UIReward::ResetContent(bool isGain) {
-    txtReward->SetActive(isGain);
-    txtRevert->SetActive(!isGain);
+void UIReward::ShowTitle(bool showsRewardTitle) {
+    txtReward->SetActive(showsRewardTitle);
+    txtRevert->SetActive(!showsRewardTitle);
     txtReason->Owner().SetActive(false);
-    tap2ContinueBtn->SetActive(false);
 }
 
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     RoutineHandle iconAnimation = lootContent->ShowRewards(rewards);
     const size_t iconCount = lootContent->GetCount();  // includes the icons of a previous reward
-    sr->Owner().Scale = Vec{1, 1} * GetIconScale(iconCount);
+    Object& iconArea = sr->Owner();
+    iconArea.Scale = Vec{1, 1} * GetIconScale(iconCount);
     co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
     while (true) {
-        PlaceContinueButton();  // in every step, because the window size can change
+        FitContinueButtonToWindow();
         co_await NextStep();
     }
 }
 
-// Keeps the button below the list if the list can be scrolled.
-void UIReward::PlaceContinueButton() {
+// Keeps the button below the icons if the window is so small that they can be scrolled.
+void UIReward::FitContinueButtonToWindow() {
     Box& buttonBox = *tap2ContinueBtn->GetComponent<Box>();
     const bool canScroll = sr->GetMaxOffset() > 0;
     if (canScroll) buttonBox.Top = Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY();
@@ -52,8 +53,8 @@ void UIReward::PlaceContinueButton() {
 
 void UIReward::Hide() {
     revealing.Kill();
-    hiddenGains.clear();
-    lootContent->Clear();
+    counterExclusions.clear();
+    lootContent->MoveCurrenciesToCountersAndClear();
     UIBackableView::Hide();
     auto callback = std::exchange(callBackHide, nullptr);  // the callback may show another reward
     if (callback) callback();

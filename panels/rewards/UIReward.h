@@ -14,11 +14,11 @@ public:
     Object* tap2ContinueBtn = nullptr;
     FIELDS_AFTER(UIBackableView, sr, lootContent, txtReward, txtRevert, txtReason, tap2ContinueBtn)
 
-    // Shows rewards. If `grantRewards` is true, also grants them to the player, and `source` names the feature that
-    // grants them. `isGain` is false for refunds, which have a different title. `callback` runs once, after the pop-up
+    // Shows rewards. If `shouldGrant` is true, also grants them to the player. `source` then names the feature that
+    // grants them. If `showsRewardTitle` is false, shows the title for refunds. `onClosed` runs once, after the pop-up
     // has closed.
-    virtual void ShowReward(const std::vector<LootData>& rewards, bool grantRewards, const std::string& source,
-                            bool isGain = true, std::function<void()> callback = {});
+    virtual void ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
+                            bool showsRewardTitle = true, std::function<void()> onClosed = {});
     // Grants rewards to the player and shows them. `source` names the feature that grants them.
     void GrantAndShow(const std::vector<LootData>& rewards, const std::string& source = "") {
         ShowReward(rewards, true, source);
@@ -28,11 +28,11 @@ public:
     void Hide() override;
 
 private:
-    void ResetContent(bool isGain);
+    void ShowTitle(bool showsRewardTitle);
     Routine RevealRewards(std::vector<LootData> rewards);
-    void PlaceContinueButton();
+    void FitContinueButtonToWindow();
 
-    std::vector<Hold> hiddenGains;  // excludes the currencies from the counters until the pop-up closes
+    std::vector<Hold> counterExclusions;  // exclude the currencies from the counters until the pop-up closes
     std::function<void()> callBackHide;
     RoutineHandle revealing;
 };

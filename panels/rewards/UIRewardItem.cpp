@@ -9,6 +9,11 @@
 #include "framework/Texts.h"
 #include "panels/rewards/EquipmentPictures.h"
 
+bool IsSuperEquipment(const LootData& reward) {
+    auto* piece = std::get_if<EquipmentDataSuper>(&reward.Data);
+    return piece && piece->IsSuper;
+}
+
 UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, RewardLook look) {
     std::string path = "UIItems/UIRewardItem" + GetEnumName(reward.Type);
     const Template* iconTemplate = Template::Find(path + GetEnumName(look));
@@ -37,13 +42,13 @@ void UIRewardItem::AnimateIcons(Object& parent) {
 void UIRewardItem::Set(const LootData& reward) {
     imgIcon->SetPicture("Icon/" + GetEnumName(reward.Type));
     SetAmount(reward.GetIdOrAmount());
-    Normal();
+    SetGrey(false);
 }
 
 void UIRewardItem::SetIconCurrency(const CurrencyData& currency) {
     imgIcon->SetPicture("Icon/" + GetEnumName(currency.Type));
     txtAmount->SetText(MathExtension::Show(double(currency.Value)));
-    Normal();
+    SetGrey(false);
 }
 
 void UIRewardItem::SetCurrency(const CurrencyData& currency) {
@@ -94,7 +99,7 @@ void UIRewardItemHero::Set(const LootData& reward) {
     imgIcon->Owner().SetActive(isSprite);
     imgIcon->SetPicture("Skin/" + heroId);
     txtAmount->SetText("");
-    Normal();
+    SetGrey(false);
     if (!isSprite) ShowAnimatedFigure(heroId);
 }
 
@@ -107,32 +112,31 @@ void UIRewardItemHero::ShowAnimatedFigure(const std::string& heroId) {
 void UIRewardItemPet::Set(const LootData& reward) {
     imgIcon->SetPicture("PetReward/" + std::to_string(reward.GetIdOrAmount()));
     txtAmount->SetText("");
-    Normal();
+    SetGrey(false);
 }
 
 void UIRewardItemExp::Set(const LootData& reward) {
     txtAmount->SetText(Tr("+{0}% XP", reward.GetIdOrAmount()));
-    Normal();
+    SetGrey(false);
 }
 
 void UIRewardFragment::Set(const LootData& reward) {
     const FragmentData& fragment = *reward.AsFragment();
     imgIcon->SetPicture("Fragment/Icon" + (fragment.Random ? "Random" : GetEnumName(fragment.Type)));
     txtAmount->SetText(std::to_string(fragment.Amount));
-    Normal();
+    SetGrey(false);
 }
 
 void UIRewardItemEquipment::Set(const LootData& reward) {
     const EquipmentData& piece = *reward.AsEquipment();
+    const bool isUndetermined = piece.Id == AnyPiece;
     ShowRarity(piece.Rarity);
-    const bool isRandomPiece = piece.Id == AnyPiece;
-    imgIcon->SetPicture(isRandomPiece ? "IconQuestion/" + GetEnumName(piece.Rarity)
-                                      : EquipmentPictures::GetEquipmentIconName(piece.Id));
+    if (isUndetermined) imgIcon->SetPicture("IconQuestion/" + GetEnumName(piece.Rarity));
+    else imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
     txtAmount->SetText("");
-    auto* superPiece = std::get_if<EquipmentDataSuper>(&reward.Data);
-    const bool isSuper = superPiece && superPiece->IsSuper;
-    objSuper->SetActive(isSuper || (!isRandomPiece && !Base::Equipment[piece.Id].Random));
-    Normal();
+    const bool isBannerExclusive = !isUndetermined && !Base::Equipment[piece.Id].Random;
+    objSuper->SetActive(IsSuperEquipment(reward) || isBannerExclusive);
+    SetGrey(false);
 }
 
 void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {

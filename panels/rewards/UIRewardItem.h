@@ -9,8 +9,11 @@
 // shown as Plain.
 ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
-// The icon of a reward. This base class shows rewards that consist only of an amount, such as pizzas, pumpkins and
-// medals.
+// Whether the reward is a piece of equipment that was drawn as a special piece.
+bool IsSuperEquipment(const LootData& reward);
+
+// The icon of a reward. This base class shows the tokens of events, such as pizzas, pumpkins and medals. Derived
+// classes show all other types of rewards.
 class UIRewardItem : public Component {
 public:
     Image *imgIcon = nullptr, *imgFrame = nullptr;
@@ -48,11 +51,10 @@ public:
     void ShowLight(bool visible) { objLight->SetActive(visible); }
 
 protected:
+    void SetGrey(bool isGrey) { imgIcon->Grey = imgFrame->Grey = isGrey; }
     void OnDisable() override;
 
 private:
-    void SetGrey(bool isGrey) { imgIcon->Grey = imgFrame->Grey = isGrey; }
-
     void StartSwinging();
 
     Tween swinging, popAnimation;
@@ -87,7 +89,8 @@ struct UIRewardFragment : UIRewardItem {
 class UIRewardItemEquipment : public UIRewardItem {
 public:
     Image* imgSeed = nullptr;  // icon for the step within the rarity
-    Object *objBorder = nullptr, *objSuper = nullptr;
+    Object* objBorder = nullptr;
+    Object* objSuper = nullptr;  // mark of special equipment
     FIELDS_AFTER(UIRewardItem, imgSeed, objBorder, objSuper)
 
     void Set(const LootData& reward) override;

@@ -7,6 +7,9 @@
 COMPONENT(Wallet);
 
 namespace {
+// Vertical offsets of counters from their normal position, in pixels.
+constexpr float CornerOffset = -18, BesideClockOffset = 143;
+
 // Whether a box is a page, which has an opaque background. Dialogs and tutorials only darken the screen below them.
 bool IsPage(Box& box) {
     auto* image = box.GetComponent<Image>();
@@ -15,26 +18,31 @@ bool IsPage(Box& box) {
 }  // namespace
 
 void Wallet::Update() {
-    const bool isRaised =
+    const bool isReceivingIcons =
         std::ranges::any_of(Owner().FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsDrawnAbovePanels);
-    const bool isVisible = isRaised || !IsHiddenByPage;
-    Box& box = *GetComponent<Box>();
-    box.Alpha = isVisible ? 1 : 0;
-    // Restores the normal drawing order before the search for panels that cover the row. Otherwise, the search would
-    // not find panels that were opened while the row was raised.
-    box.Order = DefaultOrder;
-    isCovered = isRaised && (IsHiddenByPage || Screens::IsCovered(Owner()));
-    const bool isCoveredByPage = isCovered && Screens::IsCovered(Owner(), IsPage);
-    ArrangeCounters(isCoveredByPage);
-    if (isRaised) box.Order = TopOrder;
+    if (isReceivingIcons) RaiseAbovePanels();
+    else ShowAtDefaultOrder();
 }
 
-void Wallet::ArrangeCounters(bool isCoveredByPage) {
-    // Vertical offsets from the normal position, in pixels.
-    constexpr float cornerOffset = -18, besideClockOffset = 143;
-    if (isCoveredByPage) ArrangeCountersAtSides(besideClockOffset);
-    else if (IsHiddenByPage) ArrangeCountersAtSides(cornerOffset);
+void Wallet::ShowAtDefaultOrder() {
+    Box& box = *GetComponent<Box>();
+    box.Order = DefaultOrder;
+    box.Alpha = IsHiddenByPage ? 0 : 1;
+    isCovered = false;
+    if (IsHiddenByPage) ShowReceivingCountersAtSides(CornerOffset);
     else ArrangeCountersInRow();
+}
+
+void Wallet::RaiseAbovePanels() {
+    Box& box = *GetComponent<Box>();
+    box.Alpha = 1;
+    box.Order = DefaultOrder;  // IsCovered() finds only panels that are drawn above the row's current order
+    isCovered = IsHiddenByPage || Screens::IsCovered(Owner());
+    const bool isCoveredByPage = isCovered && Screens::IsCovered(Owner(), IsPage);
+    if (isCoveredByPage) ShowReceivingCountersAtSides(BesideClockOffset);
+    else if (IsHiddenByPage) ShowReceivingCountersAtSides(CornerOffset);
+    else ArrangeCountersInRow();
+    box.Order = TopOrder;
 }
 
 void Wallet::ArrangeCountersInRow() {
@@ -47,15 +55,17 @@ void Wallet::ArrangeCountersInRow() {
     }
 }
 
-// Moves the coin counter to the left and all other counters to the right.
-void Wallet::ArrangeCountersAtSides(float verticalOffset) {
+// Shows only the counters that receive icons: coins on the left, any other currency on the right.
+void Wallet::ShowReceivingCountersAtSides(float verticalOffset) {
     constexpr float sideOffset = 395;  // pixels from the center
-    back->SetActive(false);
+    Object& rowBackground = *back;
+    rowBackground.SetActive(false);
     for (auto* counter : Owner().FindComponentsInChildren<CurrencyBar>()) {
         Box& counterBox = *counter->GetComponent<Box>();
-        const bool isLeftCounter = counter->type == CurrencyType::Coin;
-        counterBox.Alpha = counter->IsDrawnAbovePanels() ? 1 : 0;
-        counterBox.X = isLeftCounter ? -sideOffset : sideOffset;
+        const bool isReceivingIcons = counter->IsDrawnAbovePanels();
+        const bool isCoinCounter = counter->type == CurrencyType::Coin;
+        counterBox.Alpha = isReceivingIcons ? 1 : 0;
+        counterBox.X = isCoinCounter ? -sideOffset : sideOffset;
         counterBox.Y = verticalOffset;
     }
 }

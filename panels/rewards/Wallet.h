@@ -24,9 +24,10 @@ protected:
     void Update() override;
 
 private:
-    void ArrangeCounters(bool isCoveredByPage);
+    void ShowAtDefaultOrder();
+    void RaiseAbovePanels();
     void ArrangeCountersInRow();
-    void ArrangeCountersAtSides(float verticalOffset);
+    void ShowReceivingCountersAtSides(float verticalOffset);
 
     bool isCovered = false;  // whether the row is drawn above a panel, which then receives the touches
 };

@@ -4,8 +4,8 @@
 #include "save/storage/DamagedRecords.h"
 
 namespace {
-// Tells the player once that records were damaged. Exists in the menu and in battles, because a player without records
-// starts in a battle.
+// Shows a message once if a part of the saved game was unreadable. This component exists in the menu and in battles,
+// because the game starts with the first battle if the whole saved game is lost.
 class DamageNotice : public Component {
     static constexpr float DisplayDuration = 6;
 

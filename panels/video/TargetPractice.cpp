@@ -10,7 +10,9 @@
 ENUM(ShotPath, Straight, Thrown, Falling, Beam)
 
 namespace {
-// Points in time during an attack, in seconds.
+// Timeline of an attack, in seconds. At ShootTime, the actor starts to move. At LaunchTime, the missile or beam
+// appears. At ImpactTime, it disappears, and the actor relaxes until the next attack. Missiles hit the dummy at
+// ImpactTime, beams as soon as they have grown to their full length.
 constexpr float ShootTime = .1f, LaunchTime = .35f, ImpactTime = .7f, AttackDuration = .95f;
 constexpr float BeamGrowDuration = .1f;
 // pixels
@@ -36,22 +38,28 @@ public:
     float GetLength() const override { return AttackDuration * float(dummies->Children().size()); }
 
     void Advance(float startTime, float endTime) override {
-        const size_t attackIndex = std::min(size_t(endTime / AttackDuration), dummies->Children().size() - 1);
-        const float attackStart = AttackDuration * float(attackIndex);
-        Puppet& dummy = *dummies->Children()[attackIndex]->GetComponent<Puppet>();
-        const float hitTime = path == ShotPath::Beam ? LaunchTime + BeamGrowDuration : ImpactTime;
-        auto isReached = [&](float timeInAttack) {
+        const size_t lastAttack = dummies->Children().size() - 1;
+        const size_t currentAttack = std::min(size_t(endTime / AttackDuration), lastAttack);
+        const float attackStart = AttackDuration * float(currentAttack);
+        Puppet& dummy = *dummies->Children()[currentAttack]->GetComponent<Puppet>();
+        auto happensInThisStep = [&](float timeInAttack) {
             const float time = attackStart + timeInAttack;
             return startTime <= time && time < endTime;
         };
-        if (isReached(ShootTime)) actor->Play("Shoot");
-        if (isReached(LaunchTime)) Sound::Play(noise, Volume);
-        if (isReached(hitTime)) Hit(dummy);
-        if (isReached(ImpactTime)) actor->PlayLooping("Idle");
+        if (happensInThisStep(ShootTime)) actor->Play("Shoot");
+        if (happensInThisStep(LaunchTime)) Sound::Play(noise, Volume);
+        if (happensInThisStep(GetHitTime())) Hit(dummy);
+        if (happensInThisStep(ImpactTime)) actor->PlayLooping("Idle");
         ShowMissile(GetPosition(dummy), endTime - attackStart);
     }
 
 private:
+    // Returns the time of the attack at which the dummy is hit.
+    float GetHitTime() const {
+        const bool isBeam = path == ShotPath::Beam;
+        return isBeam ? LaunchTime + BeamGrowDuration : ImpactTime;
+    }
+
     static void Hit(Puppet& dummy) {
         dummy.Flash();
         dummy.Play("Hit");

@@ -29,6 +29,6 @@ std::vector<LootData> UITournament_RewardView::GrantRewards(const std::vector<Lo
 void UITournament_RewardView::ShowRewards(const std::vector<LootData>& rewards) {
     const bool hasRewards = !rewards.empty();
     Owner().SetActive(hasRewards);
-    rewardRoot->Clear();
+    rewardRoot->MoveCurrenciesToCountersAndClear();
     if (hasRewards) rewardRoot->ShowRewards(rewards);
 }

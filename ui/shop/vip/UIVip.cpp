@@ -82,7 +82,7 @@ public:
     FIELDS_AFTER(UIBackableView, lootContent, txtDays, tap2ContinueBtn)
 
     void Hide() override {
-        lootContent->Clear();
+        lootContent->MoveCurrenciesToCountersAndClear();
         UIBackableView::Hide();
     }
 
