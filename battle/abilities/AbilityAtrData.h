@@ -20,10 +20,10 @@ struct AbilityAtrData {
     float ExpBonus = 0;
     float DmgReduction = 0;
     float CooldownReduction = 0;
-    // Knockback force, burn damage factor, and critical rate in percent. Only equipment sets change these values.
-    float ForceValue = 0;
-    float BurnDmgMul = 0;
-    float FixCritRate = -1;  // negative = use the hero's critical rate
+    // Only the bonuses of equipment sets change the following values.
+    float ForceValue = 0;    // strength of the push
+    float BurnDmgMul = 0;    // multiplies the damage of a burn; 0 = no burn
+    float FixCritRate = -1;  // chance of a critical hit in percent; negative = use the hero's chance
 
     AbilityAtrData() = default;
     explicit AbilityAtrData(const std::vector<AbilityUpData>& baseValues);

@@ -28,6 +28,16 @@ bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learnt
     });
 }
 
+// Whether blades rotate around the hero, at least while the hero is a giant.
+bool HasBladesAtTimes(const Hero& hero) { return HasLearntBlades(hero) || CanBecomeGiant(hero); }
+
+// Whether learning to become a giant would cost the hero's permanent blades, because a hero loses all blades at the end
+// of each giant form.
+bool WouldGiantFormCostBlades(const Hero& hero) { return HasLearntBlades(hero) && !CanBecomeGiant(hero); }
+
+// Only the player gains experience.
+bool CanPlayerGainExtraExp() { return Player::S()->GetExpBonus() > 0; }
+
 bool IsMet(AbilityNeed need, const Hero& hero) {
     switch (need) {
         case AbilityNeed::Nothing:
@@ -35,12 +45,11 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
         case AbilityNeed::Never:
             return false;
         case AbilityNeed::MoreExp:
-            return Player::S()->GetExpBonus() > 0;
-        // A hero who has not learnt any blades still has some while being a giant.
+            return CanPlayerGainExtraExp();
         case AbilityNeed::Blades:
-            return HasLearntBlades(hero) || CanBecomeGiant(hero);
+            return HasBladesAtTimes(hero);
         case AbilityNeed::Form:
-            return !HasLearntBlades(hero) || CanBecomeGiant(hero);
+            return !WouldGiantFormCostBlades(hero);
     }
     return false;
 }
@@ -56,11 +65,11 @@ bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const He
 }
 
 std::vector<int> AbilityRequirements::GetUsefulBranchIndices(const AbilityEntity& ability, const Hero& hero) {
-    constexpr int branchCount = AbilityModel::Ultimate;  // the ultimate follows the branches
     std::vector<int> usefulBranches;
-    for (int branch = 0; branch < branchCount; branch++) {
-        AbilityNeed need = ability.BranchNeeds.empty() ? AbilityNeed::Nothing : ability.BranchNeeds.at(size_t(branch));
-        bool isTaken = hero.LearntAbilities.HasEvolution(ability.Index, branch);
+    for (int branch = 0; branch < BranchCount; branch++) {
+        const bool hasBranchNeeds = !ability.BranchNeeds.empty();
+        const AbilityNeed need = hasBranchNeeds ? ability.BranchNeeds.at(size_t(branch)) : AbilityNeed::Nothing;
+        const bool isTaken = hero.LearntAbilities.HasEvolution(ability.Index, branch);
         if (!isTaken && IsMet(need, hero)) usefulBranches.push_back(branch);
     }
     return usefulBranches;

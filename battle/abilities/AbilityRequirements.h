@@ -9,6 +9,6 @@ namespace AbilityRequirements {
 bool IsUsefulForHero(const AbilityEntity& ability, const Hero& hero);
 // Whether the attack needs a second ability to become an ultimate. This depends on the rules of the current battle.
 bool NeedsSupportAbility(const AbilityEntity& attackAbility);
-// Returns the useful branches of an ability that the hero has not taken yet.
+// Returns the indices (0 to 2) of the branches that the hero has not taken yet and that have an effect for this hero.
 std::vector<int> GetUsefulBranchIndices(const AbilityEntity& ability, const Hero& hero);
 }  // namespace AbilityRequirements

@@ -16,17 +16,20 @@ bool IsBonusForAbility(const std::optional<StatData>& stat, int abilityIndex) {
     return stat && stat->Type == Stat::Ability && int(stat->Value) == abilityIndex;
 }
 
+// Whether the bonuses of an item can improve abilities. The bonuses of main weapons never do.
+bool CanImproveAbilities(const EquipmentSave& item) { return item.Equiped && item.Type() != EquipmentType::MainWeapon; }
+
 // Returns the total bonus from the equipped items for one attribute of an ability, as a fraction.
 float GetEquipmentBonus(int abilityIndex, AbilityUp attribute) {
-    auto* bonusRow = Base::EquipmentAbilityBonusTable.Find(abilityIndex);
-    if (!bonusRow || bonusRow->Bonus.Type != attribute) return 0;
+    const EquipmentAbilityBonusEntity* abilityBonus = Base::EquipmentAbilityBonusTable.Find(abilityIndex);
+    const bool improvesAttribute = abilityBonus && abilityBonus->Bonus.Type == attribute;
+    if (!improvesAttribute) return 0;
+    const float bonusPerStat = abilityBonus->Bonus.Value / 100;
     float totalBonus = 0;
-    for (auto& [id, item] : Save::Equipment.Dictionary) {
-        bool grantsBonuses = item.Equiped && item.Type() != EquipmentType::MainWeapon;
-        if (!grantsBonuses) continue;
+    for (const auto& [id, item] : Save::Equipment.Dictionary) {
+        if (!CanImproveAbilities(item)) continue;
         for (int statIndex = 0; statIndex < int(item.Bonus.size()); statIndex++)
-            if (IsBonusForAbility(item.GetBonusStat(statIndex), abilityIndex))
-                totalBonus += bonusRow->Bonus.Value / 100;
+            if (IsBonusForAbility(item.GetBonusStat(statIndex), abilityIndex)) totalBonus += bonusPerStat;
     }
     return totalBonus;
 }
@@ -69,9 +72,9 @@ TitanModifiers AbstractAbility::GetActiveTitanModifiers() const {
 bool AbstractAbility::IsInactive() const { return hero->IsDead() || GetActiveTitanModifiers().IsInactive; }
 
 float AbstractAbility::GetBaseDmg() const {
-    return GetDamageWithoutStarBonus() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
+    return GetAbilityDamage() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
 }
-float AbstractAbility::GetDamageWithoutStarBonus() const {
+float AbstractAbility::GetAbilityDamage() const {
     return hero->Dmg * dmgMulInEquipment * (Attributes.Dmg > 0 ? Attributes.Dmg : 1);
 }
 float AbstractAbility::GetSize(float baseSize) const {
@@ -98,13 +101,13 @@ void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine)
 
 Evolutions AbstractAbility::GetUnlockedEvolutions(int index) const { return hero->GetUnlockedEvolutions(index); }
 
-Strike AbstractAbility::MakeStrike(float damage) const { return AddLevelToStrike(::MakeStrike(*hero, damage)); }
+Strike AbstractAbility::MakeStrike(float damage) const { return SetAppearanceLevel(::MakeStrike(*hero, damage)); }
 
 Strike AbstractAbility::MakeNonCriticalStrike(float damage) const {
-    return AddLevelToStrike(::MakeNonCriticalStrike(*hero, damage));
+    return SetAppearanceLevel(::MakeNonCriticalStrike(*hero, damage));
 }
 
-Strike AbstractAbility::AddLevelToStrike(Strike strike) const {
+Strike AbstractAbility::SetAppearanceLevel(Strike strike) const {
     strike.Level = Attributes.Level + int(std::ranges::count(GetUnlockedEvolutions(Entity->Index), true));
     return strike;
 }
@@ -152,8 +155,8 @@ void RepeatingAbility::OnLevelUp() {
 }
 
 Routine RepeatingAbility::ActivateRepeatedly() {
-    // The abilities of heroes and main weapons are visible attacks of the hero.
-    bool hasAttackPose = Entity->Index >= Constant::HeroAbilityMin;
+    // The hero plays the attack pose for the hero's own ability and for that of the main weapon, but not for others.
+    const bool hasAttackPose = Entity->Index >= Constant::HeroAbilityMin;
     co_await Seconds(GetInitialDelay());
     for (;;) {
         co_await Until([this] { return !IsInactive() && ShouldActivate(); });

@@ -24,12 +24,14 @@ public:
     // Returns the effect to show beside the ability's icon when the player picks it, or nullptr.
     virtual const Template* GetSelectionEffect() const { return nullptr; }
 
-    // Returns the damage of one hit before the critical roll.
+    // Returns the damage of one hit, including the bonuses from stars and the titan form. Critical hits cause more.
     float GetBaseDmg() const;
     // Returns the damage of one hit without the bonuses from stars and the titan form.
-    float GetDamageWithoutStarBonus() const;
+    float GetAbilityDamage() const;
     // Returns `baseSize` with the hero's size bonuses applied. 1 = the size of the effect's template.
     float GetSize(float baseSize = 1) const;
+    // Returns `baseSize` * `factor`, with the hero's size bonuses applied to both numbers. So they count twice.
+    float GetSizeWithDoubleBonus(float baseSize, float factor) const { return GetSize(baseSize) * GetSize(factor); }
     // Returns `baseDuration` with the hero's duration bonus applied, in seconds.
     float GetDuration(float baseDuration) const;
     // Returns the cooldown in seconds. Some branches shorten it.
@@ -76,8 +78,8 @@ protected:
 private:
     // Applies the bonuses of equipment and artifacts. Only the player has them.
     void ApplyEquipmentAndArtifacts();
-    // Returns the strike with the ability's level added, which makes its effect look stronger.
-    Strike AddLevelToStrike(Strike strike) const;
+    // Stores the ability's level in the strike. The level only changes how the attack looks.
+    Strike SetAppearanceLevel(Strike strike) const;
 
     float dmgMulInStar = 1, cooldownBonus = 0;
 };

@@ -23,7 +23,7 @@ void ApplyAbility::LearnAbilityIfNew(int abilityIndex, int level) {
     if (isNew) hero->LearntAbilities.SetAbility(abilityIndex, level);
 }
 
-// Activates newly picked abilities. Shows them above the hero if the rules of the battle allow it.
+// Activates newly learnt abilities. Shows them above the hero if the rules of the battle allow it.
 void ApplyAbility::Update() {
     std::vector<const AbilityEntity*> newAbilities = ActivateNewAbilities();
     if (BattleRules::GetCurrent().ShowsLearntAbilities)
@@ -33,26 +33,26 @@ void ApplyAbility::Update() {
 }
 
 std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
-    std::vector<const AbilityEntity*> newAbilities;
-    if (hero->IsDead()) return newAbilities;
-    for (auto [abilityIndex, pickedLevel] : hero->LearntAbilities.Ability) {
+    std::vector<const AbilityEntity*> abilityOfEachNewLevel;
+    if (hero->IsDead()) return abilityOfEachNewLevel;
+    for (auto [abilityIndex, learntLevel] : hero->LearntAbilities.Ability) {
         const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
         if (!ability) {
             LogError("[ApplyAbility] This battle has no ability " + std::to_string(abilityIndex));
             continue;
         }
-        bool isConsumedByUltimate = pickedLevel == 0;
-        if (isConsumedByUltimate) RemoveAbility(*ability);
-        int missingLevelCount = CountMissingLevels(*ability);
-        for (int i = 0; i < missingLevelCount; i++) {
+        const bool wasMergedIntoUltimate = learntLevel == 0;
+        if (wasMergedIntoUltimate) RemoveAbility(*ability);
+        const int newLevelCount = wasMergedIntoUltimate ? 0 : CountInactiveLevels(*ability);
+        for (int i = 0; i < newLevelCount; i++) {
             AddOrLevelUpAbility(*ability);
-            newAbilities.push_back(ability);
+            abilityOfEachNewLevel.push_back(ability);
         }
     }
-    return newAbilities;
+    return abilityOfEachNewLevel;
 }
 
-int ApplyAbility::CountMissingLevels(const AbilityEntity& ability) const {
+int ApplyAbility::CountInactiveLevels(const AbilityEntity& ability) const {
     const AbstractAbility* activeAbility = FindAbility(ability.Type);
     int activeLevel = activeAbility ? activeAbility->Attributes.Level : 0;
     return hero->LearntAbilities.GetLevelWithBonus(ability.Index) - activeLevel;

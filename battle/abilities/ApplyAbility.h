@@ -4,7 +4,8 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 
-// Keeps the active abilities of a hero in sync with the hero's picks. Checks the picks in each update.
+// Keeps the active abilities of a hero in sync with the abilities that the hero has learnt. Compares them in each
+// update.
 class ApplyAbility : public Component {
 public:
     Object* posWisp = nullptr;        // origin of projectiles
@@ -18,12 +19,13 @@ public:
     float CooldownReduction = 0;  // a fraction; only the largest reduction counts
     float DurationFactor = 1;
 
-    // Picks the hero's own ability, with the levels from stars, and the ability of the main weapon `weaponId` (-1 =
-    // none). Skips abilities that the hero already has or that this battle does not support.
+    // Lets the hero learn the hero's own ability and the ability of the main weapon `weaponId` (-1 = none). Star
+    // bonuses can raise the first level of the hero's own ability. Skips abilities that the hero already has or that
+    // this battle does not support.
     void ApplySkill(int weaponId);
 
-    // Activates newly picked abilities immediately instead of in the next update, and returns them. Returns an empty
-    // list while the hero is dead.
+    // Activates newly learnt abilities and levels immediately instead of in the next update. Returns one ability for
+    // each new level, so an ability can occur several times. Returns an empty list while the hero is dead.
     std::vector<const AbilityEntity*> ActivateNewAbilities();
     // Returns nullptr if the hero has not learnt the ability.
     AbstractAbility* FindAbility(AbilityType type) const;
@@ -36,8 +38,8 @@ protected:
 
 private:
     void LearnAbilityIfNew(int abilityIndex, int level);
-    // Returns how many levels the active ability is behind the picked level.
-    int CountMissingLevels(const AbilityEntity& ability) const;
+    // Returns the number of levels that the hero has learnt but that are not active yet.
+    int CountInactiveLevels(const AbilityEntity& ability) const;
     void AddAbility(const AbilityEntity& ability);
     void RemoveAbility(const AbilityEntity& ability);
     Routine ShowNewAbilities();

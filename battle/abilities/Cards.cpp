@@ -65,14 +65,14 @@ AbilityList GetOffers(AbilityStyle style) {
     return offers;
 }
 
-// Returns the probability that an attack card offers an attack that the player has already learnt. `slot` is the card's
-// position, counted from 0.
-float GetChanceOfLearnt(size_t slot, int learntAttackCount) {
-    int lastRow = int(Base::PickAbility.size()) - 1;
-    auto* row = Base::PickAbility.Find(std::min(learntAttackCount, lastRow));
+// Returns the probability that an attack card offers an attack that the player has already learnt. `cardIndex` is the
+// card's position, counted from 0.
+float GetChanceOfLearnt(size_t cardIndex, int learntAttackCount) {
+    const int lastRow = int(Base::PickAbility.size()) - 1;
+    const auto* row = Base::PickAbility.Find(std::min(learntAttackCount, lastRow));
     if (!row) return 0;
     const std::array chances{row->BonusSlot1, row->BonusSlot2, row->BonusSlot3};
-    return slot < chances.size() ? chances[slot] : 0;
+    return cardIndex < chances.size() ? chances[cardIndex] : 0;
 }
 
 // Returns the probability that a card offers an attack instead of a defense.
@@ -101,29 +101,39 @@ Offers GetAllOffers() {
 }
 
 // Chooses the ability for one card at random. Returns nullptr if the player has nothing left to learn.
-const AbilityEntity* DrawAbility(const Offers& offers, size_t slot) {
-    bool isAttack = MathExtension::RandomInRange(GetAttackChance(offers.LearntAttackCount));
-    bool isLearntAttack = isAttack && !offers.LearntAttacks.empty() &&
-                          MathExtension::RandomInRange(GetChanceOfLearnt(slot, offers.LearntAttackCount));
+const AbilityEntity* DrawAbility(const Offers& offers, size_t cardIndex) {
+    const bool isAttack = MathExtension::RollChance(GetAttackChance(offers.LearntAttackCount));
+    const bool isLearntAttack = isAttack && !offers.LearntAttacks.empty() &&
+                                MathExtension::RollChance(GetChanceOfLearnt(cardIndex, offers.LearntAttackCount));
     if (isLearntAttack) return MathExtension::Random(offers.LearntAttacks);
-    bool usesAttacks = (isAttack && !offers.Attacks.empty()) || offers.Defenses.empty();
+    const bool usesAttacks = (isAttack && !offers.Attacks.empty()) || offers.Defenses.empty();
     return MathExtension::Random(usesAttacks ? offers.Attacks : offers.Defenses);
+}
+
+// Does nothing if `ability` is nullptr.
+void AddIfNew(AbilityList& abilities, const AbilityEntity* ability) {
+    const bool isNew = ability && !Contains(abilities, ability);
+    if (isNew) abilities.push_back(ability);
+}
+
+// Adds offers in the order of the table until `drawnAbilities` contains `count` abilities.
+void FillWithRemainingOffers(AbilityList& drawnAbilities, const Offers& offers, int count) {
+    for (const AbilityEntity* attack : offers.Attacks) AddIfNew(drawnAbilities, attack);
+    for (const AbilityEntity* defense : offers.Defenses) AddIfNew(drawnAbilities, defense);
+    if (int(drawnAbilities.size()) > count) drawnAbilities.resize(size_t(count));
 }
 
 // Chooses up to `count` different abilities at random. Returns an empty list if the player has nothing left to learn.
 AbilityList DrawAbilities(int count) {
-    Offers offers = GetAllOffers();
-    AbilityList drawnAbilities;
-    auto addIfNew = [&](const AbilityEntity* ability) {
-        bool isNew = ability && !Contains(drawnAbilities, ability);
-        if (isNew && int(drawnAbilities.size()) < count) drawnAbilities.push_back(ability);
-    };
     constexpr int maxAttempts = 50;
-    for (int attempt = 0; attempt < maxAttempts && int(drawnAbilities.size()) < count; attempt++)
-        addIfNew(DrawAbility(offers, drawnAbilities.size()));
-    // Fills the remaining cards if the random draws have only repeated the same abilities.
-    for (const AbilityEntity* attack : offers.Attacks) addIfNew(attack);
-    for (const AbilityEntity* defense : offers.Defenses) addIfNew(defense);
+    const Offers offers = GetAllOffers();
+    AbilityList drawnAbilities;
+    for (int attempt = 0; attempt < maxAttempts && int(drawnAbilities.size()) < count; attempt++) {
+        const size_t cardIndex = drawnAbilities.size();
+        AddIfNew(drawnAbilities, DrawAbility(offers, cardIndex));
+    }
+    const bool hadTooManyRepetitions = int(drawnAbilities.size()) < count;
+    if (hadTooManyRepetitions) FillWithRemainingOffers(drawnAbilities, offers, count);
     return drawnAbilities;
 }
 
@@ -132,15 +142,23 @@ const AbilityEntity* DrawGift() {
     return BattleRules::GetCurrent().Abilities->Find(int(type));
 }
 
-// Returns the abilities that the ultimate of `ability` can consume. In most battles, these abilities must be at their
+// Returns the abilities that can be merged into the ultimate of `ability`. In most battles, they must be at their
 // maximum level.
-AbilityList GetMergeable(const AbilityEntity& ability) {
+AbilityList GetMergeableAbilities(const AbilityEntity& ability) {
     AbilityList supporters = BattleRules::GetCurrent().Abilities->GetSupportSupremeAbilities(ability.Index);
     int minLevel = BattleRules::GetCurrent().MergesAtAnyLevel ? 0 : ability.Max;
     std::erase_if(supporters, [&](const AbilityEntity* supporter) {
         return Cards::GetAbilityLevel(*supporter) < minLevel || IsUltimate(*supporter);
     });
     return supporters;
+}
+
+// Turns an ability into its ultimate. Removes the ability `mergedAbility`, which becomes a part of the ultimate, unless
+// it is nullptr.
+void UnlockUltimate(const AbilityEntity& ability, const AbilityEntity* mergedAbility) {
+    AbilityModel& learntAbilities = Player::S()->LearntAbilities;
+    if (mergedAbility) learntAbilities.MergeSkillAbilityUtilmateAbility(ability.Index, *mergedAbility);
+    else learntAbilities.UnlockUtilmateAbility(ability.Index);
 }
 }  // namespace
 
@@ -152,7 +170,7 @@ std::vector<Cards::Card> Cards::DrawRandomCards(int count) {
     for (const AbilityEntity* ability : abilities) {
         Card card{.Ability = ability};
         bool mergesAbilities = ability->MergeSkill && IsNextUpgradeUltimate(*ability);
-        if (mergesAbilities) card.MergedAbility = MathExtension::Random(GetMergeable(*ability));
+        if (mergesAbilities) card.MergedAbility = MathExtension::Random(GetMergeableAbilities(*ability));
         cards.push_back(card);
     }
     return cards;
@@ -160,22 +178,22 @@ std::vector<Cards::Card> Cards::DrawRandomCards(int count) {
 
 bool Cards::CanApplyCard(const Card& card) {
     if (!CanLearn(*card.Ability)) return false;
-    return !card.MergedAbility || Contains(GetMergeable(*card.Ability), card.MergedAbility);
+    return !card.MergedAbility || Contains(GetMergeableAbilities(*card.Ability), card.MergedAbility);
 }
 
 void Cards::ApplyCard(const Card& card, std::optional<int> branchIndex) {
     const AbilityEntity& ability = *card.Ability;
     AbilityModel& learntAbilities = Player::S()->LearntAbilities;
-    bool isBranchDue = IsNextUpgradeBranch(ability);
-    bool isUltimateDue = card.MergedAbility || IsNextUpgradeUltimate(ability);
+    const bool isBranchDue = IsNextUpgradeBranch(ability);
+    const bool isUltimateDue = card.MergedAbility || IsNextUpgradeUltimate(ability);
 
-    if (card.MergedAbility) learntAbilities.MergeSkillAbilityUtilmateAbility(ability.Index, *card.MergedAbility);
-    else if (isUltimateDue) learntAbilities.UnlockUtilmateAbility(ability.Index);
+    if (isUltimateDue) UnlockUltimate(ability, card.MergedAbility);
     if (isBranchDue) {
-        int branch = branchIndex ? *branchIndex : MathExtension::Random(GetAvailableBranchIndices(ability));
+        const int branch = branchIndex ? *branchIndex : MathExtension::Random(GetAvailableBranchIndices(ability));
         learntAbilities.AcceptEvolution(ability.Index, branch);
     }
-    if (!isUltimateDue && !isBranchDue) learntAbilities.AcceptAbility(ability.Index);
+    const bool isNormalLevelDue = !isUltimateDue && !isBranchDue;
+    if (isNormalLevelDue) learntAbilities.AcceptAbility(ability.Index);
 }
 
 int Cards::GetAbilityLevel(const AbilityEntity& ability) { return GetPlayerAbilities().GetLevelAbility(ability.Index); }
@@ -193,7 +211,7 @@ bool Cards::HasLearntBranch(const AbilityEntity& ability, int branchIndex) {
 
 bool Cards::IsNextUpgradeUltimate(const AbilityEntity& ability) {
     if (ability.Style != AbilityStyle::Attack || !IsAtMax(ability)) return false;
-    if (ability.MergeSkill) return !GetMergeable(ability).empty();
+    if (ability.MergeSkill) return !GetMergeableAbilities(ability).empty();
     const BattleRules& rules = BattleRules::GetCurrent();
     if (!rules.UltimateNeedsSupportAbility) return true;
     return std::ranges::any_of(rules.Abilities->GetSupportSupremeAbilities(ability.Index),

@@ -3,19 +3,19 @@
 
 // The rules for the abilities that the player can learn, and for the cards that offer them at a level-up. All functions
 // refer to the player's hero in the current battle. A hero learns an ability in steps: levels, branches that the player
-// chooses, and finally the ultimate. The level of an ability includes its branches.
+// chooses, and finally the ultimate. Each of these steps counts as one level.
 namespace Cards {
 // An offered ability.
 struct Card {
     const AbilityEntity* Ability = nullptr;
-    const AbilityEntity* MergedAbility = nullptr;  // the ability that the ultimate consumes; nullptr = none
+    const AbilityEntity* MergedAbility = nullptr;  // the ability that is merged into the ultimate; nullptr = none
 };
 
 // Returns up to `count` different cards. If the player has nothing left to learn, returns `count` cards with small
 // gifts, which can repeat.
 std::vector<Card> DrawRandomCards(int count);
-// Whether the player can still take a dealt card. Another card may have made it useless or consumed its `MergedAbility`
-// ability.
+// Whether the player can still take a dealt card. An earlier card may have made it useless, or may have used up the
+// ability that this card would merge.
 bool CanApplyCard(const Card& card);
 // Applies the next step of the card's ability: a level, a branch, or the ultimate. If a branch and the ultimate are
 // due, applies both. If a branch is due and `branchIndex` is empty, chooses a random branch.
@@ -23,7 +23,7 @@ void ApplyCard(const Card& card, std::optional<int> branchIndex = {});
 
 // Returns 0 if the player has not learnt the ability.
 int GetAbilityLevel(const AbilityEntity& ability);
-// Returns the learnt abilities of a style, in the order of the table.
+// Returns the learnt abilities of a style, in the order of the ability table.
 std::vector<const AbilityEntity*> GetLearntAbilities(AbilityStyle style);
 // Whether the player has taken a branch (0 to 2) or the ultimate (AbilityModel::Ultimate).
 bool HasLearntBranch(const AbilityEntity& ability, int branchIndex);
@@ -39,6 +39,6 @@ const AbilityUpData* FindNextLevelBonus(const AbilityEntity& ability);
 
 // Returns the attacks that need this ability for their ultimate. Excludes the attacks of other heroes and weapons.
 std::vector<const AbilityEntity*> GetAttacksSupportedBy(const AbilityEntity& supportAbility);
-// Returns the ability that the ultimate of `ultimateAbility` has consumed, or nullptr.
+// Returns the ability that was merged into `ultimateAbility` when it became an ultimate, or nullptr.
 const AbilityEntity* FindMergedAbility(const AbilityEntity& ultimateAbility);
 }  // namespace Cards

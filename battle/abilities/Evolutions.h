@@ -6,6 +6,8 @@
 
 // The index of an ability's ultimate, which follows the three branches.
 inline constexpr size_t Ultimate = AbilityModel::Ultimate;
+// The number of branches of each ability.
+inline constexpr int BranchCount = 3;
 
 // The evolutions that a hero has taken for an ability, indexed by branch or `Ultimate`.
 using Evolutions = std::array<bool, Ultimate + 1>;

@@ -12,7 +12,8 @@ const AbilityEntity& GetAbilityByName(const std::string& name) {
     throw ScriptError{"this battle has no ability " + name};
 }
 
-// Returns the index of the branch, in the order of the cards. Throws a ScriptError if the name is unknown.
+// Returns 0 to 2 for the three branches of an ability, and 3 for the ultimate. Throws a ScriptError if the name is
+// unknown.
 int GetBranchByName(const std::string& name) {
     constexpr std::array names{"first", "second", "third", "ultimate"};
     for (size_t branch = 0; branch < names.size(); branch++)

@@ -119,7 +119,7 @@ private:
         if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
             hero->Heal(hero->MaxHp * zone->HealAbility / 100);
         constexpr float effectDuration = 3;  // seconds
-        if (hpEffect) Pool::Release(Pool::Spawn(*hpEffect, *hero->content), effectDuration);
+        if (hpEffect) Pool::ReleaseAfter(Pool::Spawn(*hpEffect, *hero->content), effectDuration);
     }
 };
 COMPONENT(AbilityHealPercentHp);
@@ -127,7 +127,7 @@ COMPONENT(AbilityHealPercentHp);
 class AbilityEmergency : public AbstractAbility {
     void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
     void OnKill(const EnemyDieData& death) {
-        if (death.Agent != hero || !MathExtension::RandomInRange(Attributes.Rate)) return;
+        if (death.Agent != hero || !MathExtension::RollChance(Attributes.Rate)) return;
         BattleRules::GetCurrent().DropLoot({LootType::Hp, Tuning().PerHpEmergency}, death.Position,
                                            {.Offset = DropMotion::NoOffset});
     }

@@ -10,26 +10,40 @@ COMPONENT(Substitute);
 void Substitute::Set(Hero& owner, const AbilityAtrData& attributes, const Evolutions& evolutions) {
     hero = &owner;
     takenEvolutions = evolutions;
-    float ultimateHealthFactor = takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1;
-    MaxHp = owner.Hp * attributes.Hp * ultimateHealthFactor;
+    const float shareOfHeroHealth = attributes.Hp;
+    const float ultimateHealthFactor = takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1;
+    MaxHp = owner.Hp * shareOfHeroHealth * ultimateHealthFactor;
     Hp = MaxHp;
-    imgHp->Amount = 1;
-    content->Scale.X = owner.IsFacingRight() ? 1 : -1;
-    sa->puppet = owner.sa->puppet;  // the decoy looks like the hero
-    sa->Play("Spawn");
+    CopyAppearance(owner);
     owner.AddDecoy(Owner());
     Run(DieAfter(attributes.Duration));
 }
 
+void Substitute::CopyAppearance(const Hero& original) {
+    Image& healthBar = *imgHp;
+    Puppet& figure = *sa;
+    healthBar.Amount = 1;
+    content->Scale.X = original.IsFacingRight() ? 1 : -1;
+    figure.puppet = original.sa->puppet;
+    figure.Play("Spawn");
+}
+
 void Substitute::Hit(DamageData damage) {
-    bool isDestroyed = Hp <= 0;
+    const bool isDestroyed = Hp <= 0;
     if (isDestroyed || IsAllyOf(damage.Source)) return;
-    float damageFactor = damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1;
-    Hp -= damage.Value * damageFactor;
-    imgHp->Amount = std::max(0.f, Hp / MaxHp);
-    sa->Flash();
-    sa->Play("Hit");
+    const bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    const float heroDamageFactor = Tuning().SubstractDmg;
+    Hp -= isHitByHero ? damage.Value * heroDamageFactor : damage.Value;
+    ShowDamage();
     if (Hp <= 0) Die();
+}
+
+void Substitute::ShowDamage() {
+    Image& healthBar = *imgHp;
+    Puppet& figure = *sa;
+    healthBar.Amount = std::max(0.f, Hp / MaxHp);
+    figure.Flash();
+    figure.Play("Hit");
 }
 
 Routine Substitute::DieAfter(float delay) {

@@ -9,8 +9,8 @@ struct TitanModifiers {
 
     static TitanModifiers MakeInactive() { return {.IsInactive = true}; }
     static TitanModifiers MakeUnchanged() { return {}; }
-    // Returns a form with the size of a titan, to which other size bonuses do not apply.
+    // Returns modifiers for an attack with the size of a titan. The hero's other size bonuses do not apply to it.
     static TitanModifiers MakeTitanSized();
-    // Returns a form with additional size and damage.
+    // Returns modifiers that increase the size and the damage of an attack.
     static TitanModifiers MakeLargerAndStronger();
 };

@@ -11,7 +11,7 @@ void BlackHole::Update() {
     Human* creator = GetComponent<Overlap>()->Source;
     for (Collider* collider : FindHostileFighters(MakeWorldShape(Owner(), Range), creator))
         if (auto* body = collider->Owner().FindComponentInParents<Body>()) PullToCenter(*body);
-    if (AttractsOrbs) AttractExpOrb(creator);
+    if (AttractsExpOrbs) AttractExpOrb(creator);
 }
 
 void BlackHole::PullToCenter(Body& body) const {

@@ -16,7 +16,7 @@ public:
     float OrbRange = 5;
     FIELDS(Range, Force, OrbRange)
     float ForceMul = 1;
-    bool AttractsOrbs = false;  // whether orbs fly through the black hole to the hero who created it
+    bool AttractsExpOrbs = false;  // whether orbs fly through the black hole to the hero who created it
 
 private:
     void Update() override;

@@ -15,18 +15,19 @@ namespace {
 constexpr float portalDistance = 4;  // distance from the hero
 constexpr float delayAfterBoss = 2;  // seconds after the boss has died
 
-SupportPlane::Cargo CreateRandomCargo() {
+SupportPlane::Delivery CreateRandomDelivery() {
     const GameConfig& config = Tuning();
-    SupportPlane::Cargo cargo{.DistanceRange = config.RadiusDropBonusStage,
-                              .Delay = config.DelayDropBonusStage,
-                              .Speed = config.SpeedArkBonusStage,
-                              .CollectsAutomatically = true};
+    SupportPlane::Delivery delivery{.DistanceRange = config.RadiusDropBonusStage,
+                                    .CrateInterval = config.DelayDropBonusStage,
+                                    .FallSpeed = config.SpeedArkBonusStage,
+                                    .CollectsAutomatically = true};
     Breakable::Content possibleLoot{.Coin = config.CoinBonusStage,
                                     .Hp = config.PerHpBonusStage,
                                     .Diamond = config.DiamondBonusStage,
                                     .Weights = config.RarityDropBonusStage};
-    for (int i = 0; i < config.NumberDropBonusStage; i++) cargo.SingleDrops.push_back(possibleLoot.PickRandomLoot());
-    return cargo;
+    for (int i = 0; i < config.NumberDropBonusStage; i++)
+        delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
+    return delivery;
 }
 }  // namespace
 
@@ -35,8 +36,8 @@ Routine BonusStage::DropRewardsAndOpenPortal() {
     Save::General.SetLastTimeBonus();
     Save::MarkRecordsChanged();
     FirebaseManager::OnLevelBonusStart();
-    SupportPlane::Cargo cargo = CreateRandomCargo();
-    Pool::Spawn<SupportPlane>(*supportPlane, *Factory::GetCurrent()->posEnemy)->Set(cargo);
+    SupportPlane::Delivery delivery = CreateRandomDelivery();
+    Pool::Spawn<SupportPlane>(*supportPlane, *Factory::GetCurrent()->posEnemy)->Set(delivery);
     co_await OpenPortal(Tuning().DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
 }

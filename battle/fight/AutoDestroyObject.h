@@ -12,5 +12,5 @@ public:
     FIELDS(Exit)
 
 protected:
-    void OnEnable() override { Pool::Release(Owner(), Exit); }
+    void OnEnable() override { Pool::ReleaseAfter(Owner(), Exit); }
 };

@@ -60,7 +60,7 @@ void ShrinkAndRelease(Object& object, float delay) {
     constexpr float shrinkDuration = .1f, endScale = .3f;
     ScaleTo(object, object.Scale * endScale,
             {.Seconds = shrinkDuration, .Curve = Ease::InQuad, .Delay = delay - shrinkDuration});
-    Pool::Release(object, delay);
+    Pool::ReleaseAfter(object, delay);
 }
 Tween FollowObject(Object& object, Object& target) {
     return RunEveryStep(object, [&object, targetRef = Ref(target)] {

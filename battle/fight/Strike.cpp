@@ -30,7 +30,7 @@ DamageData Strike::GetDamageFor(const Collider& target) const {
 
 bool Strike::DrawIsFreezing() const {
     if (Freeze <= 0) return false;
-    return FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance);
+    return FreezeChance >= 1 || MathExtension::RollChance(FreezeChance);
 }
 
 DamageData RecalculateDamage(const DamageData& damage, const Human* fighter) {

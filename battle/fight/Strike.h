@@ -6,6 +6,9 @@
 
 class Hero;
 
+// Values of Strike::Burn.
+constexpr float NoBurn = 0, NormalBurn = 1;
+
 // All effects of an attack on a target. Effects with the value 0 are skipped.
 struct Strike {
     ObjectTag Agent = ObjectTag::None;
@@ -16,7 +19,7 @@ struct Strike {
     float Freeze = 0;  // seconds
     float FreezeChance = 1;
     float Stun = 0;  // seconds
-    float Burn = 0;  // multiplies the damage of a burn; 0 = no burn
+    float Burn = 0;  // multiplies the damage of a burn; see NoBurn and NormalBurn
     SlowData Slow;
     int Level = 1;  // level of the ability; only changes the attack's appearance (see Grown)
 

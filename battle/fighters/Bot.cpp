@@ -93,7 +93,7 @@ Routine Bot::RunDecisionLoop() {
     }
 }
 
-bool Bot::DecideToFlee() const { return MathExtension::RandomInRange(GetTactics().GetFleeChance(fleeChance)); }
+bool Bot::DecideToFlee() const { return MathExtension::RollChance(GetTactics().GetFleeChance(fleeChance)); }
 
 Routine Bot::AttackTarget() {
     const float fleeChanceAfterAttack = Tuning().RatioAttackAfterAttack;

@@ -107,7 +107,7 @@ Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
 
 DamageData Hero::Damage() {
     DamageData hit{.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this};
-    hit.IsCrit = MathExtension::RandomInRange(RateCrit / 100);
+    hit.IsCrit = MathExtension::RollChance(RateCrit / 100);
     if (hit.IsCrit) hit.Value *= DmgCrit / 100;
     return hit;
 }

@@ -164,6 +164,7 @@ public:
     Routine BoostSpeed(float fraction, float duration);
 
     // Triggers a blast that pushes nearby enemies away.
+    void PushEnemiesAway() { CreateAmulet(); }
     void CreateAmulet();
     // Creates a shield that absorbs damage up to a share of the maximum health. Replaces the previous shield.
     void CreateShield(float healthFraction, float duration, bool dealsDamage = false);

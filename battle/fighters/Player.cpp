@@ -165,7 +165,7 @@ void Player::TryDropHealthPickup(Point position) {
     bool isLimitReached = Live::Zone.DropHp >= zone.MaxDrop;
     if (isLimitReached || healthDropCooldown.IsRunning()) return;
     std::optional<double> dropChance = FindHealthDropChance(zone, Hp / MaxHp);
-    if (!dropChance || !MathExtension::RandomInRange(*dropChance)) return;
+    if (!dropChance || !MathExtension::RollChance(*dropChance)) return;
     Live::Zone.DropHpSuccess();
     DropMotion motion{.Offset = DropMotion::NoOffset, .Lifetime = Tuning().ExitTimeHp};
     BattleRules::GetCurrent().DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemy}, position, motion);

@@ -93,7 +93,7 @@ private:
     void CreateAftershock(float size) const {
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
         Overlap& aftershock = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(), strike, size);
-        Pool::Release(aftershock.Owner(), GetDuration(evolution2_afterShockTimeExit));
+        Pool::ReleaseAfter(aftershock.Owner(), GetDuration(evolution2_afterShockTimeExit));
     }
 
     // Creates several rings of explosions, one after the other. They form the rays of a star.

@@ -77,7 +77,7 @@ private:
 
     Bullet& SpawnBall(const Evolutions& evolutions) {
         auto& config = Tuning();
-        Strike strike = MakeStrike(GetDamageWithoutStarBonus());
+        Strike strike = MakeStrike(GetAbilityDamage());
         strike.Stun = evolutions[Stunning] ? config.StunLighting : 0;
         int maxHits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
         const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;

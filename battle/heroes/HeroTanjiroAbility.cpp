@@ -37,7 +37,7 @@ private:
     void SendWave(const Evolutions& evolutions) const {
         auto& config = Tuning();
         Vec toTarget = ChooseTargetPosition() - hero->Position();
-        Strike strike = MakeStrike(GetDamageWithoutStarBonus());
+        Strike strike = MakeStrike(GetAbilityDamage());
         float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
         float duration = config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0);
         Bullet& wave = Bullet::Spawn(*tidalWaves, hero->Position(), strike, Bullet::UnlimitedHits, size);
@@ -57,13 +57,13 @@ private:
     void SendGiantWave() {
         wavesSinceGiantWave = 0;
         float duration = Tuning().TimeMoveBigTidalWave;
-        Strike strike = MakeStrike(GetDamageWithoutStarBonus() * Tuning().DamageBigTidalWave);
+        Strike strike = MakeStrike(GetAbilityDamage() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
         Object& wave = Bullet::Spawn(*bigTidalWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
         wave.SetParent(hero->Owner());
         wave.Position = {0, BigWaveFrom};
         MoveTo(wave, {0, BigWaveTo}, {.Seconds = duration, .Curve = Ease::Linear});
-        Pool::Release(wave, duration);
+        Pool::ReleaseAfter(wave, duration);
         Sound::Play("SFX/Tsunami", Owner());
     }
 

@@ -116,7 +116,7 @@ private:
 
     // Strikes a target with lightning with a certain probability, at most once per pulse.
     void StrikeWithLightning(const Collider& target, TargetSet& lightningTargets) const {
-        bool isChosen = MathExtension::RandomInRange(rateThunderUltimate / 100);
+        bool isChosen = MathExtension::RollChance(rateThunderUltimate / 100);
         if (!isChosen || lightningTargets.contains(&target)) return;
         lightningTargets.insert(&target);
         Sound::Play("lightning", Owner());

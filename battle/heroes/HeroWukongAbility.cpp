@@ -31,7 +31,7 @@ private:
     Routine Activate(Evolutions evolutions) override {
         float duration = GetDuration(Tuning().WukongCycloneExitTime);
         Knife& ring = SpawnRing(evolutions);
-        Pool::Release(ring.Owner(), duration);
+        Pool::ReleaseAfter(ring.Owner(), duration);
         Sound::Play("SFX/Gậy ngộ ko", Owner());
         if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(Tuning().WukongCycloneMoveSpeedMul, duration));
         if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunAbilityRoutine(cloneSpawning, SpawnClones());

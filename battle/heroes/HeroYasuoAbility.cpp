@@ -80,7 +80,7 @@ private:
         Direction direction(targets.front()->Owner().WorldPosition() - hero->Position());
         Point goal = hero->Position() + direction * (tornadoSpeedMove * tornadoTimeExit);
         MoveToWorld(tornado.Owner(), goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
-        Pool::Release(tornado.Owner(), tornadoTimeExit);
+        Pool::ReleaseAfter(tornado.Owner(), tornadoTimeExit);
         Sound::Play("SFX/Yasuo chém ra lốc", Owner());
     }
 
@@ -89,7 +89,7 @@ private:
         while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
             Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
             Overlap& blades = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize());
-            Pool::Release(blades.Owner(), GetDuration(swordBattleTimeExit));
+            Pool::ReleaseAfter(blades.Owner(), GetDuration(swordBattleTimeExit));
             Sound::Play("SFX/Kiếm trận yasuo", Owner());
             co_await Seconds(swordBattleCooldown);
         }

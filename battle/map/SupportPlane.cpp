@@ -38,30 +38,30 @@ Routine Ark::FallAndLand(Point position, float speed, Landing landing) {
     if (landing == Landing::BreaksOpen) Break();
 }
 
-Routine SupportPlane::FlyAndDropCrates(Cargo cargo) {
+Routine SupportPlane::FlyAndDropCrates(Delivery delivery) {
     Sound::Play("plane", Owner());
     constexpr float heightAboveCenter = 2.2f;
     constexpr float flightDuration = 3.2f;  // seconds
     constexpr float timeToHero = 1;         // seconds until the plane is above the hero
     Tween flight = FlyAcrossScreen(Owner(), heightAboveCenter, flightDuration);
     co_await Seconds(timeToHero);
-    const Ark::Landing singleCrateLanding = IsBossLevel() ? Ark::Landing::BreaksOpen : Ark::Landing::StaysClosed;
-    for (const LootData& loot : cargo.SingleDrops) {
-        DropCrate(loot, cargo, singleCrateLanding);
-        co_await Seconds(cargo.Delay);
+    const Ark::Landing sequentialCrateLanding = IsBossLevel() ? Ark::Landing::BreaksOpen : Ark::Landing::StaysClosed;
+    for (const LootData& loot : delivery.SequentialCrates) {
+        DropCrate(loot, delivery, sequentialCrateLanding);
+        co_await Seconds(delivery.CrateInterval);
     }
-    for (const LootData& loot : cargo.FinalDrops) DropCrate(loot, cargo, Ark::Landing::StaysClosed);
+    for (const LootData& loot : delivery.SimultaneousCrates) DropCrate(loot, delivery, Ark::Landing::StaysClosed);
     co_await flight;
     Pool::Release(Owner());
 }
 
-void SupportPlane::DropCrate(const LootData& loot, const Cargo& cargo, Ark::Landing landing) {
-    const Human* recipient = cargo.Recipient ? cargo.Recipient.Get() : Player::S();
+void SupportPlane::DropCrate(const LootData& loot, const Delivery& delivery, Ark::Landing landing) {
+    const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : Player::S();
     if (!recipient) return;
     const Template& crateTemplate = *ark;
     Ark& crate = *Pool::Spawn<Ark>(crateTemplate, *Owner().Parent());
     crate.HiddenLoot = loot;
-    crate.CollectsAutomatically = cargo.CollectsAutomatically;
-    const Point landingPosition = GetFreePositionAround(recipient->Position(), cargo.DistanceRange);
-    crate.FallTo(landingPosition, cargo.Speed, landing);
+    crate.CollectsAutomatically = delivery.CollectsAutomatically;
+    const Point landingPosition = GetFreePositionAround(recipient->Position(), delivery.DistanceRange);
+    crate.FallTo(landingPosition, delivery.FallSpeed, landing);
 }

@@ -30,20 +30,20 @@ public:
     const Template* ark = nullptr;
     FIELDS(ark)
 
-    struct Cargo {
+    struct Delivery {
         // Dropped one after the other. In boss levels, these crates open automatically.
-        std::vector<LootData> SingleDrops;
-        std::vector<LootData> FinalDrops;    // dropped together after `SingleDrops`
-        Vec DistanceRange;                   // minimum and maximum distance from the fighter
-        float Delay = 0;                     // seconds between two crates
-        float Speed = 0;                     // units per second at which crates fall
-        bool CollectsAutomatically = false;  // the loot flies to the player automatically
-        Ref<Human> Recipient;                // the fighter who receives the crates; null = the player
+        std::vector<LootData> SequentialCrates;
+        std::vector<LootData> SimultaneousCrates;  // dropped together after `SequentialCrates`
+        Vec DistanceRange;                         // minimum and maximum distance from the fighter
+        float CrateInterval = 0;                   // seconds between two sequential crates
+        float FallSpeed = 0;                       // units per second at which crates fall
+        bool CollectsAutomatically = false;        // the loot flies to the player automatically
+        Ref<Human> Recipient;                      // the fighter who receives the crates; null = the player
     };
     // Starts the flight. The plane is released when it has crossed the screen.
-    void Set(const Cargo& cargo) { Run(FlyAndDropCrates(cargo)); }
+    void Set(const Delivery& delivery) { Run(FlyAndDropCrates(delivery)); }
 
 private:
-    Routine FlyAndDropCrates(Cargo cargo);
-    void DropCrate(const LootData& loot, const Cargo& cargo, Ark::Landing landing);
+    Routine FlyAndDropCrates(Delivery delivery);
+    void DropCrate(const LootData& loot, const Delivery& delivery, Ark::Landing landing);
 };

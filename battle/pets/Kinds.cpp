@@ -19,7 +19,7 @@ private:
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
         Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
-        Pool::Release(SpawnBlast(*blackHold, position, strike).Owner(), Tuning().ExitBlackHold);
+        Pool::ReleaseAfter(SpawnBlast(*blackHold, position, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
     }
 };

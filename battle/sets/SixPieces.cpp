@@ -70,7 +70,7 @@ public:
         timeLeft->Scale = {1, 1};
         ScaleTo(*timeLeft, {}, {.Seconds = duration, .Curve = Ease::Linear});
         RunWhileActive(Heal(&hero, size, duration));
-        Pool::Release(Owner(), duration);
+        Pool::ReleaseAfter(Owner(), duration);
     }
 
 private:
@@ -152,26 +152,26 @@ private:
     void Apply() override { RunAbilityRoutine(ApplyProvision()); }
     Routine ApplyProvision() {
         for (;;) {
-            SupportPlane::Cargo cargo = CreateRandomCargo();
-            Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
+            SupportPlane::Delivery delivery = CreateRandomDelivery();
+            Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(delivery);
             co_await Seconds(cooldown);
         }
     }
 
-    SupportPlane::Cargo CreateRandomCargo() const {
-        SupportPlane::Cargo cargo{.DistanceRange = Tuning().RadiusDropProvision,
-                                  .Delay = Tuning().DelayDropProvision,
-                                  .Speed = Tuning().Swat6_BoxIncreaseSpeedMul,
-                                  .Recipient = hero};
-        for (int i = 0; i < numberBox; i++) cargo.SingleDrops.push_back(DrawLoot());
-        return cargo;
+    SupportPlane::Delivery CreateRandomDelivery() const {
+        SupportPlane::Delivery delivery{.DistanceRange = Tuning().RadiusDropProvision,
+                                        .CrateInterval = Tuning().DelayDropProvision,
+                                        .FallSpeed = Tuning().Swat6_BoxIncreaseSpeedMul,
+                                        .Recipient = hero};
+        for (int i = 0; i < numberBox; i++) delivery.SequentialCrates.push_back(DrawLoot());
+        return delivery;
     }
     static LootData DrawLoot() {
         auto& config = Tuning();
         // `bombChance` applies only if the first draw gives no shoe.
         constexpr double shoeChance = .3, bombChance = .6;
-        if (MathExtension::RandomInRange(shoeChance)) return {LootType::Shoe, config.PerSpeedShoeProvisionEl};
-        if (MathExtension::RandomInRange(bombChance)) return {LootType::Bomb, config.Swat6_BoxHitDmgMul / 100};
+        if (MathExtension::RollChance(shoeChance)) return {LootType::Shoe, config.PerSpeedShoeProvisionEl};
+        if (MathExtension::RollChance(bombChance)) return {LootType::Bomb, config.Swat6_BoxHitDmgMul / 100};
         return {LootType::Ice, config.TimeIceProvisionEl};
     }
 };

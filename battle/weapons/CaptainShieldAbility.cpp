@@ -62,7 +62,7 @@ private:
         if (auto* pikes = shield.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);
         BounceRepeatedly(shield, evolutions[Growing] ? config.WeaponShieldCaptain_Size : 0);
         if (evolutions[Fiery]) LeaveFlames(shield);
-        Pool::Release(shield, GetDuration(config.WeaponShieldCaptain_Exit));
+        Pool::ReleaseAfter(shield, GetDuration(config.WeaponShieldCaptain_Exit));
     }
 
     // Makes a shield bounce off the edges of the screen. Adds `growth` to its scale each time.

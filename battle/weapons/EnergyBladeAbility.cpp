@@ -115,7 +115,7 @@ private:
         Bullet& phoenix = Bullet::Spawn(phoenixPrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         phoenix.Fly(toTarget.AngleDegrees(), phoenixSpeed);
         LeaveFlames(phoenix.Owner());
-        Pool::Release(phoenix.Owner(), GetDuration(phoenixDestroyTime));
+        Pool::ReleaseAfter(phoenix.Owner(), GetDuration(phoenixDestroyTime));
         Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
     }
 

@@ -48,7 +48,7 @@ private:
         ExtendInDirection(fire, angle);
         float baseDuration = config.WeaponStickWukong_ExitFlame;
         float duration = evolutions[Ultimate] ? baseDuration : GetDuration(baseDuration);
-        Pool::Release(fire.Owner(), duration);
+        Pool::ReleaseAfter(fire.Owner(), duration);
     }
 
     // Rotates a rectangular attack and moves it so that it starts at its current position instead of being centered
@@ -79,7 +79,7 @@ private:
         for (int i = 0; i < shotCount; i++) {
             Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits);
             shot.Fly(firstAngle + angleStep * float(i), config.WeaponStickWukong_SpeedBullet);
-            Pool::Release(shot.Owner(), GetDuration(config.WeaponStickWukong_ExitBullet));
+            Pool::ReleaseAfter(shot.Owner(), GetDuration(config.WeaponStickWukong_ExitBullet));
         }
     }
 

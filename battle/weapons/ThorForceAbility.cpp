@@ -60,7 +60,7 @@ private:
         Overlap& hammer = SpawnBlast(*bulletPrefab1, position, strike, size);
         hammer.Every = config.WeaponThorForce_DamageStep;
         float duration = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
-        Pool::Release(hammer.Owner(), hammer.Delay + duration - earlyRelease);
+        Pool::ReleaseAfter(hammer.Owner(), hammer.Delay + duration - earlyRelease);
         Sound::Play("explosion", Owner(), volume);
     }
 };

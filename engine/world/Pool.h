@@ -16,6 +16,7 @@ public:
     // Returns the object to the pool, immediately or after `delay` seconds of game time. Does nothing if the object is
     // already in the pool. Destroys the object if it does not come from the pool.
     static void Release(Object& object, float delay = 0);
+    static void ReleaseAfter(Object& object, float delay) { Release(object, delay); }
     // Returns a hold on the object. The object returns to the pool when the hold is released.
     static Hold KeepSpawned(Object& object);
     // Returns an inactive object of this template, to read its initial values.

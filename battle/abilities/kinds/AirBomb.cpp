@@ -50,7 +50,7 @@ private:
         Tween crossing = StartPlane(flight.IsReturning);
         constexpr double approachDuration = .5;  // seconds until the plane is above the targets
         co_await Seconds(approachDuration);
-        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
+        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
         for (int i = 0; i < flight.BombCount; i++) {
             Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusAirBomb);
             SpawnBlast(*effExplode, position, strike, GetSize());
@@ -61,7 +61,8 @@ private:
         co_await crossing;
     }
 
-    // Returns the movement of the plane across the screen. The plane is released at its end.
+    // Spawns a plane that crosses the screen and is released afterwards. Returns the movement, so that the caller can
+    // wait for its end.
     Tween StartPlane(bool isReturning) {
         constexpr float height = 1.5f;            // above the center of the screen
         constexpr float crossingDuration = 1.5f;  // seconds
@@ -93,7 +94,7 @@ private:
         Sound::Play("nuclear", Owner());
         Camera::GetCurrent()->Shake(shakeDistance, shakeDuration);
         BattleRules::GetCurrent().ApplyNuclearExplosion(
-            {.Agent = ObjectTag::Hero, .Value = GetDamageWithoutStarBonus(), .IsInescapable = true, .Source = hero});
+            {.Agent = ObjectTag::Hero, .Value = GetAbilityDamage(), .IsInescapable = true, .Source = hero});
         co_await Seconds(explosionDuration);
     }
 

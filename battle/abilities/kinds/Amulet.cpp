@@ -22,26 +22,31 @@ private:
 
     void OnBeforeHit(const HeroHitData& hit) {
         if (&hit.Target != hero || hero->IsTitan) return;
-        if (!cooldown.IsRunning()) RunAbilityRoutine(cooldown, Protect());
+        if (!cooldown.IsRunning()) RunAbilityRoutine(cooldown, ProtectHeroAndWaitForCooldown());
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 
-    Routine Protect() {
-        constexpr float shieldDuration = 1;  // seconds, without the hero's bonuses
+    Routine ProtectHeroAndWaitForCooldown() {
         Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
-        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(shieldDuration));
-        hero->CreateAmulet();
+        StartShield();
+        hero->PushEnemiesAway();
         if (evolutions[Warding]) SpawnBarrier();
         Run(boost, BoostHero(evolutions));
         co_await Seconds(GetCooldown(evolutions));
+    }
+
+    void StartShield() {
+        constexpr float baseDuration = 1;  // seconds, without the hero's bonuses
+        if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
+        const float maxAbsorbedDamage = hero->MaxHp * Attributes.Shield;
+        shield->Set(*hero, maxAbsorbedDamage, GetDuration(baseDuration));
     }
 
     void SpawnBarrier() {
         const Template& prefab = hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb;
         Object& barrier = Pool::Spawn(prefab, World::GetScene());
         barrier.SetWorldPosition(hero->Position());
-        Pool::Release(barrier, Tuning().TimeShieldAmulet);
+        Pool::ReleaseAfter(barrier, Tuning().TimeShieldAmulet);
     }
 
     Routine BoostHero(Evolutions evolutions) {

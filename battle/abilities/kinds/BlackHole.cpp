@@ -38,16 +38,22 @@ private:
     }
 
     void SpawnBlackHole(Point position, float lifetime, const Evolutions& evolutions) const {
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
         const Template& prefab = evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab;
-        float size = GetSize(evolutions[Larger] ? Tuning().SizeMulBlackHoldEl2 : 1);
-        Overlap& damageArea = SpawnBlast(prefab, position, strike, size);
+        const float largerSize = Tuning().SizeMulBlackHoldEl2;
+        const float size = GetSize(evolutions[Larger] ? largerSize : 1);
+        Overlap& damageArea = SpawnBlast(prefab, position, MakeStrikeWithoutFlash(), size);
         damageArea.Every = Tuning().BlackHoleDealDamageInterval;
-        auto* blackHole = damageArea.GetComponent<BlackHole>();
-        blackHole->AttractsOrbs = evolutions[Collecting];
-        blackHole->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
-        Pool::Release(damageArea.Owner(), lifetime);
+        auto* attraction = damageArea.GetComponent<BlackHole>();
+        attraction->AttractsExpOrbs = evolutions[Collecting];
+        attraction->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
+        Pool::ReleaseAfter(damageArea.Owner(), lifetime);
+    }
+
+    // Returns a strike that does not make its targets flash, because they would flash constantly in a black hole.
+    Strike MakeStrikeWithoutFlash() const {
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
+        strike.Damage.IsFlash = false;
+        return strike;
     }
 
     Routine ExplodeAfter(float delay, Point position) {

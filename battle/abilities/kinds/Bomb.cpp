@@ -34,27 +34,40 @@ private:
         return Attributes.Distance * spacingFactor;
     }
     void DropBomb(const Evolutions& evolutions) {
-        float damageFactor = evolutions[Icy] ? Tuning().PerDmgBomb : 1;
-        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * damageFactor);
-        strike.Freeze = evolutions[Icy] ? Tuning().FreezeTimeBomb : 0;
-        strike.Burn = evolutions[Burning] ? 1 : 0;
-        float size = evolutions[Larger] ? Tuning().SizeBomb : 1;
-        Charge& bomb = Charge::Spawn(GetPrefab(evolutions), hero->Position(), strike, size);
+        const float largerSize = Tuning().SizeBomb;
+        const float size = evolutions[Larger] ? largerSize : 1;
+        Charge& bomb = Charge::Spawn(GetPrefab(evolutions), hero->Position(), CreateBombStrike(evolutions), size);
         if (evolutions[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::ScatterProjectiles);
-        bomb.StartFuse(GetDuration(Tuning().ExitBomb));
+        const float fuseTime = Tuning().ExitBomb;
+        bomb.StartFuse(GetDuration(fuseTime));
     }
+
+    Strike CreateBombStrike(const Evolutions& evolutions) const {
+        const float icyDamageFactor = Tuning().PerDmgBomb;
+        const float damageFactor = evolutions[Icy] ? icyDamageFactor : 1;
+        Strike strike = MakeNonCriticalStrike(GetAbilityDamage() * damageFactor);
+        strike.Freeze = evolutions[Icy] ? Tuning().FreezeTimeBomb : 0;
+        strike.Burn = evolutions[Burning] ? NormalBurn : NoBurn;
+        return strike;
+    }
+
     float GetActivationInterval(const Evolutions&) const override { return 0; }
 
     void ScatterProjectiles(const Point& explosionPosition) {
-        int projectileCount = Tuning().NumberGamaUltimate;
-        for (int i = 0; i < projectileCount; i++) {
-            Direction direction = GetEvenlySpacedDirection(i, projectileCount);
-            Point startPosition = explosionPosition + direction * radius;
-            Strike strike = MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg);
-            Bullet& projectile = Bullet::Spawn(*gamaPrefab, startPosition, strike, Bullet::UnlimitedHits);
-            projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);
-            Pool::Release(projectile.Owner(), Tuning().Bomb_Gama_TimeExit);
-        }
+        const int projectileCount = Tuning().NumberGamaUltimate;
+        for (int i = 0; i < projectileCount; i++)
+            LaunchProjectile(explosionPosition, GetEvenlySpacedDirection(i, projectileCount));
+    }
+
+    void LaunchProjectile(Point explosionPosition, Direction direction) const {
+        const float damageFactor = Tuning().Bomb_Gama_PerDmg;
+        const float lifetime = Tuning().Bomb_Gama_TimeExit;
+        const float distanceFromBomb = radius;
+        const Point startPosition = explosionPosition + direction * distanceFromBomb;
+        const Strike strike = MakeStrike(hero->Dmg * damageFactor);
+        Bullet& projectile = Bullet::Spawn(*gamaPrefab, startPosition, strike, Bullet::UnlimitedHits);
+        projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);
+        Pool::ReleaseAfter(projectile.Owner(), lifetime);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

@@ -6,8 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Makes killed enemies explode with a certain probability. The same random number also decides which effects the
-// explosion has.
+// Makes killed enemies explode with a certain probability.
 class AbilityDead : public AbstractAbility {
 public:
     const Template* effDead = nullptr;
@@ -18,25 +17,30 @@ private:
 
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
-        constexpr int houndId = 3;  // hounds always explode, even without this ability
-        float randomValue = MathExtension::Random(0.f, 1.f);
-        bool explodes = Attributes.Dmg > 0 && death.Id != houndId && randomValue <= Tuning().RateDead;
-        if (explodes) Explode(death.Position, randomValue);
+        constexpr int houndId = 3;
+        const bool explodesAnyway = death.Id == houndId;  // hounds explode even without this ability
+        const float roll = MathExtension::Random(0.f, 1.f);
+        const bool triggersExplosion = Attributes.Dmg > 0 && !explodesAnyway && roll <= Tuning().RateDead;
+        if (triggersExplosion) Explode(death.Position, roll);
     }
 
-    void Explode(Point position, float randomValue) const {
-        auto& config = Tuning();
+    // `roll` is the random number that has triggered the explosion. It also decides which effects the explosion has.
+    void Explode(Point position, float roll) const {
         Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        bool slowsTargets = evolutions[Slowing] && randomValue <= config.RateIceSlowDeadElvolve;
-        bool burnsTargets = evolutions[Burning] && randomValue <= config.RateBurnDeadElvolve;
+        const float slowChance = Tuning().RateIceSlowDeadElvolve;
+        const float burnChance = Tuning().RateBurnDeadElvolve;
+        const float largerSize = Tuning().SizeDeadElvolve;
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        if (slowsTargets)
-            strike.Slow = {.Agent = ObjectTag::IceSlow,
-                           .Percent = config.PercentSlowlyDeadElvolve,
-                           .Duration = config.DurationIceSlowDeadElvolve,
-                           .IsColor = true};
-        if (burnsTargets) strike.Burn = 1;
-        SpawnBlast(*effDead, position, strike, GetSize(evolutions[Larger] ? config.SizeDeadElvolve : 1));
+        if (evolutions[Slowing] && roll <= slowChance) strike.Slow = CreateSlow();
+        if (evolutions[Burning] && roll <= burnChance) strike.Burn = NormalBurn;
+        const Template& explosionPrefab = *effDead;
+        SpawnBlast(explosionPrefab, position, strike, GetSize(evolutions[Larger] ? largerSize : 1));
+    }
+
+    static SlowData CreateSlow() {
+        const float lostSpeedShare = Tuning().PercentSlowlyDeadElvolve;
+        const float duration = Tuning().DurationIceSlowDeadElvolve;
+        return MakeIcySlow(ObjectTag::IceSlow, lostSpeedShare, duration);
     }
 };
 COMPONENT(AbilityDead);

@@ -17,7 +17,7 @@ private:
     enum Branch { Pushing, Larger, Stunning };
 
     Routine Activate(Evolutions evolutions) override {
-        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
+        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
         strike.Force = evolutions[Pushing] ? Tuning().ForceElectric : 0;
         strike.Stun = evolutions[Stunning] ? Tuning().TimeStunElectric : 0;
         float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);

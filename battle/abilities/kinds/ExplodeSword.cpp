@@ -15,21 +15,29 @@ private:
     enum Branch { Icy, Fiery, Larger };
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr Vec ringCenter{0, .37f};   // relative to the hero
+        const int ultimateSwordCount = Tuning().ExplodeSword_SwordExtraSupreme;  // additional swords
+        const int swordCount = Attributes.Number + (evolutions[Ultimate] ? ultimateSwordCount : 0);
+        for (int i = 0; i < swordCount; i++) LaunchSword(GetEvenlySpacedDirection(i, swordCount), evolutions);
+        co_return;
+    }
+
+    void LaunchSword(Direction direction, const Evolutions& evolutions) const {
+        constexpr Vec ringCenter{0, .37f};  // relative to the hero
+        const float distanceFromCenter = radius;
+        const float largerSize = Tuning().SizeExplodeElvolve;
+        const Template& prefab = evolutions[Ultimate] ? *swordSupreme : *sword;
+        Sword& newSword = Sword::Spawn(prefab, GetSize(evolutions[Larger] ? largerSize : 1));
+        newSword.Owner().Rotation = direction.AngleDegrees();
+        const Vec offsetFromHero = ringCenter + direction * distanceFromCenter;
+        const Ref<Collider> noTarget;
+        newSword.Launch(CreateSwordStrike(evolutions), offsetFromHero, noTarget, GetFlightParams(evolutions));
+    }
+
+    Strike CreateSwordStrike(const Evolutions& evolutions) const {
         constexpr float freezeDuration = 1;  // seconds, without bonuses
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
-        Sword::FlightParams flightParams = GetFlightParams(evolutions);
-        const Template& prefab = evolutions[Ultimate] ? *swordSupreme : *sword;
-        float swordSize = GetSize(evolutions[Larger] ? Tuning().SizeExplodeElvolve : 1);
-        int swordCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().ExplodeSword_SwordExtraSupreme : 0);
-        for (int i = 0; i < swordCount; i++) {
-            Direction direction = GetEvenlySpacedDirection(i, swordCount);
-            Sword& newSword = Sword::Spawn(prefab, swordSize);
-            newSword.Owner().Rotation = direction.AngleDegrees();
-            newSword.Launch(strike, ringCenter + direction * radius, nullptr, flightParams);
-        }
-        co_return;
+        return strike;
     }
 
     Sword::FlightParams GetFlightParams(const Evolutions& evolutions) const {

@@ -30,14 +30,18 @@ private:
 
     // Each explosion is larger than the previous one.
     Routine ExplodeRepeatedly(float fullSize, Evolutions evolutions) {
-        const std::vector<float>& damageBonuses = dmgMulWhenElvol1;
         for (size_t i = 0; i < size_t(explodeNumber); i++) {
-            float sizeFactor = sizeFrom + sizeStep * float(i);
-            float damageBonus = i < damageBonuses.size() ? damageBonuses[i] : 0;
-            Explode({.Size = fullSize * sizeFactor, .FlameSize = fullSize, .DamageFactor = 1 + damageBonus},
-                    evolutions);
+            const float growingSize = fullSize * (sizeFrom + sizeStep * float(i));
+            const float damageFactor = 1 + GetDamageBonus(i);
+            Explode({.Size = growingSize, .FlameSize = fullSize, .DamageFactor = damageFactor}, evolutions);
             co_await Seconds(explodeInterval);
         }
+    }
+
+    // Returns the damage bonus of one explosion in a series, as a fraction.
+    float GetDamageBonus(size_t explosionIndex) const {
+        const std::vector<float>& damageBonuses = dmgMulWhenElvol1;
+        return explosionIndex < damageBonuses.size() ? damageBonuses[explosionIndex] : 0;
     }
 
     struct Explosion {
@@ -46,9 +50,9 @@ private:
     };
 
     void Explode(const Explosion& explosion, const Evolutions& evolutions) {
-        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * explosion.DamageFactor);
+        Strike strike = MakeNonCriticalStrike(GetAbilityDamage() * explosion.DamageFactor);
         strike.Force = Tuning().ForceFireExplode;
-        strike.Burn = evolutions[Burning] ? 1 : 0;
+        strike.Burn = evolutions[Burning] ? NormalBurn : NoBurn;
         Sound::Play("explosion", Owner());
         const Template& prefab = evolutions[Ultimate] ? *effFireExplodeUltimate : *effFireExplode;
         Overlap& blast = AttachBlast(hero->Owner(), prefab, strike, GetSize(explosion.Size));

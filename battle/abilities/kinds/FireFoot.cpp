@@ -30,23 +30,30 @@ private:
                 !IsInactive() && Distance(hero->Position(), lastFlamePosition) >= Tuning().DistanceFireFoot;
             if (isFlameDue) {
                 lastFlamePosition = hero->Position();
-                SpawnFlame(lastFlamePosition, evolutions);
+                LeaveFlame(lastFlamePosition, evolutions);
             }
             co_await NextStep();
         }
     }
 
-    void SpawnFlame(Point position, const Evolutions& evolutions) const {
-        auto& config = Tuning();
-        bool isUltimate = evolutions[Ultimate];
-        float branchSize = GetSize(evolutions[Larger] ? config.SizeIncreaseFireFoot : 1);
-        float ultimateSize = GetSize(isUltimate ? SizeIncreaseUltimate : 1);
-        float branchDurationFactor = evolutions[Longer] ? config.ExitIncreaseFireFoot : 1;
-        float ultimateDurationFactor = isUltimate ? ExitIncreaseUltimate : 1;
-        float duration = config.ExitFireFoot * branchDurationFactor * ultimateDurationFactor;
-        Strike strike = MakeStrike(GetBaseDmg() * (isUltimate ? DmgIncreaseUltimate : 1));
-        const Template& prefab = isUltimate ? *flameFireFootUltimate : *flameFireFoot;
-        SpawnFlames(prefab, position, strike, branchSize * ultimateSize, GetDuration(duration));
+    void LeaveFlame(Point position, const Evolutions& evolutions) const {
+        const Template& prefab = evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot;
+        const float damageFactor = evolutions[Ultimate] ? DmgIncreaseUltimate : 1;
+        const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
+        SpawnFlames(prefab, position, strike, GetFlameSize(evolutions), GetFlameDuration(evolutions));
+    }
+
+    float GetFlameSize(const Evolutions& evolutions) const {
+        const float branchFactor = evolutions[Larger] ? Tuning().SizeIncreaseFireFoot : 1;
+        const float ultimateFactor = evolutions[Ultimate] ? SizeIncreaseUltimate : 1;
+        return GetSizeWithDoubleBonus(branchFactor, ultimateFactor);
+    }
+
+    // Returns the time in seconds for which a flame burns.
+    float GetFlameDuration(const Evolutions& evolutions) const {
+        const float branchFactor = evolutions[Longer] ? Tuning().ExitIncreaseFireFoot : 1;
+        const float ultimateFactor = evolutions[Ultimate] ? ExitIncreaseUltimate : 1;
+        return GetDuration(Tuning().ExitFireFoot * branchFactor * ultimateFactor);
     }
 
     RoutineHandle trail, speedBoost;

@@ -20,7 +20,7 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         float size = GetSize(Attributes.Size * (evolutions[Larger] ? Tuning().SizeIce : 1));
-        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
+        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
         strike.Freeze = Attributes.Freeze;
         strike.Force = evolutions[Pushing] ? Tuning().ForceIce : 0;
         Sound::Play("freeze", Owner());
@@ -36,16 +36,16 @@ private:
         slowArea->Percent = Tuning().PerSlowIce;
         slowArea->Owner().SetWorldPosition(hero->Position());
         slowArea->Owner().Scale = {size, size};
-        Pool::Release(slowArea->Owner(), GetDuration(effSlowDuration));
+        Pool::ReleaseAfter(slowArea->Owner(), GetDuration(effSlowDuration));
     }
 
     // Starts a storm that follows the hero and strikes repeatedly.
     void StartStorm(float size) {
-        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus() * Tuning().IceStormDamageMul);
+        Strike strike = MakeNonCriticalStrike(GetAbilityDamage() * Tuning().IceStormDamageMul);
         strike.Freeze = Attributes.Freeze;
         Overlap& storm = AttachBlast(hero->Owner(), *effStorm, strike, size);
         storm.Every = Tuning().IceStormAttackInterval;
-        Pool::Release(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
+        Pool::ReleaseAfter(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
     }
 };
 COMPONENT(AbilityIce);

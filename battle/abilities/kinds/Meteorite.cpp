@@ -46,7 +46,7 @@ private:
         constexpr Vec offsetFromScreen{-.5f, .5f};
         Rect visibleArea = Camera::GetCurrent()->GetVisibleArea();
         Point upperLeftCorner{visibleArea.X, visibleArea.MaxY()};
-        Strike strike = MakeNonCriticalStrike(GetDamageWithoutStarBonus());
+        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
         strike.Freeze = evolutions[Icy] ? Tuning().TimeMeteorite : 0;
         const Template& prefab = evolutions[Icy] ? *iceMeteorite : *meteorite;
         Charge& meteor = Charge::Spawn(prefab, upperLeftCorner + offsetFromScreen, strike, size);

@@ -16,31 +16,31 @@ private:
     enum Branch { Shoes, Tonic, IceCream };
 
     Routine Activate(Evolutions evolutions) override {
-        SupportPlane::Cargo cargo{.DistanceRange = Tuning().RadiusDropProvision,
-                                  .Delay = Tuning().DelayDropProvision,
-                                  .Speed = Tuning().SpeedArkProvision,
-                                  .Recipient = hero};
-        AddRandomLoot(cargo);
-        AddLootOfEvolutions(cargo, evolutions);
-        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(cargo);
+        SupportPlane::Delivery delivery{.DistanceRange = Tuning().RadiusDropProvision,
+                                        .CrateInterval = Tuning().DelayDropProvision,
+                                        .FallSpeed = Tuning().SpeedArkProvision,
+                                        .Recipient = hero};
+        AddRandomLoot(delivery);
+        AddLootOfEvolutions(delivery, evolutions);
+        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(delivery);
         co_return;
     }
 
-    void AddRandomLoot(SupportPlane::Cargo& cargo) const {
+    void AddRandomLoot(SupportPlane::Delivery& delivery) const {
         auto& config = Tuning();
         Breakable::Content possibleLoot{.Coin = config.CoinProvision,
                                         .Hp = config.PerHpProvision,
                                         .Diamond = config.DiamondProvision,
                                         .Weights = config.RarityDropProvision};
-        for (int i = 0; i < Attributes.Number; i++) cargo.SingleDrops.push_back(possibleLoot.PickRandomLoot());
+        for (int i = 0; i < Attributes.Number; i++) delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
     }
 
-    static void AddLootOfEvolutions(SupportPlane::Cargo& cargo, const Evolutions& evolutions) {
+    static void AddLootOfEvolutions(SupportPlane::Delivery& delivery, const Evolutions& evolutions) {
         auto& config = Tuning();
-        if (evolutions[Shoes]) cargo.FinalDrops.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
+        if (evolutions[Shoes]) delivery.SimultaneousCrates.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
         if (evolutions[Tonic])
-            cargo.FinalDrops.emplace_back(LootType::Giantization, config.ValueGiantizationProvisionEl);
-        if (evolutions[IceCream]) cargo.FinalDrops.emplace_back(LootType::Ice, config.TimeIceProvisionEl);
+            delivery.SimultaneousCrates.emplace_back(LootType::Giantization, config.ValueGiantizationProvisionEl);
+        if (evolutions[IceCream]) delivery.SimultaneousCrates.emplace_back(LootType::Ice, config.TimeIceProvisionEl);
     }
 };
 COMPONENT(AbilityProvision);

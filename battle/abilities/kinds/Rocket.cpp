@@ -34,7 +34,7 @@ private:
 
     void LaunchRocket(Point targetPosition, const Evolutions& evolutions) {
         constexpr const char* launchSound = "SFX/Phóng tên lửa";
-        Strike strike = MakeStrike(GetDamageWithoutStarBonus());
+        Strike strike = MakeStrike(GetAbilityDamage());
         strike.Burn = evolutions[Burning] ? 1 : 0;
         bool hasOwnCritRate = Attributes.FixCritRate >= 0;
         if (hasOwnCritRate) strike.Damage.RateCrit = Attributes.FixCritRate;

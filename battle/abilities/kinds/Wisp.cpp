@@ -35,7 +35,7 @@ private:
 
     void SpawnRing(const Evolutions& evolutions) {
         Knife& ring = CreateRing(*normalWisp, evolutions);
-        Pool::Release(ring.Owner(), GetDuration(Tuning().ExitWisp));
+        Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitWisp));
     }
 
     Routine RunUltimate(Evolutions evolutions) {

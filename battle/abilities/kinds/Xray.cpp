@@ -43,7 +43,7 @@ private:
         beam.Owner().SetWorldPosition(GetProjectileOrigin());
         beam.Owner().Scale = Vec{lengthFactor, 1} * GetSize();
         Strike strike = AddEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
-        bool canFreeze = MathExtension::RandomInRange(iceFreezeChance);
+        bool canFreeze = MathExtension::RollChance(iceFreezeChance);
         if (!canFreeze) strike.Freeze = 0;
         beam.StartBeam(strike);
         Point randomPosition = GetProjectileOrigin() + GetGameplayRandom().NextPointInUnitCircle();
@@ -56,12 +56,12 @@ private:
         ring.Owner().Scale = Vec{1, 1} * lengthFactor * GetSize();
         ring.Speed = Tuning().SpeedXray;
         ring.SetAttack(*hero, [this, evolutions] {
-            Strike strike = AddEffects(MakeStrike(GetDamageWithoutStarBonus()), evolutions);
+            Strike strike = AddEffects(MakeStrike(GetAbilityDamage()), evolutions);
             strike.FreezeChance = Tuning().RatioXray;
             return strike;
         });
         ring.SetBladeCount(Attributes.Number);
-        Pool::Release(ring.Owner(), GetDuration(Tuning().ExitXray));
+        Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitXray));
     }
 
     Strike AddEffects(Strike strike, const Evolutions& evolutions) const {
