@@ -16,7 +16,7 @@ public:
     // Returns the scene of the current battle, or nullptr outside of battles.
     static BattleScene* GetCurrent();
 
-    // Whether no panel is open above the battle. The only entry for the back key is then that of the scene itself.
+    // Whether no panel is open above the battle. The scene itself is then the only registered handler of the back key.
     virtual bool IsTopmostScreen() const { return AndroidBackButton.GetHandlerCount() == 1; }
     // Opens the pause panel. Does nothing if another panel is open or if the battle cannot be paused.
     void Pause();

@@ -23,7 +23,8 @@ float GetDisplayedValue(const AbilityEntity& ability, float fraction) {
     return fraction * 100;
 }
 
-// Returns the value that is displayed for every level of such an ability, or nullopt if the value depends on the level.
+// Returns the value that is displayed for every level of an ability of this type. Returns nullopt if the value depends
+// on the level.
 std::optional<float> FindFixedImprovement(AbilityType type) {
     if (type == AbilityType::IncreaseSize) return Tuning().IncreaseSize_Fix;
     if (type == AbilityType::CooldownReduction) return Tuning().ReduceCooldown_Fix;
@@ -74,6 +75,12 @@ std::string DescribeUltimate(const AbilityEntity& ability, const AbilityEntity* 
     return Tr("Ultimate_Desc/" + std::to_string(ability.Index) + suffix);
 }
 
+std::string DescribeBranchChoice() { return Tr("Levels that can evolve"); }
+
+std::string DescribeNewAbility(const AbilityEntity& ability) {
+    return Tr("Ability_Description/" + std::to_string(ability.Index), HighlightNumber(GetInitialValue(ability)));
+}
+
 std::string GetNextLevelHeadline(const AbilityEntity& ability) {
     const int nextLevel = Cards::GetAbilityLevel(ability) + 1;
     return "<size=45><color=#00FF05>" + Tr("Level {0}:", nextLevel) + "</color></size>\n";
@@ -95,12 +102,12 @@ std::string AbilityDisplay::GetUltimateIconName(const AbilityEntity& ability, co
 std::string AbilityDisplay::GetNextUpgradeDescription(const AbilityEntity& ability,
                                                       const AbilityEntity* consumedAbility, bool includeLevelNumber) {
     if (Cards::IsNextUpgradeUltimate(ability)) return DescribeUltimate(ability, consumedAbility);
-    if (Cards::IsNextUpgradeBranch(ability)) return Tr("Levels that can evolve");
-    if (auto* improvement = Cards::FindNextLevelBonus(ability)) {
-        const std::string headline = includeLevelNumber ? GetNextLevelHeadline(ability) : "";
-        return headline + DescribeImprovement(ability, *improvement);
-    }
-    return Tr("Ability_Description/" + std::to_string(ability.Index), HighlightNumber(GetInitialValue(ability)));
+    if (Cards::IsNextUpgradeBranch(ability)) return DescribeBranchChoice();
+    const AbilityUpData* nextLevelBonus = Cards::FindNextLevelBonus(ability);
+    const bool isNewAbility = !nextLevelBonus;  // or an ability whose levels improve no value
+    if (isNewAbility) return DescribeNewAbility(ability);
+    const std::string headline = includeLevelNumber ? GetNextLevelHeadline(ability) : "";
+    return headline + DescribeImprovement(ability, *nextLevelBonus);
 }
 
 std::string AbilityDisplay::GetLearntIconName(const AbilityEntity& ability) {

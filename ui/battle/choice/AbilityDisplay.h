@@ -13,8 +13,8 @@ std::string GetIconName(const AbilityEntity& ability);
 std::string GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* consumedAbility);
 // Returns the name of the picture for a learnt ability, which may have become an ultimate.
 std::string GetLearntIconName(const AbilityEntity& ability);
-// Returns the translated description of the ability's next step, for example the improvement of the next level.
-// `consumedAbility` is the ability that an ultimate consumes, or nullptr. `includeLevelNumber` adds the number of the
+// Returns the translated description of the ability's next upgrade: a level, a branch or the ultimate.
+// `consumedAbility` is the ability that the ultimate consumes, or nullptr. `includeLevelNumber` adds the number of the
 // next level.
 std::string GetNextUpgradeDescription(const AbilityEntity& ability, const AbilityEntity* consumedAbility,
                                       bool includeLevelNumber = false);

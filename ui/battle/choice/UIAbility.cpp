@@ -7,16 +7,15 @@
 
 COMPONENT(UIAbility);
 
-// Shows the ability of a piece of equipment. For weapons, describes the ability itself. For other equipment, describes
-// how the piece improves the ability.
-void UIAbility::Set(const StatData& stat, const EquipmentEntity& equipment) {
-    const int abilityId = int(stat.Value);
+void UIAbility::Set(const StatData& abilityStat, const EquipmentEntity& equipment) {
+    const int abilityId = int(abilityStat.Value);
     const AbilityEntity& ability = Base::Ability[abilityId];
+    const bool grantsAbility = equipment.Type == EquipmentType::MainWeapon;  // other equipment improves an ability
     objContent->SetActive(true);
     objLock->SetActive(false);
     imgIcon->SetPicture(AbilityDisplay::GetIconName(ability));
     txtName->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
-    if (equipment.Type == EquipmentType::MainWeapon) DescribeAbility(ability);
+    if (grantsAbility) DescribeAbility(ability);
     else DescribeImprovement(ability);
 }
 

@@ -31,6 +31,7 @@ void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
     ShowLabels();
     ShowIcons();
     ShowDescription();
+    ShowSupportedAttacks();
     UpdateDisplayedLevel();
     ShowButtonTexts(isPaidWithDiamonds);
 }
@@ -62,12 +63,15 @@ void UIAbilityItem::ShowIcons() {
 
 void UIAbilityItem::ShowDescription() {
     const AbilityEntity& ability = *Offer.Ability;
-    const bool includeLevelNumber = txtLevel != nullptr;
+    const bool showsLevelNumbers = txtLevel != nullptr;  // other cards show the level only as stars
     txtTitle->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
-    txtDescription->SetText(
-        AbilityDisplay::GetNextUpgradeDescription(ability, Offer.MergedAbility, includeLevelNumber));
+    txtDescription->SetText(AbilityDisplay::GetNextUpgradeDescription(ability, Offer.MergedAbility, showsLevelNumbers));
+}
+
+// Shows the attacks that need this ability for their ultimate.
+void UIAbilityItem::ShowSupportedAttacks() {
     std::vector<const AbilityEntity*> supportedAttacks;
-    if (!isUltimate) supportedAttacks = Cards::GetAttacksSupportedBy(ability);
+    if (!isUltimate) supportedAttacks = Cards::GetAttacksSupportedBy(*Offer.Ability);
     supportSupremeAbilityHUD->Show(supportedAttacks);
 }
 

@@ -12,7 +12,7 @@ ENUM(AbilityItemStatus,
      Ads,     // can be taken as a second card, for watching an ad or for diamonds
      Bought)  // already taken
 
-// A card that offers an ability and describes its next step.
+// A card that offers the next upgrade of an ability: a level, a branch or the ultimate.
 class UIAbilityItem : public Component {
 public:
     Text *txtTitle = nullptr, *txtDescription = nullptr, *txtGet = nullptr, *txtDiamond = nullptr;
@@ -50,6 +50,7 @@ private:
     void ShowLabels();
     void ShowIcons();
     void ShowDescription();
+    void ShowSupportedAttacks();
     void ShowButtonTexts(bool isPaidWithDiamonds);
 
     AbilityItemStatus status = AbilityItemStatus::None;

@@ -17,13 +17,20 @@ Routine UIClearWave::OfferCards(OfferReason reason) {
     co_await WaitUntilPanelCloses();
 }
 
-Routine UIClearWave::ShowAnnouncement(Object* label) {
-    constexpr float defaultDelay = .4f, displayDuration = 2;  // seconds
-    constexpr float bossDeathDelay = 2;  // seconds; the label must not cover the boss's death animation
-    const bool isBossDefeated = label == objBonus;
-    co_await Seconds(isBossDefeated ? bossDeathDelay : defaultDelay);
-    objClear->SetActive(label == objClear);
-    objBonus->SetActive(label == objBonus);
+void UIClearWave::OnClearWave() {
+    constexpr float delay = .4f;  // seconds
+    Run(ShowAnnouncement(objClear, delay));
+}
+
+void UIClearWave::OnBonusStage() {
+    constexpr float bossDeathDuration = 2;  // seconds; the announcement must not cover the death animation
+    Run(ShowAnnouncement(objBonus, bossDeathDuration));
+}
+
+Routine UIClearWave::ShowAnnouncement(Object* label, float delay) {
+    constexpr float displayDuration = 2;  // seconds
+    co_await Seconds(delay);
+    for (Object* possibleLabel : {objClear, objBonus}) possibleLabel->SetActive(possibleLabel == label);
     objToast->SetActive(true);
     co_await Seconds(displayDuration);
     objToast->SetActive(false);

@@ -5,7 +5,9 @@
 class UIClearWave : public UISelectAbilityBase {
 public:
     Object *objTitleStarting = nullptr, *objTitleLevelUp = nullptr;
-    Object *objToast = nullptr, *objClear = nullptr, *objBonus = nullptr;
+    Object* objToast = nullptr;  // announcement with one of two labels
+    Object* objClear = nullptr;  // label for a cleared wave
+    Object* objBonus = nullptr;  // label for a defeated boss
     FIELDS_AFTER(UISelectAbilityBase, objTitleStarting, objTitleLevelUp, objToast, objClear, objBonus)
 
     enum class OfferReason { ZoneBegins, LevelUp };
@@ -16,7 +18,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnClearWave() { Run(ShowAnnouncement(objClear)); }
-    void OnBonusStage() { Run(ShowAnnouncement(objBonus)); }
-    Routine ShowAnnouncement(Object* label);
+    void OnClearWave();
+    void OnBonusStage();
+    Routine ShowAnnouncement(Object* label, float delay);
 };

@@ -30,6 +30,11 @@ bool IsStillUseful(const UIAbilityItem& card) {
     bool isTaken = card.GetStatus() == AbilityItemStatus::Bought;
     return !isTaken && Cards::CanApplyCard(card.Offer) && !card.Offer.Ability->IsOneTimeReward();
 }
+
+// Hides the check marks of taken cards by making all cards available again.
+void HideCheckMarks(const std::vector<UIAbilityItem*>& cardViews) {
+    for (UIAbilityItem* cardView : cardViews) cardView->Set(AbilityItemStatus::Free);
+}
 }  // namespace
 
 UISelectAbilityBase::PaymentGroup UISelectAbilityBase::GetPaymentGroup() {
@@ -41,18 +46,24 @@ UISelectAbilityBase::PaymentGroup UISelectAbilityBase::GetPaymentGroup() {
 
 void UISelectAbilityBase::Show() {
     const auto cardViews = objAbility->FindComponentsInChildren<UIAbilityItem>();
-    // Hides the check marks of the previous choice before the panel opens. Otherwise, they would play their sound
-    // again.
-    for (UIAbilityItem* cardView : cardViews) cardView->Set(AbilityItemStatus::Free);
+    HideCheckMarks(cardViews);  // before the panel opens, because visible check marks would play their sound again
     UIView::Show();
     paymentGroup = GetPaymentGroup();
     On::PauseAudioGame.Post();
     Sound::Play("level");
     OfferRandomCards(cardViews);
     ultimateAbilityManager->ShowLearntAbilities();
-    txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
-    objTxtAbility->GetComponent<Text>()->SetTerm("Choose an ability");
+    ShowInstruction("Choose an ability");
     ShowCards();
+    HideEndButtons();
+}
+
+void UISelectAbilityBase::ShowInstruction(const std::string& translationKey) {
+    objTxtAbility->GetComponent<Text>()->SetTerm(translationKey);
+}
+
+// Hides the buttons that close the panel or buy all remaining cards. They appear after the player has taken a card.
+void UISelectAbilityBase::HideEndButtons() {
     for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
 }
 
@@ -93,6 +104,8 @@ Routine UISelectAbilityBase::WaitUntilPanelCloses() {
 Routine UISelectAbilityBase::ShowContinueButton() {
     constexpr float closeHintDelay = 1;  // seconds
     co_await Seconds(Tuning().DelayContinueAbility);
+    const auto priceOfAllCards = double(Tuning().CollectAll);  // diamonds
+    txtCollectDiamond->SetText(MathExtension::Show(priceOfAllCards));
     objBtnContinue->SetActive(!CanCollectAllCards());
     objBtnCollect->SetActive(CanCollectAllCards());
     co_await Seconds(closeHintDelay);
@@ -194,5 +207,5 @@ void UISelectAbilityBase::UpdateCards() {
     }
     ultimateAbilityManager->ShowLearntAbilities();
     const bool offersSecondCard = IsAnyCard(AbilityItemStatus::Ads);
-    objTxtAbility->GetComponent<Text>()->SetTerm(offersSecondCard ? "Pick one more or continue" : "Good choice!");
+    ShowInstruction(offersSecondCard ? "Pick one more or continue" : "Good choice!");
 }

@@ -37,7 +37,7 @@ public:
 protected:
     // Whether the player has taken a card and chosen its branch, or has collected all cards.
     bool HasTakenCard() const;
-    // Whether the player has collected all cards. This closes the panel.
+    // Whether the player has collected all cards. The panel closes when this happens.
     bool HasCollectedAllCards() const { return !IsActive(); }
     // Shows the button that closes the panel, and waits until the panel is closed. Until then, the player can take a
     // second card or collect all cards.
@@ -61,6 +61,8 @@ private:
     void OnCollect() { StartCardAction(BuyRemainingCards()); }
     void StartCardAction(Routine action);
     void OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews);
+    void ShowInstruction(const std::string& translationKey);
+    void HideEndButtons();
     // Whether at least one offered card has this status.
     bool IsAnyCard(AbilityItemStatus status) const;
     Routine TakeFreeCard(UIAbilityItem* card);

@@ -4,17 +4,23 @@
 
 COMPONENT(UltimateStarsAbility);
 
+namespace {
+void StartBlinking(StarIconImage& star) { star.SetImageHint(); }
+}  // namespace
+
 void UltimateStarsAbility::Set(int level, int maxLevel, bool blinksNextStar, bool isUltimate) {
-    starsSupremeObject->SetActive(isUltimate);
+    Object& ultimateMark = *starsSupremeObject;
+    ultimateMark.SetActive(isUltimate);
     const std::vector<StarIconImage*> stars = Owner().FindComponentsInChildren<StarIconImage>();
-    const bool hasEnoughStars = maxLevel <= int(stars.size());
-    const int visibleStarCount = hasEnoughStars && !isUltimate ? maxLevel : 0;
+    const bool canShowAllLevels = maxLevel <= int(stars.size());
+    const int visibleStarCount = canShowAllLevels && !isUltimate ? maxLevel : 0;
     int starIndex = 0;
     for (StarIconImage* star : stars) {
+        const bool isReached = starIndex < level;
+        const bool isNextStar = starIndex == level;
         star->Owner().SetActive(starIndex < visibleStarCount);
-        const bool isNextLevel = starIndex == level;
-        if (isNextLevel && blinksNextStar) star->SetImageHint();
-        else star->SetImage(starIndex < level);
+        if (isNextStar && blinksNextStar) StartBlinking(*star);
+        else star->SetImage(isReached);
         starIndex++;
     }
 }

@@ -15,21 +15,27 @@ namespace {
 // A hint about how to make the hero stronger.
 struct Advice {
     std::string Picture, Text;
-    bool IsImmediate = true;  // whether the player can follow the advice immediately
+    bool IsForNextBattle = false;  // whether the player can follow the advice only during a battle
 };
+
+bool CanUpgradeSelectedHero() {
+    const int selectedHeroId = Save::Hero.Skin;
+    const SkinSave& selectedHero = *Save::Skin.FindHero(selectedHeroId);
+    return selectedHero.CanUpgradeLevel() || selectedHero.CanUpgradeStar();
+}
+
 Advice ChooseAdvice() {
-    const SkinSave& hero = *Save::Skin.FindHero(Save::Hero.Skin);
-    if (hero.CanUpgradeLevel() || hero.CanUpgradeStar())
-        return {.Picture = "Icon/Coin", .Text = "Your coins can make your hero stronger!"};
+    const bool canUseItemsInBattle = SpecialAbilityZB::AreItemsEnabled();
+    if (CanUpgradeSelectedHero()) return {.Picture = "Icon/Coin", .Text = "Your coins can make your hero stronger!"};
     if (Save::Artifact.CanRollArtifact())
         return {.Picture = "Icon/Rune", .Text = "Your crystal balls can win you an artifact!"};
-    if (SpecialAbilityZB::AreItemsEnabled())
+    if (canUseItemsInBattle)
         return {.Picture = "Special/Nuclear",
                 .Text = "Use an item before it is too late! Without any, an ad brings one.",
-                .IsImmediate = false};
+                .IsForNextBattle = true};
     return {.Picture = "Item/Exp10",
             .Text = "Keep moving and gather crystals: they make you stronger!",
-            .IsImmediate = false};
+            .IsForNextBattle = true};
 }
 }  // namespace
 
@@ -67,7 +73,7 @@ void UILose::ShowAdvice(bool hasSpace) {
     const Advice chosenAdvice = ChooseAdvice();
     imgAdvice->SetPicture(chosenAdvice.Picture);
     txtAdvice->SetTerm(chosenAdvice.Text);
-    advice->SetActive(chosenAdvice.IsImmediate || hasSpace);
+    advice->SetActive(hasSpace || !chosenAdvice.IsForNextBattle);
 }
 
 void UILose::Hide() {

@@ -28,6 +28,6 @@ private:
     Routine RevealRewards(std::vector<LootData> rewards);
     Routine HideUntilHeroHasFallen();
     // Shows how the player can make the hero stronger. If `hasSpace` is false, shows only advice that the player can
-    // follow immediately.
+    // follow before the next battle.
     void ShowAdvice(bool hasSpace);
 };

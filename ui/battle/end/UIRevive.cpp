@@ -18,7 +18,7 @@ Routine UIRevive::OfferRevival() {
 void UIRevive::Show() {
     accepted = false;
     UIBackableView::Show();
-    Run(asking, WaitForPlayerDecision(), Segment::Real);
+    Run(asking, ShowQuestionAndSkipButton(), Segment::Real);
 }
 
 void UIRevive::Hide() {
@@ -29,7 +29,7 @@ void UIRevive::Hide() {
 }
 
 // Shows the question after a delay, so that the player sees the hero's death first.
-Routine UIRevive::WaitForPlayerDecision() {
+Routine UIRevive::ShowQuestionAndSkipButton() {
     constexpr float questionDelay = .7f, skipButtonDelay = 1;  // seconds
     question->SetActive(false);
     btnSkip->SetActive(false);
@@ -39,18 +39,19 @@ Routine UIRevive::WaitForPlayerDecision() {
     Run(counting, RunCountdown(), Segment::Real);
     co_await Seconds(skipButtonDelay);
     btnSkip->SetActive(true);
+    backButtonHold.Release();
 }
 
 Routine UIRevive::RunCountdown() {
-    // The countdown is slower than real time, which gives the player more time.
-    constexpr float decreasePerStep = .01f;
+    constexpr float countdownPerStep = .01f;
+    static_assert(countdownPerStep < Time::Step, "the player has more time than the countdown shows");
     shownSeconds.reset();
-    for (float remainingTime = timeCountDown; remainingTime > 0; remainingTime -= decreasePerStep) {
+    for (float remainingTime = timeCountDown; remainingTime > 0; remainingTime -= countdownPerStep) {
         ShowRemainingTime(remainingTime);
         co_await NextStep();
         co_await Until([] { return !Time::IsInterrupted(); });
     }
-    OnClickSkip();
+    Hide();
 }
 
 void UIRevive::ShowRemainingTime(float remainingTime) {

@@ -27,7 +27,7 @@ public:
     bool IsBackActionIrreversible() const override { return true; }
 
 private:
-    Routine WaitForPlayerDecision();
+    Routine ShowQuestionAndSkipButton();
     Routine RunCountdown();
     void ShowRemainingTime(float remainingTime);
     void OnAdClosed(bool isRewardEarned);

@@ -17,20 +17,36 @@ namespace {
 std::string FormatClaimText(int rewardMultiplier) {
     return Tr("Claim") + Format(" <size=74><color=#B6FF7A>X{0}</color></size>", rewardMultiplier);
 }
+
+// Grants rewards again that the player has already received once, until the player has them `multiplier` times.
+void GrantAdditionalRewards(const std::vector<LootData>& rewards, int multiplier) {
+    constexpr int receivedCount = 1;
+    RunRewards::GrantRewards(rewards, multiplier - receivedCount);
+}
 }  // namespace
 
 void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnZoneCompleted); }
 
 void UIWin::OnZoneCompleted(const RunResult& result) {
+    const int zone = result.Run.Zone;
+    const bool isLastZoneOfGame = zone == Constant::MaxZone - 1;
     rewards = result.Rewards;
-    txtZone->SetText(MainGameScene::GetZoneName(result.Run.Zone));
-    farewell->SetActive(result.Run.Zone == Constant::MaxZone - 1);
-    txtXvalueAds->SetText(FormatClaimText(Tuning().XvalueAdsNormal));
-    txtXvalueDiamond->SetText(FormatClaimText(Tuning().XvalueDiamondNormal));
-    txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
+    txtZone->SetText(MainGameScene::GetZoneName(zone));
+    farewell->SetActive(isLastZoneOfGame);
+    ShowOffers();
     Sound::Play("Win game");
     Show();
     Run(RevealRewards(), Segment::Real);
+}
+
+// Shows by how much the player can multiply the rewards, and the price in diamonds.
+void UIWin::ShowOffers() {
+    const int multiplierForAd = Tuning().XvalueAdsNormal;
+    const int multiplierForDiamonds = Tuning().XvalueDiamondNormal;
+    const auto priceInDiamonds = double(Tuning().ClaimDiamondNormal);
+    txtXvalueAds->SetText(FormatClaimText(multiplierForAd));
+    txtXvalueDiamond->SetText(FormatClaimText(multiplierForDiamonds));
+    txtClaimDiamond->SetText(MathExtension::Show(priceInDiamonds));
 }
 
 Routine UIWin::RevealRewards() {
@@ -47,17 +63,20 @@ void UIWin::OnClaimAds() {
     isBusy = true;
     auto onAdClosed = [panel = Ref<UIWin>(this), rewards = rewards](bool isRewardEarned) {
         const int rewardMultiplier = Tuning().XvalueAdsNormal;
-        if (isRewardEarned) RunRewards::GrantRewards(rewards, rewardMultiplier - 1);
-        if (!panel || !panel->IsActive()) return;
-        if (isRewardEarned) panel->Run(panel->MultiplyRewardsAndLeave(rewardMultiplier), Segment::Real);
-        else panel->OnAdUnavailable();
+        if (isRewardEarned) GrantAdditionalRewards(rewards, rewardMultiplier);
+        if (panel && panel->IsActive()) panel->OnAdClosed(isRewardEarned);
     };
     AdsManager::ShowRewardedAd(onAdClosed, "R_Win");
 }
 
-void UIWin::OnAdUnavailable() {
-    isBusy = false;
-    ShowToast("Ads unavailable");
+void UIWin::OnAdClosed(bool isRewardEarned) {
+    if (isRewardEarned) {
+        const int rewardMultiplier = Tuning().XvalueAdsNormal;
+        Run(MultiplyRewardsAndLeave(rewardMultiplier), Segment::Real);
+    } else {
+        isBusy = false;
+        ShowToast("Ads unavailable");
+    }
 }
 
 void UIWin::OnClaimDiamond() {
@@ -66,7 +85,7 @@ void UIWin::OnClaimDiamond() {
     if (!Pay(price)) return;
     isBusy = true;
     const int rewardMultiplier = Tuning().XvalueDiamondNormal;
-    RunRewards::GrantRewards(rewards, rewardMultiplier - 1);
+    GrantAdditionalRewards(rewards, rewardMultiplier);
     Run(MultiplyRewardsAndLeave(rewardMultiplier), Segment::Real);
 }
 

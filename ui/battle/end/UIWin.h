@@ -32,7 +32,8 @@ private:
     void OnZoneCompleted(const RunResult& result);
     Routine RevealRewards();
     Routine MultiplyRewardsAndLeave(int rewardMultiplier);
-    void OnAdUnavailable();
+    void ShowOffers();
+    void OnAdClosed(bool isRewardEarned);
     bool IsAnyCounterAnimated() const;
 
     std::vector<LootData> rewards;

@@ -33,7 +33,7 @@ protected:
     void Update() override;
 
 private:
-    // Advances the pulse. `relativeHealth` is 1 at the health at which the effect starts, and 0 without health.
+    // Advances the pulse. `relativeHealth` is the hero's health as a fraction of the health at which the effect starts.
     void AnimateHeartbeat(float relativeHealth);
 
     float heartbeatProgress = 1;  // progress of the current heartbeat; 1 starts the next heartbeat

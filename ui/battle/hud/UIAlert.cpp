@@ -4,6 +4,10 @@
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 
+namespace {
+void PlayBossSound() { Sound::Play("SFX/Ellite hoặc boss xuất hiện"); }
+}  // namespace
+
 void UIAlert::OnWake() {
     content->SetActive(false);
     Listen(On::ShowAlert, &UIAlert::OnBossAlert);
@@ -11,12 +15,14 @@ void UIAlert::OnWake() {
 
 void UIAlert::OnBossAlert(Enemy& boss) {
     const std::string bossId = std::to_string(boss.Entity->Id);
+    const std::string descriptionKey = "Enemy_Desc/" + bossId;
     txtNameEnemy->SetTerm("Enemy_Name/" + bossId);
-    txtDescEnemy->SetTerm("Enemy_Desc/" + bossId);
-    txtDescEnemy->Owner().SetActive(Language::HasText("Enemy_Desc/" + bossId));
-    const bool hasPicture = posBos->SetPicture("AvatarEnemy/" + bossId);
-    posBos->Owner().SetActive(hasPicture);
-    Sound::Play("SFX/Ellite hoặc boss xuất hiện");
+    txtDescEnemy->SetTerm(descriptionKey);
+    txtDescEnemy->Owner().SetActive(Language::HasText(descriptionKey));
+    Image& bossPicture = *posBos;
+    const bool hasPicture = bossPicture.SetPicture("AvatarEnemy/" + bossId);
+    bossPicture.Owner().SetActive(hasPicture);
+    PlayBossSound();
     Run(ShowBossIntroduction(&boss));
 }
 

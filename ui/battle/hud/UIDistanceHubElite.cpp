@@ -10,8 +10,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Returns the fraction of a movement after which a point leaves an area along one axis. The distances to the sides are
-// signed.
+// Returns the fraction of a movement after which a point leaves an area along one axis. The point starts inside the
+// area, so `distanceToLowerSide` is negative or 0, and `distanceToUpperSide` is positive or 0.
 float GetExitFraction(float movement, float distanceToLowerSide, float distanceToUpperSide) {
     if (movement == 0) return std::numeric_limits<float>::max();
     return (movement > 0 ? distanceToUpperSide : distanceToLowerSide) / movement;
@@ -23,24 +23,35 @@ bool IsOccupied(Point position, const std::vector<Rect>& occupiedAreas) {
                                [position](const Rect& area) { return area.Inset(tolerance).Contains(position); });
 }
 
-// Returns the positions on the border at which the sides of the occupied areas cross it.
-std::vector<Point> GetBorderPositionsBeside(const std::vector<Rect>& occupiedAreas, const Rect& borderRect) {
+// Returns the points at which the edges of the areas intersect the edges of `border`.
+std::vector<Point> GetIntersectionsWithBorder(const std::vector<Rect>& areas, const Rect& border) {
     constexpr float tolerance = .5f;  // pixels
-    std::vector<Point> positions;
-    for (const Rect& area : occupiedAreas) {
-        for (float x : {area.X, area.MaxX()})
-            for (float y : {borderRect.Y, borderRect.MaxY()}) positions.push_back({x, y});
-        for (float y : {area.Y, area.MaxY()})
-            for (float x : {borderRect.X, borderRect.MaxX()}) positions.push_back({x, y});
+    std::vector<Point> intersections;
+    for (const Rect& area : areas) {
+        for (float x : {area.X, area.MaxX()}) {
+            intersections.push_back({x, border.Y});
+            intersections.push_back({x, border.MaxY()});
+        }
+        for (float y : {area.Y, area.MaxY()}) {
+            intersections.push_back({border.X, y});
+            intersections.push_back({border.MaxX(), y});
+        }
     }
-    std::erase_if(positions, [&](Point position) { return !borderRect.Inset(-tolerance).Contains(position); });
-    return positions;
+    auto isOutside = [&border](Point point) { return !border.Expanded(tolerance).Contains(point); };
+    std::erase_if(intersections, isOutside);
+    return intersections;
+}
+
+// Returns the distance that a marker displays, in meters. Far targets appear even farther away, because the value is
+// proportional to the squared distance.
+float GetDisplayedDistance(Point start, Point end) {
+    return SquaredDistance(start, end) / Constant::RatioDistance2Player;
 }
 
 // Whether any part of the fighter is on the screen.
 bool IsFighterOnScreen(const Human& fighter) {
     constexpr float fighterRadius = .8f;  // world units
-    return Camera::GetCurrent()->GetVisibleArea().Inset(-fighterRadius).Contains(fighter.Position());
+    return Camera::GetCurrent()->GetVisibleArea().Expanded(fighterRadius).Contains(fighter.Position());
 }
 }  // namespace
 
@@ -52,10 +63,11 @@ Point UIDistanceItem::GetLineExitPoint(const Rect& area, Point start, Point end)
     return start + line * std::min({exitFractionX, exitFractionY, 1.f});
 }
 
-Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& borderRect, Point center) const {
-    const std::vector<Rect> occupiedAreas = GetAreasOfEarlierSiblings(center);
+Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& border, Point parentCenter) const {
+    const std::vector<Rect> occupiedAreas = GetAreasToAvoid(parentCenter);
     if (!IsOccupied(position, occupiedAreas)) return position;
-    std::vector<Point> candidates = GetBorderPositionsBeside(occupiedAreas, borderRect);
+    // The nearest free position is where the border leaves an occupied area.
+    std::vector<Point> candidates = GetIntersectionsWithBorder(occupiedAreas, border);
     std::erase_if(candidates, [&](Point candidate) { return IsOccupied(candidate, occupiedAreas); });
     if (candidates.empty()) return position;
     // Prefers positions near the marker's previous position, so that markers do not keep swapping places.
@@ -66,44 +78,54 @@ Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& borderR
     return std::ranges::min(candidates, {}, getDetour);
 }
 
-std::vector<Rect> UIDistanceItem::GetAreasOfEarlierSiblings(Point center) const {
+std::vector<Rect> UIDistanceItem::GetAreasToAvoid(Point parentCenter) const {
     constexpr float markerRadius = 70;  // pixels
     std::vector<Rect> areas;
     for (auto& sibling : Owner().Parent()->Children()) {
-        if (sibling.get() == &Owner()) break;
-        const Vec offset{sibling->Position.X, -sibling->Position.Y};
-        const Rect bounds = Rect::FromCenter(center + offset, sibling->GetComponent<Box>()->GetLayoutSize());
-        if (sibling->IsSelfActive() && !bounds.IsEmpty()) areas.push_back(bounds.Inset(-markerRadius));
+        const bool isThisMarker = sibling.get() == &Owner();
+        if (isThisMarker) break;
+        const Vec offsetOnScreen{sibling->Position.X, -sibling->Position.Y};  // the screen's y-axis points down
+        const Vec size = sibling->GetComponent<Box>()->GetLayoutSize();
+        const Rect bounds = Rect::FromCenter(parentCenter + offsetOnScreen, size);
+        if (sibling->IsSelfActive() && !bounds.IsEmpty()) areas.push_back(bounds.Expanded(markerRadius));
     }
     return areas;
 }
 
 void UIDistanceItem::PointAt(const Human& target) {
     const Point playerPosition = Player::S()->Position(), targetPosition = target.Position();
-    const float meters = SquaredDistance(playerPosition, targetPosition) / Constant::RatioDistance2Player;
-    const bool isShown = !IsFighterOnScreen(target) && meters > Tuning().VisiableDistance && !target.IsDead();
-    Owner().SetActive(isShown);
-    if (!isShown) return;
-    txtDistance->SetText(std::to_string(int(meters)) + "m");
+    const float distance = GetDisplayedDistance(playerPosition, targetPosition);
+    const float minDistance = Tuning().VisiableDistance;
+    const bool isMarkerVisible = !IsFighterOnScreen(target) && distance > minDistance && !target.IsDead();
+    Owner().SetActive(isMarkerVisible);
+    if (!isMarkerVisible) return;
+    txtDistance->SetText(std::to_string(int(distance)) + "m");
     arrow->Rotation = (targetPosition - playerPosition).AngleDegrees();
     PlaceAtScreenBorder(playerPosition, targetPosition);
 }
 
-// Moves the marker to the position at which the line from the player to the target leaves the screen.
+Rect UIDistanceItem::GetAreaWithoutHud() const {
+    const Box& parentBox = *Owner().Parent()->GetComponent<Box>();
+    const Padding distancesToScreenEdges{parentBox.Left, parentBox.Top, parentBox.Right, parentBox.Bottom};
+    return distancesToScreenEdges.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
+}
+
+// Moves the marker to the position at which the line from the player to the target leaves the visible battle.
 void UIDistanceItem::PlaceAtScreenBorder(Point playerPosition, Point targetPosition) {
-    constexpr float margin = 92;  // pixels from a marker's center to the edges of the free area
+    constexpr float margin = 92;  // pixels from a marker's center to the edges of the visible battle
     const Camera& camera = *Camera::GetCurrent();
-    const Box& hub = *Owner().Parent()->GetComponent<Box>();
-    const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
-    const Rect freeArea = Padding{hub.Left, hub.Top, hub.Right, hub.Bottom}.GetInnerArea(screenArea);
-    const Rect border = freeArea.Intersection(camera.GetViewport()).Inset(margin);
+    const Rect areaWithoutHud = GetAreaWithoutHud();
+    const Rect visibleBattleArea = areaWithoutHud.Intersection(camera.GetViewport());
+    const Rect border = visibleBattleArea.Inset(margin);
     const Transform worldToScreen = camera.GetWorldToScreenTransform();
     const Point exitPoint =
         GetLineExitPoint(border, worldToScreen.Apply(playerPosition), worldToScreen.Apply(targetPosition));
-    shownPosition = FindFreeBorderPosition(exitPoint, border, freeArea.Center());
+    const Point parentCenter = areaWithoutHud.Center();
+    const Point markerPosition = FindFreeBorderPosition(exitPoint, border, parentCenter);
     Box& markerBox = *GetComponent<Box>();
-    markerBox.X = shownPosition->X - freeArea.Center().X;
-    markerBox.Y = shownPosition->Y - freeArea.Center().Y;
+    markerBox.X = markerPosition.X - parentCenter.X;
+    markerBox.Y = markerPosition.Y - parentCenter.Y;
+    shownPosition = markerPosition;
 }
 
 void UIDistanceHubElite::OnWake() {

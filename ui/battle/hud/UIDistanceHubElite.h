@@ -26,12 +26,14 @@ protected:
     void OnDisable() override { shownPosition.reset(); }
 
 private:
-    // Returns the position on the border `borderRect` that is nearest to `position` and not covered by an earlier
-    // sibling, such as a panel or another marker.
-    Point FindFreeBorderPosition(Point position, const Rect& borderRect, Point center) const;
-    // Returns the bounds of the earlier siblings, enlarged by the size of a marker. `center` is the position of the
-    // parent's center, in pixels.
-    std::vector<Rect> GetAreasOfEarlierSiblings(Point center) const;
+    // Returns the position on the edges of `border` that is nearest to `position` and not covered by an earlier
+    // sibling, such as a panel or another marker. `parentCenter` is the center of the marker's parent, in pixels.
+    Point FindFreeBorderPosition(Point position, const Rect& border, Point parentCenter) const;
+    // Returns the areas in which the center of this marker would cover an earlier sibling. Later siblings avoid this
+    // marker instead.
+    std::vector<Rect> GetAreasToAvoid(Point parentCenter) const;
+    // Returns the area of the marker's parent, in pixels. The HUD does not cover this area.
+    Rect GetAreaWithoutHud() const;
     void PlaceAtScreenBorder(Point playerPosition, Point targetPosition);
 
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden

@@ -14,12 +14,15 @@ void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreI
 void UILevelHud::Update() {
     Player* player = Player::S();
     if (!player || !IsActive()) return;
-    const bool isNewLevel = level != player->Level;
-    if (!isNewLevel && progress == player->Progress) return;
-    level = player->Level;
-    progress = player->Progress;
+    const int level = player->Level, experience = player->Progress;
+    const bool isNewLevel = level != shownLevel;
+    const bool isNewExperience = experience != shownExperience;
+    if (!isNewLevel && !isNewExperience) return;
+    shownLevel = level;
+    shownExperience = experience;
     txtLevel->SetTerm("Lv {0}", {level + 1});
-    pgLevel->SetValue(float(progress), float(player->GetExpForNextLevel()), !isNewLevel);
+    const bool isBarAnimated = !isNewLevel;  // at a new level, the bar starts again without an animation
+    pgLevel->SetValue(float(experience), float(player->GetExpForNextLevel()), isBarAnimated);
 }
 
 COMPONENT(UILevelHud);

@@ -21,5 +21,5 @@ private:
     // Hides the bar in battles without experience points, and shows it otherwise.
     void UpdateVisibility();
 
-    int level = -1, progress = -1;  // displayed values; -1 = none
+    int shownLevel = -1, shownExperience = -1;  // -1 = none
 };

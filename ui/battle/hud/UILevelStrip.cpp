@@ -9,17 +9,26 @@
 
 COMPONENT(UILevelStrip);
 
+namespace {
+// Returns a name such as "3-1", or only the number of the level in zones of events.
+std::string GetLevelName(int zoneIndex, int levelIndex) {
+    const std::string levelNumber = std::to_string(levelIndex + 1);
+    if (Constant::IsEventZone(zoneIndex)) return levelNumber;
+    return std::to_string(zoneIndex + 1) + "-" + levelNumber;
+}
+}  // namespace
+
 void UILevelStrip::ShowLevels() {
-    const ZoneData& run = Live::Zone;
-    const auto& levels = Base::Zone[run.Zone].Level;
+    const int zoneIndex = Live::Zone.Zone, currentLevel = Live::Zone.Level;
+    const auto& levels = Base::Zone[zoneIndex].Level;
     const int levelCount = int(levels.size());
     const float gapCount = float(std::max(levelCount - 1, 1));
-    const std::string namePrefix = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
-    FillRows(*nodes, *nodePrb, std::views::iota(0, levelCount), [&](UIMainGameNode& node, int level) {
+    const Template& nodeTemplate = *nodePrb;
+    FillRows(*nodes, nodeTemplate, std::views::iota(0, levelCount), [&](UIMainGameNode& node, int level) {
         const bool hasBoss = levels[size_t(level)].Mission.Type == MissionType::KillBoss;
-        node.Set(namePrefix + std::to_string(level + 1), hasBoss);
-        node.UpdateStatus(level, run.Level);
+        node.Set(GetLevelName(zoneIndex, level), hasBoss);
+        node.UpdateStatus(level, currentLevel);
         node.GetComponent<Box>()->X = (float(level) / gapCount - .5f) * Width;
     });
-    progress->SetValue(float(run.Level), gapCount);
+    progress->SetValue(float(currentLevel), gapCount);
 }

@@ -107,8 +107,9 @@ void UIMainGame::OnRemainingTimeChanged(int remainingSeconds) {
     objSurvive->SetActive(remainingSeconds > 0);
 }
 
-// Shows the number of remaining elite enemies, or the timer if there are none. When the time is over, the player must
-// defeat the remaining elites to complete the level.
+// Called when an elite enemy dies in a timed level. Also called when the time is over and elites are still alive,
+// because the player must defeat them to complete the level. Replaces the timer with the number of remaining elites.
+// Shows the timer again when no elites remain.
 void UIMainGame::OnEliteKilled(int remainingElites) {
     ShowMissionPanel(remainingElites > 0 ? objKillEnemy : objTimer);
     txtRemain->SetText(std::to_string(remainingElites));

@@ -7,7 +7,7 @@
 // A slot of the lucky wheel and its prize.
 struct SpinData {
     LootData lootData;
-    int Id = 0;                  // index of the table row from which the prize comes
+    int Id = 0;                  // index of the row in Base::LuckyWheel from which the prize comes
     bool isBigCurrency = false;  // shows a pile of the currency instead of a single piece
     bool isPicked = false;       // whether the player wins this slot
 };

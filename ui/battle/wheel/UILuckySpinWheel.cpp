@@ -11,23 +11,30 @@
 
 namespace {
 constexpr int coinPileId = 6, diamondPileId = 7;    // IDs of the prizes that are displayed as a pile
-constexpr int greatWinCount = 5;                    // minimum number of prizes for a great win
 constexpr float idleSpeed = -16, spinSpeed = -400;  // speed of the disc, in degrees per second
 constexpr float lightInterval = .1f;                // seconds between two steps of the moving lights
+
+SpinData CreatePrize(int tableRow) {
+    const LuckyWheelEntity& entry = Base::LuckyWheel[tableRow];
+    const LootData finalReward = Utils::DetermineFinalRewards({entry.Reward}).front();
+    const bool isPile = entry.Id == coinPileId || entry.Id == diamondPileId;
+    return {.lootData = finalReward, .Id = tableRow, .isBigCurrency = isPile};
+}
 
 // Returns the prizes of the table. Each prize appears as often as the table says.
 std::vector<SpinData> CreatePrizes() {
     std::vector<SpinData> prizes;
-    int tableIndex = 0;
-    for (const LuckyWheelEntity& entry : Base::LuckyWheel) {
-        const bool isPile = entry.Id == coinPileId || entry.Id == diamondPileId;
-        for (int i = 0; i < entry.Amount; i++) {
-            const LootData reward = Utils::DetermineFinalRewards({entry.Reward}).front();
-            prizes.push_back({.lootData = reward, .Id = tableIndex, .isBigCurrency = isPile});
-        }
-        tableIndex++;
+    for (int tableRow = 0; tableRow < Base::LuckyWheel.size(); tableRow++) {
+        const int slotCount = Base::LuckyWheel[tableRow].Amount;
+        for (int i = 0; i < slotCount; i++) prizes.push_back(CreatePrize(tableRow));
     }
     return prizes;
+}
+
+int DrawPrizeCount() {
+    const std::vector<int>& possibleCounts = Constant::spinWheelCount;
+    const std::vector<float>& probabilities = Constant::spinWheelCountRarity;
+    return possibleCounts[MathHelper::RandomWeightedIndex(probabilities)];
 }
 }  // namespace
 
@@ -40,8 +47,7 @@ void UILuckySpinWheel::OnWake() {
 void UILuckySpinWheel::Show() {
     On::PauseAudioGame.Post();
     Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
-    const int countIndex = MathHelper::RandomWeightedIndex(Constant::spinWheelCountRarity);
-    numberSpin = Constant::spinWheelCount[countIndex];
+    numberSpin = DrawPrizeCount();
     litSlot = 0;
     UIView::Show();
     spinButton->SetActive(true);
@@ -67,24 +73,32 @@ void UILuckySpinWheel::FillSlots() {
 
 void UILuckySpinWheel::DrawWinningSlots() {
     winningSlots.clear();
-    for (int i = 0; i < numberSpin; i++) {
+    for (int i = 0; i < GetPrizeCount(); i++) {
         const int slot = DrawWinningSlot();
         winningSlots.push_back(slot);
         prizes[slot].isPicked = true;
     }
 }
 
-// Draws an entry of the prize table by its weight, and then a random slot with this prize. Skips slots that have
-// already won.
+// Draws a prize, and then one of its slots. Skips slots that have already won.
 int UILuckySpinWheel::DrawWinningSlot() const {
-    std::vector<float> weights(Base::LuckyWheel.size());
-    for (const SpinData& prize : prizes)
-        if (!prize.isPicked) weights[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
-    const int tableIndex = MathHelper::RandomWeightedIndex(weights);
-    std::vector<int> slotsWithPrize;
-    for (int slot = 0; slot < int(prizes.size()); slot++)
-        if (!prizes[slot].isPicked && prizes[slot].Id == tableIndex) slotsWithPrize.push_back(slot);
-    return MathExtension::Random(slotsWithPrize, GetPurchaseRandom());
+    const int drawnRow = DrawPrizeRow();
+    std::vector<int> candidates;
+    for (int slot = 0; slot < int(prizes.size()); slot++) {
+        const bool hasAlreadyWon = prizes[slot].isPicked;
+        if (prizes[slot].Id == drawnRow && !hasAlreadyWon) candidates.push_back(slot);
+    }
+    return MathExtension::Random(candidates, GetPurchaseRandom());
+}
+
+// Draws a row of the prize table. Skips rows whose slots have all won.
+int UILuckySpinWheel::DrawPrizeRow() const {
+    std::vector<float> probabilities(Base::LuckyWheel.size());
+    for (const SpinData& prize : prizes) {
+        const bool hasAlreadyWon = prize.isPicked;
+        if (!hasAlreadyWon) probabilities[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
+    }
+    return MathHelper::RandomWeightedIndex(probabilities);
 }
 
 // Reveals the slots in several steps. Each step reveals four slots that are evenly spaced around the wheel.
@@ -119,11 +133,13 @@ void UILuckySpinWheel::StartSpinOnClicked() {
 
 Routine UILuckySpinWheel::SpinToPrizes() {
     constexpr float soundVolume = .6f;
-    float remainingDuration = Tuning().LuckyWheel_TimeMaxSpin;
-    coin_fly_eff->Play();
-    if (numberSpin > 1) co_await AnnouncePrizeCount();
+    const float totalDuration = Tuning().LuckyWheel_TimeMaxSpin;
+    Particles& flyingCoins = *coin_fly_eff;
+    flyingCoins.Play();
+    if (GetPrizeCount() > 1) co_await AnnounceSeveralPrizes();
     audioSource->PlayLooping("LuckyWheel/lucky-wheel-spin", soundVolume);
-    for (int i = 0; i < numberSpin; i++) {
+    float remainingDuration = totalDuration;
+    for (int i = 0; i < GetPrizeCount(); i++) {
         const float spinDuration = ChooseSpinDuration(remainingDuration);
         remainingDuration -= spinDuration;
         co_await SpinToNextPrize(spinDuration);
@@ -131,10 +147,15 @@ Routine UILuckySpinWheel::SpinToPrizes() {
     co_await ShowResult();
 }
 
+bool UILuckySpinWheel::IsGreatWin() const {
+    constexpr int minPrizeCount = 5;
+    return GetPrizeCount() >= minPrizeCount;
+}
+
 // Returns the duration of the spin for one prize. Several prizes share the remaining duration randomly.
 float UILuckySpinWheel::ChooseSpinDuration(float remainingDuration) const {
     constexpr float minDuration = .5f;  // seconds
-    if (numberSpin == 1) return remainingDuration;
+    if (GetPrizeCount() == 1) return remainingDuration;
     return MathExtension::Random(minDuration, std::max(minDuration, remainingDuration));
 }
 
@@ -151,8 +172,7 @@ Routine UILuckySpinWheel::MoveLightToNextSlot() {
     do {
         litSlot = (litSlot + 1) % int(slots.size());
     } while (!slots[litSlot]->CanPickItem());
-    const bool isGreatWin = numberSpin >= greatWinCount;
-    slots[litSlot]->PlaySparks(isGreatWin);
+    slots[litSlot]->PlaySparks(IsGreatWin());
     co_await Seconds(timeBtwSwapItemSpin);
 }
 
@@ -161,19 +181,24 @@ void UILuckySpinWheel::MarkSlotAsWon(int slot) {
     slots[slot]->SetPickItem();
 }
 
-Routine UILuckySpinWheel::AnnouncePrizeCount() {
-    txtPrizes->SetTerm("{0} prizes!", {numberSpin});
+// Shows the number of prizes and plays a light show. The number stays visible until the wheel closes.
+Routine UILuckySpinWheel::AnnounceSeveralPrizes() {
+    txtPrizes->SetTerm("{0} prizes!", {GetPrizeCount()});
     objPrizes->SetActive(true);
     audioSource->PlayLooping("LuckyWheel/lucky-wheel-intro");
-    const float duration = Tuning().LuckyWheel_TimeMaxSpin;
-    const bool isGreatWin = numberSpin >= greatWinCount;
-    if (isGreatWin) {
+    const float lightShowDuration = Tuning().LuckyWheel_TimeMaxSpin;  // the same as that of all spins together
+    co_await PlayLightShow(lightShowDuration);
+}
+
+Routine UILuckySpinWheel::PlayLightShow(float duration) {
+    if (IsGreatWin()) {
         constexpr int blinkCount = 3;
-        firework_ui_eff->Play();
+        Particles& fireworks = *firework_ui_eff;
+        fireworks.Play();
         co_await BlinkLights(blinkCount);
         co_await SweepLights(duration);
     } else {
-        co_await RunLights(numberSpin, duration);
+        co_await RunLights(GetPrizeCount(), duration);
     }
     SetLitSlots({});
 }
@@ -203,13 +228,12 @@ Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
 
 // Repeatedly moves two highlights from the bottom to the top of the wheel, one on each side.
 Routine UILuckySpinWheel::SweepLights(float duration) {
-    // The left side has the slots from `topLeftSlot` down to `bottomLeftSlot`. The right side continues from there.
-    constexpr int topLeftSlot = 3, bottomLeftSlot = 10, bottomRightSlot = 11;
-    constexpr int slotsPerSide = bottomLeftSlot - topLeftSlot + 1;
-    const int slotCount = int(slots.size());
+    // The slots of each side, from the bottom to the top of the wheel.
+    const std::vector<int> leftSlots = {10, 9, 8, 7, 6, 5, 4, 3};
+    const std::vector<int> rightSlots = {11, 12, 13, 14, 15, 0, 1, 2};
     for (int step = 0; float(step) * lightInterval < duration; step++) {
-        const int height = step % slotsPerSide;
-        SetLitSlots({bottomLeftSlot - height, (bottomRightSlot + height) % slotCount});
+        const size_t height = size_t(step) % leftSlots.size();
+        SetLitSlots({leftSlots[height], rightSlots[height]});
         co_await Seconds(lightInterval);
     }
 }
@@ -234,8 +258,9 @@ Routine UILuckySpinWheel::SkipToResult() {
     constexpr double interval = .1, finalPause = 1;  // seconds
     SetLitSlots({});
     for (int slot = 0; slot < int(slots.size()); slot++) {
-        const bool isUnrevealedPrize = prizes[slot].isPicked && slots[slot]->CanPickItem();
-        if (isUnrevealedPrize) {
+        const bool hasWon = prizes[slot].isPicked;
+        const bool isMarkedAsWon = !slots[slot]->CanPickItem();
+        if (hasWon && !isMarkedAsWon) {
             MarkSlotAsWon(slot);
             co_await Seconds(interval);
         }
@@ -249,7 +274,7 @@ Routine UILuckySpinWheel::ShowResult() {
     StopSpinEffects();
     ShowPrizeCards();
     co_await Seconds(flightDelay);
-    for (int card = 0; card < numberSpin; card++) Run(FlyPrizeToCard(winningSlots[card], card));
+    for (int card = 0; card < GetPrizeCount(); card++) Run(FlyPrizeToCard(winningSlots[card], card));
     co_await Seconds(continueButtonDelay);
     uiSpinWheelReward->ShowButtonTapToContinue();
 }

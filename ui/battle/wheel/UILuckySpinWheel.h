@@ -36,11 +36,13 @@ private:
     void FillSlots();
     void DrawWinningSlots();
     int DrawWinningSlot() const;
+    int DrawPrizeRow() const;
     Routine RevealSlots();
     Routine SpinToPrizes();
     float ChooseSpinDuration(float remainingDuration) const;
     Routine SpinToNextPrize(float minDuration);
-    Routine AnnouncePrizeCount();
+    Routine AnnounceSeveralPrizes();
+    Routine PlayLightShow(float duration);
     Routine BlinkLights(int blinkCount);
     Routine RunLights(int lightCount, float duration);
     Routine SweepLights(float duration);
@@ -51,6 +53,8 @@ private:
     Routine SkipToResult();
 
     Routine ShowResult();
+    int GetPrizeCount() const { return numberSpin; }
+    bool IsGreatWin() const;
     void StopSpinEffects();
     void ShowPrizeCards();
     Routine FlyPrizeToCard(int slotIndex, int cardIndex);
@@ -58,7 +62,7 @@ private:
     std::vector<UISpinWheelRewardItem*> slots;
     std::vector<SpinData> prizes;   // one for each slot
     std::vector<int> winningSlots;  // indexes, in the order in which they were drawn
-    int numberSpin = 1;             // number of prizes
+    int numberSpin = 1;             // number of prizes, see GetPrizeCount()
     int litSlot = 0;                // index of the highlighted slot
     AudioSource* audioSource = nullptr;
     RoutineHandle spinning, offeringSkip;
