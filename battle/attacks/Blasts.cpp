@@ -52,7 +52,7 @@ Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, floa
     Overlap& flames = SpawnInactiveBlast(effect, position, strike, size);
     if (strike.Agent == ObjectTag::Hero) AddDecoysToTargets(flames);
     const float strikeInterval = Tuning().CooldownFire;
-    flames.Every = strikeInterval;
+    flames.StrikeInterval = strikeInterval;
     flames.StartPausableAttack();
     Pool::Release(flames.Owner(), duration);
     return flames;

@@ -72,7 +72,7 @@ std::vector<Collider*> FindHostileFighters(const Shape& shape, const Human* atta
 
 void Overlap::Ray() {
     Routine strikes = OnEntry ? StrikeNewContacts() : StrikeRepeatedly();
-    if (Every > 0) RunWhileActive(striking, std::move(strikes));
+    if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
     else RunWhileActive(std::move(strikes));
 }
 
@@ -84,8 +84,8 @@ Routine Overlap::StrikeRepeatedly() {
     co_await Seconds(Delay);
     for (;;) {
         StrikeAll(FindTargets());
-        if (Every <= 0) co_return;
-        co_await Seconds(Every);
+        if (StrikeInterval <= 0) co_return;
+        co_await Seconds(StrikeInterval);
     }
 }
 
@@ -94,9 +94,9 @@ Routine Overlap::StrikeNewContacts() {
     ContactTracker contacts;
     float timeSinceRegularStrike = 0;
     for (;;) {
-        bool isRegularStrikeDue = Every > 0 && timeSinceRegularStrike >= Every;
+        bool isRegularStrikeDue = StrikeInterval > 0 && timeSinceRegularStrike >= StrikeInterval;
         if (isRegularStrikeDue) {
-            timeSinceRegularStrike -= Every;
+            timeSinceRegularStrike -= StrikeInterval;
             contacts.Clear();  // a regular strike also hits the targets that are still inside
         }
         StrikeAll(contacts.FindNewContacts(FindTargets()));

@@ -76,7 +76,7 @@ private:
         Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
         Overlap& tornado = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize());
-        tornado.Every = tornadoTimeIntervalDmg;
+        tornado.StrikeInterval = tornadoTimeIntervalDmg;
         Direction direction(targets.front()->Owner().WorldPosition() - hero->Position());
         Point goal = hero->Position() + direction * (tornadoSpeedMove * tornadoTimeExit);
         MoveToWorld(tornado.Owner(), goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});

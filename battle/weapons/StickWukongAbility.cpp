@@ -44,7 +44,7 @@ private:
         const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
         Strike strike = MakeStrike(GetBaseDmg() * config.WeaponStickWukong_DmgFlame);
         Overlap& fire = SpawnBlast(prefab, GetProjectileOrigin(), strike, GetSize(baseSize));
-        fire.Every = 2 * config.CooldownFire;
+        fire.StrikeInterval = 2 * config.CooldownFire;
         ExtendInDirection(fire, angle);
         float baseDuration = config.WeaponStickWukong_ExitFlame;
         float duration = evolutions[Ultimate] ? baseDuration : GetDuration(baseDuration);

@@ -58,7 +58,7 @@ private:
         Strike strike = MakeStrike(GetBaseDmg() * config.WeaponThorForce_DamageMul);
         strike.Stun = evolutions[Stunning] ? config.WeaponThorForce_StunDuration : 0;
         Overlap& hammer = SpawnBlast(*bulletPrefab1, position, strike, size);
-        hammer.Every = config.WeaponThorForce_DamageStep;
+        hammer.StrikeInterval = config.WeaponThorForce_DamageStep;
         float duration = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
         Pool::ReleaseAfter(hammer.Owner(), hammer.Delay + duration - earlyRelease);
         Sound::Play("explosion", Owner(), volume);

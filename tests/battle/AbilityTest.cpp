@@ -323,10 +323,10 @@ TEST_F(AbilityTest, FlamesPauseWithTheBattle) {
     RecordingTarget& other = AddTarget({3, 0});
     hero->RateCrit = 100;
     Overlap& fire = SpawnFlames(*Template::Find("Ability/Wildfire"), {3, 0}, MakeStrike(*hero, 10), 1, 9);
-    Pass(fire.Every + .2f);
+    Pass(fire.StrikeInterval + .2f);
     EXPECT_EQ(other.GetEffects(), "10 x2");
     Hold pause = BattleRules::GetCurrent().PauseRoutines();
-    Pass(2 * fire.Every);
+    Pass(2 * fire.StrikeInterval);
     EXPECT_EQ(other.GetEffects(), "10 x2");
 }
 

@@ -42,7 +42,7 @@ private:
         const float largerSize = Tuning().SizeMulBlackHoldEl2;
         const float size = GetSize(evolutions[Larger] ? largerSize : 1);
         Overlap& damageArea = SpawnBlast(prefab, position, MakeStrikeWithoutFlash(), size);
-        damageArea.Every = Tuning().BlackHoleDealDamageInterval;
+        damageArea.StrikeInterval = Tuning().BlackHoleDealDamageInterval;
         auto* attraction = damageArea.GetComponent<BlackHole>();
         attraction->AttractsExpOrbs = evolutions[Collecting];
         attraction->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;

@@ -44,7 +44,7 @@ private:
         Strike strike = MakeNonCriticalStrike(GetAbilityDamage() * Tuning().IceStormDamageMul);
         strike.Freeze = Attributes.Freeze;
         Overlap& storm = AttachBlast(hero->Owner(), *effStorm, strike, size);
-        storm.Every = Tuning().IceStormAttackInterval;
+        storm.StrikeInterval = Tuning().IceStormAttackInterval;
         Pool::ReleaseAfter(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
     }
 };

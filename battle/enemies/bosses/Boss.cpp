@@ -87,7 +87,7 @@ Routine Boss::DamageNearbyTargets(AuraParams params) {
     Overlap& area = *params.Area;
     Hold areaHold = ShowTemporarily(area.Owner());
     area.Owner().Scale = Vec{1, 1} * params.Size;
-    area.Every = params.Interval;
+    area.StrikeInterval = params.Interval;
     InitStrike(area, params.DamageFactor);
     area.Ray();
     co_await FollowTarget(params.Duration, params.FollowDistance);
@@ -149,7 +149,7 @@ void Boss::LeaveFlame(const FireTrailParams& params) {
                                       .DamageFactor = params.DamageFactor,
                                       .Size = params.Size},
                                      params.Duration);
-    flame->Every = strikeInterval;
+    flame->StrikeInterval = strikeInterval;
 }
 
 Hold Boss::HideBoss() {

@@ -156,7 +156,7 @@ private:
         laser.Owner().SetWorldPosition(Position() + lastDirection * (laserLength / 2));
         laser.Owner().Rotation = lastDirection.AngleDegrees();
         const float activeDuration = config.EnemyIronBoss_Skill3_StepTimeDmg;
-        laser.Every = 2 * activeDuration;  // each interval has an active and an inactive half
+        laser.StrikeInterval = 2 * activeDuration;  // each interval has an active and an inactive half
         InitStrike(laser, config.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
         Pool::Release(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);
