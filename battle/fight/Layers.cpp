@@ -4,8 +4,8 @@
 
 // Defines which bodies collide. Heroes pass through enemies. Some obstacles only stop heroes, and others only stop
 // enemies.
-static const Physics::CollisionLayers collisionLayers(NamesOf(LayerInt{}), NamesOf(ObjectTag{}),
-                                                      {{LayerInt::Enemy, {LayerInt::Enemy, LayerInt::EnemyObstacle}},
-                                                       {LayerInt::Hero, LayerInt::HeroObstacle},
-                                                       {{LayerInt::Hero, LayerInt::Enemy},
-                                                        {LayerInt::Object, LayerInt::Blur, LayerInt::Bound}}});
+static const Physics::LayerRegistration layerRegistration(
+    NamesOf(LayerInt{}), NamesOf(ObjectTag{}),
+    {{LayerInt::Enemy, {LayerInt::Enemy, LayerInt::EnemyObstacle}},
+     {LayerInt::Hero, LayerInt::HeroObstacle},
+     {{LayerInt::Hero, LayerInt::Enemy}, {LayerInt::Object, LayerInt::Blur, LayerInt::Bound}}});

@@ -1,5 +1,6 @@
 #include "engine/physics/Agent.h"
 
+#include <compare>
 #include <map>
 #include <queue>
 
@@ -10,11 +11,12 @@ COMPONENT(Agent);
 void Agent::Update() {
     Point position = Owner().WorldPosition();
     float remainingDistance = Speed * Time::Delta();
-    while (!path.empty() && remainingDistance > 0) {
-        Point nextCorner = path.back();
-        float cornerDistance = Distance(position, nextCorner);
+    while (!reversedPath.empty() && remainingDistance > 0) {
+        const Point nextCorner = reversedPath.back();
+        const float cornerDistance = Distance(position, nextCorner);
         position = MoveTowards(position, nextCorner, remainingDistance);
-        if (cornerDistance <= remainingDistance) path.pop_back();
+        const bool hasReachedCorner = cornerDistance <= remainingDistance;
+        if (hasReachedCorner) reversedPath.pop_back();
         remainingDistance -= cornerDistance;
     }
     Owner().SetWorldPosition(position);
@@ -22,12 +24,12 @@ void Agent::Update() {
 
 void Agent::WalkTo(Point goal) {
     Point start = Owner().WorldPosition();
-    path = IsPathClear(start, goal) ? std::vector{goal} : FindPath(start, goal);
+    reversedPath = IsPathClear(start, goal) ? std::vector{goal} : FindReversedPath(start, goal);
 }
 
 bool Agent::IsPathClear(Point from, Point to) const {
-    const Shape path{.Corners = {from, to}, .CornerCount = 2, .Radius = Radius};
-    return Physics::FindColliders(path, Avoids).empty();
+    const Shape coveredArea{.Corners = {from, to}, .CornerCount = 2, .Radius = Radius};
+    return Physics::FindColliders(coveredArea, Avoids).empty();
 }
 
 namespace {
@@ -36,22 +38,25 @@ class PathSearch {
 public:
     PathSearch(const Agent& agent, Point start, Point goal) : agent(agent), start(start), goal(goal) {
         nodes[StartCell] = {.Previous = StartCell, .PathLength = 0};
-        openCells.push({0, StartCell});
+        openCells.push({.EstimatedPathLength = 0, .Position = StartCell});
     }
 
     // Returns the centers of all cells on the path, last cell first. If the search takes too long or finds no path, the
     // path ends at the visited cell that is nearest to the goal.
-    std::vector<Point> FindPathBackwards() {
-        while (!openCells.empty() && nodes.size() < MaxCells && GetGoalDistance(nearestCell) > CellSize)
+    std::vector<Point> FindReversedPath() {
+        while (!openCells.empty() && nodes.size() < MaxCells && GetGoalDistance(cellNearestToGoal) > CellSize)
             VisitNextCell();
-        std::vector<Point> path{GetCenter(nearestCell)};
-        for (Cell cell = nearestCell; cell != StartCell; cell = nodes[cell].Previous)
-            path.push_back(GetCenter(nodes[cell].Previous));
-        return path;
+        std::vector<Point> reversedPath{GetCenter(cellNearestToGoal)};
+        for (Cell cell = cellNearestToGoal; cell != StartCell; cell = nodes[cell].Previous)
+            reversedPath.push_back(GetCenter(nodes[cell].Previous));
+        return reversedPath;
     }
 
 private:
-    using Cell = std::pair<int, int>;
+    struct Cell {
+        int Column, Row;
+        auto operator<=>(const Cell&) const = default;
+    };
     static constexpr Cell StartCell{0, 0};
     static constexpr float CellSize = .5f;
     static constexpr size_t MaxCells = 4000;
@@ -60,51 +65,66 @@ private:
         float PathLength;
         bool IsVisited = false;
     };
+    struct OpenCell {
+        float EstimatedPathLength;  // length of the path from the start over this cell to the goal
+        Cell Position;
 
-    Point GetCenter(Cell cell) const { return start + Vec{float(cell.first), float(cell.second)} * CellSize; }
+        // A cell with a longer path counts as smaller, because std::priority_queue returns the largest item first.
+        bool operator<(const OpenCell& other) const {
+            if (EstimatedPathLength != other.EstimatedPathLength)
+                return EstimatedPathLength > other.EstimatedPathLength;
+            return Position < other.Position;
+        }
+    };
+
+    Point GetCenter(Cell cell) const { return start + Vec{float(cell.Column), float(cell.Row)} * CellSize; }
     float GetGoalDistance(Cell cell) const { return Distance(GetCenter(cell), goal); }
 
     // Visits the cell with the shortest estimated path.
     void VisitNextCell() {
-        Cell cell = openCells.top().second;
+        const Cell cell = openCells.top().Position;
         openCells.pop();
         Node& node = nodes[cell];
         if (node.IsVisited) return;
         node.IsVisited = true;
-        if (GetGoalDistance(cell) < GetGoalDistance(nearestCell)) nearestCell = cell;
-        for (int dx = -1; dx <= 1; dx++)
-            for (int dy = -1; dy <= 1; dy++) OpenNeighbor(cell, node.PathLength, {cell.first + dx, cell.second + dy});
+        if (GetGoalDistance(cell) < GetGoalDistance(cellNearestToGoal)) cellNearestToGoal = cell;
+        constexpr Cell neighborOffsets[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 1}, {1, -1}, {1, 0}, {1, 1}};
+        for (const Cell& offset : neighborOffsets)
+            OpenNeighbor(cell, node.PathLength, {cell.Column + offset.Column, cell.Row + offset.Row});
     }
 
-    // Extends the path from `cell` to `neighbor` if this is the shortest known path to it.
+    // Extends the path from `cell` to `neighbor` if this is the shortest known path to `neighbor`.
     void OpenNeighbor(Cell cell, float cellPathLength, Cell neighbor) {
-        float pathLength = cellPathLength + Distance(GetCenter(cell), GetCenter(neighbor));
+        const float pathLength = cellPathLength + Distance(GetCenter(cell), GetCenter(neighbor));
         auto knownNode = nodes.find(neighbor);
-        bool isKnown = knownNode != nodes.end();
-        if (isKnown && knownNode->second.PathLength <= pathLength) return;
-        if (!isKnown && !agent.CanStandAt(GetCenter(neighbor))) return;
+        const bool isKnown = knownNode != nodes.end();
+        const bool isShortestPath = !isKnown || pathLength < knownNode->second.PathLength;
+        const bool isFree = isKnown || agent.CanStandAt(GetCenter(neighbor));
+        if (!isShortestPath || !isFree) return;
         nodes[neighbor] = {.Previous = cell, .PathLength = pathLength};
-        openCells.push({-pathLength - GetGoalDistance(neighbor), neighbor});
+        openCells.push({.EstimatedPathLength = pathLength + GetGoalDistance(neighbor), .Position = neighbor});
     }
 
     const Agent& agent;
     const Point start, goal;
-    Cell nearestCell = StartCell;  // the visited cell that is nearest to the goal
-    std::map<Cell, Node> nodes;
-    // Cells with their negative estimated path length, so that the shortest path is on top.
-    std::priority_queue<std::pair<float, Cell>> openCells;
+    Cell cellNearestToGoal = StartCell;       // the visited cell that is nearest to the goal
+    std::map<Cell, Node> nodes;               // all cells to which the search has found a path
+    std::priority_queue<OpenCell> openCells;  // cells that wait to be visited
 };
 }  // namespace
 
 // Returns the corners of a short path, last corner first. If the goal cannot be reached, the path ends at the nearest
 // point that the search has found.
-std::vector<Point> Agent::FindPath(Point start, Point goal) const {
-    std::vector<Point> points = PathSearch(*this, start, goal).FindPathBackwards();
-    bool isGoalReachable = CanStandAt(goal) && IsPathClear(points[0], goal);
-    if (isGoalReachable) points[0] = goal;
-    // Keep only the corners of the path. Skip each point that the agent can pass in a straight line.
-    std::vector<Point> corners{points[0]};
-    for (size_t i = 1; i + 1 < points.size(); i++)
-        if (!IsPathClear(corners.back(), points[i + 1])) corners.push_back(points[i]);
+std::vector<Point> Agent::FindReversedPath(Point start, Point goal) const {
+    std::vector<Point> points = PathSearch(*this, start, goal).FindReversedPath();
+    Point& pathEnd = points.front();
+    const bool isGoalReachable = CanStandAt(goal) && IsPathClear(pathEnd, goal);
+    if (isGoalReachable) pathEnd = goal;
+
+    std::vector<Point> corners{pathEnd};
+    for (size_t i = 1; i + 1 < points.size(); i++) {
+        const bool canSkipPoint = IsPathClear(corners.back(), points[i + 1]);
+        if (!canSkipPoint) corners.push_back(points[i]);
+    }
     return corners;
 }

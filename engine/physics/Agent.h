@@ -9,11 +9,11 @@ public:
     Layers Avoids;       // layers of the obstacles
     FIELDS(Speed, Radius, Avoids)
 
-    // Starts walking to `goal`. If it cannot be reached, the agent stops at the nearest point that the search has
-    // found.
+    // Starts walking to `goal`. If there is no way to the goal, the agent walks to the nearest point that the path
+    // search has found.
     void WalkTo(Point goal);
-    void StopWalking() { path.clear(); }
-    bool IsWalking() const { return !path.empty(); }
+    void StopWalking() { reversedPath.clear(); }
+    bool IsWalking() const { return !reversedPath.empty(); }
     // Whether the agent could stand at `position` without touching an obstacle.
     bool CanStandAt(Point position) const {
         return Physics::FindColliders(Shape::MakeCircle(position, Radius), Avoids).empty();
@@ -25,7 +25,7 @@ protected:
 
 private:
     bool IsPathClear(Point from, Point to) const;
-    std::vector<Point> FindPath(Point start, Point goal) const;
+    std::vector<Point> FindReversedPath(Point start, Point goal) const;
 
-    std::vector<Point> path;  // remaining corners of the path, in reverse order
+    std::vector<Point> reversedPath;  // remaining corners, last corner first; empty = not walking
 };

@@ -10,8 +10,15 @@
 namespace {
 // More iterations separate a dense crowd better, but take longer.
 constexpr int velocityIterations = 3, positionIterations = 4;
-constexpr float allowedOverlap = .005f;  // keeps touching members in contact
-constexpr float maxStepLength = 2;       // world units that a member can move in one step
+constexpr float targetOverlap = .005f;  // keeps touching members in contact
+constexpr float maxStepLength = 2;      // world units that a member can move in one step
+
+// Returns a view of the items in the order in which Box2D processes them, newest first. The result of the solver
+// depends on this order.
+template <class List>
+auto InBox2DOrder(List& items) {
+    return items | std::views::reverse;
+}
 
 b2Transform MakeTransform(Point position) { return {{position.X, position.Y}, b2Rot(0)}; }
 b2AABB GetBounds(const b2Shape& shape, Point position) {
@@ -67,7 +74,7 @@ void Crowd::SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers laye
 void Crowd::RemoveFromBroadPhase(Member& member) {
     if (!member.shape) return;
     for (Contact& contact : contacts)
-        if (contact.A == &member || contact.B == &member) EndContact(contact);
+        if (contact.Other == &member || contact.Circle == &member) EndContact(contact);
     std::erase_if(contacts, [](const Contact& contact) { return contact.HasEnded; });
     broadPhase.DestroyProxy(member.proxyId);
     member.shape = nullptr;
@@ -91,52 +98,58 @@ void Crowd::UpdateBroadPhase(Member& member) {
 }
 
 void Crowd::AddPair(void* userDataA, void* userDataB) {
-    auto* a = static_cast<Member*>(userDataA);
-    auto* b = static_cast<Member*>(userDataB);
-    bool hasContact = std::ranges::find(b->neighbors, a) != b->neighbors.end();
-    bool areObstacles = a->isObstacle && b->isObstacle;
-    if (hasContact || areObstacles || !canCollide(a->layer, b->layer)) return;
-    bool isCircleFirst = b->shape->GetType() != b2Shape::e_circle;
-    if (isCircleFirst) std::swap(a, b);
-    contacts.push_back({a, b});
-    a->neighbors.push_back(b);
-    b->neighbors.push_back(a);
+    auto& a = *static_cast<Member*>(userDataA);
+    auto& b = *static_cast<Member*>(userDataB);
+    const bool hasContact = std::ranges::find(b.contactPartners, &a) != b.contactPartners.end();
+    const bool areObstacles = a.isObstacle && b.isObstacle;
+    if (hasContact || areObstacles || !canCollide(a.layer, b.layer)) return;
+    // At least one of them is a body, and all bodies are circles.
+    if (b.IsCircle()) AddContact(a, b);
+    else AddContact(b, a);
+}
+
+void Crowd::AddContact(Member& other, Member& circle) {
+    contacts.push_back({.Other = &other, .Circle = &circle});
+    other.contactPartners.push_back(&circle);
+    circle.contactPartners.push_back(&other);
 }
 
 void Crowd::EndContact(Contact& contact) {
     contact.HasEnded = true;
-    std::erase(contact.A->neighbors, contact.B);
-    std::erase(contact.B->neighbors, contact.A);
+    std::erase(contact.Other->contactPartners, contact.Circle);
+    std::erase(contact.Circle->contactPartners, contact.Other);
 }
 
 // Checks whether the members touch, and computes the contact point.
 void Crowd::Contact::Update() {
-    bool isBetweenCircles = A->shape->GetType() == b2Shape::e_circle;
-    if (isBetweenCircles) {
-        float radiusSum = A->shape->m_radius + B->shape->m_radius;
-        IsTouching = SquaredDistance(A->position, B->position) <= radiusSum * radiusSum;
+    if (Other->IsCircle()) {
+        const float radiusSum = Other->shape->m_radius + Circle->shape->m_radius;
+        IsTouching = SquaredDistance(Other->position, Circle->position) <= radiusSum * radiusSum;
     } else {
         UpdateObstacleContact();
     }
-    if (!IsTouching) Impulse = 0;
+    if (!IsTouching) PreviousImpulse = 0;
 }
 
+// Checks whether the circle touches a line or a polygon, and computes the contact point.
 void Crowd::Contact::UpdateObstacleContact() {
-    auto& circle = static_cast<const b2CircleShape&>(*B->shape);
-    const b2Manifold manifold = ComputeManifold(*A->shape, A->position, circle, B->position);
+    const auto& circleShape = static_cast<const b2CircleShape&>(*Circle->shape);
+    const b2Manifold manifold = ComputeManifold(*Other->shape, Other->position, circleShape, Circle->position);
     IsTouching = manifold.pointCount > 0;
     if (!IsTouching) return;
     LocalPoint = {manifold.localPoint.x, manifold.localPoint.y};
-    LocalNormal = {manifold.localNormal.x, manifold.localNormal.y};
-    unsigned currentFeature = manifold.points[0].id.key;
-    if (currentFeature != Feature) Impulse = 0;
-    Feature = currentFeature;
+    SideNormal = {manifold.localNormal.x, manifold.localNormal.y};
+    const unsigned currentPart = manifold.points[0].id.key;
+    const bool touchesSamePart = currentPart == TouchedPart;
+    if (!touchesSamePart) PreviousImpulse = 0;
+    TouchedPart = currentPart;
 }
 
 Vec Crowd::Contact::GetNormal() const {
-    if (LocalNormal != Vec{}) return LocalNormal;
-    Vec offset = B->position - (A->position + LocalPoint);
-    return offset.SquaredLength() > b2_epsilon * b2_epsilon ? Normalize(offset) : Vec{1, 0};
+    if (IsAtSide()) return SideNormal;
+    const Vec offset = Circle->position - (Other->position + LocalPoint);
+    const bool isSamePosition = offset.SquaredLength() <= b2_epsilon * b2_epsilon;
+    return isSamePosition ? Vec{1, 0} : Normalize(offset);
 }
 
 void Crowd::Step(float deltaTime) {
@@ -148,107 +161,112 @@ void Crowd::Step(float deltaTime) {
     previousStepRate = 1 / deltaTime;
 }
 
-// Updates all contacts, newest first. The result of the solver depends on this order.
 void Crowd::UpdateContacts() {
-    for (Contact& contact : contacts | std::views::reverse) {
-        bool areBoundsOverlapping = broadPhase.TestOverlap(contact.A->proxyId, contact.B->proxyId);
+    for (Contact& contact : InBox2DOrder(contacts)) {
+        const bool areBoundsOverlapping = broadPhase.TestOverlap(contact.Other->proxyId, contact.Circle->proxyId);
         if (areBoundsOverlapping) contact.Update();
         else EndContact(contact);
     }
     std::erase_if(contacts, [](const Contact& contact) { return contact.HasEnded; });
 }
 
-// Moves one group of touching members after another, newest member first.
 void Crowd::MoveMembers(float deltaTime) {
+    ResetGrouping();
     CollectTouchingContacts();
-    for (auto& member : members | std::views::reverse) {
-        if (member->isGrouped) continue;
-        CollectGroup(*member);
-        SortContactsByBatch();
-        SolveGroupVelocities(deltaTime);
-        MoveGroup(deltaTime);
-        bool isSeparated = false;
-        for (int i = 0; i < positionIterations && !isSeparated; i++) isSeparated = ReduceGroupOverlaps();
-    }
-    for (auto& member : members | std::views::reverse) UpdateBroadPhase(*member);
+    for (auto& member : InBox2DOrder(members))
+        if (!member->isGrouped) MoveGroupOf(*member, deltaTime);
+    for (auto& member : InBox2DOrder(members)) UpdateBroadPhase(*member);
 }
 
-// Collects the touching contacts of each member, newest first.
-void Crowd::CollectTouchingContacts() {
+// Moves the member and all members that touch it, directly or through others.
+void Crowd::MoveGroupOf(Member& member, float deltaTime) {
+    group.Collect(member);
+    group.SortContactsByBatch();
+    group.SolveVelocities(previousStepRate * deltaTime);
+    group.MoveMembers(deltaTime);
+    group.ReduceOverlaps();
+}
+
+void Crowd::ResetGrouping() {
     for (auto& member : members) {
         member->isGrouped = false;
         member->touchingContacts.clear();
         member->lastBatch = 0;
     }
-    for (Contact& contact : contacts | std::views::reverse) {
-        contact.IsGrouped = false;
+    for (Contact& contact : contacts) contact.IsGrouped = false;
+}
+
+// Stores in each member which of its contacts are touching.
+void Crowd::CollectTouchingContacts() {
+    for (Contact& contact : InBox2DOrder(contacts)) {
         if (!contact.IsTouching) continue;
-        contact.A->touchingContacts.push_back(&contact);
-        contact.B->touchingContacts.push_back(&contact);
+        contact.Other->touchingContacts.push_back(&contact);
+        contact.Circle->touchingContacts.push_back(&contact);
     }
 }
 
-// Collects all members that touch `firstMember`, directly or through others, and their contacts.
-void Crowd::CollectGroup(Member& firstMember) {
-    group.clear();
-    groupContacts.clear();
+// Replaces the content of the group by `firstMember`, all members that touch it directly or through others, and their
+// contacts.
+void Crowd::Group::Collect(Member& firstMember) {
+    members.clear();
+    contacts.clear();
     firstMember.isGrouped = true;
     std::vector<Member*> pending{&firstMember};
     while (!pending.empty()) {
         Member& member = *pending.back();
         pending.pop_back();
-        member.previousPosition = member.position;
-        group.push_back(&member);
+        members.push_back(&member);
         for (Contact* contact : member.touchingContacts) {
             if (contact->IsGrouped) continue;
-            AddToGroup(*contact);
-            Member& other = contact->A == &member ? *contact->B : *contact->A;
-            if (!other.isGrouped) pending.push_back(&other);
-            other.isGrouped = true;
+            AddContact(*contact);
+            Member& partner = contact->Other == &member ? *contact->Circle : *contact->Other;
+            if (!partner.isGrouped) pending.push_back(&partner);
+            partner.isGrouped = true;
         }
     }
 }
 
-void Crowd::AddToGroup(Contact& contact) {
-    Member &a = *contact.A, &b = *contact.B;
-    int batch = std::max(a.lastBatch, b.lastBatch) + 1;
-    a.lastBatch = batch;
-    b.lastBatch = batch;
+void Crowd::Group::AddContact(Contact& contact) {
     contact.IsGrouped = true;
-    float inverseMass = a.inverseMass + b.inverseMass;
-    groupContacts.push_back({.Source = &contact,
-                             .A = &a,
-                             .B = &b,
-                             .Normal = contact.GetNormal(),
-                             .InverseMass = inverseMass,
-                             .EffectiveMass = inverseMass > 0 ? 1 / inverseMass : 0,
-                             .Impulse = contact.Impulse,
-                             .Batch = batch});
+    Member &a = *contact.Other, &b = *contact.Circle;
+    const int batchWithoutBothMembers = std::max(a.lastBatch, b.lastBatch) + 1;
+    a.lastBatch = batchWithoutBothMembers;
+    b.lastBatch = batchWithoutBothMembers;
+    const float inverseMass = a.inverseMass + b.inverseMass;
+    contacts.push_back({.Source = &contact,
+                        .A = &a,
+                        .B = &b,
+                        .Normal = contact.GetNormal(),
+                        .InverseMass = inverseMass,
+                        .EffectiveMass = inverseMass > 0 ? 1 / inverseMass : 0,
+                        .Impulse = contact.PreviousImpulse,
+                        .Batch = batchWithoutBothMembers});
 }
 
-std::vector<size_t> Crowd::CountContactsPerBatch() const {
-    std::vector<size_t> contactCounts;
-    for (const ActiveContact& contact : groupContacts) {
-        auto batch = size_t(contact.Batch);
-        if (batch >= contactCounts.size()) contactCounts.resize(batch + 1);
-        contactCounts[batch]++;
-    }
-    return contactCounts;
-}
-
-// Sorts the contacts by batch, so that the processor can overlap the work on neighboring contacts. The contacts of each
-// member keep their order, so the result is the same as without sorting.
-void Crowd::SortContactsByBatch() {
+// Sorts the contacts by batch, so that neighboring contacts do not affect each other and the processor can compute them
+// in parallel. The contacts of each member keep their order, so the result is the same as without sorting.
+// This counting sort is faster than std::stable_sort().
+void Crowd::Group::SortContactsByBatch() {
+    CountContactsPerBatch();
     // The contacts of each batch start after those of all previous batches.
-    std::vector<size_t> nextIndexes = CountContactsPerBatch();
-    std::exclusive_scan(nextIndexes.begin(), nextIndexes.end(), nextIndexes.begin(), size_t(0));
-    sortedContacts.resize(groupContacts.size());
-    for (const ActiveContact& contact : groupContacts) {
+    nextIndexes.resize(batchSizes.size());
+    std::exclusive_scan(batchSizes.begin(), batchSizes.end(), nextIndexes.begin(), size_t(0));
+    sortedContacts.resize(contacts.size());
+    for (const ActiveContact& contact : contacts) {
         size_t& nextIndex = nextIndexes[size_t(contact.Batch)];
         sortedContacts[nextIndex] = contact;
         nextIndex++;
     }
-    std::swap(groupContacts, sortedContacts);
+    std::swap(contacts, sortedContacts);
+}
+
+void Crowd::Group::CountContactsPerBatch() {
+    batchSizes.clear();
+    for (const ActiveContact& contact : contacts) {
+        const auto batch = size_t(contact.Batch);
+        if (batch >= batchSizes.size()) batchSizes.resize(batch + 1);
+        batchSizes[batch]++;
+    }
 }
 
 // Pushes the members apart, or together if the impulse is negative.
@@ -265,47 +283,54 @@ void Crowd::ActiveContact::StopApproach() {
     ApplyImpulse(Impulse - previousImpulse);
 }
 
-// Changes the velocities so that touching members do not approach each other.
-void Crowd::SolveGroupVelocities(float deltaTime) {
+// Changes the velocities so that touching members do not approach each other. `durationRatio` is the duration of this
+// step divided by the duration of the previous step.
+void Crowd::Group::SolveVelocities(float durationRatio) {
     // Start with the impulses of the previous step, because most contacts hardly change.
-    for (ActiveContact& contact : groupContacts) {
-        contact.Impulse *= previousStepRate * deltaTime;
+    for (ActiveContact& contact : contacts) {
+        contact.Impulse *= durationRatio;
         contact.ApplyImpulse(contact.Impulse);
     }
     for (int i = 0; i < velocityIterations; i++)
-        for (ActiveContact& contact : groupContacts) contact.StopApproach();
-    for (ActiveContact& contact : groupContacts) contact.Source->Impulse = contact.Impulse;
+        for (ActiveContact& contact : contacts) contact.StopApproach();
+    for (ActiveContact& contact : contacts) contact.Source->PreviousImpulse = contact.Impulse;
 }
 
-void Crowd::MoveGroup(float deltaTime) {
-    for (Member* member : group) {
-        float stepLength = (member->velocity * deltaTime).Length();
+void Crowd::Group::MoveMembers(float deltaTime) {
+    for (Member* member : members) {
+        const float stepLength = (member->velocity * deltaTime).Length();
         if (stepLength > maxStepLength) member->velocity *= maxStepLength / stepLength;
+        member->previousPosition = member->position;
         member->position += member->velocity * deltaTime;
     }
 }
 
-// Moves the members apart by a fraction of their overlap. `gap` is negative if they overlap.
-void Crowd::ActiveContact::MoveMembersApart(Vec normal, float gap) {
-    constexpr float correctionFactor = .2f, maxCorrection = .2f;
-    float correction = std::clamp(-correctionFactor * (gap + allowedOverlap), 0.f, maxCorrection);
-    float correctionPerMass = correction / InverseMass;
-    A->position -= normal * correctionPerMass * A->inverseMass;
-    B->position += normal * correctionPerMass * B->inverseMass;
+// Moves overlapping members apart until all overlaps are small or the maximum number of iterations is reached.
+void Crowd::Group::ReduceOverlaps() {
+    constexpr float smallOverlap = 3 * targetOverlap;
+    for (int i = 0; i < positionIterations; i++) {
+        float largestOverlap = 0;
+        for (ActiveContact& contact : contacts) largestOverlap = std::max(largestOverlap, contact.ReduceOverlap());
+        if (largestOverlap <= smallOverlap) return;
+    }
 }
 
-// Moves overlapping members apart by a fraction of their overlap. Returns true if all overlaps were already small.
-bool Crowd::ReduceGroupOverlaps() {
-    constexpr float smallOverlap = 3 * allowedOverlap;
-    float smallestGap = 0;
-    for (ActiveContact& contact : groupContacts) {
-        const Member &a = *contact.A, &b = *contact.B;
-        Vec offset = b.position - (a.position + contact.Source->LocalPoint);
-        Vec normal = contact.Source->LocalNormal == Vec{} ? Normalize(offset) : contact.Source->LocalNormal;
-        float gap = Dot(offset, normal) - a.shape->m_radius - b.shape->m_radius;  // negative if they overlap
-        smallestGap = std::min(smallestGap, gap);
-        bool canMove = contact.InverseMass > 0;
-        if (canMove) contact.MoveMembersApart(normal, gap);
-    }
-    return smallestGap >= -smallOverlap;
+// Moves the members apart by a fraction of their overlap. Returns how far they overlapped before. The result is
+// negative if there was a gap between them.
+float Crowd::ActiveContact::ReduceOverlap() {
+    const Vec offset = B->position - (A->position + Source->LocalPoint);
+    const Vec direction = Source->IsAtSide() ? Source->SideNormal : Normalize(offset);
+    const float gap = Dot(offset, direction) - A->shape->m_radius - B->shape->m_radius;
+    const float overlap = -gap;
+    const bool canMove = InverseMass > 0;
+    if (canMove) MoveMembersApart(direction, overlap);
+    return overlap;
+}
+
+void Crowd::ActiveContact::MoveMembersApart(Vec direction, float overlap) {
+    constexpr float correctionFactor = .2f, maxCorrection = .2f;
+    const float correction = std::clamp(correctionFactor * (overlap - targetOverlap), 0.f, maxCorrection);
+    const float correctionPerMass = correction / InverseMass;
+    A->position -= direction * correctionPerMass * A->inverseMass;
+    B->position += direction * correctionPerMass * B->inverseMass;
 }

@@ -24,6 +24,7 @@ public:
 
     private:
         friend class Crowd;
+        bool IsCircle() const { return shape->GetType() == b2Shape::e_circle; }
 
         Point position, previousPosition;  // positions at the end of the current and of the previous step
         Vec velocity;
@@ -32,7 +33,7 @@ public:
         Layers layer;
         std::unique_ptr<b2Shape> shape;  // relative to `position`
         int proxyId = 0;                 // ID in the broad phase
-        std::vector<const Member*> neighbors;
+        std::vector<const Member*> contactPartners;
 
         // Used only during a step.
         std::vector<Contact*> touchingContacts;
@@ -44,54 +45,73 @@ public:
     bool IsEmpty() const { return members.empty(); }
     // Replaces the shape and resets the mass. A member whose shape is nullptr touches nothing.
     void SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers layer);
-    // Moves the member without collisions on the way.
+    // Moves the member to `position`. Ignores collisions on the way.
     void Teleport(Member& member, Point position);
 
     void Step(float deltaTime);
 
 private:
     friend class b2BroadPhase;
-    // Two members whose bounding boxes overlap.
+    // A circle and another member, whose bounding boxes overlap.
     struct Contact {
-        Member *A, *B;         // B is always a circle
-        Vec LocalPoint;        // contact point relative to A; zero if A is a circle
-        Vec LocalNormal;       // normal of the obstacle's side; zero at a corner and if A is a circle
-        unsigned Feature = 0;  // Box2D's ID of the side or corner that is touched
-        float Impulse = 0;     // result of the previous step, used as the first estimate
+        Member* Other;  // an obstacle of any shape, or another circle
+        Member* Circle;
+        Vec LocalPoint;             // contact point relative to `Other`; zero if both are circles
+        Vec SideNormal;             // normal of the touched side of `Other`; zero at a corner and for circles
+        unsigned TouchedPart = 0;   // Box2D's ID of the side or corner that is touched
+        float PreviousImpulse = 0;  // result of the previous step; the solver starts with it
         bool IsTouching = false, HasEnded = false, IsGrouped = false;
 
         void Update();
         void UpdateObstacleContact();
-        Vec GetNormal() const;  // unit vector from A to B
+        bool IsAtSide() const { return SideNormal != Vec{}; }
+        Vec GetNormal() const;  // unit vector from `Other` to `Circle`
     };
     // A touching contact with the values that the solver needs.
     struct ActiveContact {
         Contact* Source;
         Member *A, *B;
-        Vec Normal;
+        Vec Normal;           // unit vector from A to B
         float InverseMass;    // sum of the inverse masses of A and B
         float EffectiveMass;  // 1 / InverseMass; 0 if neither can move
         float Impulse;
-        int Batch;  // contacts in the same batch have no member in common
+        int Batch;
 
         void ApplyImpulse(float impulse);
         void StopApproach();
-        void MoveMembersApart(Vec normal, float gap);
+        float ReduceOverlap();
+        void MoveMembersApart(Vec direction, float overlap);
+    };
+    // Members that touch each other, directly or through others, and the contacts between them. The contacts are
+    // divided into batches. Contacts in the same batch have no member in common, so they do not affect each other.
+    class Group {
+    public:
+        void Collect(Member& firstMember);
+        void SortContactsByBatch();
+        void SolveVelocities(float durationRatio);
+        void MoveMembers(float deltaTime);
+        void ReduceOverlaps();
+
+    private:
+        void AddContact(Contact& contact);
+        void CountContactsPerBatch();
+
+        std::vector<Member*> members;
+        std::vector<ActiveContact> contacts;
+        // Used only by SortContactsByBatch(). They are members to reuse their memory.
+        std::vector<ActiveContact> sortedContacts;
+        std::vector<size_t> batchSizes, nextIndexes;
     };
 
     void AddPair(void* userDataA, void* userDataB);  // called by b2BroadPhase for overlapping bounding boxes
+    void AddContact(Member& other, Member& circle);
     void EndContact(Contact& contact);
     void RemoveFromBroadPhase(Member& member);
     void UpdateContacts();
     void MoveMembers(float deltaTime);
+    void MoveGroupOf(Member& member, float deltaTime);
+    void ResetGrouping();
     void CollectTouchingContacts();
-    void CollectGroup(Member& firstMember);
-    void AddToGroup(Contact& contact);
-    std::vector<size_t> CountContactsPerBatch() const;
-    void SortContactsByBatch();
-    void SolveGroupVelocities(float deltaTime);
-    void MoveGroup(float deltaTime);
-    bool ReduceGroupOverlaps();
     void UpdateBroadPhase(Member& member);
 
     bool (*const canCollide)(Layers, Layers);
@@ -100,7 +120,5 @@ private:
     std::vector<Contact> contacts;                 // all contacts in order of creation
     bool hasNewProxies = false;
     float previousStepRate = 0;  // 1 / duration of the previous step
-    // One group of members that touch each other directly or through others, and the contacts between them.
-    std::vector<Member*> group;
-    std::vector<ActiveContact> groupContacts, sortedContacts;
+    Group group;                 // the group that is being moved
 };

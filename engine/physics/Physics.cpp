@@ -21,70 +21,73 @@ bool Contains(const std::vector<Collider*>& list, const Collider* collider) {
 }
 }  // namespace
 
-// The colliders of one layer, sorted by their left edges. Few colliders pass each other within a step, so an insertion
-// sort is fast.
-class ColliderRow {
+// The enabled colliders of one layer, sorted by their left edges. Few colliders pass each other within a step, so an
+// insertion sort is fast.
+class SortedColliders {
 public:
-    explicit ColliderRow(Layers layer) : Layer(layer) {}
+    explicit SortedColliders(Layers layer) : Layer(layer) {}
     const Layers Layer;
 
-    void Add(Collider& collider) { entries.push_back({.Source = &collider}); }
+    void Add(Collider& collider) { entries.push_back({.Collider = &collider}); }
     void Remove(const Collider& collider) {
-        std::erase_if(entries, [&](const Entry& entry) { return entry.Source == &collider; });
+        std::erase_if(entries, [&](const Entry& entry) { return entry.Collider == &collider; });
     }
 
-    // Sorts the colliders, unless this layer has never been searched. Called once per step.
+    // Sorts the colliders again, because they have moved. Does nothing until the first search.
     void Update() {
-        if (wasSearched) Sort();
+        if (isKeptSorted) Sort();
     }
 
     // Adds all colliders that overlap `shape` to `result`.
     void FindOverlapping(const Shape& shape, std::vector<Collider*>& result) {
-        if (!wasSearched) Sort();
-        wasSearched = true;
-        constexpr float maxMovement = .25f;  // how far a collider can have moved since the last Sort()
-        const Rect searchedArea = shape.GetBounds().Inset(-maxMovement);
+        if (!isKeptSorted) Sort();
+        isKeptSorted = true;
+        constexpr float maxMovementSinceSort = .25f;
+        const Rect searchedArea = shape.GetBounds().Inset(-maxMovementSinceSort);
+        const float minLeftEdge = searchedArea.X - maxColliderWidth;
         auto isLeftOf = [](const Entry& entry, float x) { return entry.MinX < x; };
-        auto entry = std::lower_bound(entries.begin(), entries.end(), searchedArea.X - maxWidth, isLeftOf);
+        auto entry = std::lower_bound(entries.begin(), entries.end(), minLeftEdge, isLeftOf);
         while (entry != entries.end() && entry->MinX <= searchedArea.MaxX()) {
-            Collider* collider = entry->Source;
-            if (entry->IsNear(searchedArea) && collider->GetWorldShape().Overlaps(shape)) result.push_back(collider);
+            const bool isNear = entry->IsNear(searchedArea);
+            if (isNear && entry->Collider->GetWorldShape().Overlaps(shape)) result.push_back(entry->Collider);
             ++entry;
         }
     }
 
 private:
+    // A collider with its bounding box at the last call of Sort().
     struct Entry {
         float MinX, MaxX, MinY, MaxY;
-        Collider* Source;
+        ::Collider* Collider;
 
         bool IsNear(const Rect& area) const { return MaxX >= area.X && MinY <= area.MaxY() && MaxY >= area.Y; }
     };
 
-    // Updates the bounds of all colliders and sorts them by insertion.
+    // Updates the bounding boxes of all colliders and sorts the entries by `MinX` with an insertion sort.
     void Sort() {
-        maxWidth = 0;
+        maxColliderWidth = 0;
         for (size_t i = 0; i < entries.size(); i++) {
-            Collider* collider = entries[i].Source;
-            Rect bounds = collider->GetWorldShape().GetBounds();
-            maxWidth = std::max(maxWidth, bounds.W);
-            InsertSorted({bounds.X, bounds.MaxX(), bounds.Y, bounds.MaxY(), collider}, i);
+            Collider* collider = entries[i].Collider;
+            const Rect bounds = collider->GetWorldShape().GetBounds();
+            maxColliderWidth = std::max(maxColliderWidth, bounds.W);
+            MoveToSortedIndex({bounds.X, bounds.MaxX(), bounds.Y, bounds.MaxY(), collider}, i);
         }
     }
 
-    // Replaces the entry `sortedCount` and moves it to its place among the sorted entries before it.
-    void InsertSorted(const Entry& newEntry, size_t sortedCount) {
-        size_t index = sortedCount;
-        while (index > 0 && entries[index - 1].MinX > newEntry.MinX) {
+    // Writes `entry` to its sorted position among the entries up to `lastIndex`. Overwrites the entry at `lastIndex`,
+    // and expects that all entries before `lastIndex` are sorted.
+    void MoveToSortedIndex(const Entry& entry, size_t lastIndex) {
+        size_t index = lastIndex;
+        while (index > 0 && entries[index - 1].MinX > entry.MinX) {
             entries[index] = entries[index - 1];
             index--;
         }
-        entries[index] = newEntry;
+        entries[index] = entry;
     }
 
     std::vector<Entry> entries;
-    float maxWidth = 0;
-    bool wasSearched = false;
+    float maxColliderWidth = 0;
+    bool isKeptSorted = false;  // false until the first search, because some layers are never searched
 };
 
 // All enabled colliders, grouped by layer, so that a search for heroes does not check hundreds of enemies.
@@ -92,14 +95,14 @@ class Colliders {
 public:
     static void Add(Collider& collider) {
         all.push_back(&collider);
-        added.push_back(&collider);
+        notYetSorted.push_back(&collider);
     }
 
     static void Remove(Collider& collider) {
         std::erase(all, &collider);
-        std::erase(added, &collider);
-        if (collider.row) collider.row->Remove(collider);
-        collider.row = nullptr;
+        std::erase(notYetSorted, &collider);
+        if (collider.sortedColliders) collider.sortedColliders->Remove(collider);
+        collider.sortedColliders = nullptr;
         collider.solid = nullptr;
     }
 
@@ -113,24 +116,18 @@ public:
             if (collider->solid) collider->solid->SyncToObject(deltaTime);
     }
 
-    // Moves colliders that are new or have changed their layer into the right row.
-    static void UpdateRows() {
-        for (Collider* collider : all) {
-            bool isInRightRow = collider->row && collider->row->Layer == collider->Layer;
-            if (isInRightRow) continue;
-            if (collider->row) collider->row->Remove(*collider);
-            collider->row = &GetRow(collider->Layer);
-            collider->row->Add(*collider);
-        }
-        added.clear();
-        for (ColliderRow& row : rows) row.Update();
+    // Adds new colliders to the sorted lists, and sorts these lists.
+    static void UpdateSortedLists() {
+        for (Collider* collider : all) MoveToListOfLayer(*collider);
+        notYetSorted.clear();
+        for (SortedColliders& list : sortedLists) list.Update();
     }
 
     static std::vector<Collider*> FindOverlapping(const Shape& shape, Layers layers) {
         std::vector<Collider*> found;
-        for (ColliderRow& row : rows)
-            if (row.Layer.Intersects(layers)) row.FindOverlapping(shape, found);
-        for (Collider* collider : added)
+        for (SortedColliders& list : sortedLists)
+            if (list.Layer.Intersects(layers)) list.FindOverlapping(shape, found);
+        for (Collider* collider : notYetSorted)
             if (collider->Layer.Intersects(layers) && collider->GetWorldShape().Overlaps(shape))
                 found.push_back(collider);
         std::sort(found.begin(), found.end(), Collider::WasCreatedBefore);
@@ -138,23 +135,34 @@ public:
     }
 
 private:
-    // Adds bodies and obstacles to the simulation, and removes all other colliders from it.
+    // Adds the collider to the simulation if it is a body or stops bodies. Otherwise, removes it from the simulation.
     static void UpdateSolid(Collider& collider) {
-        Body* body = collider.body == &collider ? static_cast<Body*>(&collider) : nullptr;
-        bool isSolid = body || Solid::IsObstacleLayer(collider.Layer);
+        const bool isBody = collider.body == &collider;
+        Body* body = isBody ? static_cast<Body*>(&collider) : nullptr;
+        const bool isSolid = body || Solid::IsSolidLayer(collider.Layer);
         if (!isSolid) collider.solid = nullptr;
         else if (!collider.solid) collider.solid = std::make_unique<Solid>(collider, body);
     }
 
-    static ColliderRow& GetRow(Layers layer) {
-        for (ColliderRow& row : rows)
-            if (row.Layer == layer) return row;
-        return rows.emplace_back(layer);
+    // Does nothing if the list of the collider's layer already contains the collider.
+    static void MoveToListOfLayer(Collider& collider) {
+        SortedColliders* oldList = collider.sortedColliders;
+        if (oldList && oldList->Layer == collider.Layer) return;
+        if (oldList) oldList->Remove(collider);
+        SortedColliders& newList = GetSortedList(collider.Layer);
+        newList.Add(collider);
+        collider.sortedColliders = &newList;
     }
 
-    inline static std::deque<ColliderRow> rows;  // a deque, because colliders keep pointers to their rows
+    static SortedColliders& GetSortedList(Layers layer) {
+        for (SortedColliders& list : sortedLists)
+            if (list.Layer == layer) return list;
+        return sortedLists.emplace_back(layer);
+    }
+
+    inline static std::deque<SortedColliders> sortedLists;  // a deque, because colliders keep pointers to these lists
     inline static std::vector<Collider*> all;
-    inline static std::vector<Collider*> added;  // enabled since the last step, not in a row yet
+    inline static std::vector<Collider*> notYetSorted;  // enabled since the last step, not in a sorted list yet
 };
 
 std::vector<Collider*> Physics::FindColliders(const Shape& shape, Layers layers) {
@@ -167,7 +175,7 @@ bool Physics::HasColliderAt(Point position, Layers layers) {
 void Physics::Step() {
     if (Time::Delta() == 0) return;
     Colliders::MoveSolids(Time::Delta());
-    Colliders::UpdateRows();
+    Colliders::UpdateSortedLists();
     for (Area* area : std::vector(areas))  // a copy, because callbacks can enable and disable areas
         if (area->IsActive()) area->UpdateCollidersInside();
 }
@@ -185,7 +193,7 @@ void Collider::OnDisable() {
     while (!containingAreas.empty()) containingAreas.front()->RemoveCollider(*this);
 }
 
-// Returns the rotation of an object in the world, in degrees. A mirrored parent reverses it.
+// Returns the rotation of an object in the world, in degrees. A mirrored parent reverses the rotation.
 static float GetWorldRotation(const Object& object) {
     return (object.ToWorld({1, 0}) - object.WorldPosition()).AngleDegrees();
 }
@@ -206,14 +214,13 @@ Shape Capsule::GetWorldShape() const {
 Area::Area() : creationIndex(createdCount++) {}
 
 void Area::OnEnable() {
-    toggleCount++;
     body = Owner().FindComponentInParents<Body>();
     auto wasCreatedBefore = [](const Area* a, const Area* b) { return a->creationIndex < b->creationIndex; };
     areas.insert(std::upper_bound(areas.begin(), areas.end(), this, wasCreatedBefore), this);
 }
 
 void Area::OnDisable() {
-    toggleCount++;
+    disableCount++;
     std::erase(areas, this);
     while (!inside.empty()) RemoveCollider(*inside.front());
 }
@@ -221,25 +228,29 @@ void Area::OnDisable() {
 void Area::UpdateCollidersInside() {
     const std::vector<Collider*> detectedColliders = FindDetectedColliders();
     // Each callback can disable any collider and this area.
-    const int initialToggleCount = toggleCount;
-    auto wasAreaDisabled = [&] { return toggleCount != initialToggleCount; };
+    auto wasAreaDisabled = [this, initialCount = disableCount] { return disableCount != initialCount; };
     const std::vector<Collider*> previouslyInside = inside;
-    for (Collider* collider : previouslyInside)
-        if (!wasAreaDisabled() && !Contains(detectedColliders, collider)) RemoveCollider(*collider);
+    for (Collider* collider : previouslyInside) {
+        if (wasAreaDisabled()) return;
+        if (!Contains(detectedColliders, collider)) RemoveCollider(*collider);
+    }
     for (Collider* collider : detectedColliders) {
         if (wasAreaDisabled()) return;
-        bool isColliderDisabled = !collider->row;
-        if (!isColliderDisabled) AddOrKeepCollider(*collider);
+        const bool wasColliderDisabled = !collider->IsEnabledSinceLastStep();
+        if (!wasColliderDisabled) AddOrKeepCollider(*collider);
     }
 }
 
+// Returns the colliders that overlap the area now and that the area reports.
 std::vector<Collider*> Area::FindDetectedColliders() const {
-    std::vector<Collider*> colliders = Physics::FindColliders(GetWorldShape(), Sees);
+    const Layers detectedLayers = Sees;
+    const Tags requiredTags = Only;
+    std::vector<Collider*> colliders = Physics::FindColliders(GetWorldShape(), detectedLayers);
     std::erase_if(colliders, [&](const Collider* collider) {
-        bool isNew = !collider->row;  // enabled since the last step
-        bool isOwnBody = body && collider->body == body;
-        bool hasWrongTag = Only && !Only.Intersects(collider->Tag);
-        return isNew || isOwnBody || hasWrongTag;
+        const bool isNew = !collider->IsEnabledSinceLastStep();
+        const bool belongsToOwnBody = body && collider->body == body;
+        const bool hasWrongTag = requiredTags && !requiredTags.Intersects(collider->Tag);
+        return isNew || belongsToOwnBody || hasWrongTag;
     });
     return colliders;
 }

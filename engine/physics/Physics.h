@@ -7,22 +7,22 @@
 class Area;
 class Body;
 class Solid;
-class ColliderRow;
+class SortedColliders;
 namespace Physics {
 void Step();
 }
 
 // A set of collision layers. They decide which colliders push each other, and which colliders are found by areas and
-// searches. Templates write `layer=HitEnemy` or `sees=HitHero,HitSubtitute`.
+// searches. Examples from template files are `layer=HitEnemy` and `sees=HitHero,HitSubtitute`.
 using Layers = NamedFlags<struct LayerNames>;
-// A set of tags, which describe the object of a collider. Templates write `tag=Enemy`.
+// A set of tags, which describe the object of a collider. An example from a template file is `tag=Enemy`.
 using Tags = NamedFlags<struct TagNames>;
 
 // Returns a circle, or a rectangle if `size` is not zero, with the position, rotation and scale of the object.
 Shape MakeWorldShape(const Object& object, float radius, Vec size = {});
 
 // Base class for shapes that areas and FindColliders() detect. A collider follows the position, rotation and scale of
-// its object. Colliders on obstacle layers also stop bodies.
+// its object. If the layer of a collider has a CollisionRule, the collider also stops bodies.
 class Collider : public Component {
 public:
     Collider();
@@ -40,12 +40,14 @@ protected:
 private:
     friend class Area;
     friend class Colliders;
+    // Returns false for a disabled collider, and for a collider that was enabled after the last step.
+    bool IsEnabledSinceLastStep() const { return sortedColliders != nullptr; }
     static bool WasCreatedBefore(const Collider* a, const Collider* b) { return a->creationIndex < b->creationIndex; }
 
     const uint64_t creationIndex;
-    const Body* body = nullptr;    // the nearest body in this object and its parents
-    std::unique_ptr<Solid> solid;  // null if the collider neither pushes nor stops bodies
-    ColliderRow* row = nullptr;    // null while disabled and until the first step
+    const Body* body = nullptr;                  // the nearest body in this object and its parents
+    std::unique_ptr<Solid> solid;                // null if the collider neither pushes nor stops bodies
+    SortedColliders* sortedColliders = nullptr;  // the list that contains this collider; null until the first step
     std::vector<Area*> containingAreas;
 };
 
@@ -56,7 +58,7 @@ public:
     Shape GetWorldShape() const override { return MakeWorldShape(Owner(), Radius); }
 };
 
-// A rectangle. Templates call this component `Rect`.
+// A rectangle. Its name in template files is `Rect`.
 class RectCollider : public Collider {
 public:
     Vec Size{1, 1};
@@ -84,8 +86,9 @@ public:
     void Stop() { Velocity = {}; }
 };
 
-// A trigger that reports colliders which enter, stay in or leave its shape. Areas are updated after each step, in order
-// of creation. They ignore colliders of their own body. If a collider or the area is disabled, Exit is called at once.
+// A trigger that reports the colliders that enter, stay in or leave its shape. All areas are updated at the end of each
+// step, in order of creation. An area ignores the colliders of its own body. If a collider inside the area is disabled,
+// or the area itself, the callback `Exit` is called immediately.
 class Area : public Component {
 public:
     Area();
@@ -114,7 +117,7 @@ private:
 
     const uint64_t creationIndex;
     const Body* body = nullptr;
-    int toggleCount = 0;  // how often the area was enabled or disabled
+    int disableCount = 0;  // how often the area was disabled
     std::vector<Collider*> inside;
 };
 
@@ -123,10 +126,12 @@ namespace Physics {
 struct CollisionRule {
     Layers First, Second;
 };
-// Sets the names of layers and tags, and the layers that collide with each other. Create one static object of this
-// class, so that templates can use the names. `layerNames` and `tagNames` must exist until the program ends.
-struct CollisionLayers {
-    CollisionLayers(const EnumNames& layerNames, const EnumNames& tagNames, const std::vector<CollisionRule>& rules);
+// Sets the names of all layers and tags, and defines which layers collide with each other. The game creates one static
+// object of this class, before it loads the template files that contain these names. The lists of names must exist
+// until the program ends.
+struct LayerRegistration {
+    LayerRegistration(const EnumNames& permanentLayerNames, const EnumNames& permanentTagNames,
+                      const std::vector<CollisionRule>& rules);
 };
 
 // Returns the colliders on these layers that overlap `shape`, in order of creation. May miss a collider that has moved

@@ -8,14 +8,22 @@ namespace {
 constexpr float TeleportDistance = 1;  // longer moves within a step ignore collisions
 
 std::array<uint32_t, 32> collidingLayers;  // for each layer index, the bits of the layers that it collides with
-uint32_t obstacleLayers = 0;               // the bits of all layers that collide with any other
+uint32_t solidLayers = 0;                  // the bits of all layers that collide with any other
 
 bool IsBitSet(uint32_t bits, size_t index) { return bits >> index & 1; }
 
+// Adds `partners` to the layers that each layer in `layers` collides with.
+void AddCollisions(Layers layers, Layers partners) {
+    solidLayers |= layers.GetBits();
+    for (size_t i = 0; i < collidingLayers.size(); i++)
+        if (IsBitSet(layers.GetBits(), i)) collidingLayers[i] |= partners.GetBits();
+}
+
+// Objects without a layer collide with everything.
 bool CanCollide(Layers a, Layers b) {
     if (!a || !b) return true;
     for (size_t i = 0; i < collidingLayers.size(); i++) {
-        bool collidesWithB = b.GetBits() & collidingLayers[i];
+        const bool collidesWithB = b.GetBits() & collidingLayers[i];
         if (IsBitSet(a.GetBits(), i) && collidesWithB) return true;
     }
     return false;
@@ -46,12 +54,13 @@ std::unique_ptr<b2Shape> CreateBox2DLine(b2Vec2 start, b2Vec2 end, float radius)
 std::unique_ptr<b2Shape> CreateBox2DShape(const Shape& shape) {
     b2Vec2 corners[4];
     for (size_t i = 0; i < size_t(shape.CornerCount); i++) corners[i] = {shape.Corners[i].X, shape.Corners[i].Y};
-    if (shape.CornerCount == 1) return CreateBox2DCircle(shape.Radius);
-    if (shape.CornerCount == 2) return CreateBox2DLine(corners[0], corners[1], shape.Radius);
+    const bool isCircle = shape.CornerCount == 1, isLine = shape.CornerCount == 2;
+    if (isCircle) return CreateBox2DCircle(shape.Radius);
+    if (isLine) return CreateBox2DLine(corners[0], corners[1], shape.Radius);
 
     constexpr float minSideLength = .01f;
-    bool isTooThin = Distance(shape.Corners[0], shape.Corners[1]) < minSideLength ||
-                     Distance(shape.Corners[1], shape.Corners[2]) < minSideLength;
+    const bool isTooThin = Distance(shape.Corners[0], shape.Corners[1]) < minSideLength ||
+                           Distance(shape.Corners[1], shape.Corners[2]) < minSideLength;
     if (isTooThin) return nullptr;
     auto rectangle = std::make_unique<b2PolygonShape>();
     rectangle->Set(corners, shape.CornerCount);
@@ -67,21 +76,17 @@ bool IsNearlyEqual(const Shape& a, const Shape& b) {
 }
 }  // namespace
 
-Physics::CollisionLayers::CollisionLayers(const EnumNames& layerNames, const EnumNames& tagNames,
-                                          const std::vector<CollisionRule>& rules) {
-    Layers::Names = &layerNames;
-    Tags::Names = &tagNames;
-    for (auto& rule : rules) {
-        uint32_t first = rule.First.GetBits(), second = rule.Second.GetBits();
-        obstacleLayers |= first | second;
-        for (size_t i = 0; i < collidingLayers.size(); i++) {
-            if (IsBitSet(first, i)) collidingLayers[i] |= second;
-            if (IsBitSet(second, i)) collidingLayers[i] |= first;
-        }
+Physics::LayerRegistration::LayerRegistration(const EnumNames& permanentLayerNames, const EnumNames& permanentTagNames,
+                                              const std::vector<CollisionRule>& rules) {
+    Layers::Names = &permanentLayerNames;
+    Tags::Names = &permanentTagNames;
+    for (const CollisionRule& rule : rules) {
+        AddCollisions(rule.First, rule.Second);
+        AddCollisions(rule.Second, rule.First);
     }
 }
 
-bool Solid::IsObstacleLayer(Layers layer) { return layer.GetBits() & obstacleLayers; }
+bool Solid::IsSolidLayer(Layers layer) { return layer.GetBits() & solidLayers; }
 
 Solid::Solid(Collider& collider, Body* body)
     : collider(collider), body(body), member(AddToCrowd(collider, body == nullptr)) {}
@@ -96,24 +101,24 @@ void Solid::SyncFromObject(float deltaTime) {
     UpdateShape();
     if (body) member.SetMass(body->Mass);
 
-    Vec movement = targetPosition - member.GetPosition();
-    bool isTeleport = movement.SquaredLength() > TeleportDistance * TeleportDistance;
+    Vec movementByGameCode = targetPosition - member.GetPosition();
+    const bool isTeleport = movementByGameCode.SquaredLength() > TeleportDistance * TeleportDistance;
     if (isTeleport) {
         crowd->Teleport(member, targetPosition);
-        movement = {};
+        movementByGameCode = {};
     }
-    Vec ownVelocity = body ? body->Velocity : Vec{};
-    member.SetVelocity(movement / deltaTime + ownVelocity);
+    const Vec ownVelocity = body ? body->Velocity : Vec{};
+    member.SetVelocity(movementByGameCode / deltaTime + ownVelocity);
 }
 
 void Solid::UpdateShape() {
-    Shape shape = collider.GetWorldShape();
-    for (Point& corner : shape.Corners) corner -= targetPosition.ToVec();
-    bool hasChanged = collider.Layer != currentLayer || !IsNearlyEqual(shape, currentShape);
+    Shape relativeShape = collider.GetWorldShape();
+    for (Point& corner : relativeShape.Corners) corner -= targetPosition.ToVec();
+    const bool hasChanged = collider.Layer != currentLayer || !IsNearlyEqual(relativeShape, currentShape);
     if (member.HasShape() && !hasChanged) return;
-    currentShape = shape;
+    currentShape = relativeShape;
     currentLayer = collider.Layer;
-    crowd->SetShape(member, CreateBox2DShape(shape), currentLayer);
+    crowd->SetShape(member, CreateBox2DShape(currentShape), currentLayer);
 }
 
 void Solid::StepSimulation(float deltaTime) {
@@ -123,16 +128,17 @@ void Solid::StepSimulation(float deltaTime) {
 void Solid::SyncToObject(float deltaTime) {
     if (!body) return;
     constexpr float squaredTolerance = 1e-8f;
-    Point position = member.GetPosition();
-    bool hasVelocity = body->Velocity != Vec{};
-    bool wasPushed = SquaredDistance(position, targetPosition) > squaredTolerance;
-    // Otherwise, keep the exact position that game code has set.
-    if (hasVelocity || wasPushed) collider.Owner().SetWorldPosition(position);
-    if (!hasVelocity) return;
+    const Point simulatedPosition = member.GetPosition();
+    const bool hasVelocity = body->Velocity != Vec{};
+    const bool wasPushed = SquaredDistance(simulatedPosition, targetPosition) > squaredTolerance;
+    // An object that did not move keeps the exact position that game code has set.
+    if (hasVelocity || wasPushed) collider.Owner().SetWorldPosition(simulatedPosition);
+    if (hasVelocity) ReduceVelocityAfterCollision((simulatedPosition - targetPosition) / deltaTime);
+}
 
-    // Collisions can slow the body down, but never make it faster.
-    Direction direction(body->Velocity);
-    Vec actualVelocity = (position - targetPosition) / deltaTime;
-    float actualSpeed = Dot(actualVelocity, direction);
+// Collisions can slow the body down, but never make it faster.
+void Solid::ReduceVelocityAfterCollision(Vec actualVelocity) {
+    const Direction direction(body->Velocity);
+    const float actualSpeed = Dot(actualVelocity, direction);
     body->Velocity = direction * std::clamp(actualSpeed, 0.f, body->Velocity.Length());
 }

@@ -8,10 +8,10 @@ public:
     Solid(Collider& collider, Body* body);
     ~Solid();
     // Whether colliders on this layer stop bodies.
-    static bool IsObstacleLayer(Layers layer);
+    static bool IsSolidLayer(Layers layer);
 
-    // Passes the shape of the object to the simulation. The movement of the object since the last step becomes a
-    // velocity.
+    // Passes the shape and the position of the object to the simulation. If game code has moved the object since the
+    // last step, this movement becomes a velocity, so that the object can collide on the way.
     void SyncFromObject(float deltaTime);
     // Simulates one step for all solids.
     static void StepSimulation(float deltaTime);
@@ -20,6 +20,7 @@ public:
 
 private:
     void UpdateShape();
+    void ReduceVelocityAfterCollision(Vec actualVelocity);
 
     Collider& collider;
     Body* const body;
