@@ -11,95 +11,121 @@ constexpr float TargetLoudness = .16f;
 // Returns the frequency ratio of two notes that are this many semitones apart.
 float GetFrequencyRatio(int semitones) { return std::exp2(float(semitones) / 12); }
 
-// Returns the frequency of a note in hertz, such as 440 for "A4". Also accepts "A#4", "Ab4" and plain numbers. Returns
-// nullopt if the text is invalid.
+// Returns the frequency in hertz of a note such as "A4", "A#4" or "Ab4". Returns nullopt if the text is no note.
+std::optional<float> ParseNote(const std::string& text) {
+    constexpr float frequencyOfA4 = 440;
+    static const std::map<char, int> semitonesAboveC{{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5},
+                                                     {'G', 7}, {'A', 9}, {'B', 11}};
+    const bool isSharp = text.size() == 3 && text[1] == '#';
+    const bool isFlat = text.size() == 3 && text[1] == 'b';
+    const bool hasValidLength = text.size() == 2 || isSharp || isFlat;
+    if (!hasValidLength || !semitonesAboveC.contains(text[0]) || !isdigit(text.back())) return std::nullopt;
+
+    const int semitonesAboveA = semitonesAboveC.at(text[0]) - semitonesAboveC.at('A') + isSharp - isFlat;
+    const int octavesAboveA4 = text.back() - '4';
+    return frequencyOfA4 * GetFrequencyRatio(semitonesAboveA + 12 * octavesAboveA4);
+}
+
+// Returns the frequency in hertz of a note or a plain number. Returns nullopt if the text is neither.
 std::optional<float> ParsePitch(const std::string& text) {
     double frequency;
     if (Value(text).ToNumber(frequency)) return float(frequency);
-    bool isSharp = text.size() == 3 && text[1] == '#';
-    bool isFlat = text.size() == 3 && text[1] == 'b';
-    bool hasValidLength = text.size() == 2 || isSharp || isFlat;
-    if (!hasValidLength || !isdigit(text.back())) return std::nullopt;
-
-    static const std::string keys = "C D EF G A B";  // semitones from C to B; a space is a black key
-    size_t key = keys.find(text[0]);
-    if (key == keys.npos) return std::nullopt;
-    int semitonesAboveA = int(key) - int(keys.find('A')) + isSharp - isFlat;
-    int octavesAboveA4 = text.back() - '4';
-    return 440 * GetFrequencyRatio(semitonesAboveA + 12 * octavesAboveA4);
+    return ParseNote(text);
 }
 
-double GetNumber(const MarkupLine& line, std::string_view name, double defaultValue) {
+double GetNumberArgument(const MarkupLine& line, std::string_view name, double defaultValue) {
     double number = defaultValue;
     if (auto* text = line.FindArgument(name)) Value(*text).ToNumber(number);
     return number;
 }
 
-std::string GetText(const MarkupLine& line, std::string_view name, std::string defaultValue) {
+std::string GetTextArgument(const MarkupLine& line, std::string_view name, std::string defaultValue) {
     const std::string* text = line.FindArgument(name);
     return text ? *text : defaultValue;
 }
 
-// Parses a list such as "0,-2,1".
-std::vector<int> ParsePitches(const std::string& text) {
+// Parses a list of integers such as "0,-2,1".
+std::vector<int> ParseTranspositions(const std::string& text) {
     std::vector<int> semitones;
     for (auto& number : Split(text, ',')) semitones.push_back(std::atoi(number.c_str()));
     return semitones;
 }
 
-class RecipeReader {
+// Adds the tones and notes of a recipe to a score.
+class ScoreBuilder {
 public:
-    RecipeReader(Score& score, std::vector<FileError>& errors) : score(score), errors(errors) {}
+    ScoreBuilder(Score& score, std::vector<FileError>& errors) : score(score), errors(errors) {}
 
-    void ReadTone(const MarkupLine& line) {
-        // If the line has only named arguments, its tones are in the indented lines.
-        if (std::ranges::none_of(line.Words, IsUnnamedValue)) return;
-        Tone tone = ParseTone(line);
-        score.Notes.push_back({score.Voices.size(), tone.at, tone.pitch, tone.length});
-        score.Voices.push_back(tone);
+    // Adds the tones of an effect. The line itself can contain a tone, and so can each indented line.
+    void AddEffect(const MarkupLine& effect) {
+        AddToneIfDefined(effect);
+        for (auto& toneLine : effect.Children) AddToneIfDefined(toneLine);
     }
 
-    void ReadTune(const MarkupLine& tune) {
-        barLength = 4 * 60 / GetNumber(tune, "bpm", 120);  // four beats
-        key = GetFrequencyRatio(int(GetNumber(tune, "key", 0)));
-        sharpenedNotes = GetText(tune, "sharp", "");
-        for (auto& voice : tune.Children)
-            for (auto& part : voice.Children) {
-                size_t& barCount = barCounts[part.Name[0]];
-                barCount = std::max(barCount, ParseBars(part).size());
-            }
-        const std::string partOrder = GetText(tune, "order", "A");
-        for (auto& voice : tune.Children) ReadVoice(voice, partOrder);
+    void AddTune(const MarkupLine& tune) {
+        constexpr double beatsPerBar = 4, secondsPerMinute = 60, defaultBeatsPerMinute = 120;
+        barLength = beatsPerBar * secondsPerMinute / GetNumberArgument(tune, "bpm", defaultBeatsPerMinute);
+        pitchFactor = GetFrequencyRatio(int(GetNumberArgument(tune, "key", 0)));
+        sharpenedNotes = GetTextArgument(tune, "sharp", "");
+        partOrder = GetTextArgument(tune, "order", "A");
+        CountBarsOfParts(tune);
+        for (auto& voice : tune.Children) AddVoice(voice);
     }
 
 private:
-    // The notes of each bar.
-    using Bars = std::vector<std::vector<std::string>>;
+    using Bar = std::vector<std::string>;  // its notes, which have equal lengths
 
     static bool IsUnnamedValue(const MarkupWord& word) { return word.Kind == MarkupWord::Plain && !word.Text.empty(); }
 
-    static Bars ParseBars(const MarkupLine& part) {
-        Bars bars;
+    // Each part of a tune has a letter as its name.
+    static char GetPartLetter(const MarkupLine& part) { return part.Name[0]; }
+
+    static std::vector<Bar> ParseBars(const MarkupLine& part) {
+        std::vector<Bar> bars;
         for (auto& word : part.Words)
             for (auto& bar : Split(word.Text, '\n')) bars.push_back(Split(bar, ' '));
         return bars;
     }
 
-    // Adds a voice with all its notes. `partOrder` contains the names of the parts in the order in which they are
-    // played.
-    void ReadVoice(const MarkupLine& line, const std::string& partOrder) {
-        score.Voices.push_back(ParseTone(line));
-        std::map<char, Bars> parts;
-        for (auto& part : line.Children) parts[part.Name[0]] = ParseBars(part);
-        double time = 0;
-        for (char partName : partOrder) {
-            const Bars& bars = parts[partName];
-            for (size_t i = 0; i < barCounts[partName]; i++) {
-                if (!bars.empty()) ReadBar(line, bars[i % bars.size()], time);
-                time += barLength;
+    void AddToneIfDefined(const MarkupLine& line) {
+        const bool definesTone = std::ranges::any_of(line.Words, IsUnnamedValue);
+        if (!definesTone) return;
+        Tone tone = ParseTone(line);
+        score.Notes.push_back({score.Voices.size(), tone.at, tone.pitch, tone.length});
+        score.Voices.push_back(tone);
+    }
+
+    // Stores the number of bars of each part. It is the number of bars in the longest voice of the part.
+    void CountBarsOfParts(const MarkupLine& tune) {
+        for (auto& voice : tune.Children)
+            for (auto& part : voice.Children) {
+                size_t& barCount = barCounts[GetPartLetter(part)];
+                barCount = std::max(barCount, ParseBars(part).size());
             }
+    }
+
+    // Adds a voice with all its notes.
+    void AddVoice(const MarkupLine& voice) {
+        score.Voices.push_back(ParseTone(voice));
+        double time = 0;
+        for (const Bar& bar : GetBarsInPlayingOrder(voice)) {
+            AddBar(voice, bar, time);
+            time += barLength;
         }
-        score.LoopLength = time;
+        score.LoopLength = time;  // the same for all voices
+    }
+
+    std::vector<Bar> GetBarsInPlayingOrder(const MarkupLine& voice) {
+        std::map<char, std::vector<Bar>> parts;
+        for (auto& part : voice.Children) parts[GetPartLetter(part)] = ParseBars(part);
+        const Bar silentBar;
+        std::vector<Bar> playedBars;
+        for (char partLetter : partOrder) {
+            const std::vector<Bar>& bars = parts[partLetter];
+            for (size_t i = 0; i < barCounts[partLetter]; i++)
+                playedBars.push_back(bars.empty() ? silentBar : bars[i % bars.size()]);
+        }
+        return playedBars;
     }
 
     Tone ParseTone(const MarkupLine& line) {
@@ -138,52 +164,59 @@ private:
         return true;
     }
 
-    // Adds the notes of one bar to the last voice.
-    void ReadBar(const MarkupLine& line, const std::vector<std::string>& notes, double barStart) {
-        double noteLength = barLength / double(notes.size());
+    // Adds the notes of one bar to the last voice. `voice` is the line for error messages.
+    void AddBar(const MarkupLine& voice, const Bar& notes, double barStart) {
+        const double stepLength = barLength / double(notes.size());
         double time = barStart;
         for (size_t i = 0; i < notes.size(); i++) {
-            bool startsChord = notes[i] != "." && notes[i] != "-";
-            if (startsChord) AddChord(line, notes[i], time, double(CountHeldNotes(notes, i)) * noteLength);
-            time += noteLength;
+            const bool startsChord = notes[i] != "." && notes[i] != "-";
+            if (startsChord) AddChord(voice, notes[i], time, double(CountSteps(notes, i)) * stepLength);
+            time += stepLength;
         }
     }
 
-    // Returns the number of notes for which the note at `start` sounds. It is held by each "." after it.
-    static size_t CountHeldNotes(const std::vector<std::string>& notes, size_t start) {
+    // Returns the length of the note at `start`: one step, and one more for each "." after the note.
+    static size_t CountSteps(const Bar& notes, size_t start) {
         size_t end = start + 1;
         while (end < notes.size() && notes[end] == ".") end++;
         return end - start;
     }
 
     // Adds notes that sound together, such as "C3+E3", to the last voice.
-    void AddChord(const MarkupLine& line, const std::string& chord, double time, double length) {
-        const Tone& voice = score.Voices.back();
-        const size_t voiceIndex = score.Voices.size() - 1;
+    void AddChord(const MarkupLine& voice, const std::string& chord, double startTime, double chordLength) {
+        const Tone& tone = score.Voices.back();
         for (auto& note : Split(chord, '+')) {
-            std::optional<float> pitch = ParseTransposedPitch(note);
-            if (note == "x") score.Notes.push_back({voiceIndex, time, voice.pitch, voice.length});
-            else if (pitch) score.Notes.push_back({voiceIndex, time, *pitch, float(length) + voice.tail});
-            else errors.push_back(line.MakeError("there is no note " + note));
+            const bool usesPitchAndLengthOfVoice = note == "x";
+            if (usesPitchAndLengthOfVoice) AddNote(startTime, tone.pitch, tone.length);
+            else if (auto pitch = ParseTransposedPitch(note))
+                AddNote(startTime, *pitch, float(chordLength) + tone.tail);
+            else errors.push_back(voice.MakeError("there is no note " + note));
         }
+    }
+
+    // Adds a note to the last voice.
+    void AddNote(double startTime, float pitch, float length) {
+        const size_t voiceIndex = score.Voices.size() - 1;
+        score.Notes.push_back({voiceIndex, startTime, pitch, length});
     }
 
     // Returns the pitch of a note in the key of the tune, or nullopt if the note is invalid.
     std::optional<float> ParseTransposedPitch(const std::string& note) const {
-        std::optional<float> pitch = ParsePitch(note);
+        const std::optional<float> pitch = ParsePitch(note);
         if (!pitch) return std::nullopt;
-        bool hasAccidental = note.size() != 2;
-        bool isSharpened = !hasAccidental && sharpenedNotes.find(note[0]) != sharpenedNotes.npos;
-        return *pitch * (isSharpened ? key * GetFrequencyRatio(1) : key);
+        const bool hasAccidental = note.size() != 2;
+        const bool isSharpened = !hasAccidental && sharpenedNotes.find(note[0]) != sharpenedNotes.npos;
+        return *pitch * (isSharpened ? pitchFactor * GetFrequencyRatio(1) : pitchFactor);
     }
 
     Score& score;
     std::vector<FileError>& errors;
     // Properties of a tune.
     double barLength = 0;              // seconds
-    float key = 1;                     // frequency factor of all notes
-    std::string sharpenedNotes;        // names of the notes that are raised by a semitone
-    std::map<char, size_t> barCounts;  // number of bars of each part in its longest voice
+    float pitchFactor = 1;             // transposes all notes
+    std::string sharpenedNotes;        // letters of the notes that are raised by a semitone, such as "CF"
+    std::string partOrder;             // letters of the parts in playing order, such as "ABA"
+    std::map<char, size_t> barCounts;  // number of bars of each part
 };
 
 // Returns nullptr if the line has no argument with this name.
@@ -213,13 +246,16 @@ public:
 
     // Adds a rendered note of this voice with all its echoes.
     void AddNote(const Samples& note, const Tone& voice, double startTime) {
-        constexpr float minEchoLoudness = .05f;
-        bool hasEcho = voice.echo.size() == 2;
-        float echoDelay = hasEcho ? voice.echo[0] : 0, echoFactor = hasEcho ? voice.echo[1] : 0;
-        double time = startTime;
-        for (float loudness = 1; loudness > minEchoLoudness; loudness *= echoFactor) {
-            AddToChannel(Mix.Left, note.Left, time, loudness * std::min(1.f, 1 - voice.pan));
-            AddToChannel(Mix.Right, note.Right, time, loudness * std::min(1.f, 1 + voice.pan));
+        constexpr float fullLoudness = 1;
+        AddSound(note, startTime, fullLoudness, voice.pan);
+        const bool hasEcho = voice.echo.size() == 2;
+        if (!hasEcho) return;
+
+        constexpr float maxEchoFactor = .95f, minEchoLoudness = .05f;
+        const float echoDelay = voice.echo[0], echoFactor = std::min(voice.echo[1], maxEchoFactor);
+        double time = startTime + echoDelay;
+        for (float loudness = echoFactor; loudness > minEchoLoudness; loudness *= echoFactor) {
+            AddSound(note, time, loudness, voice.pan);
             time += echoDelay;
         }
     }
@@ -227,16 +263,23 @@ public:
     Samples Mix;
 
 private:
-    // If the note extends beyond the end of a loop, the rest is mixed into the start of the loop.
-    void AddToChannel(std::vector<float>& channel, const std::vector<float>& note, double time, float loudness) const {
-        auto start = size_t(time * Samples::Rate);
-        if (!isLoop && channel.size() < start + note.size()) channel.resize(start + note.size());
-        size_t mixedCount = 0;  // number of samples of the note that are already in the mix
-        while (mixedCount < note.size()) {
-            size_t position = (start + mixedCount) % channel.size();
-            size_t count = std::min(note.size() - mixedCount, channel.size() - position);
-            for (size_t i = 0; i < count; i++) channel[position + i] += note[mixedCount + i] * loudness;
-            mixedCount += count;
+    // `pan` is the position from -1 (left) to 1 (right).
+    void AddSound(const Samples& sound, double startTime, float loudness, float pan) {
+        AddToChannel(Mix.Left, sound.Left, startTime, loudness * std::min(1.f, 1 - pan));
+        AddToChannel(Mix.Right, sound.Right, startTime, loudness * std::min(1.f, 1 + pan));
+    }
+
+    // If the sound extends beyond the end of a loop, the rest is mixed into the start of the loop.
+    void AddToChannel(std::vector<float>& channel, const std::vector<float>& sound, double startTime,
+                      float loudness) const {
+        auto index = size_t(startTime * Samples::Rate);
+        if (isLoop) index %= channel.size();
+        else channel.resize(std::max(channel.size(), index + sound.size()));
+        for (float sample : sound) {
+            channel[index] += sample * loudness;
+            index++;
+            const bool isEndOfLoop = index == channel.size();
+            if (isEndOfLoop) index = 0;
         }
     }
 
@@ -271,24 +314,24 @@ void SetLoudness(Samples& samples, float loudness) {
     for (float& sample : samples.Right) sample = std::tanh(sample * gain);
 }
 
-// Replaces the text of the first word of the same kind, starting at the index `start`. Returns the index after this
-// word, or the number of words if there is none.
-size_t ReplaceNextText(MarkupLine& recipe, size_t start, const MarkupWord& newWord) {
-    size_t index = start;
-    while (index < recipe.Words.size() && recipe.Words[index].Kind != newWord.Kind) index++;
-    if (index == recipe.Words.size()) return index;
-    recipe.Words[index].Text = newWord.Text;
-    return index + 1;
+// Replaces the texts of a recipe by the texts of a variation. The first plain text (such as a wave or a pitch) replaces
+// the first plain text of the recipe, and the first quoted text (notes) replaces the first quoted text, and so on.
+void ReplaceTexts(MarkupLine& recipe, const MarkupLine& variation) {
+    auto replacedWord = recipe.Words.begin();
+    for (auto& newWord : variation.Words) {
+        if (newWord.Text.empty()) continue;
+        replacedWord = std::ranges::find(replacedWord, recipe.Words.end(), newWord.Kind, &MarkupWord::Kind);
+        if (replacedWord == recipe.Words.end()) return;
+        replacedWord->Text = newWord.Text;
+        ++replacedWord;
+    }
 }
 }  // namespace
 
 MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
-    // Plain words (wave, pitch, length) replace plain words, and quoted notes replace quoted notes, in the same order.
-    size_t nextIndex = 0;
-    for (auto& word : variation.Words) {
-        if (!word.Text.empty()) nextIndex = ReplaceNextText(recipe, nextIndex, word);
+    ReplaceTexts(recipe, variation);
+    for (auto& word : variation.Words)
         for (auto& [name, value] : word.Arguments) SetArgument(recipe, name, value);
-    }
     for (auto& changedChild : variation.Children) {
         auto child = std::ranges::find(recipe.Children, changedChild.Name, &MarkupLine::Name);
         if (child == recipe.Children.end()) recipe.Children.push_back(changedChild);
@@ -299,36 +342,33 @@ MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
 
 Score Score::Parse(const MarkupLine& recipe, std::vector<FileError>& errors) {
     Score score;
-    score.Loudness = float(GetNumber(recipe, "loud", 1));
-    score.IsInKeyOfTune = GetText(recipe, "key", "") == "tune";
-    if (auto* pitches = recipe.FindArgument("pitches")) score.Transpositions = ParsePitches(*pitches);
-    RecipeReader reader(score, errors);
-    bool isTune = std::ranges::find(recipe.Words, "tune", &MarkupWord::Text) != recipe.Words.end();
-    if (isTune) {
-        reader.ReadTune(recipe);
-    } else {
-        reader.ReadTone(recipe);
-        for (auto& toneLine : recipe.Children) reader.ReadTone(toneLine);
-    }
+    score.Loudness = float(GetNumberArgument(recipe, "loud", 1));
+    score.IsInKeyOfTune = GetTextArgument(recipe, "key", "") == "tune";
+    if (auto* pitches = recipe.FindArgument("pitches")) score.Transpositions = ParseTranspositions(*pitches);
+
+    ScoreBuilder builder(score, errors);
+    const bool isTune = std::ranges::find(recipe.Words, "tune", &MarkupWord::Text) != recipe.Words.end();
+    if (isTune) builder.AddTune(recipe);
+    else builder.AddEffect(recipe);
     return score;
 }
 
 int Score::EstimateMusicalKey() const {
-    constexpr float c4 = 261.63f;  // hertz
-    constexpr int octave = 12, third = 4, fifth = 7;
-    float durations[octave] = {};  // total duration of C, C sharp and so on, in seconds
+    constexpr float frequencyOfC4 = 261.63f;
+    constexpr int octave = 12, third = 4, fifth = 7;  // semitones
+    float totalDurations[octave] = {};                // of C, C sharp and so on, in seconds
     for (auto& note : Notes) {
-        int semitonesAboveC4 = int(std::lround(octave * std::log2(note.Pitch / c4)));
-        int key = (semitonesAboveC4 % octave + octave) % octave;  // also from 0 to 11 for notes below C4
-        durations[key] += note.Length;
+        const int semitonesAboveC4 = int(std::lround(octave * std::log2(note.Pitch / frequencyOfC4)));
+        const int semitonesAboveNearestC = (semitonesAboveC4 % octave + octave) % octave;
+        totalDurations[semitonesAboveNearestC] += note.Length;
     }
     auto getMajorChordDuration = [&](int root) {
-        return durations[root] + durations[(root + third) % octave] + durations[(root + fifth) % octave];
+        return totalDurations[root] + totalDurations[(root + third) % octave] + totalDurations[(root + fifth) % octave];
     };
     int bestRoot = 0;
     for (int root = 1; root < octave; root++)
         if (getMajorChordDuration(root) > getMajorChordDuration(bestRoot)) bestRoot = root;
-    bool isCloserToNextC = bestRoot > octave / 2;
+    const bool isCloserToNextC = bestRoot > octave / 2;
     return isCloserToNextC ? bestRoot - octave : bestRoot;
 }
 

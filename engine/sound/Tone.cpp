@@ -9,24 +9,30 @@ namespace {
 constexpr float Rate = Samples::Rate;
 constexpr float TwoPi = 2 * std::numbers::pi_v<float>;
 
-float GetSecond(const std::vector<float>& pair, float defaultValue) { return pair.size() > 1 ? pair[1] : defaultValue; }
+// Returns the second value of a list, or `defaultValue` if the list is shorter.
+float GetSecondValue(const std::vector<float>& values, float defaultValue) {
+    return values.size() > 1 ? values[1] : defaultValue;
+}
 
-// Returns a correction that smooths the edges of a square or saw wave (PolyBLEP), to avoid audible aliasing of high
-// notes. `phase` is the phase since the edge, and can be negative.
-float GetEdgeCorrection(float phase, float phaseStep) {
+// Returns the correction that the PolyBLEP algorithm adds to a square or saw wave around each edge, to avoid audible
+// aliasing of high notes. `phase` is the phase since the edge, and can be negative.
+float GetPolyBlepCorrection(float phase, float phaseStep) {
     if (phase < 0) phase += 1;
-    bool isAfterEdge = phase < phaseStep;
-    bool isBeforeNextEdge = phase > 1 - phaseStep;
+    const bool isAfterEdge = phase < phaseStep;
+    const bool isBeforeNextEdge = phase > 1 - phaseStep;
     if (isAfterEdge) {
-        float distance = phase / phaseStep;
+        const float distance = phase / phaseStep;
         return distance + distance - distance * distance - 1;
     }
     if (isBeforeNextEdge) {
-        float distance = (phase - 1) / phaseStep;
+        const float distance = (phase - 1) / phaseStep;
         return distance * distance + distance + distance + 1;
     }
     return 0;
 }
+
+float GetLowPassCoefficient(float cutOffFrequency) { return 1 - std::exp(-TwoPi * cutOffFrequency / Rate); }
+float GetHighPassCoefficient(float cutOffFrequency) { return std::exp(-TwoPi * cutOffFrequency / Rate); }
 
 class ToneRenderer {
 public:
@@ -50,27 +56,31 @@ private:
         return std::min(1.f, time / tone.attack) * std::pow(1 - fadeOut, tone.fall);
     }
 
+    // Updates everything that changes slowly during the tone.
     void UpdateParameters(float time) {
         loudness = GetLoudness(time);
         loudnessStep = (GetLoudness(time + BlockSize / Rate) - loudness) / BlockSize;
-        phaseStep = ComputePhaseStep(time);
-        if (!tone.low.empty()) {
-            float endFrequency = GetSecond(tone.low, tone.low[0]);
-            float cutOffFrequency = std::lerp(tone.low[0], endFrequency, time / length);
-            lowPass = 1 - std::exp(-TwoPi * cutOffFrequency / Rate);
-        }
-        if (!tone.high.empty()) highPass = std::exp(-TwoPi * tone.high[0] / Rate);
+        phaseStep = pitch * std::pow(tone.slide, time / length) / Rate * GetHopFactor(time) * GetVibratoFactor(time);
+        if (!tone.low.empty()) lowPassCoefficient = GetLowPassCoefficient(GetLowPassFrequency(time));
+        if (!tone.high.empty()) highPassCoefficient = GetHighPassCoefficient(tone.high[0]);
     }
 
-    float ComputePhaseStep(float time) const {
-        float step = pitch * std::pow(tone.slide, time / length) / Rate;
-        bool hasHopped = !tone.hop.empty() && time >= tone.hop[0];
-        if (hasHopped) step *= GetSecond(tone.hop, 1);
-        if (!tone.vibrato.empty()) {
-            float depth = GetSecond(tone.vibrato, .01f);
-            step *= 1 + depth * std::sin(TwoPi * tone.vibrato[0] * time);
-        }
-        return step;
+    // Returns the factor by which a sudden change raises the pitch.
+    float GetHopFactor(float time) const {
+        if (tone.hop.empty()) return 1;
+        const float hopTime = tone.hop[0], pitchFactor = GetSecondValue(tone.hop, 1);
+        return time >= hopTime ? pitchFactor : 1;
+    }
+
+    float GetVibratoFactor(float time) const {
+        if (tone.vibrato.empty()) return 1;
+        const float frequency = tone.vibrato[0], depth = GetSecondValue(tone.vibrato, .01f);
+        return 1 + depth * std::sin(TwoPi * frequency * time);
+    }
+
+    float GetLowPassFrequency(float time) const {
+        const float startFrequency = tone.low[0], endFrequency = GetSecondValue(tone.low, startFrequency);
+        return std::lerp(startFrequency, endFrequency, time / length);
     }
 
     float GenerateSample() {
@@ -83,7 +93,7 @@ private:
             case Wave::square:
                 return GetSquareWave();
             case Wave::saw:
-                return 2 * phase - 1 - GetEdgeCorrection(phase, phaseStep);
+                return 2 * phase - 1 - GetPolyBlepCorrection(phase, phaseStep);
             case Wave::noise:
                 if (isNewCycle) noise = random.NextFraction() * 2 - 1;
                 return noise;
@@ -95,17 +105,18 @@ private:
 
     float GetSquareWave() const {
         float wave = phase < tone.duty ? 1 : -1;
-        float risingEdge = GetEdgeCorrection(phase, phaseStep);
-        float fallingEdge = GetEdgeCorrection(phase - tone.duty, phaseStep);
+        float risingEdge = GetPolyBlepCorrection(phase, phaseStep);
+        float fallingEdge = GetPolyBlepCorrection(phase - tone.duty, phaseStep);
         return wave + risingEdge - fallingEdge + 1 - 2 * tone.duty;  // the last terms move the average to 0
     }
 
     float GenerateSineWave() {
         if (tone.fm.empty()) return std::sin(TwoPi * phase);
-        fmPhase += phaseStep * tone.fm[0];
-        if (fmPhase >= 1) fmPhase -= 1;
-        float fmDepth = GetSecond(tone.fm, 1) * loudness;
-        return std::sin(TwoPi * phase + fmDepth * std::sin(TwoPi * fmPhase));
+        const float frequencyRatio = tone.fm[0], maxDepth = GetSecondValue(tone.fm, 1);
+        modulationPhase += phaseStep * frequencyRatio;
+        if (modulationPhase >= 1) modulationPhase -= 1;
+        const float depth = maxDepth * loudness;
+        return std::sin(TwoPi * phase + depth * std::sin(TwoPi * modulationPhase));
     }
 
     float ApplyFilters(float sample) {
@@ -116,14 +127,14 @@ private:
 
     float ApplyLowPass(float sample) {
         for (float& stage : lowPassStages) {
-            stage += (sample - stage) * lowPass;
+            stage += (sample - stage) * lowPassCoefficient;
             sample = stage;
         }
         return sample;
     }
 
     float ApplyHighPass(float sample) {
-        highPassOutput = highPass * (highPassOutput + sample - highPassInput);
+        highPassOutput = highPassCoefficient * (highPassOutput + sample - highPassInput);
         highPassInput = sample;
         return highPassOutput;
     }
@@ -134,9 +145,9 @@ private:
     // Parameters, updated once per block.
     float loudness = 0, loudnessStep = 0;  // volume, and its change per sample
     float phaseStep = 0;                   // change of `phase` per sample
-    float lowPass = 0, highPass = 0;       // filter coefficients
+    float lowPassCoefficient = 0, highPassCoefficient = 0;
     // State of the oscillators and filters. Phases go from 0 to 1.
-    float phase = 0, fmPhase = 0, noise = 0;
+    float phase = 0, modulationPhase = 0, noise = 0;
     float lowPassStages[2] = {}, highPassInput = 0, highPassOutput = 0;
 };
 }  // namespace

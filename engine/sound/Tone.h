@@ -32,8 +32,8 @@ struct Tone {
     std::vector<float> vibrato;  // frequency, depth as a fraction of the pitch
     std::vector<float> fm;       // frequency modulation of a sine wave: frequency ratio, depth
     std::vector<float> low;      // cut-off frequency of a low-pass filter at the start, at the end
-    std::vector<float> high;     // cut-off frequency of a high-pass filter
-    std::vector<float> echo;     // delay, volume factor of each repeat
+    std::vector<float> high;     // constant cut-off frequency of a high-pass filter
+    std::vector<float> echo;     // delay, volume factor of each repeat (below 1)
     FIELDS(vol, at, pan, attack, hold, fall, tail, slide, duty, wide, hop, vibrato, fm, low, high, echo)
 };
 
