@@ -26,11 +26,29 @@ std::optional<float> ParseNote(const std::string& text) {
     return frequencyOfA4 * GetFrequencyRatio(semitonesAboveA + 12 * octavesAboveA4);
 }
 
+std::optional<float> ParseNumber(const std::string& text) {
+    double number;
+    if (!Value(text).ToNumber(number)) return std::nullopt;
+    return float(number);
+}
+
 // Returns the frequency in hertz of a note or a plain number. Returns nullopt if the text is neither.
 std::optional<float> ParsePitch(const std::string& text) {
-    double frequency;
-    if (Value(text).ToNumber(frequency)) return float(frequency);
-    return ParseNote(text);
+    const std::optional<float> frequency = ParseNumber(text);
+    return frequency ? frequency : ParseNote(text);
+}
+
+std::optional<Wave> ParseWave(const std::string& name) {
+    const std::optional<int> wave = NamesOfWave.Parse(name);
+    if (!wave || !NamesOfWave.Contains(*wave)) return std::nullopt;
+    return Wave(*wave);
+}
+
+// Returns false and keeps the current value of `target` if `newValue` is empty.
+template <class T>
+bool AssignIfValid(T& target, const std::optional<T>& newValue) {
+    if (newValue) target = *newValue;
+    return newValue.has_value();
 }
 
 double GetNumberArgument(const MarkupLine& line, std::string_view name, double defaultValue) {
@@ -155,13 +173,10 @@ private:
     // invalid.
     static bool SetUnnamedValue(Tone& tone, int valueIndex, const std::string& text) {
         enum ValueIndex { WaveIndex, PitchIndex, LengthIndex };
-        std::optional<int> wave = NamesOf(Wave()).Parse(text);
-        std::optional<float> number = ParsePitch(text);
-        if (valueIndex == WaveIndex && wave) tone.wave = Wave(*wave);
-        else if (valueIndex == PitchIndex && number) tone.pitch = *number;
-        else if (valueIndex == LengthIndex && number) tone.length = *number;
-        else return false;
-        return true;
+        if (valueIndex == WaveIndex) return AssignIfValid(tone.wave, ParseWave(text));
+        if (valueIndex == PitchIndex) return AssignIfValid(tone.pitch, ParsePitch(text));
+        if (valueIndex == LengthIndex) return AssignIfValid(tone.length, ParseNumber(text));
+        return false;
     }
 
     // Adds the notes of one bar to the last voice. `voice` is the line for error messages.
