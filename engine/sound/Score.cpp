@@ -202,9 +202,9 @@ private:
         const Tone& tone = score.Voices.back();
         for (auto& note : Split(chord, '+')) {
             const bool usesPitchAndLengthOfVoice = note == "x";
+            const std::optional<float> pitch = ParseTransposedPitch(note);
             if (usesPitchAndLengthOfVoice) AddNote(startTime, tone.pitch, tone.length);
-            else if (auto pitch = ParseTransposedPitch(note))
-                AddNote(startTime, *pitch, float(chordLength) + tone.tail);
+            else if (pitch) AddNote(startTime, *pitch, float(chordLength) + tone.tail);
             else errors.push_back(voice.MakeError("there is no note " + note));
         }
     }
@@ -261,8 +261,7 @@ public:
 
     // Adds a rendered note of this voice with all its echoes.
     void AddNote(const Samples& note, const Tone& voice, double startTime) {
-        constexpr float fullLoudness = 1;
-        AddSound(note, startTime, fullLoudness, voice.pan);
+        AddSound(note, startTime, voice.pan);
         const bool hasEcho = voice.echo.size() == 2;
         if (!hasEcho) return;
 
@@ -270,7 +269,7 @@ public:
         const float echoDelay = voice.echo[0], echoFactor = std::min(voice.echo[1], maxEchoFactor);
         double time = startTime + echoDelay;
         for (float loudness = echoFactor; loudness > minEchoLoudness; loudness *= echoFactor) {
-            AddSound(note, time, loudness, voice.pan);
+            AddSound(note, time, voice.pan, loudness);
             time += echoDelay;
         }
     }
@@ -279,7 +278,7 @@ public:
 
 private:
     // `pan` is the position from -1 (left) to 1 (right).
-    void AddSound(const Samples& sound, double startTime, float loudness, float pan) {
+    void AddSound(const Samples& sound, double startTime, float pan, float loudness = 1) {
         AddToChannel(Mix.Left, sound.Left, startTime, loudness * std::min(1.f, 1 - pan));
         AddToChannel(Mix.Right, sound.Right, startTime, loudness * std::min(1.f, 1 + pan));
     }
@@ -304,21 +303,21 @@ private:
 // Returns the level of the loudest tenth of a second. Low frequencies count less, because the ear is less sensitive to
 // them.
 float MeasureLoudness(const Samples& samples) {
-    constexpr size_t windowLength = Samples::Rate / 10;
-    constexpr float bassFilter = .03f;  // low-pass filter at about 200 hertz
+    constexpr size_t samplesPerWindow = Samples::Rate / 10;
+    constexpr float bassFilterCoefficient = .03f;  // cut-off frequency of about 200 hertz
     float maxEnergy = 0, windowEnergy = 0, bass = 0;
     for (size_t i = 0; i < samples.Left.size(); i++) {
-        float sample = (samples.Left[i] + samples.Right[i]) / 2;
-        bass += (sample - bass) * bassFilter;
-        float sampleWithoutBass = sample - bass;
+        const float sample = (samples.Left[i] + samples.Right[i]) / 2;
+        bass += (sample - bass) * bassFilterCoefficient;
+        const float sampleWithoutBass = sample - bass;
         windowEnergy += sampleWithoutBass * sampleWithoutBass;
-        bool isWindowEnd = (i + 1) % windowLength == 0 || i + 1 == samples.Left.size();
+        const bool isWindowEnd = (i + 1) % samplesPerWindow == 0 || i + 1 == samples.Left.size();
         if (isWindowEnd) {
             maxEnergy = std::max(maxEnergy, windowEnergy);
             windowEnergy = 0;
         }
     }
-    return std::sqrt(maxEnergy / float(windowLength));
+    return std::sqrt(maxEnergy / float(samplesPerWindow));
 }
 
 // Scales all samples to this loudness. Limits peaks without hard clipping.
@@ -374,8 +373,8 @@ int Score::EstimateMusicalKey() const {
     float totalDurations[octave] = {};                // of C, C sharp and so on, in seconds
     for (auto& note : Notes) {
         const int semitonesAboveC4 = int(std::lround(octave * std::log2(note.Pitch / frequencyOfC4)));
-        const int semitonesAboveNearestC = (semitonesAboveC4 % octave + octave) % octave;
-        totalDurations[semitonesAboveNearestC] += note.Length;
+        const int semitonesAboveC = (semitonesAboveC4 % octave + octave) % octave;
+        totalDurations[semitonesAboveC] += note.Length;
     }
     auto getMajorChordDuration = [&](int root) {
         return totalDurations[root] + totalDurations[(root + third) % octave] + totalDurations[(root + fifth) % octave];
@@ -395,7 +394,8 @@ Samples Score::Render(int transposeSemitones) const {
     for (const auto& [voiceIndex, startTime, pitch, length] : Notes) {
         const Tone& voice = Voices[voiceIndex];
         Samples& renderedNote = renderedNotes[{voiceIndex, pitch, length}];
-        if (renderedNote.Left.empty()) renderedNote = RenderTone(voice, pitch * transposition, length);
+        const bool isNewNote = renderedNote.Left.empty();
+        if (isNewNote) renderedNote = RenderTone(voice, pitch * transposition, length);
         mixer.AddNote(renderedNote, voice, startTime);
     }
     SetLoudness(mixer.Mix, Loudness * TargetLoudness);

@@ -2,20 +2,22 @@
 #include "engine/base/Markup.h"
 #include "engine/sound/Tone.h"
 
-// The notes of a sound, read from a recipe. A simple sound is one tone: a wave, a pitch in hertz or as a note, and a
-// length in seconds. Indented lines add more tones:
+// The notes of a sound, read from a recipe. The recipe of a simple sound is one tone: a wave, a pitch in hertz or as a
+// note, and a length in seconds. Each indented line adds another tone:
 //
 //     coin    square 988 .32 duty=.25 hop=.07,1.335
 //
-// A tune repeats forever. It has voices, which are tones without a pitch. Each voice has a line for each part:
+// A tune repeats forever. It consists of voices, which have a wave, and parts, which have the notes of one voice:
 //
 //     menu    tune bpm=96 order=ABA            # plays part A, part B, then part A
 //       bass  triangle vol=.5 low=900
-//         A   'C2 . G2 . | A1 - C3+E3 x'       # "." holds a note, "-" is a rest, "x" has the pitch of the voice
+//         A   'C2 . G2 . | A1 - C3+E3 D3'      # "." holds the previous note, "-" is a rest
+//       drum  sine 105 .2
+//         A   'x - x - | x x x -'              # "x" plays the pitch and the length in the line of the voice
 //
 // The notes of a bar have equal lengths. If a part has fewer bars in one voice, that voice repeats them.
 //
-// `like=menu` copies the recipe `menu`. The line then names only the arguments, voices and parts that differ:
+// `like=menu` copies the recipe `menu`. The line then contains only the arguments, voices and parts that differ:
 //
 //     night   like=menu bpm=80 key=-2
 //       bass  sine
@@ -35,17 +37,19 @@ struct Score {
     };
     std::vector<Tone> Voices;
     std::vector<Note> Notes;
-    double LoopLength = 0;  // the length of a tune in seconds; 0 for an effect
+    double LoopLength = 0;  // length of a tune in seconds; 0 for an effect
     float Loudness = 1;
     bool IsInKeyOfTune = false;
     std::vector<int> Transpositions = {0};  // semitones; never empty
 
-    // Parses a recipe and adds an error for each invalid part.
+    bool IsTune() const { return LoopLength > 0; }
+    // Parses a recipe. Adds an error for each invalid value.
     static Score Parse(const MarkupLine& recipe, std::vector<FileError>& errors);
     Samples Render(int transposeSemitones = 0) const;
     // Returns the root of the major chord that fits the notes best, in semitones from C, between -5 and 6.
     int EstimateMusicalKey() const;
 };
 
-// Returns a copy of `recipe` with the changes in `variation`, a line that contains `like=`.
+// Returns a copy of `recipe` with the changes in `variation`. This is how `night like=menu bpm=80` creates a variation
+// of the recipe `menu`.
 MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation);

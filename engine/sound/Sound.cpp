@@ -32,15 +32,15 @@ using PcmData = std::vector<int16_t>;  // left and right samples alternate
 
 // The samples of a rendered sound, and when it was last played.
 struct Clip {
-    std::vector<PcmData> Variants;  // one for each pitch of the recipe
-    size_t NextVariant = 0;
+    std::vector<PcmData> SamplesPerPitch;     // a sound with several pitches plays them in turn
+    size_t NextPitch = 0;                     // index of the pitch for the next playback, modulo the number of pitches
     double LastPlayed = -PitchResetInterval;  // time of the last playback by Time::NowIncludingPauses()
     float LastVolume = 0;
 };
 // Worker threads read the score, so it never changes. Only the main thread uses the rendered clip.
 struct Recipe {
-    const Score Notes;
-    std::shared_ptr<Clip> Rendered;  // null until it is rendered
+    const ::Score Score;
+    std::shared_ptr<Clip> RenderedClip;  // null until it is rendered
 };
 // Each rendering task holds its recipes, because LoadRecipes() can replace all recipes before the task ends.
 using RecipePtr = std::shared_ptr<Recipe>;
@@ -74,7 +74,7 @@ void CacheTune(const RecipePtr& recipe) {
     std::erase(cachedTunes, recipe);
     cachedTunes.push_back(recipe);
     if (cachedTunes.size() <= MaxCachedTunes) return;
-    cachedTunes.front()->Rendered = nullptr;
+    cachedTunes.front()->RenderedClip = nullptr;
     cachedTunes.erase(cachedTunes.begin());
 }
 
@@ -95,15 +95,16 @@ PcmData ToPcm(const Samples& samples) {
     return data;
 }
 
-std::shared_ptr<Clip> RenderClip(const Score& notes, int semitones = 0) {
+std::shared_ptr<Clip> RenderClip(const Score& score, int transposeSemitones = 0) {
     auto clip = std::make_shared<Clip>();
-    for (int pitch : notes.Transpositions) clip->Variants.push_back(ToPcm(notes.Render(semitones + pitch)));
+    for (int pitch : score.Transpositions)
+        clip->SamplesPerPitch.push_back(ToPcm(score.Render(transposeSemitones + pitch)));
     return clip;
 }
 
 std::shared_ptr<Clip> GetClip(Recipe& recipe) {
-    if (!recipe.Rendered) recipe.Rendered = RenderClip(recipe.Notes);
-    return recipe.Rendered;
+    if (!recipe.RenderedClip) recipe.RenderedClip = RenderClip(recipe.Score);
+    return recipe.RenderedClip;
 }
 
 // Passes a channel's volume to the mixer. Ends a sound that has faded out.
@@ -116,11 +117,11 @@ void UpdateVolume(int channelIndex) {
     if (hasFadedOut) Mix_HaltChannel(channelIndex);
 }
 
-// Returns the samples for the next playback. A clip with several pitches plays them in turn.
-PcmData& TakeNextVariant(Clip& clip) {
-    PcmData& variant = clip.Variants[clip.NextVariant % clip.Variants.size()];
-    clip.NextVariant++;
-    return variant;
+// Returns the samples for the next playback.
+PcmData& TakeSamplesOfNextPitch(Clip& clip) {
+    PcmData& samples = clip.SamplesPerPitch[clip.NextPitch % clip.SamplesPerPitch.size()];
+    clip.NextPitch++;
+    return samples;
 }
 
 struct PlaybackOptions {
@@ -129,25 +130,29 @@ struct PlaybackOptions {
     float FadeInDuration = 0;  // seconds
 };
 
+// The chunk refers to `samples`, which must exist until the end of the playback.
+Mix_Chunk MakeChunk(PcmData& samples) {
+    return {.allocated = 0,
+            .abuf = reinterpret_cast<Uint8*>(samples.data()),
+            .alen = Uint32(samples.size() * sizeof samples[0]),
+            .volume = MIX_MAX_VOLUME};
+}
+
 void StartClip(int channelIndex, std::shared_ptr<Clip> clip, const PlaybackOptions& options) {
     static Mix_Chunk chunks[ChannelCount];  // must outlive the playback
     Mix_HaltChannel(channelIndex);
-    PcmData& samples = TakeNextVariant(*clip);
-    Mix_Chunk& chunk = chunks[channelIndex];
-    chunk = {.allocated = 0,
-             .abuf = reinterpret_cast<Uint8*>(samples.data()),
-             .alen = Uint32(samples.size() * sizeof samples[0]),
-             .volume = MIX_MAX_VOLUME};
+    chunks[channelIndex] = MakeChunk(TakeSamplesOfNextPitch(*clip));
 
     Channel& channel = channels[channelIndex];
     channel = {.Playing = std::move(clip), .Volume = options.Volume, .PlayCount = channel.PlayCount + 1};
-    if (options.FadeInDuration > 0) {
+    const bool fadesIn = options.FadeInDuration > 0;
+    if (fadesIn) {
         channel.Fade = 0;
         channel.FadeSpeed = 1 / options.FadeInDuration;
     }
     UpdateVolume(channelIndex);
     constexpr int endless = -1, noRepeats = 0;
-    Mix_PlayChannel(channelIndex, &chunk, options.IsLooping ? endless : noRepeats);
+    Mix_PlayChannel(channelIndex, &chunks[channelIndex], options.IsLooping ? endless : noRepeats);
 }
 
 void FadeOut(int channelIndex, float duration) {
@@ -162,28 +167,42 @@ std::optional<int> FindFreeChannel(int first, int end) {
     return std::nullopt;
 }
 
-// Returns the complete recipe that a line describes. `completeLines` contains the recipes above this line.
-MarkupLine CompleteRecipe(const MarkupLine& line, std::map<std::string, MarkupLine>& completeLines,
-                          std::vector<FileError>& errors) {
+// Returns the line, completed with the values of the recipe that its argument `like=` names. `completeLines` contains
+// the recipes above this line.
+MarkupLine CompleteLine(const MarkupLine& line, const std::map<std::string, MarkupLine>& completeLines,
+                        std::vector<FileError>& errors) {
     const std::string* baseName = line.FindArgument("like");
     if (!baseName) return line;
-    if (!completeLines.contains(*baseName))
+    auto baseRecipe = completeLines.find(*baseName);
+    if (baseRecipe == completeLines.end()) {
         errors.push_back(line.MakeError("no recipe above has the name " + *baseName));
-    return ApplyVariation(completeLines[*baseName], line);
+        return line;
+    }
+    return ApplyVariation(baseRecipe->second, line);
+}
+
+// Adds the recipe with its name and with all texts in single quotes in its line, which are other names of the sound.
+void AddRecipe(const RecipePtr& recipe, const MarkupLine& line) {
+    recipes.push_back(recipe);
+    recipesByName[line.Name] = recipe;
+    for (auto& word : line.Words) {
+        const bool isInSingleQuotes = word.Kind == MarkupWord::PlaceholderText;
+        if (isInSingleQuotes) recipesByName[word.Text] = recipe;
+    }
 }
 
 // Renders the effects on a worker thread, so that the game can already start. Tunes are rendered when they are played.
 void RenderAllEffects() {
     auto clips = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
     auto renderEffects = [clips, allRecipes = recipes] {
-        for (auto& recipe : allRecipes) {
-            bool isEffect = recipe->Notes.LoopLength == 0;
-            if (isEffect) (*clips)[recipe] = RenderClip(recipe->Notes);
-        }
+        for (auto& recipe : allRecipes)
+            if (!recipe->Score.IsTune()) (*clips)[recipe] = RenderClip(recipe->Score);
     };
     Tasks::RunOnWorkerThread(renderEffects, [clips] {
-        for (auto& [recipe, clip] : *clips)
-            if (!recipe->Rendered) recipe->Rendered = clip;
+        for (auto& [recipe, clip] : *clips) {
+            const bool wasRenderedMeanwhile = recipe->RenderedClip != nullptr;
+            if (!wasRenderedMeanwhile) recipe->RenderedClip = clip;
+        }
     });
 }
 
@@ -202,18 +221,39 @@ struct RenderedMusic {
     std::map<RecipePtr, std::shared_ptr<Clip>> EffectsInKey;
 };
 
-// Called on a worker thread. Renders the tune only if `music` does not contain it yet.
+// Renders the tune, and all effects that have to be in the key of the current tune. Keeps `music.Tune` if it is already
+// rendered. Called on a worker thread.
 void RenderMusic(RenderedMusic& music, const Score& tune, const std::vector<RecipePtr>& allRecipes) {
     if (!music.Tune) music.Tune = RenderClip(tune);
-    int key = tune.EstimateMusicalKey();
+    const int key = tune.EstimateMusicalKey();
     for (auto& recipe : allRecipes)
-        if (recipe->Notes.IsInKeyOfTune) music.EffectsInKey[recipe] = RenderClip(recipe->Notes, key);
+        if (recipe->Score.IsInKeyOfTune) music.EffectsInKey[recipe] = RenderClip(recipe->Score, key);
 }
 
 void FadeInMusic(const RenderedMusic& music) {
-    for (auto& [recipe, clip] : music.EffectsInKey) recipe->Rendered = clip;
+    for (auto& [recipe, clip] : music.EffectsInKey) recipe->RenderedClip = clip;
     musicChannel = musicChannel == 0 ? 1 : 0;
     StartClip(musicChannel, music.Tune, {.IsLooping = true, .FadeInDuration = MusicFadeDuration});
+}
+
+// Renders a tune on a worker thread and then fades it in, unless another tune was requested in the meantime.
+void StartMusic(const RecipePtr& tune) {
+    auto music = std::make_shared<RenderedMusic>();
+    music->Tune = tune->RenderedClip;
+    auto render = [music, tune, allRecipes = recipes] { RenderMusic(*music, tune->Score, allRecipes); };
+    Tasks::RunOnWorkerThread(render, [music, tune, request = tuneRequests] {
+        tune->RenderedClip = music->Tune;
+        const bool isLatestRequest = request == tuneRequests;
+        if (!isLatestRequest) return;
+        FadeInMusic(*music);
+        CacheTune(tune);
+    });
+}
+
+// Returns a factor for the volume of an effect that was last played `interval` seconds ago.
+float GetRepeatVolume(double interval) {
+    constexpr float minRepeatVolume = .4f;
+    return std::clamp(float(interval / FullVolumeInterval), minRepeatVolume, 1.f);
 }
 }  // namespace
 
@@ -226,14 +266,9 @@ void LoadRecipes(const std::string& folder, std::vector<FileError>& errors) {
     std::map<std::string, MarkupLine> completeLines;
     for (auto& file : ListFiles(folder, ".txt"))
         for (auto& line : LoadMarkup(file, errors)) {
-            completeLines[line.Name] = CompleteRecipe(line, completeLines, errors);
-            auto recipe = std::make_shared<Recipe>(Score::Parse(completeLines[line.Name], errors));
-            recipes.push_back(recipe);
-            recipesByName[line.Name] = recipe;
-            for (auto& word : line.Words) {
-                bool isOtherName = word.Kind == MarkupWord::PlaceholderText;
-                if (isOtherName) recipesByName[word.Text] = recipe;
-            }
+            const MarkupLine completeLine = CompleteLine(line, completeLines, errors);
+            completeLines[line.Name] = completeLine;
+            AddRecipe(std::make_shared<Recipe>(Score::Parse(completeLine, errors)), line);
         }
 }
 
@@ -277,18 +312,17 @@ void Play(const std::string& effectName, float volume) {
     RecipePtr recipe = FindRecipe(effectName);
     if (!recipe || !isDeviceOpen || volume <= 0) return;
     std::shared_ptr<Clip> clip = GetClip(*recipe);
-    double interval = Time::NowIncludingPauses() - clip->LastPlayed;
-    // Play louder repeats immediately, because they can come from a nearer object.
-    bool isTooSoon = interval < MinRepeatInterval && volume <= clip->LastVolume;
-    std::optional<int> channelIndex = FindFreeChannel(FirstEffectChannel, ChannelCount);
-    if (isTooSoon || !channelIndex) return;
+    const double interval = Time::NowIncludingPauses() - clip->LastPlayed;
+    // A louder repeat is always played, because its source can be nearer.
+    const bool isNeedlessRepeat = interval < MinRepeatInterval && volume <= clip->LastVolume;
+    const std::optional<int> channelIndex = FindFreeChannel(FirstEffectChannel, ChannelCount);
+    if (isNeedlessRepeat || !channelIndex) return;
 
-    if (interval >= PitchResetInterval) clip->NextVariant = 0;
+    const bool startsNewSeries = interval >= PitchResetInterval;
+    if (startsNewSeries) clip->NextPitch = 0;
     clip->LastPlayed = Time::NowIncludingPauses();
     clip->LastVolume = volume;
-    constexpr float minRepeatVolume = .4f;
-    float repeatVolume = std::clamp(float(interval / FullVolumeInterval), minRepeatVolume, 1.f);
-    StartClip(*channelIndex, std::move(clip), {.Volume = volume * repeatVolume});
+    StartClip(*channelIndex, std::move(clip), {.Volume = volume * GetRepeatVolume(interval)});
 }
 
 void Play(const std::string& effectName, const Object& source, float volume) {
@@ -305,22 +339,12 @@ float GetLoudnessAt(Point position) {
 }
 
 void PlayMusic(const std::string& tuneName) {
-    RecipePtr recipe = tuneName.empty() ? nullptr : FindRecipe(tuneName);
+    RecipePtr tune = tuneName.empty() ? nullptr : FindRecipe(tuneName);
     if (!isDeviceOpen || currentTune == tuneName) return;
     currentTune = tuneName;
     tuneRequests++;
     FadeOut(musicChannel, MusicFadeDuration);
-    if (!recipe) return;
-
-    auto music = std::make_shared<RenderedMusic>(recipe->Rendered);
-    auto render = [music, recipe, allRecipes = recipes] { RenderMusic(*music, recipe->Notes, allRecipes); };
-    Tasks::RunOnWorkerThread(render, [music, recipe, request = tuneRequests] {
-        recipe->Rendered = music->Tune;
-        bool isLatestRequest = request == tuneRequests;
-        if (!isLatestRequest) return;
-        FadeInMusic(*music);
-        CacheTune(recipe);
-    });
+    if (tune) StartMusic(tune);
 }
 
 void SetVolume(Group group, float volume) {

@@ -8,7 +8,10 @@
 // but the game is silent.
 namespace Sound {
 
-// Reads all recipes in a folder. A sound can be played by its own name and by each quoted name in its line.
+// Reads all recipes in a folder. Quoted texts in a recipe are other names of the sound. This sound can be played as
+// `coin` and as `UICommon/coin_float`:
+//
+//     coin    'UICommon/coin_float' square 988 .32
 void LoadRecipes(const std::string& folder, std::vector<FileError>& errors);
 // Opens the sound device. Until then, all functions that play sounds do nothing.
 void OpenDevice();
