@@ -167,8 +167,8 @@ std::optional<int> FindFreeChannel(int first, int end) {
     return std::nullopt;
 }
 
-// Returns the line, completed with the values of the recipe that its argument `like=` names. `completeLines` contains
-// the recipes above this line.
+// Returns the complete recipe that a line describes. If the line contains `like=NAME`, it is a variation of the recipe
+// NAME in `completeLines`, which contains all recipes above this line.
 MarkupLine CompleteLine(const MarkupLine& line, const std::map<std::string, MarkupLine>& completeLines,
                         std::vector<FileError>& errors) {
     const std::string* baseName = line.FindArgument("like");

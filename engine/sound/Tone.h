@@ -12,8 +12,8 @@ struct Samples {
 
 ENUM(Wave, sine, triangle, square, saw, noise)
 
-// The parameters of a tone, as written in a recipe. Times are in seconds and frequencies in hertz. Effects with an
-// empty list are off.
+// The parameters of a tone, as written in a recipe. Times are in seconds and frequencies in hertz. Parameters
+// with several values are lists. An empty list has no effect.
 struct Tone {
     Wave wave = Wave::sine;
     float pitch = 440, length = .2f;
