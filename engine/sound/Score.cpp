@@ -161,7 +161,7 @@ private:
 
     void SetNamedValues(Tone& tone, const MarkupWord& word, const MarkupLine& line) {
         for (auto& [name, value] : word.Arguments) {
-            bool belongsToWholeSound = name == "loud" || name == "key" || name == "pitches";
+            bool belongsToWholeSound = name == "loud" || name == "key" || name == "pitches" || name == "like";
             if (belongsToWholeSound) continue;
             std::optional<Field> field = FindField(tone, name);
             bool isValid = field && field->SetValue(Value(value));
