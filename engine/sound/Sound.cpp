@@ -70,9 +70,10 @@ int musicChannel = 0;
 constexpr size_t MaxCachedTunes = 3;
 std::vector<RecipePtr> cachedTunes;
 
-void CacheTune(const RecipePtr& recipe) {
-    std::erase(cachedTunes, recipe);
-    cachedTunes.push_back(recipe);
+void CacheTune(const RecipePtr& tune, std::shared_ptr<Clip> clip) {
+    tune->RenderedClip = std::move(clip);
+    std::erase(cachedTunes, tune);
+    cachedTunes.push_back(tune);
     if (cachedTunes.size() <= MaxCachedTunes) return;
     cachedTunes.front()->RenderedClip = nullptr;
     cachedTunes.erase(cachedTunes.begin());
@@ -242,11 +243,9 @@ void StartMusic(const RecipePtr& tune) {
     music->Tune = tune->RenderedClip;
     auto render = [music, tune, allRecipes = recipes] { RenderMusic(*music, tune->Score, allRecipes); };
     Tasks::RunOnWorkerThread(render, [music, tune, request = tuneRequests] {
-        tune->RenderedClip = music->Tune;
+        CacheTune(tune, music->Tune);
         const bool isLatestRequest = request == tuneRequests;
-        if (!isLatestRequest) return;
-        FadeInMusic(*music);
-        CacheTune(tune);
+        if (isLatestRequest) FadeInMusic(*music);
     });
 }
 
