@@ -8,7 +8,7 @@
 #include "save/store/Purchases.h"
 #include "server/Keys.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/CloudMarks.h"
+#include "services/account/CloudRevisions.h"
 
 namespace {
 constexpr double ServerTimeout = 10;  // seconds
@@ -25,6 +25,16 @@ void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
                                 .AppleId = userRecord.appleId,
                                 .FacebookId = userRecord.facebookId};
     service.SetSignedInUser(UserInfo::Create(accountIds, userRecord.name, userRecord.avatar));
+}
+
+// Returns the guest whose purchases can later be transferred to another account, or an empty text. This is possible
+// while the signed-in account has no other progress, because the guest may have linked the wrong account by mistake.
+std::string GetGuestWithTransferablePurchases() {
+    const std::string noGuest;
+    const bool hasSignedOutOfOtherAccount = !Save::General.LeftBy.empty();
+    if (hasSignedOutOfOtherAccount) return noGuest;
+    const bool hasAccountOtherProgress = !CloudRevisions::CanReplaceWithoutAsking(CloudRevisions::GetCloudRevisionId());
+    return hasAccountOtherProgress ? noGuest : Save::General.Guest;
 }
 
 // Returns a short hash that identifies the identity on all devices.
@@ -85,28 +95,23 @@ bool HasProgressOfAnotherPlayer() {
     return !GetLinkedAccountId().empty() && GetLinkedAccountId() != Save::General.Player;
 }
 
-void AssignProgressToAccount() {
-    if (!HasProgressOfAnotherPlayer()) return;
+void AssignProgressToLinkedAccount() {
+    const bool needsNewOwner = HasProgressOfAnotherPlayer();
+    if (!needsNewOwner) return;
     const std::string accountId = GetLinkedAccountId();
     const std::string previousOwnerId = Save::General.Player;
-    const std::string guestId = Save::General.Guest;
     Hold transaction = Preferences::BeginTransaction();
     Purchases::AddPaymentOwner(previousOwnerId, accountId);
-    // Stores the guest's ID if this may be the wrong account, so that a later sign-in can still transfer the guest's
-    // purchases.
-    const bool isFirstProgressOfAccount =
-        Save::General.LeftBy.empty() && CloudMarks::CanReplaceCloudSave(CloudMarks::GetCloudRevisionId());
-    if (isFirstProgressOfAccount) Save::General.SetPlayer(accountId, guestId);
-    else Save::General.SetPlayer(accountId);
+    Save::General.SetPlayer(accountId, GetGuestWithTransferablePurchases());
     Purchases::RestoreMissingPurchases();
 }
 
-void ReclaimProgressAfterSignIn() {
+void ReclaimProgressOfFormerAccount() {
     for (const std::string& identity : GetIdentityHashes()) {
         const std::string accountKey = "Identities/" + identity;
-        const std::string previousAccountId = Preferences::GetText(accountKey);
-        Purchases::AddPaymentOwner(previousAccountId, GetId());
-        if (Save::General.HasBelongedToPlayer(previousAccountId)) AssignProgressToAccount();
+        const std::string formerAccountId = Preferences::GetText(accountKey);
+        Purchases::AddPaymentOwner(formerAccountId, GetId());
+        if (Save::General.HasBelongedToPlayer(formerAccountId)) AssignProgressToLinkedAccount();
         Preferences::Set(accountKey, GetId());
     }
 }

@@ -30,10 +30,11 @@ std::vector<std::string> GetIdentityHashes();
 // Whether the player is signed in to a linked account but the progress on this device does not belong to it.
 bool HasProgressOfAnotherPlayer();
 // Assigns the progress on this device and its payments to the linked account, if the player is signed in to one.
-void AssignProgressToAccount();
-// Called after the player has signed in to a linked account. Assigns the progress on this device to this account if it
-// belonged to another account with the same identity, for example because the server lost that account.
-void ReclaimProgressAfterSignIn();
+void AssignProgressToLinkedAccount();
+// Called after the player has signed in to a linked account. If the progress on this device belonged to a former
+// account with the same identity, assigns it to the new account. This happens if the server has lost the former
+// account.
+void ReclaimProgressOfFormerAccount();
 
 // Records that the server has lost a linked account, so that the player has to link it again.
 void MarkAccountAsLost();

@@ -8,11 +8,11 @@
 #include "save/player/General.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
-#include "services/account/CloudMarks.h"
+#include "services/account/CloudRevisions.h"
 #include "services/account/Messages.h"
 #include "services/account/PendingUploads.h"
 #include "services/account/Secrets.h"
-#include "services/account/ServerMark.h"
+#include "services/account/ServerRestore.h"
 
 namespace {
 const std::string SaveUserInfoKey = "save_user_info";
@@ -50,7 +50,7 @@ public:
         std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account) co_return;
         Hold transaction = Preferences::BeginTransaction();
-        ServerMark::CheckForServerRestore(*account);
+        ServerRestore::DetectServerRestore(*account);
         const AccountIds idsWithoutLinkedProviders{.Id = account->Id};
         SetSignedInUser(UserInfo::Create(idsWithoutLinkedProviders, account->Name, account->Avatar));
     }
@@ -80,13 +80,7 @@ public:
         if (!IsSignedIn()) co_return;
         try {
             DeleteAccountResponse response = co_await CallServer(DeleteAccountRequest{});
-            if (response.IsFailed()) co_return;
-            Log("[DeleteAccountResponse] Account has deleted.");
-            co_await SignOutProviders();
-            // The progress and purchases stay on the device, because the player cannot sign in to the deleted account
-            // again.
-            ClearAccount();
-            OnAccountDeleted.Raise();
+            if (response.IsSucceeded()) co_await SignOutOfDeletedAccount();
         } catch (const std::exception& exception) {
             LogFailedAction("Delete account", exception);
         }
@@ -95,10 +89,20 @@ public:
     bool Supports(AuthProvider provider) const override { return FindProvider(provider); }
 
     Task<UserInfo> LinkProvider(AuthProvider provider) override {
-        UserInfo linkedUser;
+        UserInfo linkedUser;  // its ID stays empty if nothing was linked
         if (!IsSignedIn() || !Supports(provider)) co_return linkedUser;
         try {
-            co_await SignInAndLink(provider, linkedUser);
+            const LinkProviderResponse response = co_await SignInAndRequestLink(provider);
+            const bool isLinked = !response.Id.empty();
+            const bool hasSignedOutDuringRequest = !IsSignedIn();
+            if (!isLinked || hasSignedOutDuringRequest) co_return linkedUser;
+
+            if (!response.Token.empty()) Secrets::SaveAccountToken(response.Token);
+            linkedUser = UserInfo::Create(response, response.UserName, response.UserAvatar);
+            const bool isSameAccount = linkedUser.UserId == User->UserId;
+            if (isSameAccount) AddLinkedIdentity(provider, response.GetId(provider));
+            else SetSignedInUser(linkedUser);
+            OnProviderLinked.Raise(provider);
         } catch (const std::exception& exception) {
             LogFailedAction("Link with " + GetEnumName(provider), exception);
         }
@@ -125,8 +129,8 @@ public:
         if (!IsSignedIn()) co_return;
         try {
             UpdateProfileResponse response = co_await CallServer(UpdateProfileRequest{userName, photoUrl});
-            const bool hasSignedOutSince = !User;
-            if (!response.IsStatusOk() || hasSignedOutSince) co_return;
+            const bool hasSignedOutDuringRequest = !IsSignedIn();
+            if (!response.IsStatusOk() || hasSignedOutDuringRequest) co_return;
             User->DisplayName = response.Name;
             User->PhotoUrl = response.Avatar;
             User->Banned = response.Ban == 1;
@@ -140,11 +144,7 @@ public:
         const bool isDifferentAccount = !User || User->UserId != user.UserId;
         User = std::move(user);
         SaveUserInfo();
-        if (User->IsLinked()) {
-            PendingUploads::RequestUpload();
-            CloudMarks::HandleAccountChange(isDifferentAccount);
-            Account::ReclaimProgressAfterSignIn();
-        }
+        if (User->IsLinked()) ConnectProgressToLinkedAccount(isDifferentAccount);
         DatasaveManager::FlushPendingWrites();
         transaction.Release();
         if (isDifferentAccount) DispatchAccountMessage(SignedInMessage{*User});
@@ -199,8 +199,8 @@ private:
         SignInResponse response = co_await CallServer(SignInRequest{.Id = ConvertToLowerCase(device.UserId),
                                                                     .AppVersion = GetSetting("Version"),
                                                                     .SignedOut = Preferences::HasKey(SignedOutKey)});
-        const bool hasSignedOutSince = signOutCount != previousSignOutCount;
-        if (response.Id.empty() || hasSignedOutSince) co_return std::nullopt;
+        const bool hasSignedOutDuringRequest = signOutCount != previousSignOutCount;
+        if (response.Id.empty() || hasSignedOutDuringRequest) co_return std::nullopt;
 
         Log("[SignInResponse] User " + response.Id + " signed-in.");
         Secrets::SaveAccountToken(response.Token);
@@ -214,25 +214,27 @@ private:
     }
 
     // Signs in to get a new token. Returns false if that fails, or if the player signs in or out during the request.
-    Task<bool> RenewToken() { return IsSignedIn() ? RenewTokenOfSignedInUser() : SignInNewUser(); }
+    Task<bool> RenewToken() { return IsSignedIn() ? RepeatSignIn() : SignInNewUser(); }
 
     Task<bool> SignInNewUser() {
         std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account || IsSignedIn()) co_return false;
-        ServerMark::CheckForServerRestore(*account);
+        ServerRestore::DetectServerRestore(*account);
         Hold transaction = Preferences::BeginTransaction();
         SetSignedInUser(UserInfo::Create(*account, account->Name, account->Avatar));
         OnSignInSucceeded.Raise(*User);
         co_return true;
     }
 
-    Task<bool> RenewTokenOfSignedInUser() {
+    // Signs in again although a player is signed in. The server may return another account than before.
+    Task<bool> RepeatSignIn() {
         std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account || !IsSignedIn()) co_return false;
-        const bool isServerRestored = ServerMark::CheckForServerRestore(*account);
-        // A restored server may assign this device to a player who has signed out since the backup.
-        const bool belongsToPreviousPlayer = isServerRestored && account->Id != User->UserId;
-        if (belongsToPreviousPlayer) account = co_await RepeatSignOutAndSignIn();
+        const bool isServerRestored = ServerRestore::DetectServerRestore(*account);
+        // A sign-out is lost if the server restores an older backup. It then still returns the previous player's
+        // account.
+        const bool hasServerLostSignOut = isServerRestored && account->Id != User->UserId;
+        if (hasServerLostSignOut) account = co_await RepeatSignOutAndSignIn();
         if (!account || !IsSignedIn()) co_return false;
         Hold transaction = Preferences::BeginTransaction();
         const bool isDifferentAccount = account->Id != User->UserId;
@@ -253,31 +255,39 @@ private:
         if (hasLostLinkedAccount) Account::MarkAccountAsLost();
     }
 
-    // Signs in with the provider, and links that identity to the account. Sets `linkedUser` as soon as the server has
-    // responded, so that the caller receives it even if a later step throws.
-    Task<> SignInAndLink(AuthProvider provider, UserInfo& linkedUser) {
+    // Signs in with the provider, and asks the server to link that identity to the account. The response is empty if
+    // the player cancels the sign-in. It contains another account if the identity is already linked to that account.
+    Task<LinkProviderResponse> SignInAndRequestLink(AuthProvider provider) {
         const AuthResult identity = co_await FindProvider(provider)->SignIn();
-        if (identity.UserId.empty()) co_return;
+        if (identity.UserId.empty()) co_return {};
         LogServiceMessage("Link with " + GetEnumName(provider) + ": " + identity.UserId);
-        const std::string providerId = ToProviderID(provider);
-        LinkProviderResponse response = co_await CallServer(LinkProviderRequest{.ProviderId = providerId,
-                                                                                .UserId = identity.UserId,
-                                                                                .UserName = identity.DisplayName,
-                                                                                .UserAvatar = identity.PhotoUrl,
-                                                                                .IdToken = identity.IdToken});
-        const bool hasSignedOutSince = !User;
-        if (response.Id.empty() || hasSignedOutSince) co_return;
+        co_return co_await CallServer(LinkProviderRequest{.ProviderId = ToProviderID(provider),
+                                                          .UserId = identity.UserId,
+                                                          .UserName = identity.DisplayName,
+                                                          .UserAvatar = identity.PhotoUrl,
+                                                          .IdToken = identity.IdToken});
+    }
 
-        if (!response.Token.empty()) Secrets::SaveAccountToken(response.Token);
-        linkedUser = UserInfo::Create(response, response.UserName, response.UserAvatar);
-        if (linkedUser.UserId == User->UserId) {
-            UserInfo updatedUser = *User;
-            updatedUser.AddOrUpdateProvider({providerId, response.GetId(provider)});
-            SetSignedInUser(updatedUser);
-        } else {
-            SetSignedInUser(linkedUser);
-        }
-        OnProviderLinked.Raise(provider);
+    void AddLinkedIdentity(AuthProvider provider, const std::string& identityId) {
+        UserInfo updatedUser = *User;
+        updatedUser.AddOrUpdateProvider({ToProviderID(provider), identityId});
+        SetSignedInUser(updatedUser);
+    }
+
+    // Requests an upload of the progress on this device to the linked account. If the account has another cloud save,
+    // the player decides first which of them to keep.
+    static void ConnectProgressToLinkedAccount(bool hasSwitchedAccount) {
+        PendingUploads::RequestUpload();
+        CloudRevisions::HandleLinkedSignIn(hasSwitchedAccount);
+        Account::ReclaimProgressOfFormerAccount();
+    }
+
+    // The progress and purchases stay on the device, because the player cannot sign in to the deleted account again.
+    Task<> SignOutOfDeletedAccount() {
+        Log("[DeleteAccountResponse] Account has deleted.");
+        co_await SignOutProviders();
+        ClearAccount();
+        OnAccountDeleted.Raise();
     }
 
     Task<> SignOutProviders() {

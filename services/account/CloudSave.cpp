@@ -12,29 +12,37 @@
 #include "save/storage/DamagedRecords.h"
 #include "server/ApiCall.h"
 #include "services/account/Account.h"
-#include "services/account/CloudMarks.h"
+#include "services/account/CloudRevisions.h"
 #include "services/account/Commands.h"
 #include "services/account/PendingUploads.h"
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string LastUploadAccountKey = "LastCloudSavedAccount";  // the account that received the last upload
-// Prefix of the keys that store when a saved game was last restored. The ID of its progress follows.
+// Prefix of the keys that store when a saved game was last restored. The ID of the saved game follows.
 const std::string RestoreTimeKeys = "LastCloudLoadedTime/";
 
-// Executes a command on the server. Returns a failed response if the command throws or the response is invalid.
+// Executes a command on the server. Returns an empty response, whose status is not OK, if the command throws or the
+// server's response is invalid.
 template <class C>
 Task<typename C::Response> TryExecute(C command) {
-    typename C::Response response;
+    const typename C::Response emptyResponse{};
     try {
-        response = co_await Execute(std::move(command));
-        const bool isInvalid = response.IsStatusOk() && response.Id.empty();
-        constexpr int noResponse = 0;
-        if (isInvalid) response.ResponseCode = noResponse;
+        typename C::Response response = co_await Execute(std::move(command));
+        const bool lacksAccountId = response.IsStatusOk() && response.Id.empty();
+        co_return lacksAccountId ? emptyResponse : response;
     } catch (const std::exception& exception) {
         Log(std::string("[CloudSave] ") + exception.what());
     }
-    co_return response;
+    co_return emptyResponse;
+}
+
+// Stores the revision ID of the cloud save that the server has returned or received.
+template <class R>
+void StoreCloudRevision(const R& response) {
+    const std::string& accountId = response.Id;
+    const std::string& revisionId = response.SaveMark;
+    CloudRevisions::SetCloudRevisionId(accountId, revisionId);
 }
 
 int64_t GetCurrentUnixTime() { return UnbiasedTime::UtcNow().ToUnixTime(); }
@@ -88,22 +96,60 @@ std::pair<int, int> ParseMajorMinor(const std::string& version) {
     return {major, minor};
 }
 
-// Assigns the profile in its current state to the account. If records were damaged, starts a new branch to protect the
-// cloud saves of other accounts, which may still contain the lost data.
+// Makes the account the owner of the profile in its current state. If records were damaged, the cloud saves of other
+// accounts may still contain the lost data. So the game then asks the player before it replaces any of them.
 void AssignProfileToAccount() {
-    Account::AssignProgressToAccount();
-    if (DamagedRecords::HasLostPlayerRecords()) CloudMarks::StartRevisionBranch();
+    Account::AssignProgressToLinkedAccount();
+    if (DamagedRecords::HasLostPlayerRecords()) CloudRevisions::StartRevisionBranch();
     DamagedRecords::Clear();
 }
 
-// Keeps the profile instead of the cloud save with this mark. If that cloud save has blocked uploads, requests a new
-// upload.
-void KeepProfileInsteadOf(const std::string& cloudRevisionId) {
+// Keeps the profile after the player has rejected the cloud save with this revision ID. If uploads waited for the
+// player's decision, requests a new upload.
+void KeepProfileInsteadOf(const std::string& rejectedRevisionId) {
     const bool isUploadBlocked = !CloudSave::GetConflictingRevisionId().empty();
     if (isUploadBlocked) PendingUploads::RequestUpload();
     AssignProfileToAccount();
-    CloudMarks::MarkConflictAsResolved(cloudRevisionId);
+    CloudRevisions::MarkConflictAsResolved(rejectedRevisionId);
 }
+
+// Sends the profile to the server. Does not send it if the server is known to reject it.
+Task<CloudSave::UploadResult> SendProfile() {
+    const int uploadRequestCount = PendingUploads::GetUploadRequestCount();
+    UpdateUserMetadataCommand upload{.UserId = Account::GetId(),
+                                     .Metadata = SerializeCloudSave(DatasaveManager::NewUserDataCloud()),
+                                     .ReplacedRevisionId = CloudRevisions::GetCloudRevisionId()};
+    const size_t uploadSize = upload.Metadata.size();
+    if (uploadSize >= smallestRejectedSize) co_return CloudSave::UploadResult::TooLarge;
+    if (Time::NowIncludingPauses() < uploadsBlockedUntil) co_return CloudSave::UploadResult::Failed;
+
+    UpdateUserMetadataResponse response = co_await TryExecute(std::move(upload));
+    if (!response.IsStatusOk()) co_return HandleRejectedUpload(response.ResponseCode, uploadSize);
+    StoreCloudRevision(response);
+    const bool hasSwitchedAccount = response.Id != Account::GetId();
+    if (!hasSwitchedAccount) PendingUploads::MarkRequestsAsUploaded(uploadRequestCount);
+    co_return CloudSave::UploadResult::Done;
+}
+
+// Returns the records of a downloaded cloud save. Returns no records if the cloud save is damaged or comes from a newer
+// version of the game.
+UserDataCloud ParseSupportedRecords(const ReadUserMetadataResponse& response) {
+    const UserDataCloud noRecords;
+    const bool isFromNewerVersion = ParseMajorMinor(response.AppVersion) > ParseMajorMinor(GetSetting("Version"));
+    if (isFromNewerVersion) return noRecords;
+    return ParseCloudSave(response.Metadata).value_or(noRecords);
+}
+
+// The restored saved game replaces all changes that were waiting for an upload. `requestCount` is the number of upload
+// requests before the restore. If the server no longer has this cloud save, requests a new upload.
+void UpdatePendingUploadsAfterRestore(const std::string& restoredRevisionId, int requestCount) {
+    const bool isStillOnServer = restoredRevisionId == CloudRevisions::GetCloudRevisionId();
+    if (isStillOnServer) PendingUploads::MarkRequestsAsUploaded(requestCount);
+    else PendingUploads::RequestUpload();
+}
+
+// The cloud save may have been uploaded during an arena battle. That battle must not count as lost.
+void ForgetInterruptedArenaBattle() { Save::General.IsQuitWhilePlayingPvP = false; }
 }  // namespace
 
 namespace CloudSave {
@@ -111,7 +157,7 @@ Task<bool> FetchCloudRevision() {
     ReadSaveVersionResponse response = co_await TryExecute(ReadSaveVersionCommand{Account::GetId()});
     const bool hasSwitchedAccount = response.Id != Account::GetId();
     if (!response.IsStatusOk() || hasSwitchedAccount) co_return false;
-    CloudMarks::SetCloudRevisionId(response.Id, response.SaveMark);
+    StoreCloudRevision(response);
     co_return true;
 }
 
@@ -121,26 +167,12 @@ Task<UploadResult> Upload() {
     const bool isPlayerChoosingSave = bool(ConflictQuestion);
     if (isPlayerChoosingSave) co_return UploadResult::Failed;
     AssignProfileToAccount();
-
-    const int uploadRequestCount = PendingUploads::GetUploadRequestCount();
-    UpdateUserMetadataCommand upload{.UserId = Account::GetId(),
-                                     .Metadata = SerializeCloudSave(DatasaveManager::NewUserDataCloud()),
-                                     .ReplacedRevisionId = CloudMarks::GetCloudRevisionId()};
-    const size_t uploadSize = upload.Metadata.size();
-    if (uploadSize >= smallestRejectedSize) co_return UploadResult::TooLarge;
-    if (Time::NowIncludingPauses() < uploadsBlockedUntil) co_return UploadResult::Failed;
-
-    UpdateUserMetadataResponse response = co_await TryExecute(std::move(upload));
-    if (!response.IsStatusOk()) co_return HandleRejectedUpload(response.ResponseCode, uploadSize);
-    CloudMarks::SetCloudRevisionId(response.Id, response.SaveMark);
-    const bool hasSwitchedAccount = response.Id != Account::GetId();
-    if (!hasSwitchedAccount) PendingUploads::MarkRequestsAsUploaded(uploadRequestCount);
-    co_return UploadResult::Done;
+    co_return co_await SendProfile();
 }
 
 Task<UploadResult> ForceUpload() {
     Hold transaction = Preferences::BeginTransaction();
-    KeepProfileInsteadOf(CloudMarks::GetCloudRevisionId());
+    KeepProfileInsteadOf(CloudRevisions::GetCloudRevisionId());
     transaction.Release();
     return Upload();
 }
@@ -157,27 +189,23 @@ Task<std::optional<DownloadedSave>> Download() {
     ReadUserMetadataResponse response = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
     const bool hasCloudSave = !response.Metadata.empty();
     if (!response.IsStatusOk() || !hasCloudSave) co_return std::nullopt;
-    CloudMarks::SetCloudRevisionId(response.Id, response.SaveMark);
-
-    DownloadedSave cloudSave{
-        .UpdatedAt = response.UpdatedAt, .RevisionId = response.SaveMark, .LinkedAccountId = linkedAccountId};
-    const bool isFromNewerVersion = ParseMajorMinor(response.AppVersion) > ParseMajorMinor(GetSetting("Version"));
-    if (!isFromNewerVersion) cloudSave.Records = ParseCloudSave(response.Metadata).value_or(UserDataCloud());
-    co_return cloudSave;
+    StoreCloudRevision(response);
+    co_return DownloadedSave{.Records = ParseSupportedRecords(response),
+                             .UpdatedAt = response.UpdatedAt,
+                             .RevisionId = response.SaveMark,
+                             .LinkedAccountId = linkedAccountId};
 }
 
 bool RestoreFromCloud(const DownloadedSave& cloudSave) {
     Hold transaction = Preferences::BeginTransaction();
     // Uploads that are requested after this line, for example because the cloud save lacks a purchase, stay pending.
-    const int uploadRequestCount = PendingUploads::GetUploadRequestCount();
+    const int requestCountBeforeRestore = PendingUploads::GetUploadRequestCount();
     if (!DatasaveManager::OverwriteCurrentUserData(cloudSave.Records, cloudSave.LinkedAccountId)) return false;
-    // False if the account's cloud save has changed since the download, or if the server has lost it.
-    const bool isStillOnServer = cloudSave.RevisionId == CloudMarks::GetCloudRevisionId();
-    if (isStillOnServer) PendingUploads::MarkRequestsAsUploaded(uploadRequestCount);
-    else PendingUploads::RequestUpload();
-    Save::General.IsQuitWhilePlayingPvP = false;  // the cloud save may have been uploaded during an arena battle
+    UpdatePendingUploadsAfterRestore(cloudSave.RevisionId, requestCountBeforeRestore);
+    ForgetInterruptedArenaBattle();
     DatasaveManager::FlushPendingWrites();
-    CloudMarks::StartRevisionBranch(CloudMarks::GetCloudRevisionId());
+    const std::string knownRevisionId = CloudRevisions::GetCloudRevisionId();
+    CloudRevisions::StartRevisionBranch(knownRevisionId);
     SaveRestoreTime(Save::General.Progress);
     SaveCurrentTime(LastCloudLoadedTime);
     AudioManager::ApplySavedVolumes();
@@ -192,13 +220,14 @@ void KeepLocalProgress(const DownloadedSave& rejectedCloudSave) {
 
 // While player records are damaged, the game must not replace any cloud save, because it may contain the lost data.
 std::string GetConflictingRevisionId() {
-    const std::string revisionId = CloudMarks::GetCloudRevisionId();
-    const bool canReplace = !DamagedRecords::HasLostPlayerRecords() && CloudMarks::CanReplaceCloudSave(revisionId);
+    const std::string revisionId = CloudRevisions::GetCloudRevisionId();
+    const bool canReplace =
+        !DamagedRecords::HasLostPlayerRecords() && CloudRevisions::CanReplaceWithoutAsking(revisionId);
     return canReplace ? "" : revisionId;
 }
 
 bool HasUnresolvedConflict() {
-    return ConflictQuestion || !CloudMarks::CanReplaceCloudSave(CloudMarks::GetCloudRevisionId()) ||
+    return ConflictQuestion || !CloudRevisions::CanReplaceWithoutAsking(CloudRevisions::GetCloudRevisionId()) ||
            Account::HasProgressOfAnotherPlayer();
 }
 

@@ -8,8 +8,8 @@
 // Uploads the player's profile to the server, and restores it from there. No function throws.
 namespace CloudSave {
 
-// Asks the server for the mark of the account's cloud save, without changing anything else. Returns false if the server
-// does not respond.
+// Asks the server which revision of the cloud save it has, and stores the revision ID on this device. Returns false if
+// the server does not respond.
 Task<bool> FetchCloudRevision();
 
 enum class UploadResult {
@@ -23,8 +23,8 @@ enum class UploadResult {
 Task<UploadResult> Upload();
 // Replaces the account's cloud save even if it comes from another device. Call it only after the player has agreed.
 Task<UploadResult> ForceUpload();
-// Whether the player has yet to be warned that the profile is too large for the server, so that purchases are stored
-// only on this device.
+// Whether the game has yet to warn the player that the server rejects the profile because of its size. Purchases are
+// then stored only on this device.
 bool HasPendingSizeWarning();
 // Returns the same as HasPendingSizeWarning(), and then clears the flag, so that the game warns the player only once.
 bool ConsumeSizeWarning();
@@ -45,8 +45,8 @@ inline HeldFlag ConflictQuestion;
 // Replaces the profile with the cloud save. Returns false, without changes, if the cloud save cannot be read.
 bool RestoreFromCloud(const DownloadedSave& cloudSave);
 void KeepLocalProgress(const DownloadedSave& rejectedCloudSave);
-// Returns the mark of the account's cloud save if it may contain data that this device lacks, so that only the player
-// can decide to replace it. Otherwise returns an empty text.
+// Returns the revision ID of the account's cloud save if the game must ask the player before it replaces this cloud
+// save. This is the case if the cloud save may contain data that this device lacks. Otherwise returns an empty text.
 std::string GetConflictingRevisionId();
 // Whether the player has yet to choose between the profile and the account's cloud save.
 bool HasUnresolvedConflict();

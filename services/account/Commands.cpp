@@ -4,7 +4,7 @@
 #include "framework/Settings.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/CloudMarks.h"
+#include "services/account/CloudRevisions.h"
 #include "services/account/Messages.h"
 
 namespace {
@@ -26,56 +26,41 @@ struct UpdateUserMetadataRequest {
     FIELDS(Metadata, AppVersion, SaveMark, Replaces)
 };
 
-void SaveCloudSaveVersion(int saveVersion) {
-    Preferences::Set("cloud_save_version", saveVersion);
+void StoreCloudSaveVersion(int version) {
+    Preferences::Set("cloud_save_version", version);
     Preferences::Flush();
 }
 
-void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const std::string& avatar, int ban) {
+// Updates the signed-in account from the server's response. Ignores responses about other accounts.
+void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const std::string& avatar, bool isBanned) {
     UserInfo* user = Account::GetUser();
-    const bool hasSwitchedAccount = !user || user->UserId != ids.Id;
-    if (hasSwitchedAccount) return;
+    const bool isSignedInToThisAccount = user && user->UserId == ids.Id;
+    if (!isSignedInToThisAccount) return;
     UserInfo updatedUser = *user;
     updatedUser.DisplayName = name;
     updatedUser.PhotoUrl = avatar;
-    updatedUser.Banned = ban == 1;
+    updatedUser.Banned = isBanned;
     updatedUser.UpdateLinkedProviders(ids);
-    // True if the link request succeeded but its response was lost.
-    const bool isNewlyLinked = updatedUser.IsLinked() && !user->IsLinked();
-    if (isNewlyLinked) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updatedUser);
+    const bool hasMissedLinkResponse = updatedUser.IsLinked() && !user->IsLinked();
+    if (hasMissedLinkResponse) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updatedUser);
     else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
 }
 
 ReadedUserMetadataMessage CreateMessage(const ReadUserMetadataResponse& response) {
-    const AccountIds& accountIds = response;
-    ReadedUserMetadataMessage message{accountIds};
-    message.Name = response.Name;
-    message.Avatar = response.Avatar;
-    message.Metadata = response.Metadata;
-    message.Ban = response.Ban;
-    message.SaveVersion = response.SaveVersion;
-    message.AppVersion = response.AppVersion;
-    message.CreatedAt = response.CreatedAt;
-    message.UpdatedAt = response.UpdatedAt;
-    return message;
+    return {response,          response.Name,        response.Avatar,     response.Metadata,
+            response.Ban,      response.SaveVersion, response.AppVersion, response.CreatedAt,
+            response.UpdatedAt};
 }
 
 UpdatedUserMetadataMessage CreateMessage(const UpdateUserMetadataResponse& response) {
-    const AccountIds& accountIds = response;
-    UpdatedUserMetadataMessage message{accountIds};
-    message.Name = response.Name;
-    message.Avatar = response.Avatar;
-    message.Ban = response.Ban;
-    message.SaveVersion = response.SaveVersion;
-    message.UpdatedAt = response.UpdatedAt;
-    return message;
+    return {response, response.Name, response.Avatar, response.Ban, response.SaveVersion, response.UpdatedAt};
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.Ban);
+        UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsBanned());
         DispatchAccountMessage(ReadedSaveVersionMessage{response, response.UserName, response.UserAvatar, response.Ban,
                                                         response.SaveVersion});
         co_return response;
@@ -86,8 +71,8 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
         auto response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response, response.Name, response.Avatar, response.Ban);
-        SaveCloudSaveVersion(response.SaveVersion);
+        UpdateSignedInUser(response, response.Name, response.Avatar, response.IsBanned());
+        StoreCloudSaveVersion(response.SaveVersion);
         DispatchAccountMessage(CreateMessage(response));
         co_return response;
     }
@@ -95,14 +80,15 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
+        const std::string newRevisionId = CloudRevisions::CreateRevisionId();
         UpdateUserMetadataRequest request{.Metadata = std::move(command.Metadata),
                                           .AppVersion = GetSetting("Version"),
-                                          .SaveMark = CloudMarks::CreateRevisionId(),
+                                          .SaveMark = newRevisionId,
                                           .Replaces = std::move(command.ReplacedRevisionId)};
         auto response = co_await CallServer(std::move(request), command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response, response.Name, response.Avatar, response.Ban);
-        SaveCloudSaveVersion(response.SaveVersion);
+        UpdateSignedInUser(response, response.Name, response.Avatar, response.IsBanned());
+        StoreCloudSaveVersion(response.SaveVersion);
         DispatchAccountMessage(CreateMessage(response));
         co_return response;
     }

@@ -10,10 +10,13 @@
 struct ReadSaveVersionResponse : WebResponse, AccountIds {
     std::string UserName, UserAvatar;
     int Ban = 0, SaveVersion = 0;
-    std::string SaveMark;
+    std::string SaveMark;  // the revision ID of the cloud save
     FIELDS_AFTER(AccountIds, UserName, UserAvatar, Ban, SaveVersion, SaveMark)
+
+    bool IsBanned() const { return Ban == 1; }
 };
-// Returns the version and mark of the account's cloud save. The version is 0 if there is none.
+// Returns the version of the account's cloud save, and its revision ID as `SaveMark`. The version is 0 if there is no
+// cloud save.
 struct ReadSaveVersionCommand {
     using Response = ReadSaveVersionResponse;
     std::string UserId;
@@ -22,12 +25,14 @@ struct ReadSaveVersionCommand {
 struct UpdateUserMetadataResponse : WebResponse, AccountIds {
     std::string Name, Avatar;
     int Ban = 0, SaveVersion = 0;
-    std::string SaveMark;
+    std::string SaveMark;  // the revision ID of the cloud save
     DateTime UpdatedAt;
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
+
+    bool IsBanned() const { return Ban == 1; }
 };
-// Uploads a cloud save, which replaces the cloud save with the mark `ReplacedRevisionId`. If this mark is empty, the
-// account must not have a cloud save yet. If the server has another cloud save, it keeps it and returns a conflict.
+// Uploads a cloud save. The server accepts it only if the account's current cloud save has the ID `ReplacedRevisionId`,
+// or if this ID is empty and the account has no cloud save yet. Otherwise, the response is HttpStatus::Conflict.
 struct UpdateUserMetadataCommand {
     using Response = UpdateUserMetadataResponse;
     std::string UserId, Metadata, ReplacedRevisionId;
@@ -53,7 +58,7 @@ struct UpdateArenaScoreCommand {
     std::string StartTime;  // in the server's format
 };
 
-// Registers the handlers of all four commands. Called after the game's services have started.
+// Registers a handler for each command in this file. Called after the game's services have started.
 void RegisterServerCommandHandlers();
 
 // Executes a command through the game's command bus. Throws if the response is invalid or the command has no handler.

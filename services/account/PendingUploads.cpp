@@ -7,17 +7,16 @@
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/CloudSave.h"
-#include "services/account/ServerMark.h"
+#include "services/account/ServerRestore.h"
 
 namespace {
 // Keys of the total number of upload requests, and of the number of requests that the cloud save already contains.
 const std::string RequestCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
 constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;  // seconds
 
-// The time of the next check for each account, measured in real time instead of game time.
+// When to check each account's cloud save again, in real time.
 std::map<std::string, double> nextCheckTimes;
-// Mark of the cloud save that the player was last asked about, so that the game does not repeat the question at each
-// check.
+// Revision ID of the cloud save that the player was last asked about. The game does not ask about it again.
 std::string lastAskedRevisionId;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
@@ -29,23 +28,23 @@ const Subscription serverRestoredListener = On::ServerRestored.Listen([] {
     if (GetUploadedCount() > 0) PendingUploads::RequestUpload();
 });
 
-// If a cloud save blocks uploads, asks the player to choose between it and the profile. Does not ask guests who have
-// nothing to lose. Returns false if the cloud save cannot be downloaded.
-Task<bool> AskAboutConflict() {
-    const bool canLoseProgress = !Account::GetLinkedAccountId().empty() || DamagedRecords::HasLostPlayerRecords() ||
-                                 PendingUploads::IsUploadPending();
-    const std::string conflictingRevisionId = CloudSave::GetConflictingRevisionId();
+// Whether to ask the player about a cloud save that blocks uploads. Guests who have nothing to lose are not asked.
+bool ShouldAskPlayerAbout(const std::string& conflictingRevisionId) {
+    const bool hasLinkedAccount = !Account::GetLinkedAccountId().empty();
+    const bool canLoseProgress =
+        hasLinkedAccount || DamagedRecords::HasLostPlayerRecords() || PendingUploads::IsUploadPending();
     const bool hasAlreadyAsked = lastAskedRevisionId == conflictingRevisionId;
-    if (!canLoseProgress || hasAlreadyAsked) co_return true;
+    return canLoseProgress && !hasAlreadyAsked;
+}
 
+// Asks the player to choose between the profile and the cloud save that blocks uploads. Returns false if the cloud save
+// cannot be downloaded.
+Task<bool> AskPlayerToChooseSave(std::string conflictingRevisionId) {
     lastAskedRevisionId = conflictingRevisionId;
     std::optional<CloudSave::DownloadedSave> cloudSave = co_await CloudSave::Download();
-    if (!cloudSave) {
-        lastAskedRevisionId.clear();
-        co_return false;
-    }
-    On::UploadHeldUp.Post(*cloudSave);
-    co_return true;
+    if (cloudSave) On::UploadHeldUp.Post(*cloudSave);
+    else lastAskedRevisionId.clear();
+    co_return cloudSave.has_value();
 }
 
 // Uploads the profile if an upload is pending. Otherwise only checks whether another device has changed the cloud save.
@@ -67,9 +66,11 @@ Task<> PendingUploads::UploadIfPending() {
     const bool hasResponse = co_await UploadOrCheckCloudSave();
     if (!hasResponse) co_return;
 
-    const bool hasConflict = !CloudSave::GetConflictingRevisionId().empty();
-    bool isFinished = !IsUploadPending();
-    if (hasConflict) isFinished = co_await AskAboutConflict();
+    const std::string conflictingRevisionId = CloudSave::GetConflictingRevisionId();
+    const bool hasConflict = !conflictingRevisionId.empty();
+    bool isFinished = hasConflict || !IsUploadPending();
+    if (hasConflict && ShouldAskPlayerAbout(conflictingRevisionId))
+        isFinished = co_await AskPlayerToChooseSave(conflictingRevisionId);
     if (isFinished) nextCheckTimes[Account::GetId()] = Time::NowIncludingPauses() + CheckInterval;
 }
 

@@ -12,13 +12,15 @@ Task<> UploadAfterPurchase();
 Task<> UploadIfPending();
 // Uploads pending changes regularly while the game runs, and whenever the player returns to it.
 Task<> RunUploadLoop();
-// Requests an upload of the whole profile. If a cloud save blocks the upload, the game asks the player again.
+// Requests an upload of the whole profile. If the account has a cloud save from another device, the game first asks the
+// player which of them to keep, even if the player was asked before.
 void RequestUpload();
 
 bool IsUploadPending();
 // Returns the total number of upload requests on this device.
 int GetUploadRequestCount();
-// Records that the cloud save contains the changes of the first `requestCount` upload requests.
+// Records that the cloud save contains all changes up to an upload request. `requestCount` is the total number of
+// upload requests at that time, see GetUploadRequestCount().
 void MarkRequestsAsUploaded(int requestCount);
 
 }  // namespace PendingUploads

@@ -22,20 +22,26 @@ public:
 
     Task<AuthResult> SignIn() override {
         Journal::Write("Google", "sign in");
-        AuthResult user = co_await PromptForTestUser(AuthProvider::Google);
-        if (user.UserId.empty()) {
-            Log("[GoogleAuthenticationProvider] Got Unexpected Exception?!? The sign-in was cancelled");
-            co_return {};
-        }
-        Log("[GoogleAuthenticationProvider] UserId: " + user.UserId);
-        Log("[GoogleAuthenticationProvider] DisplayName: " + user.DisplayName);
-        Log("[GoogleAuthenticationProvider] PhotoUrl: " + user.PhotoUrl);
-        co_return user;
+        const AuthResult testUser = co_await PromptForTestUser(AuthProvider::Google);
+        LogResult(testUser);
+        co_return testUser;
     }
 
     Task<> SignOut() override {
         Journal::Write("Google", "sign out");
         co_return;
+    }
+
+private:
+    static void LogResult(const AuthResult& user) {
+        const std::string prefix = "[GoogleAuthenticationProvider] ";
+        if (user.UserId.empty()) {
+            Log(prefix + "Got Unexpected Exception?!? The sign-in was cancelled");
+            return;
+        }
+        Log(prefix + "UserId: " + user.UserId);
+        Log(prefix + "DisplayName: " + user.DisplayName);
+        Log(prefix + "PhotoUrl: " + user.PhotoUrl);
     }
 };
 
@@ -48,9 +54,9 @@ public:
     Task<AuthResult> SignIn() override {
         Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
         Hold pause = Time::Pause();
-        AuthResult user = co_await PromptForTestUser(AuthProvider::Facebook);
-        if (!user.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + user.UserId);
-        co_return AuthResult{.UserId = user.UserId, .IdToken = user.IdToken};
+        const AuthResult testUser = co_await PromptForTestUser(AuthProvider::Facebook);
+        if (!testUser.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + testUser.UserId);
+        co_return AuthResult{.UserId = testUser.UserId, .IdToken = testUser.IdToken};
     }
 
     Task<> SignOut() override {

@@ -23,14 +23,14 @@ const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
     if (UsesBuiltInServer()) seasonTimes.reset();
 });
 
-// The score that the server last accepted, and the token that was used. After a sign-in with a new token, the score is
-// sent again, because the server may have deleted it.
-struct PostedScore {
-    std::string Token, Season;
-    int Points = 0;
-    bool operator==(const PostedScore&) const = default;
+// A score that the server has accepted. After each new sign-in, the game sends the score again, because the server may
+// have deleted it.
+struct SentScore {
+    std::string SignInToken, SeasonStart;
+    int Score = 0;
+    bool operator==(const SentScore&) const = default;
 };
-PostedScore lastPostedScore;
+SentScore lastSentScore;
 
 // Requests the season's times from the server, as often as necessary to get a recent response.
 Task<ReadArenaTimeResponse> RequestSeasonTimes() {
@@ -92,11 +92,12 @@ bool RankedSeason::IsRunning() {
     return timeLeft && *timeLeft >= TimeSpan{};
 }
 
-// Returns false if the server's season is earlier than the player's. Otherwise, the player could get the rewards of a
-// season twice. Start times can be compared as text.
 bool RankedSeason::HasSeasonChanged() {
-    const std::string& joinedSeason = Save::General.season;
-    return seasonTimes && !joinedSeason.empty() && joinedSeason < seasonTimes->Start;
+    const std::string& joinedSeasonStart = Save::General.season;
+    if (!seasonTimes || joinedSeasonStart.empty()) return false;
+    // A change back to an earlier season does not count, because the player could get that season's rewards twice.
+    const bool isServerSeasonLater = seasonTimes->Start > joinedSeasonStart;
+    return isServerSeasonLater;
 }
 
 void RankedSeason::JoinCurrentSeason() {
@@ -108,16 +109,17 @@ void RankedSeason::JoinCurrentSeason() {
 Task<> RankedSeason::UploadScore() {
     const bool isSignedIn = co_await Account::EnsureSignedIn();
     if (!isSignedIn || Account::HasProgressOfAnotherPlayer()) co_return;
-    const bool hasScoreInThisSeason = IsRunning() && !HasSeasonChanged() && !Save::Tournament.IsNoRank();
+    const bool hasRank = !Save::Tournament.IsNoRank();
+    const bool hasScoreInThisSeason = IsRunning() && !HasSeasonChanged() && hasRank;
     if (!hasScoreInThisSeason) co_return;
     // Copied, because the season, the points or the account can change before the response arrives.
-    const PostedScore score{
-        .Token = Secrets::GetAccountToken(), .Season = seasonTimes->Start, .Points = Save::Tournament.Point};
-    if (score == lastPostedScore) co_return;
+    const SentScore newScore{
+        .SignInToken = Secrets::GetAccountToken(), .SeasonStart = seasonTimes->Start, .Score = Save::Tournament.Point};
+    if (newScore == lastSentScore) co_return;
     try {
-        UpdateArenaScoreResponse response = co_await Execute(
-            UpdateArenaScoreCommand{.UserId = Account::GetId(), .Score = score.Points, .StartTime = score.Season});
-        if (response.IsSucceeded()) lastPostedScore = score;
+        UpdateArenaScoreResponse response = co_await Execute(UpdateArenaScoreCommand{
+            .UserId = Account::GetId(), .Score = newScore.Score, .StartTime = newScore.SeasonStart});
+        if (response.IsSucceeded()) lastSentScore = newScore;
     } catch (const std::exception& exception) {
         Log(std::string("[Season] ") + exception.what());
     }

@@ -7,7 +7,7 @@
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/Secrets.h"
-#include "services/account/ServerMark.h"
+#include "services/account/ServerRestore.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
@@ -47,24 +47,26 @@ Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& 
     const std::string initialAccountId = Account::GetId();
     const bool isForSignedInUser = userId.empty() || userId == initialAccountId;
     WebResponse response;
+    std::string rejectedToken;
     // The token may be outdated because the device has signed in again or the server was restored from a backup. So a
     // rejected call is repeated once with a new token.
     constexpr int maxAttempts = 2;
     for (int attempt = 0; attempt < maxAttempts; attempt++) {
-        const std::string rejectedToken = request.Token;
         const bool hasToken = co_await authenticator.FetchToken(rejectedToken);
         if (!hasToken) co_return MakeFailure("No account is signed in");
-        if (isForSignedInUser) userId = Account::GetId();  // FetchToken() may have switched to another account
-        const bool hasSwitchedAccount = userId != initialAccountId;
+        // FetchToken() may have switched to another account.
+        const std::string accountId = isForSignedInUser ? Account::GetId() : userId;
+        const bool hasSwitchedAccount = accountId != initialAccountId;
         if (hasSwitchedAccount && call.FailsOnAccountSwitch)
             co_return MakeFailure("The device belongs to another account");
 
-        request.Url = BuildUrl(call, userId);
+        request.Url = BuildUrl(call, accountId);
         request.Token = Secrets::GetAccountToken();
-        request.ServerMark = ServerMark::GetLastDatabaseId();
+        request.DatabaseId = ServerRestore::GetLastDatabaseId();
         response = co_await Send(web, request);
         const bool isTokenRejected = response.ResponseCode == HttpStatus::Forbidden;
         if (!isTokenRejected) break;
+        rejectedToken = request.Token;
     }
     co_return response;
 }

@@ -25,7 +25,7 @@ struct UserInfo {
     std::vector<ProviderInfo> Providers;
     FIELDS(UserId, DisplayName, PhotoUrl, Banned, Providers)
 
-    // Creates an account with the device and all linked identities.
+    // Returns a UserInfo whose `Providers` contain the device and all identities that are linked to the account.
     static UserInfo Create(const AccountIds& accountIds, const std::string& displayName, const std::string& photoUrl);
 
     // Adds an identity, or updates the existing one of the same provider.

@@ -1,8 +1,8 @@
 #pragma once
 #include "services/ads/AdFormats.h"
 
-// Base class for decorators of an ad adapter. The decorator forwards calls to the wrapped adapter, and raises the
-// adapter's events again. Handlers that a decorator adds to `Adapter` run after the forwarded event.
+// Base class for decorators of an ad adapter. The decorator forwards its calls to the wrapped adapter, and forwards the
+// events of that adapter to its own listeners. Handlers that a decorator adds to `Adapter` run after these listeners.
 template <class Format>
 class AdAdapterWrapper : public Format {
 public:

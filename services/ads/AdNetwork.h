@@ -34,6 +34,6 @@ public:
     virtual void ShowRewardedAd(const std::string& unit, const std::string& placement) = 0;
 };
 
-// Creates a simulated ad network, which shows a picture with a countdown. Scripts control its results with the command
-// `ad`.
+// Creates a simulated ad network, which shows a picture with a countdown. Test scripts control its results with the
+// command `ad`.
 std::unique_ptr<IAdNetwork> CreateAdNetwork();

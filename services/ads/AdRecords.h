@@ -13,7 +13,8 @@ ENUM(BannerPosition, Top, Bottom)
 ENUM(BannerSize, Standard, Medium, Large, Smart)
 ENUM(AppState, Background, Foreground)
 
-// The place in the game where an ad is offered. Placements are compared by address, not by location.
+// The place in the game where an ad is offered. Two placements are equal only if they are the same object, even if they
+// have the same `Location`.
 struct AdPlacement {
     std::string Location;
 };

@@ -45,7 +45,7 @@ void CompleteRequest(AdResult result) {
     if (callback) ReportResult(callback, result);
 }
 
-void OnRewardedHandler(const Placement&) {
+void OnAdRewarded(const Placement&) {
     resultOfShownAd = AdResult::Rewarded;
     Save::General.SetLastTimeWatchReward();
     CountRewardedAd();
@@ -59,6 +59,8 @@ void OnAdClosed() {
     On::RewardedVideoAdClose.Post();
     CompleteRequest(resultOfShownAd);
 }
+
+void LogPause(bool isPaused) { Log(std::string("@@@ OnApplicationPause ") + (isPaused ? "True" : "False")); }
 
 void ShowAd(const std::string& placementId) {
     isShowingAd = true;
@@ -94,13 +96,11 @@ Task<> RequestReward(std::function<void(bool)> callback, std::string placementId
 void AdsManager::Init() {
     auto* adService = Game().GetService<IAdService>();
     rewardedVideo = adService->RewardVideo.get();
-    rewardedVideo->OnRewarded.Subscribe(OnRewardedHandler);
+    rewardedVideo->OnRewarded.Subscribe(OnAdRewarded);
     rewardedVideo->OnClosed.Subscribe(OnAdClosed);
     rewardedVideo->OnShowFailed.Subscribe([](const AdError&) { OnAdClosed(); });
-    Game().ApplicationPauseEvent.Subscribe([adService](bool isPaused) {
-        Log(std::string("@@@ OnApplicationPause ") + (isPaused ? "True" : "False"));
-        adService->SetPause(isPaused);
-    });
+    Game().ApplicationPauseEvent.Subscribe(LogPause);
+    Game().ApplicationPauseEvent.Subscribe([adService](bool isPaused) { adService->SetPause(isPaused); });
 }
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {

@@ -11,7 +11,7 @@ namespace {
 constexpr double RevenuePerVideo = 0.02;  // US dollars
 constexpr int DisplayErrorCode = -4205;
 
-// The result of each video, as set by scripts.
+// The result of each video, as set by test scripts.
 enum class VideoResult { Reward, Close, Broken } videoResult = VideoResult::Reward;
 bool hasAds = true;  // whether the network has ads when the game requests them
 
@@ -124,7 +124,7 @@ private:
 
 SimulatedAdNetwork* currentNetwork = nullptr;
 
-// Makes ads available or unavailable immediately, including the next video.
+// Makes ads available or unavailable immediately, even if the game has already loaded the next video.
 void SetAdsAvailable(bool areAvailable) {
     hasAds = areAvailable;
     if (currentNetwork) currentNetwork->HasVideo = areAvailable;
@@ -137,20 +137,23 @@ VideoResult ReadVideoResult(ScriptWords& words) {
     throw ScriptError{"expected reward, close, broken, fail or fill"};
 }
 
-void SetAdResult(ScriptWords& words) {
-    if (words.TrySkipWord("fail")) {
-        SetAdsAvailable(false);
-    } else if (words.TrySkipWord("fill")) {
-        hasAds = true;  // the game gets a video when it requests the next one
-    } else {
-        if (!hasAds) SetAdsAvailable(true);  // the script needs an available video to test the result
-        videoResult = ReadVideoResult(words);
-    }
+// Makes ads available again as soon as the game requests the next one.
+void RefillAdsAtNextRequest() { hasAds = true; }
+
+void SetVideoResult(VideoResult newResult) {
+    if (!hasAds) SetAdsAvailable(true);  // the script needs an available video to test the result
+    videoResult = newResult;
+}
+
+void ConfigureAds(ScriptWords& words) {
+    if (words.TrySkipWord("fail")) SetAdsAvailable(false);
+    else if (words.TrySkipWord("fill")) RefillAdsAtNextRequest();
+    else SetVideoResult(ReadVideoResult(words));
 }
 const ScriptCommand ad("ad reward|close|broken|fail|fill",
                        "sets how ads end: watched, closed early, or not shown; fail: no ad is available; fill: ads are "
                        "available again when the game asks for them",
-                       SetAdResult, ScriptCommand::RepeatedAfterRestart);
+                       ConfigureAds, ScriptCommand::RepeatedAfterRestart);
 }  // namespace
 
 std::unique_ptr<IAdNetwork> CreateAdNetwork() {

@@ -41,8 +41,8 @@ namespace FirebaseManager {
 void Init() {
     auto* remote = Game().GetService<IRemoteConfigService>();
     remote->OnFetchSuccess.Subscribe([remote] { ApplyRemoteValues(*remote); });
-    // AdsManager also counts each reward. So a watched ad counts twice, and an ad that was replaced by a ticket or a
-    // membership counts once.
+    // Counts each watched ad a second time, because GeneralSave::NumAdsReward gives it twice the weight of an ad that a
+    // ticket or a membership has replaced. AdsManager counts both kinds once.
     Game().GetService<IAdService>()->RewardVideo->OnRewarded.Subscribe([](auto&) { Save::General.AdsReward(); });
     Game().ApplicationPauseEvent.Subscribe(ExcludeSuspendedTime);
 }

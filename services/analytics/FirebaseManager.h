@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Writes important events of the game to the journal, as "Statistics". Does not send them to any service. Also copies
+// Writes important events of the game to the log file journal.jsonl, and sends them to no external service. Also copies
 // remote configuration values and the number of watched ads to the player's records.
 namespace FirebaseManager {
 
@@ -34,7 +34,8 @@ void OnVictoryTournament();
 void OnLoseTournament();
 void OnRankUpTournament(int rankAndStar);
 
-// Events of the Halloween and Christmas modes. A pass reports the number of steps that the player has gained.
+// Events of the Halloween and Christmas modes. Each mode has a pass, whose levels contain rewards. `gainedLevels` is
+// the number of levels that the player has just reached.
 void OnStartHalloween();
 void OnKillBossGrimReaper();
 void OnHalloweenPassLevelUp(int gainedLevels);

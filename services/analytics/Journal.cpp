@@ -8,17 +8,19 @@
 
 namespace {
 constexpr uintmax_t MaxFileSize = 1 << 20;  // bytes
+constexpr const char *ServiceMember = "to", *EventMember = "what";
 
 std::string GetFilePath() { return Preferences::GetProfileFolder() + "/journal.jsonl"; }
 
-// Converts a line of the journal to the form that scripts search, such as "Analytics ad_impression value=0.02".
+// Converts a line of the journal to a readable text, such as "Analytics ad_impression value=0.02". Test scripts search
+// for words in this text. Returns damaged lines unchanged.
 std::string GetReadableLine(const std::string& line) {
-    std::string error;
-    const Value entry = ParseJson(line, error);
+    std::string ignoredError;
+    const Value entry = ParseJson(line, ignoredError);
     if (!entry.AsMap()) return line;
     std::string readableLine;
     for (const auto& [name, value] : *entry.AsMap()) {
-        const bool isServiceOrEvent = name == "to" || name == "what";
+        const bool isServiceOrEvent = name == ServiceMember || name == EventMember;
         if (!readableLine.empty()) readableLine += " ";
         if (!isServiceOrEvent) readableLine += name + "=";
         readableLine += value.ToText();
@@ -72,7 +74,7 @@ void ArchiveLargeJournal() {
 void Journal::Write(const std::string& service, const std::string& event, const Value::Map& details) {
     if (Preferences::GetProfileFolder().empty()) return;
     ArchiveLargeJournal();
-    Value::Map line = {{"to", service}, {"what", event}};
+    Value::Map line = {{ServiceMember, service}, {EventMember, event}};
     line.insert(line.end(), details.begin(), details.end());
     std::ofstream(GetFilePath(), std::ios::app) << ToJson(line) << '\n';
 }

@@ -10,26 +10,37 @@ namespace {
 constexpr double RevenueShare = 0.75;  // the store keeps the remaining share
 
 void LogPurchase(const std::string& message) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + message); }
+void LogPurchasedProduct(const std::string& productId) { LogPurchase("PurchaseCompletedHandler: " + productId); }
+
+AttributedEvent CreateRevenueEvent(const Receipt& receipt, const StoreProduct& product) {
+    return {.Name = PurchaseServiceSettings::Instance().AdjustEventName,
+            .TransactionId = receipt.GetPurchaseId(),
+            .Revenue = product.LocalizedPrice * RevenueShare,
+            .Currency = product.IsoCurrencyCode};
+}
+
+std::string ToLogText(const AttributedEvent& event) {
+    return Format("{0}|{1}|{2}|{3}", event.Name, event.TransactionId, event.Currency, event.Revenue);
+}
+
+void SendRevenueEvent(const AttributedEvent& event) {
+    GetAttributionSdk().TrackEvent(event);
+    Log("[AdjustMeasureRevenue] Tracked Revenue: " + ToLogText(event));
+}
 }  // namespace
 
 void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product) {
-    LogPurchase("PurchaseCompletedHandler: " + purchase.ProductId);
+    LogPurchasedProduct(purchase.ProductId);
     const std::optional<Receipt> receipt = JsonHelper::ParseObject<Receipt>(purchase.Receipts);
     if (!product || !receipt) return;
 
+    const AttributedEvent event = CreateRevenueEvent(*receipt, *product);
     const bool hasTransactionId = !receipt->TransactionID.empty();
-    const AttributedEvent event{.Name = PurchaseServiceSettings::Instance().AdjustEventName,
-                                .TransactionId = receipt->GetPurchaseId(),
-                                .Revenue = product->LocalizedPrice * RevenueShare,
-                                .Currency = product->IsoCurrencyCode};
-    const std::string eventText =
-        Format("{0}|{1}|{2}|{3}", event.Name, event.TransactionId, event.Currency, event.Revenue);
-    const bool isTestPurchase = !hasTransactionId && receipt->Sandbox;
+    const bool isTestPurchase = receipt->Sandbox && !hasTransactionId;
     if (isTestPurchase) {
-        LogPurchase("Sandbox Order: " + eventText);
+        LogPurchase("Sandbox Order: " + ToLogText(event));
         return;
     }
-    LogPurchase((hasTransactionId ? "Transaction: " : "Order: ") + eventText);
-    GetAttributionSdk().TrackEvent(event);
-    Log("[AdjustMeasureRevenue] Tracked Revenue: " + eventText);
+    LogPurchase((hasTransactionId ? "Transaction: " : "Order: ") + ToLogText(event));
+    SendRevenueEvent(event);
 }

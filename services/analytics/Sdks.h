@@ -11,7 +11,7 @@ public:
     virtual ~IAnalyticsSdk() = default;
     // Returns whether the service is available on this device.
     virtual Task<bool> CheckDependencies() = 0;
-    // Records an event. The parameters are texts and numbers, in this order.
+    // Records an event with its parameters. Each parameter is a text or a number.
     virtual void LogEvent(const std::string& name, const Value::Map& parameters) = 0;
     virtual void SetUserId(const std::string& id) = 0;
     virtual void SetUserProperty(const std::string& name, const std::string& value) = 0;

@@ -6,10 +6,10 @@
 #include "services/analytics/Journal.h"
 
 namespace {
-// The steps of a store review, as they are named in the journal.
+// The store's rating prompt is first requested and then launched. The journal contains these names of the steps.
 const std::string RequestStep = "request", LaunchStep = "launch";
 
-std::string failingStep;  // the step that fails, as set by scripts; empty = none
+std::string failingStep;  // the step that fails, as set by test scripts; empty = none
 
 void SetFailingStep(ScriptWords& words) {
     if (words.TrySkipWord("works")) failingStep.clear();
@@ -20,7 +20,8 @@ void SetFailingStep(ScriptWords& words) {
 const ScriptCommand review("review works|no-request|no-launch", "sets at which step the store's rating prompt fails",
                            SetFailingStep, ScriptCommand::RepeatedAfterRestart);
 
-// Runs one of the two steps of a store review. Returns whether it succeeded.
+// Simulates a step of the store's rating prompt: `RequestStep` or `LaunchStep`. Returns false if a test script has made
+// the step fail.
 Task<bool> RunStoreStep(std::string step) {
     Journal::Write("Review", step);
     co_await NextFrame();

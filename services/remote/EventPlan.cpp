@@ -63,19 +63,30 @@ std::string FindLineError(const SettingLine& line) {
     return FindUnknownNameError({plan->StartName, plan->EndName});
 }
 
-// Returns the values that test scripts have set.
-std::vector<SettingLine> LoadAnnouncedValues() {
+// Returns the periods of each year from `firstYear` to `lastYear`, sorted by date.
+std::vector<EventPlan::Period> RepeatEachYear(const std::vector<EventPlan::Period>& periods, int firstYear,
+                                              int lastYear) {
+    std::vector<EventPlan::Period> repeatedPeriods;
+    for (int year = firstYear; year <= lastYear; year++) {
+        const int yearOffset = year - PlanYear;
+        for (const EventPlan::Period& period : periods)
+            repeatedPeriods.push_back({AddYears(period.First, yearOffset), AddYears(period.Last, yearOffset)});
+    }
+    return repeatedPeriods;
+}
+
+std::vector<SettingLine> LoadValuesOfTestScripts() {
     std::vector<SettingLine> values;
     for (const std::string& key : Preferences::GetKeys(AnnouncedSettingKeyPrefix))
         values.push_back({.Name = key.substr(AnnouncedSettingKeyPrefix.size()), .Value = Preferences::GetText(key)});
     return values;
 }
 
-// Returns the start and end of the current period of each event, or of its next period.
+// Returns the start and end of the period of each event that the game announces or that is open.
 std::vector<SettingLine> GetPeriodDates(DateTime now) {
     std::vector<SettingLine> dates;
     for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
-        const EventPlan::Period period = event.GetCurrentOrNextPeriod(now);
+        const EventPlan::Period period = event.GetAnnouncedPeriod(now);
         const DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
         dates.push_back({.Name = event.StartName, .Value = ToText(period.First)});
         dates.push_back({.Name = event.EndName, .Value = ToText(lastMinute)});
@@ -99,21 +110,17 @@ std::optional<EventPlan> EventPlan::Parse(const std::string& planText) {
     return plan;
 }
 
-EventPlan::Period EventPlan::GetCurrentOrNextPeriod(DateTime now) const {
-    std::vector<Period> periodsAroundNow;
-    for (int year = now.Year() - 1; year <= now.Year() + 1; year++) {
-        const int yearOffset = year - PlanYear;
-        for (const Period& period : Periods)
-            periodsAroundNow.push_back({AddYears(period.First, yearOffset), AddYears(period.Last, yearOffset)});
-    }
+EventPlan::Period EventPlan::GetAnnouncedPeriod(DateTime now) const {
+    const DateTime today = now.Date(), yesterday = today.AddDays(-1);
+    auto isOpen = [&](const Period& period) { return period.First <= today && today <= period.Last; };
+    auto mayHaveOpenShops = [&](const Period& period) { return period.Last == yesterday; };
+    auto isInFuture = [&](const Period& period) { return period.First > today; };
 
-    const DateTime today = now.Date();
-    const auto currentOrNext = std::ranges::lower_bound(periodsAroundNow, today, {}, &Period::Last);
-    const bool isOpen = currentOrNext->First <= today;
-    if (isOpen || currentOrNext == periodsAroundNow.begin()) return *currentOrNext;
-    const Period& previous = *std::prev(currentOrNext);
-    const bool hasEndedYesterday = previous.Last == today.AddDays(-1);
-    return hasEndedYesterday ? previous : *currentOrNext;
+    const std::vector<Period> periods = RepeatEachYear(Periods, now.Year() - 1, now.Year() + 1);
+    auto announced = std::ranges::find_if(periods, isOpen);
+    if (announced == periods.end()) announced = std::ranges::find_if(periods, mayHaveOpenShops);
+    if (announced == periods.end()) announced = std::ranges::find_if(periods, isInFuture);
+    return *announced;
 }
 
 std::vector<FileError> LocalRemoteConfig::ValidateConfigFile(const std::string& path) {
@@ -142,12 +149,12 @@ std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
 std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(DateTime now) {
     auto fileValues = ReadSettings(File);
     if (!fileValues) return std::nullopt;
-    std::erase_if(*fileValues, ContainsPeriods);
+    std::erase_if(*fileValues, ContainsPeriods);  // GetPeriodDates() returns their dates
 
-    // Later values override earlier ones with the same name.
-    std::vector<SettingLine> values = LoadAnnouncedValues();
-    values.insert(values.end(), fileValues->begin(), fileValues->end());
-    const std::vector<SettingLine> periodDates = GetPeriodDates(now);
-    values.insert(values.end(), periodDates.begin(), periodDates.end());
+    std::vector<SettingLine> values;
+    const std::vector<SettingLine> sourcesByRisingPriority[] = {LoadValuesOfTestScripts(), *fileValues,
+                                                                GetPeriodDates(now)};
+    for (const std::vector<SettingLine>& source : sourcesByRisingPriority)
+        values.insert(values.end(), source.begin(), source.end());
     return values;
 }

@@ -15,12 +15,14 @@ struct EventPlan {
     std::string StartName, EndName;
     std::vector<Period> Periods;  // sorted by date; the year has no meaning
 
-    // Parses a text such as "start_name end_name 10-10..11-05 12-15..01-14". Returns nullopt if it is invalid.
+    // Parses the names `StartName` and `EndName`, followed by the first and last day of each period as month and day.
+    // For example, "wheel_start wheel_end 10-25..11-05" means October 25 to November 5. Returns nullopt if the text is
+    // invalid.
     static std::optional<EventPlan> Parse(const std::string& planText);
 
     // Returns the current period of the event. If the event is closed, returns the next period. On the first day after
     // a period, returns that period instead, because the event's shops may still be open.
-    Period GetCurrentOrNextPeriod(DateTime now) const;
+    Period GetAnnouncedPeriod(DateTime now) const;
 };
 
 // A local file that replaces the server for remote configuration.
@@ -30,6 +32,7 @@ inline const std::string File = "assets/remote-config.txt";
 std::vector<FileError> ValidateConfigFile(const std::string& path = File);
 // Returns the plans of all events. Skips invalid plans.
 std::vector<EventPlan> LoadEventPlans();
-// Returns all configuration values for the time `now`. Returns nullopt if the file cannot be read.
+// Returns all configuration values for the time `now`. If a name occurs several times, the last value applies. Returns
+// nullopt if the file cannot be read.
 std::optional<std::vector<SettingLine>> LoadConfigValues(DateTime now);
 }  // namespace LocalRemoteConfig

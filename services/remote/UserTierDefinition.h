@@ -6,11 +6,11 @@
 // The player's country and its tier, a group of countries. The game fetches both once per installation.
 namespace UserTierDefinition {
 
-// Fetches the country and tier unless they are already stored, and logs them. If this fails, the next start of the game
-// tries again.
+// Fetches the player's country from the server, and the tier that the server assigns to this country. Does not fetch
+// them again if they are already stored. If this fails, the next start of the game tries again.
 Task<> FetchUserTierDefinition();
 
-// Returns the player's tier, or 3 if it is unknown.
+// Returns the tier of the player's country. The default is 3.
 int Tier();
 // Return an empty text if the country is unknown.
 std::string Country();

@@ -26,9 +26,10 @@ double RoundToCents(double price) { return std::round(price * 100) / 100; }
 
 constexpr const char* UnknownPlayer = "somebody else";  // matches no player's ID
 
-// Returns the possible owners of a payment whose order is unknown on this device. If the order contains an identity of
-// the signed-in account, returns that account. If it contains only other identities, returns `UnknownPlayer`. If it
-// contains no identity, any player can own the payment, and the list is empty.
+// Returns the possible owners of a payment. `orderText` is the text that the buyer's device has sent to the store, see
+// OrderText. It contains the sign-in identities of the buyer. If the signed-in account has one of them, this account is
+// the owner. If it has none of them, the owner is `UnknownPlayer`. If the buyer was a guest, the list is empty, which
+// means that any player can own the payment.
 std::vector<std::string> GetPossibleOwners(const std::string& orderText) {
     OrderText order;
     FromText(orderText, order);
@@ -50,10 +51,13 @@ Payment MakePayment(const PurchaseComplete& purchase) {
             .Players = GetPossibleOwners(receipt.Payload)};
 }
 
-// Returns the player's ID and all linked identities that an order may contain. Returns an empty text while the player
-// has to choose which progress to keep.
+// Used instead of player IDs while the player has to choose which progress to keep.
+constexpr const char* ChoosingProgress = "";
+
+// Returns a text that changes when another player can receive payments. Contains the ID of the saved game's owner and
+// the identities of the signed-in account, or `ChoosingProgress`.
 std::string GetPlayerIds() {
-    if (CloudSave::HasUnresolvedConflict()) return "";
+    if (CloudSave::HasUnresolvedConflict()) return ChoosingProgress;
     std::string ids = Save::General.Player;
     for (const std::string& identity : Account::GetIdentityHashes()) ids += " " + identity;
     return ids;
@@ -142,13 +146,13 @@ void PurchaseService::Restore() {
 }
 
 void PurchaseService::OnUpdate() {
-    if (!rejectedPlayerIds) return;
+    if (!hasPostponedPayments) return;
     const std::string currentPlayerIds = GetPlayerIds();
-    if (currentPlayerIds == *rejectedPlayerIds) return;
-    rejectedPlayerIds = currentPlayerIds;
-    const bool isChoosingProgress = currentPlayerIds.empty();
-    if (isChoosingProgress) return;
-    rejectedPlayerIds.reset();
+    const bool hasPlayerChanged = currentPlayerIds != lastPlayerIds;
+    lastPlayerIds = currentPlayerIds;
+    const bool isChoosingProgress = currentPlayerIds == ChoosingProgress;
+    if (!hasPlayerChanged || isChoosingProgress) return;
+    hasPostponedPayments = false;
     store->RestorePurchases();
 }
 
@@ -245,7 +249,9 @@ void PurchaseService::FinishPurchase(const PurchaseComplete& purchase, const std
 
 // Makes OnUpdate() request the payment again when another player signs in.
 void PurchaseService::RetryPaymentsAfterPlayerChange() {
-    if (!rejectedPlayerIds) rejectedPlayerIds = GetPlayerIds();
+    if (hasPostponedPayments) return;
+    hasPostponedPayments = true;
+    lastPlayerIds = GetPlayerIds();
 }
 
 // Postpones a payment until the player has chosen which progress to keep. The chosen progress then receives the goods.

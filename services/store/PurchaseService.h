@@ -85,7 +85,7 @@ private:
         std::string Product, Id;
     };
     std::shared_ptr<const Order> awaitedOrder;
-    // The IDs of the current player. Set only while a payment waits for another player to sign in, or for the player to
-    // choose which progress to keep. Empty during that choice.
-    std::optional<std::string> rejectedPlayerIds;
+    // Whether a payment waits for another player to sign in, or for the player to choose which progress to keep.
+    bool hasPostponedPayments = false;
+    std::string lastPlayerIds;  // the current player's IDs in the previous step; only updated while payments wait
 };

@@ -20,8 +20,8 @@ SimulatedStoreResult simulatedResult = SimulatedStoreResult::Ask;
 void SetSimulatedResult(ScriptWords& words) {
     using enum SimulatedStoreResult;
     static const std::map<std::string, SimulatedStoreResult> results = {
-        {"ask", Ask},   {"buy", Buy},     {"cancel", Cancel}, {"fail", Fail},     {"pending", Pending},
-        {"late", Late}, {"twice", Twice}, {"silent", Silent}, {"forged", Forged},
+        {"ask", Ask},           {"buy", Buy},       {"cancel", Cancel}, {"fail", Fail},           {"pending", Pending},
+        {"late", ReportedLate}, {"silent", Silent}, {"forged", Forged}, {"twice", ReportedTwice},
     };
     const auto newResult = results.find(words.ReadText());
     if (newResult == results.end()) throw ScriptError{"unknown result of a purchase"};
@@ -80,12 +80,9 @@ public:
     void InitializePurchasing(const std::vector<ProductEntity>& catalog, IPurchaseListener& newListener) override {
         listener = &newListener;
         for (const ProductEntity& row : catalog) products.push_back(CreateStoreProduct(row));
-        PurchaseInitialize result{.Status = InitializationStatus::Ready};
-        for (const Order& order : orders.Read()) result.Unfinished.push_back(order.Payload);
-        listener->PurchaseInitialized(result);
+        ReportInitialized();
         RestorePurchases();
-        for (const Order& order : orders.Read())
-            if (!order.IsPaid) WaitForPayment(order);
+        WaitForUnpaidOrders();
     }
 
     bool IsInitialized() const override { return listener; }
@@ -112,6 +109,17 @@ public:
     }
 
 private:
+    void ReportInitialized() {
+        PurchaseInitialize result{.Status = InitializationStatus::Ready};
+        for (const Order& order : orders.Read()) result.Unfinished.push_back(order.Payload);
+        listener->PurchaseInitialized(result);
+    }
+
+    void WaitForUnpaidOrders() {
+        for (const Order& order : orders.Read())
+            if (!order.IsPaid) WaitForPayment(order);
+    }
+
     Task<SimulatedStoreResult> ShowDialog(StoreProduct product) {
         dialog = Template::Find("StoreDialog")->Instantiate(World::GetScene()).GetComponent<StoreDialog>();
         dialog->txtPrice->SetText(product.LocalizedPriceString);
@@ -122,37 +130,42 @@ private:
     }
 
     Task<> SellProduct(StoreProduct product, std::string orderText) {
-        using enum SimulatedStoreResult;
-        const bool hasUnfinishedOrder = HasUnfinishedOrder(product.Id);
-        SimulatedStoreResult result = simulatedResult;
-        if (result == Ask && !hasUnfinishedOrder) result = co_await ShowDialog(product);
-        else co_await RealTimeDelay(ResponseDelay);
-
         const Order order{.Transaction = ToBase64(GenerateSecureRandomBytes(TransactionBytes)),
                           .Product = product.Id,
-                          .Payload = orderText,
-                          .IsPaid = result != Pending};
-        if (result == Silent) co_return;
-        if (hasUnfinishedOrder) ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
-        else if (result == Cancel) ReportFailed(order, PurchaseStatus::UserCancelled);
-        else if (result == Fail) ReportFailed(order, PurchaseStatus::PaymentDeclined);
-        else if (result == Forged) ReportPaidWithForgedReceipt(order);
-        else co_await AcceptOrder(order, result);
+                          .Payload = orderText};
+        SimulatedStoreResult result = simulatedResult;
+        if (HasUnfinishedOrder(product.Id)) {
+            co_await RealTimeDelay(ResponseDelay);
+            if (result != SimulatedStoreResult::Silent) ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
+            co_return;
+        }
+        if (result == SimulatedStoreResult::Ask) result = co_await ShowDialog(product);
+        else co_await RealTimeDelay(ResponseDelay);
+        EndPurchase(order, result);
     }
 
-    Task<> AcceptOrder(Order order, SimulatedStoreResult result) {
-        if (!SaveOrder(order)) {
-            ReportFailed(order, PurchaseStatus::PaymentDeclined);
-            co_return;
-        }
-        if (!order.IsPaid) {
-            WaitForPayment(order);
-            ReportPending(order);
-            co_return;
-        }
-        if (result == SimulatedStoreResult::Late) co_await RealTimeDelay(LateResponseDelay);
+    void EndPurchase(const Order& order, SimulatedStoreResult result) {
+        using enum SimulatedStoreResult;
+        if (result == Silent) return;
+        if (result == Cancel) ReportFailed(order, PurchaseStatus::UserCancelled);
+        else if (result == Fail) ReportFailed(order, PurchaseStatus::PaymentDeclined);
+        else if (result == Forged) ReportPaidWithForgedReceipt(order);
+        else if (result == Pending) AcceptUnpaidOrder(order);
+        else AcceptPaidOrder(order, result);
+    }
+
+    void AcceptUnpaidOrder(const Order& order) {
+        if (!SaveOrderOrDecline(order)) return;
+        WaitForPayment(order);
+        ReportPending(order);
+    }
+
+    Task<> AcceptPaidOrder(Order order, SimulatedStoreResult result) {
+        order.IsPaid = true;
+        if (!SaveOrderOrDecline(order)) co_return;
+        if (result == SimulatedStoreResult::ReportedLate) co_await RealTimeDelay(LateResponseDelay);
         ReportPaid(order);
-        if (result == SimulatedStoreResult::Twice) {
+        if (result == SimulatedStoreResult::ReportedTwice) {
             co_await RealTimeDelay(ResponseDelay);
             ReportPaid(order);
         }
@@ -164,7 +177,14 @@ private:
         if (SaveOrder(order)) ReportPaid(order);
     }
 
-    // Stores an order. Returns false on failure; the simulated store then declines the payment.
+    // Stores a new order. If this fails, declines the payment and returns false.
+    bool SaveOrderOrDecline(const Order& order) {
+        const bool isSaved = SaveOrder(order);
+        if (!isSaved) ReportFailed(order, PurchaseStatus::PaymentDeclined);
+        return isSaved;
+    }
+
+    // Stores an order. Returns false if the preferences cannot be written.
     static bool SaveOrder(const Order& order) {
         DeleteOrder(order.Transaction);
         orders.Add(order);

@@ -10,6 +10,11 @@ namespace {
     Log("[WebRequestService] " + message);
     throw std::runtime_error(message);
 }
+
+void SetDefaultForMissingMember(const Field& field) {
+    const bool isTime = field.Type == &GetValueType<DateTime>();
+    if (isTime) field.SetValue(ToText(Clock::GetDeviceTime()));
+}
 }  // namespace
 
 Value ResponseParser::Parse(const std::string& body) {
@@ -23,11 +28,6 @@ void ResponseParser::ReadMember(const Value& object, const Field& field) {
     if (!object.AsMap()) ThrowError("The response is not an object");
     const Value* member = object.FindMember(field.Name);
     const bool isMissing = !member || member->IsNull();
-    if (isMissing) {
-        const bool isTime = field.Type == &GetValueType<DateTime>();
-        if (isTime) field.SetValue(ToText(Clock::GetDeviceTime()));
-        return;
-    }
-    const bool isValid = field.SetValue(*member);
-    if (!isValid) ThrowError("The response's " + std::string(field.Name) + " is invalid");
+    if (isMissing) SetDefaultForMissingMember(field);
+    else if (!field.SetValue(*member)) ThrowError("The response's " + std::string(field.Name) + " is invalid");
 }

@@ -23,7 +23,7 @@ Server* builtInServer = nullptr;  // not destroyed when the program exits, becau
 // change the device's clock but not the uptime.
 std::atomic<DateTime> bootTime;
 
-// The simulated state of the server, as set by scripts.
+// The simulated state of the server, as set by test scripts.
 struct ServerState {
     std::string_view Word;
     SimulatedServerFailure Failure = SimulatedServerFailure::None;
@@ -85,10 +85,11 @@ const ScriptCommand backup("server backup", "makes a backup of the server's data
 const ScriptCommand restore("server putback", "restores the backup; without one, the server loses all data",
                             RestoreBackup);
 
-// Stores when the device was started, according to the trusted clock.
-void UpdateBootTime() { bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetDeviceUptime()); }
+// Sets the clock of the built-in server to the trusted time.
+void SynchronizeServerClock() { bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetDeviceUptime()); }
 
-// Returns the time for the built-in server. Scripts have a simulated time. Can be called from any thread.
+// Returns the current time for the built-in server. While a test script runs, this is the script's simulated time. Can
+// be called from any thread.
 DateTime GetServerTime() {
     const DateTime timeByUptime = bootTime.load().AddSeconds(Clock::GetDeviceUptime());
     return Clock::GetSimulatedTime().value_or(timeByUptime);
@@ -104,6 +105,36 @@ ServerSettings GetBuiltInServerSettings(const std::string& profileFolder) {
     settings.AcceptsTestUsers = true;
     settings.Now = GetServerTime;
     return settings;
+}
+
+// Starts the built-in server. Returns nullptr if it has no folder or cannot start.
+Server* StartBuiltInServer() {
+    const std::string profileFolder = GetProfileFolderOfServer();
+    if (profileFolder.empty()) return nullptr;
+    const ServerSettings settings = GetBuiltInServerSettings(profileFolder);
+    try {
+        Server* server = StartServer(settings);
+        server->SimulateFailure(serverState.Failure);
+        return server;
+    } catch (const std::exception& exception) {
+        LogException("[Server] Cannot start the built-in server", exception);
+        return nullptr;
+    }
+}
+
+// Sends a request from a test script, and simulates the failures that the script has requested. Blocks until the
+// response arrives, so that no simulated time passes.
+Task<HttpResponse> SendScriptRequest(HttpRequest request) {
+    if (serverState.IsSilent) {
+        const double timeout = request.TimeOut > 0 ? request.TimeOut : HttpRequest::IdleTimeout;
+        co_await RealTimeDelay(timeout);
+        co_return HttpResponse{.Error = HttpError::TimedOut};
+    }
+    HttpResponse response;
+    if (serverState.IsUntrusted) response.Error = HttpError::NotTrusted;
+    else response = SendHttpRequestAndWait(std::move(request));
+    co_await NextFrame();
+    co_return response;
 }
 }  // namespace
 
@@ -123,17 +154,8 @@ bool UsesBuiltInServer() { return GetSetting("ServerAddress").empty() || Clock::
 bool UsesRemoteServer() { return !UsesBuiltInServer() || Clock::GetSimulatedTime(); }
 
 Server* GetOrStartBuiltInServer() {
-    UpdateBootTime();  // on each call, because a time server may have corrected the clock
-    if (builtInServer) return builtInServer;
-    const std::string profileFolder = GetProfileFolderOfServer();
-    if (profileFolder.empty()) return nullptr;
-    const ServerSettings settings = GetBuiltInServerSettings(profileFolder);
-    try {
-        builtInServer = StartServer(settings);
-        builtInServer->SimulateFailure(serverState.Failure);
-    } catch (const std::exception& exception) {
-        LogException("[Server] Cannot start the built-in server", exception);
-    }
+    SynchronizeServerClock();  // on each call, because a time server may have corrected the clock
+    if (!builtInServer) builtInServer = StartBuiltInServer();
     return builtInServer;
 }
 
@@ -147,15 +169,5 @@ void StopBuiltInServer() {
 
 Task<HttpResponse> SendServerRequest(HttpRequest request) {
     const bool isScriptRunning = Clock::GetSimulatedTime().has_value();
-    if (!isScriptRunning) co_return co_await SendHttpRequest(std::move(request));
-    if (serverState.IsSilent) {
-        const double timeout = request.TimeOut > 0 ? request.TimeOut : HttpRequest::IdleTimeout;
-        co_await RealTimeDelay(timeout);
-        co_return HttpResponse{.Error = HttpError::TimedOut};
-    }
-    HttpResponse response;
-    if (serverState.IsUntrusted) response.Error = HttpError::NotTrusted;
-    else response = SendHttpRequestAndWait(std::move(request));
-    co_await NextFrame();
-    co_return response;
+    return isScriptRunning ? SendScriptRequest(std::move(request)) : SendHttpRequest(std::move(request));
 }

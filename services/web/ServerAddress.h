@@ -11,8 +11,8 @@ std::string GetServerAddress();
 std::string GetServerApiKey();
 // Whether the game uses its built-in server, so that no data leaves this device.
 bool UsesBuiltInServer();
-// Whether the game uses a server on another device. Also returns true in scripts, where the built-in server simulates
-// such a server.
+// Whether the game uses a server on another device. Also returns true while a test script runs, because the built-in
+// server then simulates such a server.
 bool UsesRemoteServer();
 // Returns the built-in server, and starts it if necessary. Returns nullptr if it cannot start.
 Server* GetOrStartBuiltInServer();
@@ -21,6 +21,6 @@ std::string GetBuiltInServerFolder(const std::string& profileFolder);
 // Stops the built-in server. The next call that needs the server starts it again.
 void StopBuiltInServer();
 
-// Sends a request to the server. In scripts, the simulated time stops until the response arrives, so that scripts are
-// repeatable.
+// Sends a request to the server. While a test script runs, its simulated time stops until the response arrives, so that
+// the script always has the same result.
 Task<HttpResponse> SendServerRequest(HttpRequest request);

@@ -14,7 +14,7 @@ bool IsSecretMember(const std::string& memberName, const WebRequest& request) {
     return memberName == "Token" || memberName == "IdToken" || memberName == "Claim" || memberName == "Progress";
 }
 
-// Replaces secrets and the content of cloud saves in an object, or in all objects of a list.
+// Replaces secrets and the content of cloud saves in a request or response.
 void MaskSecrets(Value& json, const WebRequest& request) {
     if (Value::List* list = json.AsList())
         for (Value& item : *list) MaskSecrets(item, request);
@@ -24,6 +24,7 @@ void MaskSecrets(Value& json, const WebRequest& request) {
         const bool isCloudSave = name == "Metadata";
         if (IsSecretMember(name, request)) value = "***";
         else if (isCloudSave) value = Format("({0} bytes)", value.ToText().size());
+        else MaskSecrets(value, request);
     }
 }
 
@@ -55,7 +56,8 @@ HttpRequest CreateHttpRequest(const WebRequest& request) {
     }
     if (!request.ApiKey.empty()) httpRequest.Headers["x-api-key"] = request.ApiKey;
     if (!request.Token.empty()) httpRequest.Headers["Authorization"] = "Bearer " + request.Token;
-    if (!request.ServerMark.empty()) httpRequest.Headers[ResponseHeader::DatabaseId] = request.ServerMark;
+    const std::string databaseIdHeader = ResponseHeader::DatabaseId;  // responses contain the same header
+    if (!request.DatabaseId.empty()) httpRequest.Headers[databaseIdHeader] = request.DatabaseId;
     return httpRequest;
 }
 

@@ -9,7 +9,7 @@ struct WebRequest {
     WebRequestMethod Method = WebRequestMethod::Get;
     std::string Url;
     int Timeout = 0;                        // seconds; 0 = no limit while data is transferred
-    std::string ApiKey, Token, ServerMark;  // sent as headers unless they are empty
+    std::string ApiKey, Token, DatabaseId;  // sent as headers unless they are empty
     Value Payload;                          // members of the body; ignored for GET
     bool HasSecretId = false;  // whether `Id` and `Name` contain a device ID or a gift code, which must not be logged
 

@@ -112,7 +112,7 @@ std::vector<EventProduct> GetEventProducts() {
 // Checks the first, a middle and the last day of each event period in autumn.
 TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
     for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans()) {
-        const EventPlan::Period period = plan.GetCurrentOrNextPeriod(DateTime(2026, 10, 1));
+        const EventPlan::Period period = plan.GetAnnouncedPeriod(DateTime(2026, 10, 1));
         for (DateTime day : {period.First, period.First.AddDays(period.GetDayCount() / 2), period.Last}) {
             SCOPED_TRACE(plan.StartName + " " + day.ToString());
             Preferences::Close();

@@ -416,8 +416,8 @@ TEST_F(PurchaseTest, GrantsExactlyWhatWasPaidForAnyStoreResult) {
         {SimulatedStoreResult::Fail, {PaymentDeclined}, 0},
         {SimulatedStoreResult::Forged, {PaymentDeclined}, 0},
         {SimulatedStoreResult::Silent, {Unknown}, 0},
-        {SimulatedStoreResult::Late, {Unknown}, 1},
-        {SimulatedStoreResult::Twice, {}, 1},
+        {SimulatedStoreResult::ReportedLate, {Unknown}, 1},
+        {SimulatedStoreResult::ReportedTwice, {}, 1},
         {SimulatedStoreResult::Pending, {ExistingPurchasePending}, 1},
     };
     Buy(Gems);
@@ -579,7 +579,7 @@ TEST_F(PurchaseTest, GrantsTheDiamondsThatThePiggyBankShowed) {
 TEST_F(PurchaseTest, KeepsThePiggyBankUntilThePaymentEnds) {
     FillPiggyBank();
     uint64_t before = GetDiamonds();
-    SetSimulatedStoreResult(SimulatedStoreResult::Late);
+    SetSimulatedStoreResult(SimulatedStoreResult::ReportedLate);
     Buy(Piggy);
     Clock::AdvanceSimulatedClocks(30 * 86400);
     Save::PiggyBank.CheckReset();

@@ -1,17 +1,17 @@
 #pragma once
 #include "services/web/WebRequestService.h"
 
-// The ID of the server's database is called its mark. The mark changes when the database is lost or restored from a
-// backup. The device then signs in again and uploads the data that the server has lost.
+// Detects that the server's database was lost or restored from a backup. The server then has a new database ID. The
+// device signs in again and uploads the data that the server has lost.
 EVENT(ServerRestored, 1411)  // posted before the signed-in account is updated from the server
 
-namespace ServerMark {
+namespace ServerRestore {
 
 // Returns the ID of the server's database that the device received at its last sign-in. Returns an empty text before
 // the first sign-in.
 std::string GetLastDatabaseId();
 // Called after the device has signed in. Returns true if the server's database was restored or lost since the last
 // sign-in.
-bool CheckForServerRestore(const WebResponse& signInResponse);
+bool DetectServerRestore(const WebResponse& signInResponse);
 
-}  // namespace ServerMark
+}  // namespace ServerRestore

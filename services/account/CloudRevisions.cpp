@@ -1,4 +1,4 @@
-#include "services/account/CloudMarks.h"
+#include "services/account/CloudRevisions.h"
 
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
@@ -8,37 +8,36 @@
 namespace {
 const std::string BranchKey = "CloudSave/Branch", LastCreatedKey = "CloudSave/Last", DecidedKey = "CloudSave/Decided";
 const std::string LastLinkedAccountKey = "CloudSave/Linked";  // the linked account that was last used on this device
-const std::string StoredMarkKeys = "CloudSave/Stored/";       // prefix of the keys; the account's ID follows
+const std::string CloudRevisionKeys = "CloudSave/Stored/";    // prefix of the keys; the account's ID follows
 constexpr size_t BranchBytes = 6;
 
 std::string GetBranch() {
-    if (!Preferences::HasKey(BranchKey)) CloudMarks::StartRevisionBranch();
+    if (!Preferences::HasKey(BranchKey)) CloudRevisions::StartRevisionBranch();
     return Preferences::GetText(BranchKey);
 }
 }  // namespace
 
-namespace CloudMarks {
+namespace CloudRevisions {
 std::string CreateRevisionId() {
     const std::string revisionId = GetBranch() + std::to_string(UnbiasedTime::UtcNow().ToUnixTime());
     Preferences::Set(LastCreatedKey, revisionId);
-    // Saved before the upload starts, so that the device recognizes the mark even if the response is lost.
+    // Saved before the upload starts, so that the device recognizes the revision ID even if the response is lost.
     Preferences::Flush();
     return revisionId;
 }
 
-std::string GetCloudRevisionId() { return Preferences::GetText(StoredMarkKeys + Account::GetId()); }
+std::string GetCloudRevisionId() { return Preferences::GetText(CloudRevisionKeys + Account::GetId()); }
 
 void SetCloudRevisionId(const std::string& accountId, const std::string& revisionId) {
-    Preferences::Set(StoredMarkKeys + accountId, revisionId);
+    Preferences::Set(CloudRevisionKeys + accountId, revisionId);
 }
 
-// If the mark belongs to this branch but is newer than the last mark created here, the profile was restored from a
-// backup. The cloud save then contains changes that the profile lacks.
-bool CanReplaceCloudSave(const std::string& revisionId) {
-    const bool isFromThisProfile =
-        revisionId.starts_with(GetBranch()) && revisionId <= Preferences::GetText(LastCreatedKey);
+bool CanReplaceWithoutAsking(const std::string& revisionId) {
+    const bool isFromThisBranch = revisionId.starts_with(GetBranch());
+    // False if the player has restored an old backup of the profile. Then the cloud save contains later changes.
+    const bool isKnownUpload = revisionId <= Preferences::GetText(LastCreatedKey);
     const bool hasPlayerDecided = revisionId == Preferences::GetText(DecidedKey);
-    return revisionId.empty() || isFromThisProfile || hasPlayerDecided;
+    return revisionId.empty() || (isFromThisBranch && isKnownUpload) || hasPlayerDecided;
 }
 
 void MarkConflictAsResolved(const std::string& revisionId) { Preferences::Set(DecidedKey, revisionId); }
@@ -49,10 +48,10 @@ void StartRevisionBranch(const std::string& knownRevisionId) {
     Preferences::Flush();  // saved before the first upload that uses the new branch
 }
 
-void HandleAccountChange(bool isDifferentAccount) {
+void HandleLinkedSignIn(bool hasSwitchedAccount) {
     const std::string accountId = Account::GetId();
     const std::string lastLinkedAccountId = Preferences::GetText(LastLinkedAccountKey, accountId);
-    if (isDifferentAccount && lastLinkedAccountId != accountId) StartRevisionBranch();
+    if (hasSwitchedAccount && lastLinkedAccountId != accountId) StartRevisionBranch();
     Preferences::Set(LastLinkedAccountKey, accountId);
 }
-}  // namespace CloudMarks
+}  // namespace CloudRevisions

@@ -1,4 +1,4 @@
-#include "services/account/ServerMark.h"
+#include "services/account/ServerRestore.h"
 
 #include "engine/device/Preferences.h"
 #include "save/Search.h"
@@ -8,9 +8,9 @@ namespace {
 const std::string LastDatabaseIdKey = "ServerMark";
 }  // namespace
 
-std::string ServerMark::GetLastDatabaseId() { return Preferences::GetText(LastDatabaseIdKey); }
+std::string ServerRestore::GetLastDatabaseId() { return Preferences::GetText(LastDatabaseIdKey); }
 
-bool ServerMark::CheckForServerRestore(const WebResponse& signInResponse) {
+bool ServerRestore::DetectServerRestore(const WebResponse& signInResponse) {
     const std::string* databaseId = FindValue(signInResponse.Headers, ResponseHeader::DatabaseId);
     if (!databaseId || *databaseId == GetLastDatabaseId()) return false;
     const bool isFirstSignIn = GetLastDatabaseId().empty();
