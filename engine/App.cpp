@@ -72,31 +72,36 @@ void SetFocus(bool isFocused) {
 
 bool HasFocus() { return hasFocus; }
 
+void MoveToBackground() {
+    if (!running || inBackground) return;
+    inBackground = true;
+    Input::ReleaseFingersAndKeys();
+    Sound::SetPaused(true);
+    On::Background.Post();
+}
+
+void MoveToForeground() {
+    minimised = false;
+    if (!running || !inBackground) return;
+    inBackground = false;
+    Sound::SetPaused(false);
+    On::Foreground.Post();
+}
+
 void Minimise() {
     minimised = true;
-    SetInBackground(true);
+    MoveToBackground();
 }
 
 void HandleDeviceWakeUp() {
     if (inBackground) return;
     Minimise();
-    SetInBackground(false);
+    MoveToForeground();
 }
 
 bool IsMinimised() { return minimised; }
 
 double GetSecondsSinceLastStep() { return Clock::GetDeviceUptime() - lastStepTime; }
-
-void SetInBackground(bool isInBackground) {
-    if (!isInBackground) minimised = false;
-    const bool isUnchanged = isInBackground == inBackground;
-    if (!running || isUnchanged) return;
-    inBackground = isInBackground;
-    if (isInBackground) Input::ReleaseFingersAndKeys();
-    Sound::SetPaused(isInBackground);
-    if (isInBackground) On::Background.Post();
-    else On::Foreground.Post();
-}
 
 void Quit() {
     if (!running) return;

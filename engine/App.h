@@ -26,18 +26,20 @@ bool RunMainLoopStep();
 // Draws the current frame and saves it as a PNG file if a path is given. Returns false if the file cannot be saved.
 bool DrawFrame(const std::string& screenshotPath = "");
 
-// Moves the application to the background, where the simulation stops, or back to the foreground.
-void SetInBackground(bool isInBackground);
+// Stops the simulation and the sound until MoveToForeground().
+void MoveToBackground();
+void MoveToForeground();
 // Sets whether the window has the focus. Losing it releases all fingers and keys.
 void SetFocus(bool hasFocus);
 bool HasFocus();
-// Minimises the window and stops the simulation until SetBackground(false).
+// Called when the window is minimised. Moves the application to the background.
 void Minimise();
 // Handles a standby of the device as if the window had been minimised during that time.
 void HandleDeviceWakeUp();
 // Whether the application is in the background because its window is minimised.
 bool IsMinimised();
-// Returns the time since the last step in seconds. It is long after a standby or a time in the background.
+// Returns the seconds since the last simulation step. This can be hours if the device was in standby or the application
+// was in the background.
 double GetSecondsSinceLastStep();
 // Ends the application. Posts On::Quit first, then closes the preferences.
 void Quit();

@@ -92,12 +92,12 @@ void HandleKey(const SDL_KeyboardEvent& event) {
 }
 
 // Enables text input only while a text field is focused. Otherwise, input methods would intercept the movement keys.
-void EnableTextInput(bool isFieldFocused) {
-    const bool isUnchanged = isFieldFocused == bool(SDL_IsTextInputActive());
-    if (isUnchanged) return;
-    if (isFieldFocused) {
+void UpdateTextInput() {
+    const bool isTextInputNeeded = TextField::GetFocused() != nullptr;
+    const bool isTextInputActive = SDL_IsTextInputActive();
+    if (isTextInputNeeded && !isTextInputActive) {
         SDL_StartTextInput();
-    } else {
+    } else if (!isTextInputNeeded && isTextInputActive) {
         TextField::CommitComposition();
         SDL_StopTextInput();
     }
@@ -110,7 +110,7 @@ void HandleWheel(const SDL_MouseWheelEvent& event) {
 }
 
 // Ends the game normally when its terminal is closed: turns SIGHUP into SIGTERM, which SDL reports as a quit event.
-void QuitWithTerminal() {
+void QuitWhenTerminalCloses() {
     auto previousHandler = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     if (previousHandler == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it, as with nohup
 }
@@ -142,7 +142,7 @@ void HandleWindowEvent(const SDL_WindowEvent& event) {
             break;
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_MAXIMIZED:
-            App::SetInBackground(false);
+            App::MoveToForeground();
             break;
     }
 }
@@ -179,10 +179,10 @@ void HandleEvent(const SDL_Event& event) {
             App::Quit();
             break;
         case SDL_APP_WILLENTERBACKGROUND:
-            App::SetInBackground(true);
+            App::MoveToBackground();
             break;
         case SDL_APP_DIDENTERFOREGROUND:
-            App::SetInBackground(false);
+            App::MoveToForeground();
             break;
         case SDL_WINDOWEVENT:
             HandleWindowEvent(event.window);
@@ -238,15 +238,15 @@ bool HasDisplay() {
 namespace Window {
 bool Open(const char* title, const std::string& savedSizePath) {
     SetVideoHints(title);
-    const bool hasVideo = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    if (!hasVideo || !HasDisplay()) return false;
+    const bool isVideoInitialized = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (!isVideoInitialized || !HasDisplay()) return false;
     sizeFilePath = savedSizePath;
-    auto [width, height] = WindowSize::LoadInitialSize(sizeFilePath);
-    window = Renderer::OpenWindow(title, width, height);
+    const WindowSize::Size size = WindowSize::LoadInitialSize(sizeFilePath);
+    window = Renderer::OpenWindow(title, size.Width, size.Height);
     if (!window) return false;
     WindowSize::RestoreWindowMode(window, sizeFilePath);
     SetIcon();
-    QuitWithTerminal();
+    QuitWhenTerminalCloses();
     return true;
 }
 
@@ -259,8 +259,8 @@ bool IsOpen() { return window; }
 bool HasKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 
 void ProcessInputAndWaitForNextStep() {
+    UpdateTextInput();
     SDL_Event event;
-    EnableTextInput(TextField::GetFocused());
     while (SDL_PollEvent(&event)) HandleEvent(event);
     SDL_Delay(Uint32(framePacer.ScheduleNextStep(Clock::GetUnsimulatedUptime()) * 1000));
     if (framePacer.WasSuspended()) App::HandleDeviceWakeUp();

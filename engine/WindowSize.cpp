@@ -9,7 +9,8 @@
 namespace {
 constexpr int MinWidth = 270, MinHeight = 480;  // smallest readable size in pixels
 
-// The content of the size file: width, height, and the mode "maximised" or "full". A normal window has no mode.
+// The content of the file that stores the window's size: width, height, and the mode "maximised" or "full". The mode of
+// a normal window is empty.
 struct StoredSize {
     int Width = 0, Height = 0;
     std::string Mode;
@@ -31,13 +32,13 @@ bool IsMaximised(SDL_Window* window) {
     return float(width) > threshold * float(usableArea.w) && float(height) > threshold * float(usableArea.h);
 }
 
-// Returns the window's mode as it is stored in the size file.
+// Returns the window's mode for `StoredSize`.
 std::string GetMode(SDL_Window* window) {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) return "full";
     return IsMaximised(window) ? "maximised" : "";
 }
 
-// Returns a portrait size with the proportions 9:16 that is slightly lower than the screen.
+// Returns a window size with the proportions 9:16 whose height is 85 % of the screen's height.
 WindowSize::Size GetDefaultSize(int screenHeight) {
     constexpr int heightPercentage = 85, maxHeight = 1920;
     const int height = std::clamp(screenHeight * heightPercentage / 100, MinHeight, maxHeight);

@@ -8,8 +8,8 @@ namespace WindowSize {
 struct Size {
     int Width, Height;
 };
-// Returns the stored size if it fits the screen. Otherwise returns a portrait size that is slightly lower than the
-// screen.
+// Returns the stored size if it fits on the screen. Otherwise returns a portrait size that leaves a margin above and
+// below the window.
 Size LoadInitialSize(const std::string& savedSizePath);
 // Restores a maximised or full-screen window and sets the minimum size.
 void RestoreWindowMode(SDL_Window* window, const std::string& savedSizePath);

@@ -22,8 +22,10 @@ bool ReadNumber(std::string_view& text, int& result, size_t maxDigits) {
     return true;
 }
 
-bool ReadCharacter(std::string_view& text, std::string_view accepted) {
-    if (text.empty() || accepted.find(text[0]) == accepted.npos) return false;
+// Removes the first character from the text if it is one of `acceptedCharacters`. Otherwise returns false.
+bool ReadAnyOf(std::string_view& text, std::string_view acceptedCharacters) {
+    const bool isAccepted = !text.empty() && acceptedCharacters.find(text[0]) != acceptedCharacters.npos;
+    if (!isAccepted) return false;
     text.remove_prefix(1);
     return true;
 }
@@ -34,19 +36,19 @@ struct DateParts {
 
 // Reads a date such as "2026-03-01" and removes it from the text.
 bool ReadYearMonthDay(std::string_view& text, DateParts& date) {
-    return ReadNumber(text, date.Year, 4) && ReadCharacter(text, "-/") && ReadNumber(text, date.Month, 2) &&
-           ReadCharacter(text, "-/") && ReadNumber(text, date.Day, 2);
+    return ReadNumber(text, date.Year, 4) && ReadAnyOf(text, "-/") && ReadNumber(text, date.Month, 2) &&
+           ReadAnyOf(text, "-/") && ReadNumber(text, date.Day, 2);
 }
 
 // Reads a date such as "3/1/2026" and removes it from the text.
 bool ReadMonthDayYear(std::string_view& text, DateParts& date) {
-    return ReadNumber(text, date.Month, 2) && ReadCharacter(text, "/") && ReadNumber(text, date.Day, 2) &&
-           ReadCharacter(text, "/") && ReadNumber(text, date.Year, 4);
+    return ReadNumber(text, date.Month, 2) && ReadAnyOf(text, "/") && ReadNumber(text, date.Day, 2) &&
+           ReadAnyOf(text, "/") && ReadNumber(text, date.Year, 4);
 }
 
 bool IsInCalendar(const DateParts& date) { return date.Year >= 1 && (year{date.Year} / date.Month / date.Day).ok(); }
 
-// Reads a date in one of both forms and removes it from the text.
+// Reads a date such as "2026-03-01" or "3/1/2026" and removes it from the text.
 bool ReadDate(std::string_view& text, DateTime& result) {
     const bool startsWithMonth = text.substr(0, 3).find('/') != text.npos;
     DateParts date;
@@ -58,7 +60,7 @@ bool ReadDate(std::string_view& text, DateTime& result) {
 
 // Reads two numbers such as "08:00" and removes them from the text.
 bool ReadHoursAndMinutes(std::string_view& text, int& hours, int& minutes) {
-    return ReadNumber(text, hours, 2) && ReadCharacter(text, ":") && ReadNumber(text, minutes, 2);
+    return ReadNumber(text, hours, 2) && ReadAnyOf(text, ":") && ReadNumber(text, minutes, 2);
 }
 
 // Reads the digits after the decimal point of a second and removes them from the text.
@@ -77,21 +79,21 @@ TimeSpan ReadFractionOfSecond(std::string_view& text) {
 bool ReadTimeOfDay(std::string_view& text, TimeSpan& result) {
     int hour = 0, minute = 0, second = 0;
     if (!ReadHoursAndMinutes(text, hour, minute)) return false;
-    const bool hasSeconds = ReadCharacter(text, ":");
+    const bool hasSeconds = ReadAnyOf(text, ":");
     if (hasSeconds && !ReadNumber(text, second, 2)) return false;
     if (hour > 23 || minute > 59 || second > 59) return false;
     result = {(hour * 3600 + minute * 60 + second) * TimeSpan::PerSecond};
-    const bool hasFraction = ReadCharacter(text, ".");
+    const bool hasFraction = ReadAnyOf(text, ".");
     if (hasFraction) result = result + ReadFractionOfSecond(text);
     return true;
 }
 
 // Reads a UTC offset such as "+07:00" and removes it from the text. "Z" and an empty text mean UTC.
 bool ReadUtcOffset(std::string_view& text, TimeSpan& utcOffset) {
-    const bool isEastOfUtc = ReadCharacter(text, "+");
-    const bool isWestOfUtc = !isEastOfUtc && ReadCharacter(text, "-");
+    const bool isEastOfUtc = ReadAnyOf(text, "+");
+    const bool isWestOfUtc = !isEastOfUtc && ReadAnyOf(text, "-");
     if (!isEastOfUtc && !isWestOfUtc) {
-        ReadCharacter(text, "Z");
+        ReadAnyOf(text, "Z");
         return true;
     }
     int hours = 0, minutes = 0;
@@ -130,21 +132,21 @@ std::string ToText(const DateTime& value) {
     return Format("{0}.{1:0000000}Z", value.ToString("yyyy-MM-ddTHH:mm:ss"), value.Ticks % TimeSpan::PerSecond);
 }
 
-bool FromText(std::string_view text, DateTime& result) {
+bool FromText(std::string_view text, DateTime& utcTime) {
     DateTime date;
     if (!ReadDate(text, date)) return false;
 
     TimeSpan timeOfDay;
-    const bool hasTime = ReadCharacter(text, "T ");
+    const bool hasTime = ReadAnyOf(text, "T ");
     if (hasTime && !ReadTimeOfDay(text, timeOfDay)) return false;
 
     TimeSpan utcOffset;
     if (!ReadUtcOffset(text, utcOffset)) return false;
 
-    const DateTime utc = date + timeOfDay - utcOffset;
-    const bool isBeforeYear1 = utc.Ticks < 0;
+    const DateTime parsedTime = date + timeOfDay - utcOffset;
+    const bool isBeforeYear1 = parsedTime.Ticks < 0;
     const bool isFullyRead = text.empty();
     if (!isFullyRead || isBeforeYear1) return false;
-    result = utc;
+    utcTime = parsedTime;
     return true;
 }

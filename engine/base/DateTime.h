@@ -69,7 +69,7 @@ struct DateTime {
 inline int MidnightsBetween(DateTime start, DateTime end) { return (end.Date() - start.Date()).Days(); }
 
 // Parses "2026-03-01T08:00:00.0000000Z" and converts it to UTC. Time, seconds, fraction and time zone are optional.
-// Also accepts "3/1/2026 08:00" (month first).
-bool FromText(std::string_view text, DateTime& result);
+// Also accepts "3/1/2026 08:00" (month first). Returns false if the text is invalid.
+bool FromText(std::string_view text, DateTime& utcTime);
 // Returns "2026-03-01T08:00:00.0000000Z", with all seven decimals.
 std::string ToText(const DateTime& value);

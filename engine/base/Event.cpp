@@ -30,7 +30,7 @@ Subscription EventBase::AddListener(std::shared_ptr<const void> callback) {
 }
 
 void EventBase::RemoveListener(const std::shared_ptr<Listener>& listener) {
-    listener->SkipInRunningPosts();
+    listener->ClearCallback();
     ListenerList remaining = *listeners;
     std::erase(remaining, listener);
     listeners = std::make_shared<const ListenerList>(std::move(remaining));

@@ -5,10 +5,14 @@
 
 #include "engine/base/Fields.h"
 
-// Formats a number:
-//     "00", "D2"     at least two digits            "0.##"   at most two decimals, without trailing zeros
-//     "F1", "0.0"    exactly one decimal            "n0"     thousands separators: 1,234,567; "n": also two decimals
-// Halves are rounded away from zero. "#" instead of "0" before the decimal point omits a single zero.
+// Formats a number, for example:
+//     "00" or "D2"     5        → 05         at least two digits
+//     "0.0" or "F1"    5        → 5.0        exactly one decimal
+//     "0.##"           5.50     → 5.5        at most two decimals, without trailing zeros
+//     "#.0"            0.5      → .5         no zero before the decimal point
+//     "n0"             1234567  → 1,234,567  thousands separators
+//     "n"              1234.5   → 1,234.50   thousands separators and two decimals
+// Halves are rounded away from zero.
 std::string FormatNumber(const Value& number, std::string_view format);
 
 // Replaces placeholders such as "{0}" and "{1:0.##}" with the arguments. The part after the colon is a number format. A

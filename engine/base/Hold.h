@@ -56,6 +56,6 @@ public:
     }
 
 private:
-    // Uses double, so that no rounding error remains after the last hold.
+    // Uses double, because rounding errors of float would remain in the sum after all holds have been released.
     std::shared_ptr<double> added = std::make_shared<double>(0);
 };

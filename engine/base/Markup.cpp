@@ -112,7 +112,8 @@ public:
     void AddLine(MarkupLine line, int indentation) {
         while (ancestors.back().Indentation >= indentation) ancestors.pop_back();
         std::vector<MarkupLine>& siblings = ancestors.back().Line->Children;
-        // push_back() can move the elements of `siblings`, but no entry of `ancestors` points to them here.
+        // push_back() may move the earlier siblings in memory. This is safe, because the loop above has removed their
+        // pointers from `ancestors`.
         siblings.push_back(std::move(line));
         ancestors.push_back({indentation, &siblings.back()});
     }

@@ -48,23 +48,24 @@ char32_t DecodeCodePoint(std::string_view text, size_t& byteCount) {
     return codePoint;
 }
 
-std::string SanitizeUserText(std::string_view text, size_t maxLength) {
-    std::string line;
-    size_t characterCount = 0;
-    bool followsRemovedCharacter = false;
-    while (!text.empty() && characterCount < maxLength) {
+std::string SanitizeUserText(std::string_view text, size_t maxVisibleCharacters) {
+    std::string result;
+    size_t visibleCount = 0;
+    bool needsSpaceBeforeNext = false;
+    while (!text.empty() && visibleCount < maxVisibleCharacters) {
         size_t byteCount;
         const char32_t codePoint = DecodeCodePoint(text, byteCount);
-        const bool isInvalid = codePoint >= 0x80 && byteCount == 1;
-        const bool isKept = !isInvalid && IsVisible(codePoint);
-        if (isKept) {
-            const bool needsSpace = followsRemovedCharacter && !line.empty();
-            if (needsSpace) line += ' ';
-            line += text.substr(0, byteCount);
-            characterCount++;
+        const bool isAscii = codePoint < 0x80;
+        const bool isValidUtf8 = isAscii || byteCount > 1;
+        if (isValidUtf8 && IsVisible(codePoint)) {
+            if (needsSpaceBeforeNext) result += ' ';
+            needsSpaceBeforeNext = false;
+            result += text.substr(0, byteCount);
+            visibleCount++;
+        } else {
+            needsSpaceBeforeNext = !result.empty();
         }
-        followsRemovedCharacter = !isKept;
         text.remove_prefix(byteCount);
     }
-    return line;
+    return result;
 }

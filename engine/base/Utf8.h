@@ -6,5 +6,5 @@
 char32_t DecodeCodePoint(std::string_view text, size_t& byteCount);
 
 // Makes a text from another player safe to show. Replaces line breaks and invisible characters with spaces, and keeps
-// at most `maxLength` visible characters.
-std::string SanitizeUserText(std::string_view text, size_t maxLength);
+// at most `maxVisibleCharacters` characters, not counting spaces.
+std::string SanitizeUserText(std::string_view text, size_t maxVisibleCharacters);

@@ -103,9 +103,9 @@ private:
     void SwitchToBackground() {
         constexpr double maxDuration = 30;
         LogMove("background, foreground");
-        App::SetInBackground(true);
+        App::MoveToBackground();
         Script::SimulateGame(random.NextFraction() * maxDuration);
-        App::SetInBackground(false);
+        App::MoveToForeground();
     }
     // Waits until other buttons appear, for example at the end of a battle.
     void Watch() {

@@ -7,12 +7,12 @@
 
 namespace {
 const ScriptCommand background("background", "sends the app to the background",
-                               [](ScriptWords&) { App::SetInBackground(true); });
+                               [](ScriptWords&) { App::MoveToBackground(); });
 const ScriptCommand minimise("minimise", "minimises the game's window", [](ScriptWords&) { App::Minimise(); });
 const ScriptCommand wakeUp("wake up", "wakes the device after sleep, as a laptop that is opened",
                            [](ScriptWords&) { App::HandleDeviceWakeUp(); });
 const ScriptCommand foreground("foreground", "brings the app back from the background or a minimised window",
-                               [](ScriptWords&) { App::SetInBackground(false); });
+                               [](ScriptWords&) { App::MoveToForeground(); });
 
 const ScriptCommand unfocus("unfocus", "gives the focus to another window", [](ScriptWords&) { App::SetFocus(false); });
 const ScriptCommand focus("focus", "gives the focus back to the game's window",
