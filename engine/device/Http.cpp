@@ -61,10 +61,12 @@ void ConfigureConnection(httplib::Client& client, TransferState& state) {
     client.set_read_timeout(Duration(HttpRequest::IdleTimeout));
     client.set_write_timeout(Duration(HttpRequest::IdleTimeout));
     client.set_tcp_nodelay(true);
-    client.set_socket_options([&state](socket_t socket) {
+    // The library calls this function between the DNS lookup and the connection attempt.
+    const auto onHostResolved = [&state](socket_t newSocket) {
         state.IsHostResolved = true;
-        if (state.IsCancelled) shutdown(socket, SHUT_RDWR);
-    });
+        if (state.IsCancelled) shutdown(newSocket, SHUT_RDWR);
+    };
+    client.set_socket_options(onHostResolved);
 }
 
 httplib::Request MakeLibraryRequest(const HttpRequest& request, const Address& address) {
@@ -81,6 +83,23 @@ std::string ToLowerCase(std::string text) {
     return text;
 }
 
+// Appends received data to the body of the response. Sets the error TooLarge and returns false if the body would exceed
+// `maxSize`.
+bool AppendToBody(HttpResponse& response, std::string_view receivedData, size_t maxSize) {
+    const bool isTooLarge = response.Body.size() + receivedData.size() > maxSize;
+    if (isTooLarge) response.Error = HttpError::TooLarge;
+    else response.Body += receivedData;
+    return !isTooLarge;
+}
+
+// Returns the reason for a failed transfer. The library reports a read timeout as a general read error, so the duration
+// of the transfer decides.
+HttpError GetTransferError(httplib::Error libraryError, Duration transferDuration) {
+    constexpr double timerTolerance = .95;
+    const bool hasReadTimedOut = transferDuration > Duration(HttpRequest::IdleTimeout) * timerTolerance;
+    return hasReadTimedOut ? HttpError::TimedOut : ConvertError(libraryError);
+}
+
 // Sends the request on this thread and waits for the response.
 HttpResponse Transfer(const HttpRequest& request, const Address& address, TransferState& state) {
     httplib::Client client(address.Origin);
@@ -88,32 +107,25 @@ HttpResponse Transfer(const HttpRequest& request, const Address& address, Transf
     ConfigureConnection(client, state);
 
     HttpResponse response;
-    bool isTooLarge = false;
     httplib::Request libraryRequest = MakeLibraryRequest(request, address);
     libraryRequest.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
-        isTooLarge = response.Body.size() + size > request.MaxSize;
-        if (!isTooLarge) response.Body.append(data, size);
-        return !isTooLarge && !state.IsCancelled;
+        const bool hasSpace = AppendToBody(response, {data, size}, request.MaxSize);
+        return hasSpace && !state.IsCancelled;
     };
 
-    httplib::Response libraryResponse;
-    httplib::Error error = httplib::Error::Success;
     const SteadyClock::time_point startTime = SteadyClock::now();
-    const bool isComplete = client.send(libraryRequest, libraryResponse, error);
-    if (isTooLarge) return {.Error = HttpError::TooLarge};
-    if (!isComplete) {
-        // The library reports a read timeout as a general read error.
-        const bool hasTimedOut = SteadyClock::now() - startTime > Duration(HttpRequest::IdleTimeout) * .95;
-        return {.Error = hasTimedOut ? HttpError::TimedOut : ConvertError(error)};
-    }
-    response.Status = libraryResponse.status;
-    for (auto& [name, value] : libraryResponse.headers) response.Headers[ToLowerCase(name)] = value;
+    const httplib::Result result = client.send(libraryRequest);
+    const Duration transferDuration = SteadyClock::now() - startTime;
+    if (response.Error == HttpError::TooLarge) return {.Error = HttpError::TooLarge};
+    if (!result) return {.Error = GetTransferError(result.error(), transferDuration)};
+    response.Status = result->status;
+    for (auto& [name, value] : result->headers) response.Headers[ToLowerCase(name)] = value;
     return response;
 }
 
 // Blocks the signal SIGPIPE in this thread. Otherwise, it would end the program when OpenSSL writes to a connection
 // that the server has closed.
-void BlockBrokenPipeSignal() {
+void PreventExitWhenServerDisconnects() {
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, SIGPIPE);
@@ -124,29 +136,36 @@ SteadyClock::time_point GetDeadline(double timeout) {
     return SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(timeout));
 }
 
+// Waits until the response has arrived or the deadline has passed. The DNS lookup has its own, shorter time limit.
+// Returns false if there is no response.
+bool WaitForResponse(const std::future<HttpResponse>& response, const TransferState& state,
+                     SteadyClock::time_point deadline) {
+    const SteadyClock::time_point lookupDeadline = std::min(deadline, GetDeadline(HttpRequest::ConnectTimeout));
+    response.wait_until(lookupDeadline);
+    if (state.IsHostResolved) response.wait_until(deadline);
+    return response.wait_for(Duration::zero()) == std::future_status::ready;
+}
+
 // Sends the request on a separate thread. Abandons that thread at the deadline, because some operations, such as a DNS
 // lookup, cannot be cancelled.
 HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address, SteadyClock::time_point deadline) {
     auto state = std::make_shared<TransferState>();
     std::packaged_task<HttpResponse()> transfer([request, address, state] {
-        BlockBrokenPipeSignal();
+        PreventExitWhenServerDisconnects();
         return Transfer(request, address, *state);
     });
     std::future<HttpResponse> response = transfer.get_future();
-    std::thread thread(std::move(transfer));
+    std::thread transferThread(std::move(transfer));
 
-    response.wait_until(std::min(deadline, GetDeadline(HttpRequest::ConnectTimeout)));
-    if (state->IsHostResolved) response.wait_until(deadline);
-    const bool hasResponse = response.wait_for(Duration::zero()) == std::future_status::ready;
-    if (hasResponse) {
-        // Wait until the thread has ended. Otherwise, it could hold a lock at the moment when a test script forks the
-        // game.
-        thread.join();
-        return response.get();
+    const bool hasResponse = WaitForResponse(response, *state, deadline);
+    if (!hasResponse) {
+        state->IsCancelled = true;
+        transferThread.detach();
+        return {.Error = HttpError::TimedOut};
     }
-    state->IsCancelled = true;
-    thread.detach();
-    return {.Error = HttpError::TimedOut};
+    // Wait until the thread has ended. Otherwise, it could hold a lock at the moment when a test script forks the game.
+    transferThread.join();
+    return response.get();
 }
 
 // Returns the URL to which the response redirects. Returns an empty text if there is no redirect, or if the request is

@@ -16,7 +16,7 @@ struct HttpRequest {
     std::string Method = "GET";
     std::map<std::string, std::string> Headers;
     std::string Body;
-    double TimeOut = 0;         // seconds for the whole request; 0 = only ConnectLimit and StallLimit apply
+    double TimeOut = 0;         // seconds for the whole request; 0 = only ConnectTimeout and IdleTimeout apply
     size_t MaxSize = 16 << 20;  // maximum length of the response body in bytes
 };
 

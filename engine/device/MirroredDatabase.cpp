@@ -11,13 +11,16 @@ namespace {
 constexpr const char* CreateTableSql = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
 const std::string SealKey = "Seal";  // key of the row with the write count and the checksum
 
-std::string ComputeSeal(int64_t writeCount, const MirroredDatabase::Texts& texts) {
+// Returns a text such as "12 8034…": how often the file was written, and a checksum of all entries.
+std::string FormatWriteCountAndChecksum(int64_t writeCount, const MirroredDatabase::Texts& texts) {
     constexpr uint64_t Prime = 1099511628211;  // prime of the FNV-1a hash
     uint64_t hash = uint64_t(writeCount);
     for (auto& [key, text] : texts)
         for (unsigned char byte : key + text) hash = (hash ^ byte) * Prime;
     return std::to_string(writeCount) + " " + std::to_string(hash);
 }
+
+int64_t ParseWriteCount(const std::string& writeCountAndChecksum) { return std::atoll(writeCountAndChecksum.c_str()); }
 
 // Opens a file for exclusive use and without a journal. A journal could be applied by mistake to a backup that the
 // player restores.
@@ -31,9 +34,12 @@ std::unique_ptr<Database> OpenExclusively(const std::string& path) {
 
 // The content of one of the two mirrored files.
 struct FileContent {
-    static constexpr int64_t Missing = -2, Damaged = -1;  // special values of WriteCount
-    int64_t WriteCount = Missing;
+    std::optional<int64_t> WriteCount;  // how often the file was written; nullopt if it is missing or damaged
+    bool IsDamaged = false;
     MirroredDatabase::Texts Texts;  // if damaged, only the readable entries
+
+    bool IsValid() const { return WriteCount.has_value(); }
+    bool operator==(const FileContent&) const = default;
 };
 
 void CheckTable(Database& file) {
@@ -51,48 +57,52 @@ void ForEachReadableRow(Database& file, const std::function<void(const Value& ro
     }
 }
 
-// Reads all entries into `texts` and returns the file's write count. Throws Database::Damaged if the file is damaged.
-// `texts` then contains the readable entries.
-int64_t ReadEntries(Database& file, MirroredDatabase::Texts& texts) {
+// Reads all entries into `readableTexts` and returns how often the file was written. Throws Database::Damaged if the
+// file is damaged. `readableTexts` then contains only some of the entries.
+int64_t ReadTextsAndWriteCount(Database& file, MirroredDatabase::Texts& readableTexts) {
     CheckTable(file);
-    std::string seal;
+    std::string writeCountAndChecksum;
     ForEachReadableRow(file, [&](const Value& row) {
         const std::string key = row.FindMember("key")->ToText();
         const std::string text = row.FindMember("value")->ToText();
-        if (key == SealKey) seal = text;
-        else texts[key] = text;
+        if (key == SealKey) writeCountAndChecksum = text;
+        else readableTexts[key] = text;
     });
     file.CheckIntegrity();
-    const int64_t writeCount = std::atoll(seal.c_str());
-    if (seal != ComputeSeal(writeCount, texts)) throw Database::Damaged("the checksum is wrong");
+    const int64_t writeCount = ParseWriteCount(writeCountAndChecksum);
+    const bool isChecksumRight = writeCountAndChecksum == FormatWriteCountAndChecksum(writeCount, readableTexts);
+    if (!isChecksumRight) throw Database::Damaged("the checksum is wrong");
     return writeCount;
 }
 
 void ThrowIfNotWritable(Database& file) { Database::Transaction(file).Commit(); }
 
-FileContent ReadContent(const std::string& path) {
-    if (!fs::exists(path)) return {.WriteCount = FileContent::Missing};
-    FileContent content;
+// Throws if the file exists but cannot be opened or written.
+FileContent LoadWritableFile(const std::string& path) {
+    const FileContent missingFile;
+    if (!fs::exists(path)) return missingFile;
+    MirroredDatabase::Texts readableTexts;
     try {
         std::unique_ptr<Database> file = OpenExclusively(path);
-        content.WriteCount = ReadEntries(*file, content.Texts);
+        const int64_t writeCount = ReadTextsAndWriteCount(*file, readableTexts);
         ThrowIfNotWritable(*file);
+        return {.WriteCount = writeCount, .Texts = readableTexts};
     } catch (const Database::Damaged& error) {
-        content.WriteCount = FileContent::Damaged;
         LogError("[MirroredDatabase] " + path + " is damaged: " + error.what());
+        return {.IsDamaged = true, .Texts = readableTexts};
     }
-    return content;
 }
 
-// Reads the second file. If it cannot be opened but the first file is valid, treats it as missing.
-FileContent ReadTwinContent(const std::string& path, const FileContent& firstContent) {
+// Loads the second file. If it cannot be opened, treats it as missing, unless the first file is not valid either.
+FileContent LoadTwinFile(const std::string& path, bool isFirstFileValid) {
     try {
-        return ReadContent(path);
+        return LoadWritableFile(path);
     } catch (const std::exception& error) {
-        const bool isFirstValid = firstContent.WriteCount >= 0;
-        if (!isFirstValid) throw;
+        const bool isTwinRequired = !isFirstFileValid;
+        if (isTwinRequired) throw;
         LogError("[MirroredDatabase] " + path + " cannot be opened: " + error.what());
-        return {.WriteCount = FileContent::Missing};
+        const FileContent missingFile;
+        return missingFile;
     }
 }
 
@@ -103,59 +113,68 @@ MirroredDatabase::Texts MergeDamagedTexts(MirroredDatabase::Texts first, Mirrore
     return first;
 }
 
-// Keeps a damaged file under another name, for a later repair.
+// Keeps a damaged file under another name, for a later repair. Does nothing if the file does not exist.
 void BackUpDamagedFile(const std::string& path) {
     std::error_code ignoredError;
     fs::create_hard_link(path, path + ".damaged", ignoredError);
 }
+
+// Returns the readable entries of two files that are both damaged or missing.
+FileContent RecoverContent(const FileContent& first, const FileContent& twin) {
+    FileContent recovered{.WriteCount = 0};
+    const bool isAnyDamaged = first.IsDamaged || twin.IsDamaged;
+    if (isAnyDamaged) recovered.Texts = MergeDamagedTexts(first.Texts, twin.Texts);
+    return recovered;
+}
 }  // namespace
 
-MirroredDatabase::MirroredDatabase(const std::string& path, Texts& texts)
-    : texts(texts), first{path}, twin{path + ".twin"} {
-    const FileContent firstContent = ReadContent(first.Path);
-    const FileContent twinContent = ReadTwinContent(twin.Path, firstContent);
-    const FileContent& latest = twinContent.WriteCount > firstContent.WriteCount ? twinContent : firstContent;
-    const bool needsRepair = latest.WriteCount == FileContent::Damaged;
-    if (needsRepair) {
+MirroredDatabase::MirroredDatabase(const std::string& path, Texts& loadedTexts)
+    : texts(loadedTexts), first{path}, twin{path + ".twin"} {
+    const FileContent firstContent = LoadWritableFile(first.Path);
+    const FileContent twinContent = LoadTwinFile(twin.Path, firstContent.IsValid());
+    FileContent latest = twinContent.WriteCount > firstContent.WriteCount ? twinContent : firstContent;
+    if (!latest.IsValid()) {
         BackUpDamagedFile(first.Path);
         BackUpDamagedFile(twin.Path);
+        latest = RecoverContent(firstContent, twinContent);
     }
-    texts = needsRepair ? MergeDamagedTexts(firstContent.Texts, twinContent.Texts) : latest.Texts;
-    writeCount = std::max<int64_t>(latest.WriteCount, 0);
-
-    const auto isUpToDate = [&](const FileContent& content) {
-        return content.WriteCount == writeCount && content.Texts == texts;
-    };
-    if (isUpToDate(firstContent)) first.File = OpenExclusively(first.Path);
-    if (isUpToDate(twinContent)) twin.File = OpenExclusively(twin.Path);
-    if (!first.File) RebuildFile(first);
-    if (!twin.File) RebuildFile(twin);
+    loadedTexts = latest.Texts;
+    writeCount = latest.WriteCount.value();
+    OpenOrRebuildFile(first, firstContent == latest);
+    OpenOrRebuildFile(twin, twinContent == latest);
     ThrowIfBothFilesFailed();
+}
+
+void MirroredDatabase::OpenOrRebuildFile(DatabaseFile& target, bool isUpToDate) {
+    if (isUpToDate) target.File = OpenExclusively(target.Path);
+    else RebuildFile(target);
 }
 
 void MirroredDatabase::WriteEntries(const std::set<std::string>& changedKeys) {
     writeCount++;
-    // If somebody copies the folder during a write, the copy contains at least one complete file, because the twin is
-    // written first and copied last.
+    // Write the twin first. If a backup program copies the folder in alphabetical order during the write, it copies the
+    // twin last, so at least one of the copied files is complete.
     UpdateOrRebuildFile(twin, first, changedKeys);
     UpdateOrRebuildFile(first, twin, changedKeys);
     ThrowIfBothFilesFailed();
 }
 
-// Updates the target in place only if the other file is valid, because a crash can interrupt the write. Otherwise,
-// replaces the target with a new file.
+// Updates the target in place only if the other file is valid, because a crash during the update could damage the
+// target. Otherwise, replaces the target with a new file.
 void MirroredDatabase::UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& other,
                                            const std::set<std::string>& changedKeys) {
-    const bool isTargetOpen = target.File && !target.File->HasFileMoved();
-    const bool isOtherFileValid = other.File != nullptr;
-    if (!isTargetOpen || !isOtherFileValid) {
-        RebuildFile(target);
-        return;
-    }
+    const bool isTargetUsable = target.File && !target.File->HasFileMoved();
+    const bool hasBackup = other.File != nullptr;
+    const bool canUpdateSafely = isTargetUsable && hasBackup;
+    if (canUpdateSafely) UpdateFile(target, changedKeys);
+    else RebuildFile(target);
+}
+
+void MirroredDatabase::UpdateFile(DatabaseFile& target, const std::set<std::string>& changedKeys) {
     try {
         WriteEntriesTo(*target.File, changedKeys);
     } catch (const std::exception& error) {
-        CloseUntilNextWrite(target, error);
+        HandleWriteError(target, error);
     }
 }
 
@@ -163,11 +182,11 @@ void MirroredDatabase::RebuildFile(DatabaseFile& target) {
     try {
         target.File = CreateFile(target.Path);
     } catch (const std::exception& error) {
-        CloseUntilNextWrite(target, error);
+        HandleWriteError(target, error);
     }
 }
 
-void MirroredDatabase::CloseUntilNextWrite(DatabaseFile& failedFile, const std::exception& error) {
+void MirroredDatabase::HandleWriteError(DatabaseFile& failedFile, const std::exception& error) {
     LogError("[MirroredDatabase] " + failedFile.Path + " will be rebuilt at the next write: " + error.what());
     failedFile.File = nullptr;
 }
@@ -202,6 +221,6 @@ void MirroredDatabase::WriteEntriesTo(Database& file, const std::set<std::string
         if (isDeleted) file.Query("DELETE FROM entries WHERE key = ?", {key});
         else file.Query(ReplaceSql, {key, entry->second});
     }
-    file.Query(ReplaceSql, {SealKey, ComputeSeal(writeCount, texts)});
+    file.Query(ReplaceSql, {SealKey, FormatWriteCountAndChecksum(writeCount, texts)});
     transaction.Commit();
 }

@@ -15,9 +15,9 @@ public:
     // This key exists if both files were damaged, so entries may be missing.
     static constexpr const char* DamageKey = "WasDamaged";
 
-    // Loads all entries into `texts`, which must outlive this object: Write() reads it again. Throws if the files can
-    // be neither read nor created.
-    MirroredDatabase(const std::string& path, Texts& texts);
+    // Loads all entries into `loadedTexts`. To change entries, change `loadedTexts` and call WriteEntries(). So
+    // `loadedTexts` must outlive this object. Throws if the files can be neither read nor created.
+    MirroredDatabase(const std::string& path, Texts& loadedTexts);
 
     // Writes the entries with these keys to both files, in one transaction per file. Throws if both writes fail. If
     // only one write fails, its file is rebuilt at the next write.
@@ -32,9 +32,12 @@ private:
         std::string Path;
         std::unique_ptr<Database> File;  // null if the file is outdated and must be rebuilt
     };
+    void OpenOrRebuildFile(DatabaseFile& target, bool isUpToDate);
     void UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& changedKeys);
+    void UpdateFile(DatabaseFile& target, const std::set<std::string>& changedKeys);
     void RebuildFile(DatabaseFile& target);
-    void CloseUntilNextWrite(DatabaseFile& failedFile, const std::exception& error);
+    // Logs the error and closes the file, so that it is rebuilt at the next write.
+    void HandleWriteError(DatabaseFile& failedFile, const std::exception& error);
     void ThrowIfBothFilesFailed() const;
     std::unique_ptr<Database> CreateFile(const std::string& path) const;
     void WriteNewFile(const std::string& path) const;

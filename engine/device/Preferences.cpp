@@ -15,13 +15,13 @@ namespace fs = std::filesystem;
 
 std::string path;
 Hold profileLock;                         // prevents other instances of the game from using the file
-std::unique_ptr<MirroredDatabase> files;  // null if the file could not be opened
+std::unique_ptr<MirroredDatabase> database;  // null if the file could not be opened
 MirroredDatabase::Texts entries;
 std::set<std::string> changedKeys;  // keys changed since the last successful write
 int openTransactions = 0;
-int writesUntilCrash = 0;  // 0 = no simulated crash
+int writesUntilSimulatedCrash = 0;  // 0 = no simulated crash
 std::function<void()> onSimulatedCrash;
-bool hasCrashed = false;
+bool hasSimulatedCrash = false;
 bool isWritingDisabled = false;
 bool hasUnsavedChanges = false;
 Preferences::SimulatedFailure simulatedFailure = Preferences::SimulatedFailure::None;
@@ -36,24 +36,26 @@ Hold LockProfile() {
     return unlocking;
 }
 
-// Handles a profile that was deleted while it was open. SQLite would continue to write to the deleted file. The first
-// write after the deletion fails, so that the player is informed. The next write creates a new file.
-void RecreateIfDeleted() {
-    if (!files->HasFileMoved()) return;
-    if (!hasUnsavedChanges || fs::exists(path)) throw std::runtime_error("the file was deleted");
+// Handles a profile that was deleted while the game was running. The first write after the deletion throws, so that the
+// player is informed. The next write creates the profile again.
+void RecreateProfileIfDeleted() {
+    if (!database->HasFileMoved()) return;
+    const bool isPlayerInformed = hasUnsavedChanges;
+    const bool isReplacedByOtherFile = fs::exists(path);
+    if (!isPlayerInformed || isReplacedByOtherFile) throw std::runtime_error("the file was deleted");
     fs::create_directories(Preferences::GetProfileFolder());
-    files->RecreateFirstFile();
+    database->RecreateFirstFile();
     On::ProfileFolderRecreated.Post();
 }
 
 void WriteChanges() {
     if (simulatedFailure == Preferences::SimulatedFailure::Full) throw std::runtime_error("the disk is full");
-    RecreateIfDeleted();
-    const bool isCrashPlanned = writesUntilCrash > 0;
-    if (isCrashPlanned) writesUntilCrash--;
-    hasCrashed = isCrashPlanned && writesUntilCrash == 0;
-    if (hasCrashed) onSimulatedCrash();
-    else files->WriteEntries(changedKeys);
+    RecreateProfileIfDeleted();
+    const bool isCrashPlanned = writesUntilSimulatedCrash > 0;
+    if (isCrashPlanned) writesUntilSimulatedCrash--;
+    hasSimulatedCrash = isCrashPlanned && writesUntilSimulatedCrash == 0;
+    if (hasSimulatedCrash) onSimulatedCrash();
+    else database->WriteEntries(changedKeys);
 }
 
 // Returns false and logs the error if the write fails.
@@ -66,6 +68,11 @@ bool TryToWriteChanges() {
         return false;
     }
 }
+
+// Locks the profile as another instance of the game would do.
+void SimulateOtherInstance() {
+    if (!otherInstanceLock) otherInstanceLock = LockProfile();
+}
 }  // namespace
 
 namespace Preferences {
@@ -74,12 +81,12 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
-        if (simulatedFailure == SimulatedFailure::Locked && !otherInstanceLock) otherInstanceLock = LockProfile();
+        if (simulatedFailure == SimulatedFailure::Locked) SimulateOtherInstance();
         profileLock = LockProfile();
-        files = std::make_unique<MirroredDatabase>(path, entries);
+        database = std::make_unique<MirroredDatabase>(path, entries);
         return true;
     } catch (const std::exception& error) {
-        LogError("[Preferences] Nothing can be kept: " + path + ": " + error.what());
+        LogError("[Preferences] Changes cannot be saved: " + path + ": " + error.what());
         entries.clear();
         profileLock.Release();
         return false;
@@ -89,17 +96,17 @@ bool Open(const std::string& newPath) {
 std::string GetProfileFolder() { return fs::path(path).parent_path(); }
 
 void Close() {
-    files = nullptr;
+    database = nullptr;
     profileLock.Release();
     path.clear();
     entries.clear();
     changedKeys.clear();
     hasUnsavedChanges = false;
-    writesUntilCrash = 0;
-    hasCrashed = false;
+    writesUntilSimulatedCrash = 0;
+    hasSimulatedCrash = false;
 }
 
-bool IsOpen() { return files != nullptr; }
+bool IsOpen() { return database != nullptr; }
 bool WasDamaged() { return HasKey(MirroredDatabase::DamageKey); }
 void ClearDamageFlag() { Delete(MirroredDatabase::DamageKey); }
 bool HasUnsavedChanges() { return hasUnsavedChanges; }
@@ -147,9 +154,9 @@ void Delete(const std::string& key) {
 bool Flush() {
     const bool isWriteDue = openTransactions == 0 && !changedKeys.empty() && !isWritingDisabled;
     if (!isWriteDue) return true;
-    if (!files || hasCrashed) return false;
+    if (!database || hasSimulatedCrash) return false;
     hasUnsavedChanges = !TryToWriteChanges();
-    const bool isWritten = !hasUnsavedChanges && !hasCrashed;
+    const bool isWritten = !hasUnsavedChanges && !hasSimulatedCrash;
     if (isWritten) changedKeys.clear();
     return isWritten;
 }
@@ -163,10 +170,10 @@ Hold BeginTransaction() {
 }
 
 void SimulateCrashInWrite(int writeNumber, std::function<void()> onCrash) {
-    writesUntilCrash = writeNumber;
+    writesUntilSimulatedCrash = writeNumber;
     onSimulatedCrash = std::move(onCrash);
 }
-bool HasSimulatedCrash() { return hasCrashed; }
+bool HasSimulatedCrash() { return hasSimulatedCrash; }
 void DisableWriting() { isWritingDisabled = true; }
 
 }  // namespace Preferences

@@ -6,8 +6,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/Hold.h"
 
-EVENT(ProfileFolderRecreated,
-      1011)  // the deleted profile folder was created again; other files in it must be written again
+// Posted after a deleted profile folder was created again. Listeners must write their own files in this folder again.
+EVENT(ProfileFolderRecreated, 1011)
 
 // Stores texts and numbers by key on the device.
 namespace Preferences {

@@ -68,8 +68,8 @@ public:
                 // Must not be inlined: clang 16 would store the local variables in the coroutine frame, which is
                 // destroyed here.
                 [[gnu::noinline]] void await_suspend(std::coroutine_handle<> self) noexcept {
-                    auto state = std::move(State);  // destroy the frame first, because a waiting coroutine may release
-                                                    // the last reference to this task
+                    // Destroy the frame first, because a waiting coroutine may release the last reference to this task.
+                    auto state = std::move(State);
                     self.destroy();
                     state->ResumeWaiters();
                 }

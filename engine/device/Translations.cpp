@@ -25,10 +25,10 @@ bool HasWords(std::string_view term) {
     return std::ranges::adjacent_find(term, areLetters) != term.end();
 }
 
-// Whether the term is a key such as "Wheel/Title", and not an English text such as "Try again".
-bool IsKey(std::string_view term) { return term.find_first_of("_/") != term.npos; }
+// Whether the term is itself the English text, such as "Try again", and not a key such as "Wheel/Title".
+bool IsEnglishText(std::string_view term) { return term.find_first_of("_/") == term.npos; }
 
-std::map<std::string, Translations::Texts> LoadCompleteLanguages() {
+std::map<std::string, Translations::Texts> LoadLanguagesThatRequireAllTexts() {
     std::map<std::string, Translations::Texts> textsByLanguage;
     for (const std::string& languageCode : Translations::GetLanguageCodes())
         if (Translations::RequiresAllTexts(languageCode))
@@ -56,16 +56,16 @@ Texts LoadTexts(const std::string& languageCode) {
 bool RequiresAllTexts(std::string_view languageCode) { return languageCode == "en" || languageCode == "vi"; }
 
 std::string GetLanguagesMissingTerm(std::string_view term) {
-    static const std::map<std::string, Texts> textsByLanguage = LoadCompleteLanguages();
-    if (!HasWords(term)) return "";
-    std::string missingLanguages;
+    static const std::map<std::string, Texts> textsByLanguage = LoadLanguagesThatRequireAllTexts();
+    const bool needsTranslation = HasWords(term);
+    if (!needsTranslation) return "";
+    std::string languageList;
     for (auto& [languageCode, texts] : textsByLanguage) {
-        const bool isTermTheText = languageCode == "en" && !IsKey(term);
-        if (isTermTheText || texts.contains(term)) continue;
-        if (!missingLanguages.empty()) missingLanguages += " and ";
-        missingLanguages += languageCode;
+        const bool hasText = texts.contains(term) || (languageCode == "en" && IsEnglishText(term));
+        const std::string_view separator = languageList.empty() ? "" : " and ";
+        if (!hasText) languageList.append(separator).append(languageCode);
     }
-    return missingLanguages;
+    return languageList;
 }
 
 std::set<std::string> GetUntranslatedTerms(const std::string& languageCode) {
