@@ -13,6 +13,9 @@ namespace {
 constexpr float Unlimited = 1e6f;
 long layoutPass = 0;  // number of the current layout pass; measured sizes are cached until the next one
 
+void InvalidateMeasuredSizes() { layoutPass++; }
+// Whether a length was derived from a real size, and not from `Unlimited` minus some paddings.
+bool IsLimited(float length) { return length < Unlimited / 2; }
 bool IsSet(float length) { return !std::isnan(length); }
 float GetOr(float length, float defaultValue) { return IsSet(length) ? length : defaultValue; }
 Vec GetMax(Vec a, Vec b) { return {std::max(a.X, b.X), std::max(a.Y, b.Y)}; }
@@ -23,15 +26,36 @@ bool TakesSpace(Vec size) { return size.X > 0 || size.Y > 0; }
 struct Span {
     float Start, Length;
 };
-// Returns the span of a box inside its parent. `near` and `far` are the distances from the parent's edges.
-Span ResolveSpan(float near, float far, float offset, float contentLength, bool isFixed, float parentLength) {
-    if (IsSet(near) && IsSet(far)) {
-        float length = isFixed ? contentLength : parentLength - near - far;
-        return {near + (parentLength - near - far - length) / 2 + GetOr(offset, 0), length};
+
+// The settings that determine the span of a box along one axis. Distances and offset can be unset.
+struct SpanSettings {
+    float StartDistance, EndDistance;  // distances from the parent's edges
+    float CenterOffset;                // offset from the parent's center
+    float Length;
+    bool IsLengthFixed;  // false if a box with both distances fills the space between them
+};
+Span GetSpanInParent(const SpanSettings& box, float parentLength) {
+    const bool hasStart = IsSet(box.StartDistance), hasEnd = IsSet(box.EndDistance);
+    if (hasStart && hasEnd) {
+        const float length = box.IsLengthFixed ? box.Length : parentLength - box.StartDistance - box.EndDistance;
+        const float freeLength = parentLength - box.StartDistance - box.EndDistance - length;
+        return {box.StartDistance + freeLength / 2 + GetOr(box.CenterOffset, 0), length};
     }
-    if (IsSet(near)) return {near, contentLength};
-    if (IsSet(far)) return {parentLength - far - contentLength, contentLength};
-    return {(parentLength - contentLength) / 2 + GetOr(offset, 0), contentLength};
+    if (hasStart) return {box.StartDistance, box.Length};
+    if (hasEnd) return {parentLength - box.EndDistance - box.Length, box.Length};
+    return {(parentLength - box.Length) / 2 + GetOr(box.CenterOffset, 0), box.Length};
+}
+
+// Shortens the span at both ends if it is longer than `maxLength`.
+Span LimitLength(Span span, float maxLength) {
+    const float excessLength = span.Length - maxLength;
+    if (excessLength > 0) return {span.Start + excessLength / 2, maxLength};
+    return span;
+}
+
+void SortInDrawingOrder(std::vector<Visual*>& visuals) {
+    const auto isDrawnBehind = [](const Visual* visual) { return !visual->IsDrawnInFront(); };
+    std::ranges::stable_partition(visuals, isDrawnBehind);
 }
 
 // Returns the box of an enabled child that takes part in the layout, or nullptr.
@@ -66,19 +90,20 @@ Time::ClockReading GetAnimationClock(const Object& object) {
 
 void Box::OnEnable() {
     isLaidOut = false;
-    shownTime = Time::NowIncludingPauses();
+    lastEnabledTime = Time::NowIncludingPauses();
     ResumeAutomaticLayout();
 }
 
 const std::vector<Visual*>& Box::GetVisuals() {
+    // Objects never lose components, so only additions can change the visuals.
     auto& components = Owner().Components();
-    const bool isCacheValid = cachedComponentCount == components.size();
-    if (isCacheValid) return visuals;
+    const bool wereComponentsAdded = components.size() > cachedComponentCount;
+    if (!wereComponentsAdded) return visuals;
     cachedComponentCount = components.size();
     visuals.clear();
     for (auto& component : components)
         if (auto* visual = component->As<Visual>()) visuals.push_back(visual);
-    std::ranges::stable_partition(visuals, [](Visual* visual) { return !visual->IsDrawnInFront(); });
+    SortInDrawingOrder(visuals);
     return visuals;
 }
 
@@ -91,24 +116,26 @@ Vec Box::GetContentSize() {
     return contentSize;
 }
 
-// Returns the highest box among this box and its parents.
-Box& Box::FindRootBox() {
-    Box* root = this;
+// Returns the outermost box that contains this box. Returns this box itself if its parents have no boxes.
+Box& Box::FindOutermostBox() {
+    Box* outermost = this;
     for (Object* object = Owner().Parent(); object; object = object->Parent())
-        if (Box* box = object->GetComponent<Box>()) root = box;
-    return *root;
+        if (Box* box = object->GetComponent<Box>()) outermost = box;
+    return *outermost;
 }
 
 void Box::UpdateLayout() {
-    layoutPass++;
-    Box& root = FindRootBox();
-    if (root.GetComponent<Screen>()) {
-        root.SetSizeAndArrangeChildren(Screen::Size());
-    } else if (root.Owner().FindComponentInParents<Screen>()) {
-        root.PlaceInParent(Screen::Size());
+    InvalidateMeasuredSizes();
+    Box& outermostBox = FindOutermostBox();
+    const bool isWholeScreen = outermostBox.GetComponent<Screen>();
+    const bool isOnScreen = outermostBox.Owner().FindComponentInParents<Screen>();
+    if (isWholeScreen) {
+        outermostBox.SetSizeAndArrangeChildren(Screen::Size());
+    } else if (isOnScreen) {
+        outermostBox.PlaceInParent(Screen::Size());
     } else {
-        const Vec contentSize = root.MeasureSize(Unlimited);
-        root.SetSizeAndArrangeChildren(contentSize);
+        const Vec contentSize = outermostBox.MeasureSize(Unlimited);
+        outermostBox.SetSizeAndArrangeChildren(contentSize);
     }
 }
 
@@ -121,21 +148,23 @@ bool Box::HasExplicitPosition() const {
 
 // Returns the size that the box needs if the available width in its parent is `availableWidth`.
 Vec Box::MeasureSize(float availableWidth) {
-    const bool hasFixedSize = IsSet(W) && IsSet(H);
+    const bool hasFixedSize = IsSet(Size.X) && IsSet(Size.Y);
     if (hasFixedSize) return Size;
-    const bool isCached = measured.LayoutPass == layoutPass && measured.AvailableWidth == availableWidth;
-    if (isCached) return measured.Size;
+    const bool wasMeasuredInThisPass = measured.LayoutPass == layoutPass && measured.AvailableWidth == availableWidth;
+    if (wasMeasuredInThisPass) return measured.Size;
 
     const Vec padding = Pad.GetTotalSize();
-    const Vec availableSize{GetOr(W, availableWidth) - padding.X, GetOr(H, Unlimited) - padding.Y};
-    Vec content = GetCombinedSize(MeasureChildren(availableSize));
-    for (Visual* visual : GetVisuals()) content = GetMax(content, visual->GetPreferredSize(availableSize.X));
-    const Vec size{GetOr(W, content.X + padding.X), std::min(GetOr(H, content.Y + padding.Y), MaxH)};
+    const Vec innerSize = Vec{GetOr(Size.X, availableWidth), GetOr(Size.Y, Unlimited)} - padding;
+    Vec content = GetCombinedSize(MeasureChildren(innerSize));
+    for (Visual* visual : GetVisuals()) content = GetMax(content, visual->GetPreferredSize(innerSize.X));
+    const Vec paddedContent = content + padding;
+    const Vec size{GetOr(Size.X, paddedContent.X), std::min(GetOr(Size.Y, paddedContent.Y), MaxH)};
     measured = {.LayoutPass = layoutPass, .AvailableWidth = availableWidth, .Size = size};
     return size;
 }
 
-// Returns the children that have no position of their own, with their sizes.
+// Returns the children without an explicit position, with their sizes. This box arranges them in its row, column or
+// grid, or on top of each other.
 std::vector<Box::Item> Box::MeasureChildren(Vec availableSize) {
     std::vector<Item> items;
     for (auto& child : Owner().Children()) {
@@ -155,15 +184,19 @@ void Box::ResizeGrowingItems(std::vector<Item>& items, Vec availableSize) const 
         else usedLength += Column ? size.Y : size.X;
     }
     const float availableLength = Column ? availableSize.Y : availableSize.X;
-    const bool isLengthLimited = availableLength < Unlimited / 2;
-    if (totalGrow == 0 || !isLengthLimited) return;
+    const bool canItemsGrow = totalGrow > 0 && IsLimited(availableLength);
+    if (!canItemsGrow) return;
 
     const float freeLength = availableLength - usedLength - Gap * float(items.size() - 1);
     for (auto& [box, size] : items) {
         if (box->Grow <= 0) continue;
         const float length = std::max(0.f, freeLength * box->Grow / totalGrow);
-        if (Column) size.Y = length;
-        else size = {length, box->MeasureSize(length).Y};
+        if (Column) {
+            size.Y = length;
+        } else {
+            const float heightAfterWrapping = box->MeasureSize(length).Y;
+            size = {length, heightAfterWrapping};
+        }
     }
 }
 
@@ -183,16 +216,22 @@ Vec Box::GetCombinedSize(const std::vector<Item>& items) const {
     const int visibleCount = CountVisibleItems(items);
     if (visibleCount == 0) return {};
     const Vec largest = GetLargestSize(items);
-    if (Grid) {
-        const int columnCount = std::min(Grid, visibleCount);
-        const int rowCount = (visibleCount + Grid - 1) / Grid;
-        return {largest.X * columnCount + Gap * (columnCount - 1), largest.Y * rowCount + Gap * (rowCount - 1)};
-    }
+    const bool isGrid = Grid != 0;
+    if (isGrid) return GetGridSize(largest, visibleCount);
+
     Vec total;
-    for (const Item& item : items) total += item.Size;
-    if (Column) return {largest.X, total.Y + Gap * (visibleCount - 1)};
-    if (Row) return {total.X + Gap * (visibleCount - 1), largest.Y};
+    for (const Item& item : items)
+        if (TakesSpace(item.Size)) total += item.Size;
+    const float totalGap = Gap * (visibleCount - 1);
+    if (Column) return {largest.X, total.Y + totalGap};
+    if (Row) return {total.X + totalGap, largest.Y};
     return largest;
+}
+
+Vec Box::GetGridSize(Vec cellSize, int itemCount) const {
+    const int columnCount = std::min(Grid, itemCount);
+    const int rowCount = (itemCount + Grid - 1) / Grid;
+    return {cellSize.X * columnCount + Gap * (columnCount - 1), cellSize.Y * rowCount + Gap * (rowCount - 1)};
 }
 
 void Box::SetSizeAndArrangeChildren(Vec size) {
@@ -212,58 +251,86 @@ void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
     const Vec alignment = GetAlignmentFractions(Align);
     const Point start = Point{Pad.Left, Pad.Top} + (availableSize - contentSize).ScaledBy(alignment) - ScrollOffset;
     if (Grid) ArrangeGrid(items, start, alignment.X);
-    else ArrangeRowOrColumn(items, start, alignment);
+    else if (Column) ArrangeColumn(items, start, alignment.X);
+    else if (Row) ArrangeRow(items, start, alignment.Y);
+    else ArrangeStack(items, start, alignment);
 }
 
-// Places the items in a row or column, or all at the same position.
-void Box::ArrangeRowOrColumn(const std::vector<Item>& items, Point start, Vec alignment) {
-    Point nextPosition = start;
+void Box::ArrangeColumn(const std::vector<Item>& items, Point start, float alignment) {
+    float top = start.Y;
     for (auto& [box, size] : items) {
-        Point topLeft = start + (contentSize - size).ScaledBy(alignment);
-        if (Column) topLeft.Y = nextPosition.Y;
-        else if (Row) topLeft.X = nextPosition.X;
+        const float left = start.X + (contentSize.X - size.X) * alignment;
+        box->PlaceAt({left, top}, size, layoutSize);
+        if (TakesSpace(size)) top += size.Y + Gap;
+    }
+}
+
+void Box::ArrangeRow(const std::vector<Item>& items, Point start, float alignment) {
+    float left = start.X;
+    for (auto& [box, size] : items) {
+        const float top = start.Y + (contentSize.Y - size.Y) * alignment;
+        box->PlaceAt({left, top}, size, layoutSize);
+        if (TakesSpace(size)) left += size.X + Gap;
+    }
+}
+
+// Places the items on top of each other.
+void Box::ArrangeStack(const std::vector<Item>& items, Point start, Vec alignment) {
+    for (auto& [box, size] : items) {
+        const Point topLeft = start + (contentSize - size).ScaledBy(alignment);
         box->PlaceAt(topLeft, size, layoutSize);
-        if (TakesSpace(size)) nextPosition += size + Vec{Gap, Gap};
     }
 }
 
 void Box::ArrangeGrid(const std::vector<Item>& items, Point start, float alignment) {
     const Vec cellSize = GetLargestSize(items);
+    const int columnCount = Grid;
     int remainingCount = CountVisibleItems(items);
     int filledColumns = 0;  // number of filled cells in the current row
-    Point position = start;
+    Point cellPosition = start;
     for (auto& [box, size] : items) {
-        box->PlaceAt(position + (cellSize - size) / 2, size, layoutSize);
+        const Vec centering = (cellSize - size) / 2;
+        box->PlaceAt(cellPosition + centering, size, layoutSize);
         if (!TakesSpace(size)) continue;
         remainingCount--;
         filledColumns++;
-        position.X += cellSize.X + Gap;
-        const bool isRowComplete = filledColumns == Grid;
+        cellPosition.X += cellSize.X + Gap;
+        const bool isRowComplete = filledColumns == columnCount;
         if (isRowComplete) {
-            const int emptyColumns = std::max(0, Grid - remainingCount);  // number of empty cells in the next row
-            const float indentation = float(emptyColumns) * (cellSize.X + Gap) * alignment;
-            position = {start.X + indentation, position.Y + cellSize.Y + Gap};
+            const int nextRowCount = std::min(remainingCount, columnCount);
+            const int emptyColumns = columnCount - nextRowCount;
+            const float nextRowIndentation = float(emptyColumns) * (cellSize.X + Gap) * alignment;
+            cellPosition = {start.X + nextRowIndentation, cellPosition.Y + cellSize.Y + Gap};
             filledColumns = 0;
         }
     }
 }
 
-// Places a box that has a position of its own.
+// Places a box whose position is set by its distances from the parent's edges or by its offset from the parent's
+// center.
 void Box::PlaceInParent(Vec parentSize) {
     const float defaultDistance = Fill ? 0 : Unset;
     const float left = GetOr(Left, defaultDistance), right = GetOr(Right, defaultDistance);
     const float top = GetOr(Top, defaultDistance), bottom = GetOr(Bottom, defaultDistance);
     const float availableWidth = parentSize.X - GetOr(left, 0) - GetOr(right, 0);
-    const Vec size = MeasureSize(availableWidth);
-    Span horizontal = ResolveSpan(left, right, X, size.X, IsSet(W), parentSize.X);
-    const Span vertical = ResolveSpan(top, bottom, Y, size.Y, IsSet(H), parentSize.Y);
-    const float excessWidth = horizontal.Length - MaxW;
-    if (excessWidth > 0) horizontal = {horizontal.Start + excessWidth / 2, MaxW};
+    const Vec measuredSize = MeasureSize(availableWidth);
+    const SpanSettings horizontalSettings{.StartDistance = left,
+                                          .EndDistance = right,
+                                          .CenterOffset = X,
+                                          .Length = measuredSize.X,
+                                          .IsLengthFixed = IsSet(Size.X)};
+    const SpanSettings verticalSettings{.StartDistance = top,
+                                        .EndDistance = bottom,
+                                        .CenterOffset = Y,
+                                        .Length = measuredSize.Y,
+                                        .IsLengthFixed = IsSet(Size.Y)};
+    const Span horizontal = LimitLength(GetSpanInParent(horizontalSettings, parentSize.X), MaxW);
+    const Span vertical = GetSpanInParent(verticalSettings, parentSize.Y);
     PlaceAt({horizontal.Start, vertical.Start}, {horizontal.Length, vertical.Length}, parentSize);
 }
 
-// Sets the size and position of the box. `corner` is its upper left corner, relative to the upper left corner of the
-// parent.
+// Sets the size and position of the box. `topLeft` is the upper left corner of the box, relative to the upper left
+// corner of the parent.
 void Box::PlaceAt(Point topLeft, Vec size, Vec parentSize) {
     Vec centerOffset = topLeft + size / 2 - Point() - parentSize / 2;
     bool wasMovedByOthers = Owner().Position != layoutPosition;

@@ -49,7 +49,8 @@ public:
     Vec Size{Unset, Unset};                                          // unset = the size of the content
     float &W = Size.X, &H = Size.Y;
     float MaxH = std::numeric_limits<float>::infinity();  // limits the height of the content
-    // Limits the width of a box that has its own position. The box stays centered.
+    // Limits the width of a box that is placed by its distances or its offset. The box stays in the center of the space
+    // that it would fill.
     float MaxW = std::numeric_limits<float>::infinity();
     bool Row = false, Column = false;
     int Grid = 0;  // number of columns; `Align` also applies to an incomplete last row
@@ -78,8 +79,8 @@ public:
 
     bool IsClosing = false;  // whether the closing animation is running; the box is still drawn but ignores touches
 
-    // Returns the time at which the box was last enabled, by Time::NowIncludingPauses().
-    double GetLastEnabledTime() const { return shownTime; }
+    // Returns when the box was last enabled, as a result of Time::NowIncludingPauses().
+    double GetLastEnabledTime() const { return lastEnabledTime; }
 
     // Distance by which the content is scrolled to the left and upwards.
     Vec ScrollOffset;
@@ -95,7 +96,7 @@ private:
         Box* Child;
         Vec Size;
     };
-    Box& FindRootBox();
+    Box& FindOutermostBox();
     bool HasExplicitPosition() const;
     Vec MeasureSize(float availableWidth);
     std::vector<Item> MeasureChildren(Vec availableSize);
@@ -103,9 +104,12 @@ private:
     static Vec GetLargestSize(const std::vector<Item>& items);
     static int CountVisibleItems(const std::vector<Item>& items);
     Vec GetCombinedSize(const std::vector<Item>& items) const;
+    Vec GetGridSize(Vec cellSize, int itemCount) const;
     void SetSizeAndArrangeChildren(Vec size);
     void ArrangeItems(const std::vector<Item>& items, Vec availableSize);
-    void ArrangeRowOrColumn(const std::vector<Item>& items, Point start, Vec alignment);
+    void ArrangeColumn(const std::vector<Item>& items, Point start, float alignment);
+    void ArrangeRow(const std::vector<Item>& items, Point start, float alignment);
+    void ArrangeStack(const std::vector<Item>& items, Point start, Vec alignment);
     void ArrangeGrid(const std::vector<Item>& items, Point start, float alignment);
     void PlaceInParent(Vec parentSize);
     void PlaceAt(Point topLeft, Vec size, Vec parentSize);
@@ -113,9 +117,9 @@ private:
     Vec layoutSize, contentSize;
     Point layoutPosition;  // position in the last layout; differs if something else has moved the object
     bool isLaidOut = false;
-    double shownTime = 0;
-    std::vector<Visual*> visuals;  // cached, valid while the object has `cachedComponentCount` components
-    size_t cachedComponentCount = 0;
+    double lastEnabledTime = 0;
+    std::vector<Visual*> visuals;     // cached result of GetVisuals()
+    size_t cachedComponentCount = 0;  // number of components when `visuals` was updated
     // The cached result of MeasureSize().
     struct {
         long LayoutPass = 0;

@@ -20,16 +20,22 @@ void Button::OnFingerDown(const Finger&) {
 
 void Button::OnFingerUp(const Finger&, bool isTap) {
     constexpr float releasedScale = 1;
+    const Callback<>& onReleased = Up;
     if (!pressed) return;
     pressed = false;
     holdRoutine.Kill();
     AnimateScale(releasedScale);
-    Up();
+    onReleased();
     const bool isClick = isTap && !wasHeld;
     if (isClick) {
-        if (!Sound.empty()) ::Sound::Play(Sound);
+        PlayClickSound();
         ClickIfEnabled();
     }
+}
+
+void Button::PlayClickSound() const {
+    const bool isSilent = Sound.empty();
+    if (!isSilent) ::Sound::Play(Sound);
 }
 
 void Button::OnDisable() {

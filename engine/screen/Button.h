@@ -36,6 +36,7 @@ protected:
 private:
     Routine WaitForHold();
     void AnimateScale(float scale);
+    void PlayClickSound() const;
 
     Vec normalScale;  // scale while not pressed
     bool pressed = false, wasHeld = false;

@@ -43,15 +43,19 @@ void Image::DrawFrame(const Rect& area, bool isGrey) const {
     frame.Draw(area, Tint);
 }
 
-void Image::DrawPicture(const Rect& area, float fraction, bool isGrey) const {
+void Image::DrawPicture(const Rect& area, float visibleFraction, bool isGrey) const {
+    const Picture& picture = Pic;
+    const Box* box = GetComponent<Box>();
+    const Rect innerArea = box ? box->Pad.GetInnerArea(area) : area;
+    const Rect pictureArea = Stretch ? innerArea : FitInside(innerArea, picture.Size());
+    const auto fillDirection = DrawOptions::FillDirection(Way);
+
     DrawOptions options(Tint);
     options.Flash = Flash;
     options.Grey = isGrey;
-    options.Amount = fraction;
-    options.Filling = DrawOptions::FillDirection(Way);
-    Box* box = GetComponent<Box>();
-    const Rect innerArea = box ? box->Pad.GetInnerArea(area) : area;
-    Pic.Draw(Stretch ? innerArea : FitInside(innerArea, Pic.Size()), options);
+    options.Amount = visibleFraction;
+    options.Filling = fillDirection;
+    picture.Draw(pictureArea, options);
 }
 
 void Image::Draw(const Rect& area, bool isBoxGrey) {

@@ -10,7 +10,7 @@ ENUM(Filling, Right, Up, Round)
 //
 //     imgIcon    pic=Icon/Coin size=72x72        # a picture keeps its proportions
 //     btn        fill=#8CEB5A,#3DB53A r=28       # a frame fills its box
-//     progress   fill=#FFE05A r=20 amount=.6     # a frame that is 60 % as wide
+//     progress   fill=#FFE05A r=20 amount=.6     # a bar that fills 60 % of its box
 class Image : public Visual, public FrameStyle {
 public:
     Picture Pic;
@@ -32,5 +32,5 @@ public:
 private:
     Rect GetFilledArea(const Rect& area, float fraction) const;
     void DrawFrame(const Rect& area, bool isGrey) const;
-    void DrawPicture(const Rect& area, float fraction, bool isGrey) const;
+    void DrawPicture(const Rect& area, float visibleFraction, bool isGrey) const;
 };

@@ -1,8 +1,8 @@
 #include "engine/screen/Screen.h"
 
 namespace {
-// Replaces the distances of a box from its parent's edges while the window is wider than high. Then there is space for
-// panels at the sides instead of above and below the game.
+// Changes the distances of a box from its parent's edges while the window is wider than high. A wide window has space
+// for panels at the sides of the game instead of above and below the game.
 //
 //     view       left=0 right=0 top=360 bottom=400 InWideWindow fromLeft=0 fromRight=0 fromTop=110 fromBottom=0
 class InWideWindow : public Component {
@@ -14,8 +14,12 @@ private:
     void OnWake() override { Update(); }
     void Update() override {
         const bool isWide = Screen::Size().X > Screen::Size().Y;
-        if (isWide == wasWide) return;
-        wasWide = isWide;
+        if (isWide != usesWideLayout) SwitchLayout();
+    }
+    // Exchanges the current distances of the box with those for the other layout, which the fields of this component
+    // store.
+    void SwitchLayout() {
+        usesWideLayout = !usesWideLayout;
         Box& box = *GetComponent<Box>();
         std::swap(box.Left, FromLeft);
         std::swap(box.Right, FromRight);
@@ -23,7 +27,7 @@ private:
         std::swap(box.Bottom, FromBottom);
     }
 
-    bool wasWide = false;
+    bool usesWideLayout = false;
 };
 COMPONENT(InWideWindow);
 }  // namespace
