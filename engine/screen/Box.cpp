@@ -187,7 +187,9 @@ void Box::ResizeGrowingItems(std::vector<Item>& items, Vec availableSize) const 
     const bool canItemsGrow = totalGrow > 0 && IsLimited(availableLength);
     if (!canItemsGrow) return;
 
-    const float freeLength = availableLength - usedLength - Gap * float(items.size() - 1);
+    const auto willTakeSpace = [](const Item& item) { return item.Child->Grow > 0 || TakesSpace(item.Size); };
+    const auto gapCount = std::ranges::count_if(items, willTakeSpace) - 1;
+    const float freeLength = availableLength - usedLength - Gap * float(gapCount);
     for (auto& [box, size] : items) {
         if (box->Grow <= 0) continue;
         const float length = std::max(0.f, freeLength * box->Grow / totalGrow);
