@@ -20,12 +20,11 @@ struct Touch {
     ::Finger Finger;
     Ref<Touchable> Target;  // receives the events of the finger
     double StartTime = Time::NowIncludingPauses();
-    // The target's position when the touch started. Animations that scale it do not end the touch.
-    Rect TargetArea;
-    Point TargetPosition;
-    Point LastPosition;        // updated by movements that exceed the tolerance
-    double LastMoveTime = -1;  // real time of the last such movement
-    bool IsTooEarly = false;   // whether the touch is too early to be a tap, see Input::IsTooEarlyToTap()
+    Rect TargetArea;                      // screen area of the target when the touch started
+    Point UnscaledTargetPosition;         // position of the target when the touch started, without scaling animations
+    Point LastIntentionalPosition;        // updated by movements that exceed the tolerance
+    double LastIntentionalMoveTime = -1;  // real time of the last such movement
+    bool IsUnintended = false;            // result of Input::IsUnintendedTap() when the touch started
 };
 
 std::map<int, Touch> touches;  // current touches by finger ID
@@ -44,22 +43,31 @@ HitResult FindHit(Point position) {
     return {box, Screens::FindTouchableInParents(box ? &box->Owner() : nullptr)};
 }
 
-bool IsMoving(const Touch& touch) { return Time::NowIncludingPauses() < touch.LastMoveTime + Reaction::GlanceTime; }
+bool IsMoving(const Touch& touch) {
+    return Time::NowIncludingPauses() < touch.LastIntentionalMoveTime + Reaction::GlanceTime;
+}
+
+// Whether the finger scrolls a list, or holds a joystick away from its center.
+bool IsControllingTarget(const Touch& touch) {
+    const float distance = Distance(touch.Finger.Start, touch.Finger.Position);
+    const bool isHoldingJoystick = touch.Target->ReactsToHold() && distance > SteerDistance;
+    return isHoldingJoystick || IsMoving(touch);
+}
 
 bool IsTouched(const Touchable* target) {
     return std::ranges::any_of(touches, [target](auto& entry) { return entry.second.Target == target; });
 }
 
-// Detaches all fingers from a list or joystick, so that another finger can control it. Returns false if one of these
-// fingers is moving, or holds a joystick away from its center.
+// Detaches all fingers from a list or joystick, so that another finger can control it. Returns false and changes nothing
+// if one of these fingers controls the list or joystick.
 bool TryToDetachFingers(const Touchable* target) {
-    for (auto& [id, touch] : touches) {
-        if (touch.Target != target) continue;
-        const float distance = Distance(touch.Finger.Start, touch.Finger.Position);
-        const bool isSteering = target->ReactsToHold() && distance > SteerDistance;
-        if (isSteering || IsMoving(touch)) return false;
-        touch.Target = {};
-    }
+    const auto isControlling = [target](const auto& entry) {
+        const Touch& touch = entry.second;
+        return touch.Target == target && IsControllingTarget(touch);
+    };
+    if (std::ranges::any_of(touches, isControlling)) return false;
+    for (auto& [id, touch] : touches)
+        if (touch.Target == target) touch.Target = {};
     return true;
 }
 
@@ -68,7 +76,7 @@ bool TryToDetachFingers(const Touchable* target) {
 bool IsOnTarget(const Touch& touch) {
     Object& target = GetOwner(touch.Target);
     return touch.TargetArea.Contains(touch.Finger.Position) && !Screens::IsCovered(target) &&
-           Distance(VisibilityTracker::GetUnscaledScreenPosition(target), touch.TargetPosition) <=
+           Distance(VisibilityTracker::GetUnscaledScreenPosition(target), touch.UnscaledTargetPosition) <=
                VisibilityTracker::MoveTolerance;
 }
 
@@ -92,8 +100,9 @@ Touchable* FindParentThatTakesOver(const Touch& touch) {
     return parent;
 }
 
-// Offers the finger to the parents of its target. For example, a list takes it over to scroll.
-void OfferToParents(Touch& touch) {
+// Lets a parent of the target take the finger over if it wants to. For example, a list takes a finger over from a
+// button to scroll.
+void LetParentTakeOver(Touch& touch) {
     Touchable* previousTarget = touch.Target;
     if (!previousTarget) return;
     Touchable* parent = FindParentThatTakesOver(touch);
@@ -103,19 +112,23 @@ void OfferToParents(Touch& touch) {
     if (touch.Target) parent->OnFingerDown(touch.Finger);
 }
 
-// Detaches the finger if its target is disabled or covered. Joysticks and lists keep their fingers while they are
-// covered.
+// Whether something covers the target, so that the touch must end. Joysticks and lists keep their fingers while they
+// are covered.
+bool IsEndedByCover(Touchable* target) {
+    const bool keepsFingerWhileCovered = target->AcceptsTouchImmediately();
+    return !keepsFingerWhileCovered && Screens::IsCovered(GetOwner(target));
+}
+
+// Detaches the finger if its target is disabled or covered.
 void DetachFromHiddenTarget(Touch& touch) {
     Touchable* target = touch.Target;
-    const bool isEnabled = dynamic_cast<Component&>(*target).IsActive();
-    if (!isEnabled) {
+    const bool wasNotifiedByOnDisable = !dynamic_cast<Component&>(*target).IsActive();
+    if (wasNotifiedByOnDisable) {
         touch.Target = {};
-        return;
+    } else if (IsEndedByCover(target)) {
+        touch.Target = {};
+        CallSafely([&] { CancelTouch(*target, touch.Finger); });
     }
-    const bool isBlocked = !target->AcceptsTouchImmediately() && Screens::IsCovered(GetOwner(target));
-    if (!isBlocked) return;
-    touch.Target = {};
-    CallSafely([&] { CancelTouch(*target, touch.Finger); });
 }
 
 // Attaches a detached finger to a joystick or list that has appeared under it. Lists accept only moving fingers.
@@ -140,12 +153,12 @@ Touchable* FindTargetForNewFinger(Point position) {
 Touch StartTouch(int fingerId, Point position) {
     Touch touch{.Finger = {.Id = fingerId, .Start = position, .Position = position},
                 .Target = FindTargetForNewFinger(position),
-                .LastPosition = position,
-                .IsTooEarly = Input::IsTooEarlyToTap(position)};
+                .LastIntentionalPosition = position,
+                .IsUnintended = Input::IsUnintendedTap(position)};
     if (Touchable* target = touch.Target) {
         if (auto visibleBox = Screens::FindVisibleBox(GetOwner(target)))
-            touch.TargetArea = visibleBox->GetScreenBounds().Inset(-MoveTolerance);
-        touch.TargetPosition = VisibilityTracker::GetUnscaledScreenPosition(GetOwner(target));
+            touch.TargetArea = visibleBox->GetScreenBounds().Expanded(MoveTolerance);
+        touch.UnscaledTargetPosition = VisibilityTracker::GetUnscaledScreenPosition(GetOwner(target));
     }
     return touch;
 }
@@ -158,17 +171,20 @@ Touchable* Input::FindTouchableAt(Point position) {
     return target;
 }
 
-bool Input::IsTooEarlyToTap(Point position) {
+bool Input::IsUnintendedTap(Point position) {
     auto [box, button] = FindHit(position);
     const bool isIrreversible = button && button->IsClickIrreversible();
     if (!isIrreversible) return false;
-    const bool isPurchaseUnderOverlay = button->HasPrice() && Screens::HasOverlayAt(position);
-    if (isPurchaseUnderOverlay) return true;
-    const double clickableSince = box->GetLastEnabledTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
-    const bool hasJustOpened = Time::NowIncludingPauses() < clickableSince;
-    if (hasJustOpened) return true;
-    const double visibleSince = VisibilityTracker::GetVisibleSince(GetOwner(button));
-    return !TapHistory::IsDeliberateTap(position, visibleSince, button->HasPrice());
+
+    const bool isPriceHiddenByOverlay = button->HasPrice() && Screens::HasOverlayAt(position);
+    if (isPriceHiddenByOverlay) return true;
+
+    const double earliestReactionTime = box->GetLastEnabledTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
+    const bool hadTimeToReact = Time::NowIncludingPauses() >= earliestReactionTime;
+    if (!hadTimeToReact) return true;
+
+    const double noticedSince = VisibilityTracker::GetNoticedSince(GetOwner(button));
+    return !TapHistory::IsDeliberateTap(position, noticedSince, button->HasPrice());
 }
 
 void Input::HandleFingerDown(int id, Point position) {
@@ -177,7 +193,7 @@ void Input::HandleFingerDown(int id, Point position) {
     Touch& touch = touches[id];
     CallSafely([&] {
         if (Touchable* target = touch.Target) target->OnFingerDown(touch.Finger);
-        OfferToParents(touch);
+        LetParentTakeOver(touch);
     });
 }
 
@@ -186,13 +202,13 @@ void Input::HandleFingerMove(int id, Point position) {
     if (entry == touches.end()) return;
     Touch& touch = entry->second;
     touch.Finger.Position = position;
-    const bool isIntentional = Distance(touch.LastPosition, position) > MoveTolerance;
-    if (isIntentional) {
-        touch.LastPosition = position;
-        touch.LastMoveTime = Time::NowIncludingPauses();
+    const bool isIntentionalMove = Distance(touch.LastIntentionalPosition, position) > MoveTolerance;
+    if (isIntentionalMove) {
+        touch.LastIntentionalPosition = position;
+        touch.LastIntentionalMoveTime = Time::NowIncludingPauses();
     }
     CallSafely([&] {
-        OfferToParents(touch);
+        LetParentTakeOver(touch);
         if (Touchable* target = touch.Target) target->OnFingerMove(touch.Finger);
     });
 }
@@ -205,9 +221,13 @@ void Input::HandleFingerUp(int id) {
 
     Touchable* target = touch.Target;
     const bool isTap = Distance(touch.Finger.Start, touch.Finger.Position) <= TapHistory::MaxTapDistance;
-    const bool isClick = target && isTap && !touch.IsTooEarly && IsOnTarget(touch);
-    const bool isPurchase = isClick && target->HasPrice();
-    if (isTap) TapHistory::AddTap(touch.Finger.Position, touch.StartTime, isClick, isPurchase);
+    const bool isClick = target && isTap && !touch.IsUnintended && IsOnTarget(touch);
+    if (isTap) {
+        TapHistory::AddTap({.Position = touch.Finger.Position,
+                            .StartTime = touch.StartTime,
+                            .HasClickedButton = isClick,
+                            .HasMadePurchase = isClick && target->HasPrice()});
+    }
     if (target) CallSafely([&] { target->OnFingerUp(touch.Finger, isClick); });
 }
 

@@ -17,9 +17,9 @@ void HandleFingerUp(int fingerId);
 // Returns the component that would receive a touch at this position, or nullptr. Ignores components that have appeared
 // too recently for the player to see, unless they accept such touches.
 Touchable* FindTouchableAt(Point position);
-// Whether a tap at this position may be unintentional, because it would trigger something irreversible that has only
-// just appeared. The button still shows that it is pressed, but is not clicked.
-bool IsTooEarlyToTap(Point position);
+// Whether a tap at this position is probably not intended, because it would have an irreversible effect and the button
+// has only just appeared. The button still shows that it is pressed, but is not clicked.
+bool IsUnintendedTap(Point position);
 
 // Ends all touches without clicks and releases all keys. Call it when the window stops receiving input.
 void ReleaseFingersAndKeys();

@@ -42,6 +42,7 @@ void Joystick::Release() {
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);
-    // Otherwise the layout would move the background if the next touch is at the same position.
+    // Reset the position, so that the next touch changes it even if it is at the same point. The layout would move the
+    // background if its position had not changed.
     background->Position = {};
 }

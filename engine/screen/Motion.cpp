@@ -38,25 +38,32 @@ void PopOut::ApplyProgress(float progress) {
 }
 
 void PopOut::HideWithAnimation() {
-    if (!IsActive()) {
+    const bool isVisible = IsActive();
+    if (!isVisible) {
         Owner().SetActive(false);
         return;
     }
     Box& box = *GetComponent<Box>();
     if (box.IsClosing) return;
     box.IsClosing = true;
-    previousOrder = box.Order;
-    const bool hasOwnOrder = Order != 0;
-    if (hasOwnOrder) box.Order = Order;
-    for (auto* popIn : Owner().FindComponentsInChildren<PopIn>()) popIn->animation.Stop();
+    orderBeforeClosing = box.Order;
+    const int closingOrder = Order;
+    if (closingOrder != 0) box.Order = closingOrder;
+    StopOpeningAnimations();
     animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
                         [this](float progress) { ApplyProgress(progress); });
     animation.OnComplete([this] { Owner().SetActive(false); });
 }
+
+// Stops animations that are still running, because ApplyProgress() changes the same scales.
+void PopOut::StopOpeningAnimations() {
+    for (auto* popIn : Owner().FindComponentsInChildren<PopIn>()) popIn->animation.Stop();
+}
+
 void PopOut::OnDisable() {
     animation.Stop();
     Box& box = *GetComponent<Box>();
-    if (box.IsClosing) box.Order = previousOrder;
+    if (box.IsClosing) box.Order = orderBeforeClosing;
     box.IsClosing = false;
     box.Alpha = 1;
 }

@@ -42,8 +42,9 @@ protected:
 
 private:
     void ApplyProgress(float progress);
+    void StopOpeningAnimations();
     Tween animation;
-    int previousOrder = 0;
+    int orderBeforeClosing = 0;
 };
 
 // Returns the horizontal distance from the center of the screen at which a box is completely invisible.

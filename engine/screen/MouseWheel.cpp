@@ -32,24 +32,30 @@ Scroll* FindViewAt(Point position) {
     return horizontalView;
 }
 
-void TurnPage(MagneticScroll& pages, int direction) {
-    int previousPage = pages.GetPageIndex();
-    pages.ShowPage(previousPage + direction);
-    if (pages.GetPageIndex() != previousPage) pages.Turned();
+bool IsAnimating(const Scroll& view) {
+    return animation.View == &view && Time::NowIncludingPauses() < animation.EndTime;
+}
+
+void ScrollBy(Scroll& view, float distance) {
+    const float startOffset = IsAnimating(view) ? animation.TargetOffset : view.GetOffset();
+    const float targetOffset = std::clamp(startOffset + distance, 0.f, view.GetMaxOffset());
+    animation = {.View = view, .TargetOffset = targetOffset, .EndTime = Time::NowIncludingPauses() + AnimationSeconds};
+    view.ScrollTo(targetOffset, AnimationSeconds);
+}
+
+// Shows the next or previous page. Does nothing while a page is turning.
+void TurnPage(MagneticScroll& view, int direction) {
+    if (IsAnimating(view)) return;
+    animation = {.View = view, .EndTime = Time::NowIncludingPauses() + AnimationSeconds};
+    const int previousPage = view.GetPageIndex();
+    view.ShowPage(previousPage + direction);
+    if (view.GetPageIndex() != previousPage) view.Turned();
 }
 }  // namespace
 
 void MouseWheel::ScrollAt(Point position, float notches) {
     Scroll* view = FindViewAt(position);
     if (!view || notches == 0) return;
-    const bool isAnimating = animation.View == view && Time::NowIncludingPauses() < animation.EndTime;
-    auto* pages = dynamic_cast<MagneticScroll*>(view);
-    const bool isPageTurning = pages && isAnimating;
-    if (isPageTurning) return;
-
-    const float startOffset = isAnimating ? animation.TargetOffset : view->GetOffset();
-    const float targetOffset = std::clamp(startOffset + notches * PixelsPerNotch, 0.f, view->GetMaxOffset());
-    animation = {.View = view, .TargetOffset = targetOffset, .EndTime = Time::NowIncludingPauses() + AnimationSeconds};
-    if (pages) TurnPage(*pages, notches > 0 ? 1 : -1);
-    else view->ScrollTo(targetOffset, AnimationSeconds);
+    if (auto* pagedView = dynamic_cast<MagneticScroll*>(view)) TurnPage(*pagedView, notches > 0 ? 1 : -1);
+    else ScrollBy(*view, notches * PixelsPerNotch);
 }

@@ -7,6 +7,6 @@ constexpr double TapReactionTime = .1;
 constexpr double GlanceTime = 1 / 3.;         // time from the appearance of a button until the player has noticed it
 constexpr double RapidTapReactionTime = .67;  // like TapReactionTime, but during rapid taps
 constexpr double TapPause = .76;              // time without a tap after which the player has stopped tapping rapidly
-// Time until the player has understood what the back key will do, because no button shows it.
+// Time that the player needs to understand what the back key will do. Longer than for a button, which shows its effect.
 constexpr double ReadingTime = 1;
 }  // namespace Reaction

@@ -15,15 +15,15 @@ void RowList::SetCount(int newCount) {
 
 void RowList::RefreshRows() { UpdateRows(RowFilter::All); }
 
-void RowList::ScrollToRow(int rowIndex) {
+void RowList::ScrollToRow(int entryIndex) {
     if (auto* scroll = Owner().FindComponentInParents<Scroll>())
-        scroll->ScrollTo(float(std::clamp(rowIndex, 0, count)) * GetRowHeightWithGap(), 0);
+        scroll->ScrollTo(float(std::clamp(entryIndex, 0, count)) * GetRowHeightWithGap(), 0);
     UpdateRows(RowFilter::New);
 }
 
-Object* RowList::FindVisibleRow(int rowIndex) const {
+Object* RowList::FindVisibleRow(int entryIndex) const {
     for (auto& row : rows)
-        if (row.Index == rowIndex) return row.Source;
+        if (row.Index == entryIndex) return row.Source;
     return nullptr;
 }
 

@@ -24,11 +24,11 @@ public:
     int GetCount() const { return count; }
     // Calls onUpdateItem() for all visible rows.
     void RefreshRows();
-    void ScrollToRow(int rowIndex);
+    void ScrollToRow(int entryIndex);
     // Returns the index of the first visible entry.
     int GetFirstVisibleIndex() const { return firstVisible; }
-    // Returns the row that shows this entry, or nullptr if the entry is not visible.
-    Object* FindVisibleRow(int rowIndex) const;
+    // Returns the row that shows the entry with this index, or nullptr if the entry is not visible.
+    Object* FindVisibleRow(int entryIndex) const;
 
     Vec GetPreferredSize(float availableWidth) override;
 

@@ -87,27 +87,41 @@ void DrawVisuals(const VisibleBox& box) {
     }
 }
 
+// Whether a part of the box or of its shadow can be on the screen.
+bool IsNearScreen(const VisibleBox& box) {
+    constexpr float maxShadowSize = 100;
+    constexpr float minLineWidth = 1;  // for boxes without a width or height
+    const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
+    const Rect bounds = box.GetScreenBounds().Expanded(minLineWidth);
+    return !box.ClipArea.IsEmpty() && !bounds.Intersection(screenArea.Expanded(maxShadowSize)).IsEmpty();
+}
+
+// Clips all drawing to an area until the area changes or this object is destroyed.
+class Clipping {
+public:
+    void SetArea(const Rect& newArea) {
+        if (newArea == area) return;
+        area = newArea;
+        scope.reset();
+        const bool isClipped = area != Unclipped;
+        if (isClipped) scope.emplace(area);
+    }
+
+private:
+    Rect area = Unclipped;
+    std::optional<Renderer::ClipScope> scope;
+};
+
 void DrawBoxes(const std::vector<VisibleBox>& boxes) {
-    constexpr float shadowSize = 100;  // shadows can be visible although their box is not
-    constexpr float lineMargin = 1;    // keeps boxes without a width or height
-    const Rect drawnArea = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Inset(-shadowSize);
-    std::optional<Renderer::ClipScope> clip;
-    Rect currentClipArea = Unclipped;
+    Clipping clipping;
     for (const VisibleBox& box : boxes) {
-        const Rect bounds = box.GetScreenBounds().Inset(-lineMargin);
-        const bool isOutside = box.ClipArea.IsEmpty() || bounds.Intersection(drawnArea).IsEmpty();
-        if (isOutside) continue;
-        const bool needsOtherClip = box.ClipArea != currentClipArea;
-        if (needsOtherClip) {
-            clip.reset();
-            if (box.ClipArea != Unclipped) clip.emplace(box.ClipArea);
-            currentClipArea = box.ClipArea;
-        }
+        if (!IsNearScreen(box)) continue;
+        clipping.SetArea(box.ClipArea);
         DrawVisuals(box);
     }
 }
 
-// Returns the state that the topmost box of a tree inherits.
+// Returns the state that the root box of a tree inherits: not clipped, opaque and in color.
 VisibleBox MakeRootState(const Transform& toScreen) {
     return {.SourceBox = nullptr, .ToScreen = toScreen, .ClipArea = Unclipped, .Tint = {}, .Grey = false, .Order = 0};
 }

@@ -71,19 +71,23 @@ void Scroll::ScrollChildToStart(const Object& child, float margin, float duratio
     ScrollTo(GetOffsetToCenter(child) + (viewLength - childLength) / 2 - margin, duration);
 }
 
-void Scroll::OnFingerDown(const Finger& finger) {
+void Scroll::OnFingerDown(const Finger& finger) { StartDrag(finger.Position); }
+
+void Scroll::StartDrag(Point fingerPosition) {
     animation.Stop();
     speed = 0;
     isDragged = true;
     dragStartOffset = previousOffset = offset;
-    dragStart = finger.Position;
+    dragStart = fingerPosition;
 }
 
 void Scroll::OnFingerMove(const Finger& finger) {
     constexpr float overscrollResistance = 3;  // beyond the limits, the content moves more slowly than the finger
-    if (!animation.IsDone()) return;
-    if (!isDragged) {
-        OnFingerDown(finger);
+    const bool isScrollingAutomatically = !animation.IsDone();
+    if (isScrollingAutomatically) return;
+    const bool wasDragInterrupted = !isDragged;  // ScrollTo() was called during the touch
+    if (wasDragInterrupted) {
+        StartDrag(finger.Position);
         return;
     }
     auto [min, max] = GetOffsetRange();

@@ -51,6 +51,7 @@ protected:
     float speed = 0;  // pixels per second
 
 private:
+    void StartDrag(Point fingerPosition);
     void MeasureDragSpeed();
     void GlideAfterDrag();
     float ProjectOntoScrollAxis(Vec vec) const { return Across ? vec.X : vec.Y; }

@@ -30,15 +30,15 @@ TappedPosition& FindOrAddNear(Point position) {
 }
 }  // namespace
 
-void TapHistory::AddTap(Point position, double touchTime, bool hasClickedButton, bool hasMadePurchase) {
-    if (!hasClickedButton) {
-        const bool wasLongTouch = Time::NowIncludingPauses() >= touchTime + Reaction::TapPause;
-        if (wasLongTouch) return;
-        for (TappedPosition& tapped : tappedPositions) tapped.Taps.AddTapElsewhere(touchTime);
+void TapHistory::AddTap(const FinishedTap& tap) {
+    if (!tap.HasClickedButton) {
+        const bool isRapidTap = Time::NowIncludingPauses() < tap.StartTime + Reaction::TapPause;
+        if (!isRapidTap) return;
+        for (TappedPosition& tapped : tappedPositions) tapped.Taps.ContinueDuringTap(tap.StartTime);
     }
-    TappedPosition& tapped = FindOrAddNear(position);
-    tapped.Position = position;
-    tapped.Taps.AddTap(hasClickedButton, hasMadePurchase);
+    TappedPosition& tapped = FindOrAddNear(tap.Position);
+    tapped.Position = tap.Position;
+    tapped.Taps.AddTap(tap.HasClickedButton, tap.HasMadePurchase);
 }
 
 bool TapHistory::IsDeliberateTap(Point position, double buttonVisibleSince, bool buttonHasPrice) {
@@ -49,7 +49,7 @@ bool TapHistory::IsDeliberateTap(Point position, double buttonVisibleSince, bool
 
 bool TapHistory::IsPlayerTappingNear(const Rect& area) {
     RemoveEndedSequences();
-    Rect extendedArea = area.Inset(-MaxTapDistance);
+    Rect extendedArea = area.Expanded(MaxTapDistance);
     return std::ranges::any_of(tappedPositions, [&extendedArea](const TappedPosition& tapped) {
         return extendedArea.Contains(tapped.Position);
     });

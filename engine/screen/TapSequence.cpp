@@ -12,16 +12,18 @@ void TapSequence::AddTap(bool hasClickedButton, bool hasTapPaid) {
     hasPaid |= hasTapPaid;
 }
 
-void TapSequence::AddTapElsewhere(double touchTime) {
-    if (touchTime < lastTap + Reaction::TapPause) lastTap = Time::NowIncludingPauses();
+void TapSequence::ContinueDuringTap(double tapStartTime) {
+    const bool wasOngoing = tapStartTime < lastTap + Reaction::TapPause;
+    if (wasOngoing) lastTap = Time::NowIncludingPauses();
 }
 
-bool TapSequence::IsDeliberateTap(double buttonVisibleSince, bool buttonHasPrice) const {
-    if (!IsOngoing() || buttonVisibleSince <= knownUntil) return true;
+bool TapSequence::IsDeliberateTap(double buttonNoticedSince, bool buttonHasPrice) const {
+    const bool isButtonKnown = buttonNoticedSince <= knownUntil;
+    if (!IsOngoing() || isButtonKnown) return true;
     bool isTappingRapidly = count >= 2;
     if (isTappingRapidly && (buttonHasPrice || hasPaid)) return false;
     double reactionTime = isTappingRapidly ? Reaction::RapidTapReactionTime : Reaction::TapReactionTime;
-    return Time::NowIncludingPauses() >= buttonVisibleSince + reactionTime;
+    return Time::NowIncludingPauses() >= buttonNoticedSince + reactionTime;
 }
 
 bool TapSequence::IsOngoing() const { return count > 0 && Time::NowIncludingPauses() < lastTap + Reaction::TapPause; }

@@ -51,25 +51,31 @@ void Text::UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidt
     block.SetText(GetShownText(), style, maxWidth, GetAlignment(), Plain);
 }
 
-constexpr float Tolerance = 1;   // tolerance in pixels, because sums of widths are not exact
-constexpr float SingleLine = 0;  // value of `maxWidth` for a text without line breaks
+constexpr float Tolerance = 1;       // tolerance in pixels, because sums of widths are not exact
+constexpr float UnlimitedWidth = 0;  // value of `maxWidth` for a text without line breaks
+
+Text::SizeInput Text::GetSizeInput(Vec availableSize) {
+    const TextStyle& style = *this;
+    return {.Text = GetShownText(), .Style = style, .AvailableSize = availableSize};
+}
 
 Vec Text::GetPreferredSize(float availableWidth) {
-    constexpr float fullFontSize = 1;
-    SizeInput input{.Text = GetShownText(), .Style = *this, .AvailableSize = {availableWidth, 0}};
+    constexpr float unchangedFontSize = 1;
+    constexpr float anyHeight = 0;
+    SizeInput input = GetSizeInput({availableWidth, anyHeight});
     const bool isCacheValid = input == preferredSizeInput;
     if (isCacheValid) return preferredSize;
     TextBlock layout;
-    UpdateTextBlock(layout, fullFontSize, SingleLine);
+    UpdateTextBlock(layout, unchangedFontSize, UnlimitedWidth);
     const bool needsLineBreaks = layout.Size().X > availableWidth + Tolerance;
-    if (needsLineBreaks) UpdateTextBlock(layout, fullFontSize, availableWidth);
+    if (needsLineBreaks) UpdateTextBlock(layout, unchangedFontSize, availableWidth);
     preferredSizeInput = std::move(input);
     preferredSize = layout.Size();
     return preferredSize;
 }
 
 const Text::Fit& Text::FitToSize(Vec availableSize) {
-    SizeInput input{.Text = GetShownText(), .Style = *this, .AvailableSize = availableSize};
+    SizeInput input = GetSizeInput(availableSize);
     const bool isCacheValid = input == fitInput;
     if (!isCacheValid) {
         fitInput = std::move(input);
@@ -81,19 +87,19 @@ const Text::Fit& Text::FitToSize(Vec availableSize) {
 // Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
 Text::Fit Text::FindLargestFit(Vec availableSize) {
     constexpr float minFactor = .5f, factorStep = .05f;
-    Fit smallestFit;
+    Fit latestFit;
     TextBlock layout;
     for (float factor = 1; factor >= minFactor; factor -= factorStep) {
-        for (float maxWidth : {SingleLine, availableSize.X}) {
+        for (float maxWidth : {UnlimitedWidth, availableSize.X}) {
             UpdateTextBlock(layout, factor, maxWidth);
             const Vec size = layout.Size();
             const bool isTooLarge = size.X > availableSize.X + Tolerance || size.Y > availableSize.Y + Tolerance;
             const bool isTruncated = isTooLarge || layout.HasBrokenWord();
-            smallestFit = {.Factor = factor, .Width = maxWidth, .IsTruncated = isTruncated};
-            if (!isTruncated) return smallestFit;
+            latestFit = {.Factor = factor, .Width = maxWidth, .IsTruncated = isTruncated};
+            if (!isTruncated) return latestFit;
         }
     }
-    return smallestFit;
+    return latestFit;
 }
 
 Rect Text::GetTextArea(const Rect& area) const {

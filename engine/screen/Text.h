@@ -40,6 +40,7 @@ private:
         float Width = 0;   // width at which lines break; 0 = a single line
         bool IsTruncated = false;
     };
+    SizeInput GetSizeInput(Vec availableSize);
     TextStyle GetScaledStyle(float fontSizeFactor) const;
     void UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey = false);
     const Fit& FitToSize(Vec availableSize);

@@ -8,15 +8,15 @@ struct Finger {
     Vec GetMovement() const { return Position - Start; }
 };
 
-// Interface for components that react to touches. Each finger belongs to one component at a time. A new finger belongs
-// to the nearest touchable component in the topmost box under it or in the parents of this box.
+// Interface for components that react to touches. Each finger belongs to one component at a time. For a new finger, the
+// search for this component starts at the topmost box under the finger and continues with the parents of the box.
 class Touchable {
 public:
     virtual ~Touchable() = default;
     virtual void OnFingerDown(const Finger&) {}
     virtual void OnFingerMove(const Finger&) {}
     // `isTap` is true for a deliberate tap. It is false if the finger has moved away, another component has taken the
-    // finger over, something has covered this component, or the tap came too early (see Input::IsTooEarlyToTap()).
+    // finger over, something has covered this component, or the tap was unintended (see Input::IsUnintendedTap()).
     virtual void OnFingerUp(const Finger&, bool isTap) {}
     // Called while the finger belongs to a child. Returns true to take the finger over, for example to scroll.
     virtual bool ShouldTakeOverFinger(const Finger&) { return false; }

@@ -52,20 +52,25 @@ bool IsIrreversibleButton(const BoxRecord& box) {
            box.Source->Owner().GetComponent<Touchable>() == box.Target;
 }
 
-// Updates the times at which irreversible buttons have appeared. A button is visible if nothing covers its center. It
-// stays visible while a list scrolls it.
+// Whether nothing covers the center of the box.
+bool IsCenterTouchable(const BoxRecord& box, const Snapshot& snapshot) {
+    const Point center = box.ToScreen.Origin;
+    return FindTarget(snapshot, center) == box.Target;
+}
+
+// Updates the times at which irreversible buttons have appeared. A button appears when it is enabled, or when nothing
+// covers its center any more. Scrolling does not change its time.
 void UpdateAppearanceTimes(const Snapshot& snapshot) {
     std::map<const Object*, double> previousTimes;
     previousTimes.swap(appearanceTimes);
     for (const BoxRecord& box : snapshot.Boxes) {
-        const bool isVisibleButton =
-            IsIrreversibleButton(box) && FindTarget(snapshot, box.ToScreen.Origin) == box.Target;
-        if (!isVisibleButton) continue;
+        const bool isTouchableButton = IsIrreversibleButton(box) && IsCenterTouchable(box, snapshot);
+        if (!isTouchableButton) continue;
         const Object* button = &box.Source->Owner();
         const auto previousTime = previousTimes.find(button);
-        const bool hasJustAppeared = previousTime == previousTimes.end();
-        appearanceTimes[button] =
-            hasJustAppeared ? snapshot.Time : std::max(previousTime->second, box.Source->GetLastEnabledTime());
+        const double uncoveredTime = previousTime == previousTimes.end() ? snapshot.Time : previousTime->second;
+        const double enabledTime = box.Source->GetLastEnabledTime();
+        appearanceTimes[button] = std::max(uncoveredTime, enabledTime);
     }
 }
 
@@ -105,7 +110,7 @@ void VisibilityTracker::Update() {
     UpdateAppearanceTimes(snapshot);
 }
 
-double VisibilityTracker::GetVisibleSince(const Object& button) {
+double VisibilityTracker::GetNoticedSince(const Object& button) {
     auto found = appearanceTimes.find(&button);
     return Reaction::GlanceTime + (found == appearanceTimes.end() ? Time::NowIncludingPauses() : found->second);
 }
@@ -115,8 +120,8 @@ bool VisibilityTracker::WasSeenLongEnough(Box& box, Point position) {
     if (!visible || Time::NowIncludingPauses() < box.GetLastEnabledTime() + Reaction::GlanceTime) return false;
     const Touchable* target = Screens::FindTouchableInParents(&box.Owner());
     Point localPoint = visible->ToScreen.ApplyInverse(position);
-    // The layout may have moved the box under the finger. So it is sufficient if a touch at `position` had the same
-    // target.
+    // In each snapshot, either a touch at `position` must have had the same target, or the box must have been visible at
+    // about the same position. The first case allows small moves of neighboring boxes with the same target.
     return std::ranges::all_of(snapshots, [&](const Snapshot& snapshot) {
         return FindTarget(snapshot, position) == target || WasVisibleAtSamePosition(snapshot, box, target, localPoint);
     });

@@ -5,10 +5,10 @@
 class Box;
 class Object;
 
-// Records what was visible during the last moments. A touch on something that has just appeared under the finger was
-// not intended.
+// Records which components were visible in the last third of a second. If a component has appeared under the finger more
+// recently, the player did not intend to touch it.
 namespace VisibilityTracker {
-// Distance in pixels that a component can move without counting as new.
+// Distance in pixels. A component that has moved farther is treated as if it had just appeared.
 constexpr float MoveTolerance = 40;
 
 // Records the visible components. Call it at the end of each step.
@@ -18,9 +18,9 @@ Hold PauseTracking();
 // Whether the player has had time to see this box at its current position. A box with a new text or scale counts as the
 // same box, but a box that has just been enabled counts as new.
 bool WasSeenLongEnough(Box& box, Point position);
-// Returns the real time at which the player should have noticed this irreversible button. It does not change when the
-// button moves.
-double GetVisibleSince(const Object& button);
+// Returns the real time at which the player should have noticed this irreversible button. This time does not change when
+// the button moves.
+double GetNoticedSince(const Object& button);
 // Returns the position on the screen without the effects of scaling, because animations change the scale.
 Point GetUnscaledScreenPosition(const Object& object);
 }  // namespace VisibilityTracker

@@ -149,7 +149,7 @@ std::string Script::GetTapError(Point position) {
     if (!touchedBox) return "nothing reacts to a touch there";
     const bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchableInParents(&touchedBox->Owner());
     if (!wasSeen) return "the player cannot have seen it yet";
-    return Input::IsTooEarlyToTap(position) ? "it has just appeared, and ignores the next taps" : "";
+    return Input::IsUnintendedTap(position) ? "it has just appeared, and ignores the next taps" : "";
 }
 
 VisibleBox Script::ChooseTapPosition(VisibleBox target) {
