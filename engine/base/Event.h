@@ -33,8 +33,8 @@ protected:
     struct Listener {
         std::shared_ptr<const void> Callback;  // null after the subscription has ended
 
-        // Prevents all further calls. It is not enough to remove the listener from the list, because a Post() that is in
-        // progress iterates over an earlier version of the list.
+        // Prevents all further calls. It is not enough to remove the listener from the list, because a Post() that is
+        // in progress iterates over an earlier version of the list.
         void ClearCallback() { Callback = nullptr; }
     };
     using ListenerList = std::vector<std::shared_ptr<Listener>>;

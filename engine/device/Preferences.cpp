@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 
 std::string path;
-Hold profileLock;                         // prevents other instances of the game from using the file
+Hold profileLock;                            // prevents other instances of the game from using the file
 std::unique_ptr<MirroredDatabase> database;  // null if the file could not be opened
 MirroredDatabase::Texts entries;
 std::set<std::string> changedKeys;  // keys changed since the last successful write

@@ -58,8 +58,8 @@ bool IsTouched(const Touchable* target) {
     return std::ranges::any_of(touches, [target](auto& entry) { return entry.second.Target == target; });
 }
 
-// Detaches all fingers from a list or joystick, so that another finger can control it. Returns false and changes nothing
-// if one of these fingers controls the list or joystick.
+// Detaches all fingers from a list or joystick, so that another finger can control it. Returns false and changes
+// nothing if one of these fingers controls the list or joystick.
 bool TryToDetachFingers(const Touchable* target) {
     const auto isControlling = [target](const auto& entry) {
         const Touch& touch = entry.second;

@@ -34,11 +34,11 @@ void TapHistory::AddTap(const FinishedTap& tap) {
     if (!tap.HasClickedButton) {
         const bool isRapidTap = Time::NowIncludingPauses() < tap.StartTime + Reaction::TapPause;
         if (!isRapidTap) return;
-        for (TappedPosition& tapped : tappedPositions) tapped.Taps.ContinueDuringTap(tap.StartTime);
+        for (auto& [position, taps] : tappedPositions) taps.ContinueDuringTap(tap.StartTime);
     }
-    TappedPosition& tapped = FindOrAddNear(tap.Position);
-    tapped.Position = tap.Position;
-    tapped.Taps.AddTap(tap.HasClickedButton, tap.HasMadePurchase);
+    auto& [position, taps] = FindOrAddNear(tap.Position);
+    position = tap.Position;
+    taps.AddTap(tap.HasClickedButton, tap.HasMadePurchase);
 }
 
 bool TapHistory::IsDeliberateTap(Point position, double buttonVisibleSince, bool buttonHasPrice) {

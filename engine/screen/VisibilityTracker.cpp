@@ -11,8 +11,8 @@ constexpr int StepsPerSnapshot = 3;
 // A box that blocked touches when the snapshot was taken. Dereference the pointers only in the step of the snapshot,
 // because the objects may not exist later.
 struct BoxRecord {
-    const Box* Source;
-    const Touchable* Target;  // component that would have received a touch on the box
+    const Box* SourceBox;
+    const Touchable* TouchTarget;  // component that would have received a touch on the box
     Transform ToScreen;
     Rect ClipArea;
     Vec Size;
@@ -35,12 +35,12 @@ std::map<const Object*, double> appearanceTimes;  // when each visible irreversi
 const Touchable* FindTarget(const Snapshot& snapshot, Point pixel) {
     auto top = std::ranges::find_if(snapshot.Boxes.rbegin(), snapshot.Boxes.rend(),
                                     [pixel](const BoxRecord& box) { return box.Contains(pixel); });
-    return top == snapshot.Boxes.rend() ? nullptr : top->Target;
+    return top == snapshot.Boxes.rend() ? nullptr : top->TouchTarget;
 }
 
 // Whether the box was already at its current position, and was not covered at `localPoint`.
 bool WasVisibleAtSamePosition(const Snapshot& snapshot, const Box& box, const Touchable* target, Point localPoint) {
-    auto record = std::ranges::find(snapshot.Boxes, &box, &BoxRecord::Source);
+    auto record = std::ranges::find(snapshot.Boxes, &box, &BoxRecord::SourceBox);
     if (record == snapshot.Boxes.end()) return false;
     float movedDistance = Distance(record->RestPosition, VisibilityTracker::GetUnscaledScreenPosition(box.Owner()));
     if (movedDistance > VisibilityTracker::MoveTolerance) return false;
@@ -48,14 +48,14 @@ bool WasVisibleAtSamePosition(const Snapshot& snapshot, const Box& box, const To
 }
 
 bool IsIrreversibleButton(const BoxRecord& box) {
-    return box.Target && box.Target->IsClickIrreversible() &&
-           box.Source->Owner().GetComponent<Touchable>() == box.Target;
+    return box.TouchTarget && box.TouchTarget->IsClickIrreversible() &&
+           box.SourceBox->Owner().GetComponent<Touchable>() == box.TouchTarget;
 }
 
 // Whether nothing covers the center of the box.
 bool IsCenterTouchable(const BoxRecord& box, const Snapshot& snapshot) {
     const Point center = box.ToScreen.Origin;
-    return FindTarget(snapshot, center) == box.Target;
+    return FindTarget(snapshot, center) == box.TouchTarget;
 }
 
 // Updates the times at which irreversible buttons have appeared. A button appears when it is enabled, or when nothing
@@ -66,10 +66,10 @@ void UpdateAppearanceTimes(const Snapshot& snapshot) {
     for (const BoxRecord& box : snapshot.Boxes) {
         const bool isTouchableButton = IsIrreversibleButton(box) && IsCenterTouchable(box, snapshot);
         if (!isTouchableButton) continue;
-        const Object* button = &box.Source->Owner();
+        const Object* button = &box.SourceBox->Owner();
         const auto previousTime = previousTimes.find(button);
         const double uncoveredTime = previousTime == previousTimes.end() ? snapshot.Time : previousTime->second;
-        const double enabledTime = box.Source->GetLastEnabledTime();
+        const double enabledTime = box.SourceBox->GetLastEnabledTime();
         appearanceTimes[button] = std::max(uncoveredTime, enabledTime);
     }
 }
@@ -81,8 +81,8 @@ void RemoveOldSnapshots() {
 
 BoxRecord RecordBox(const VisibleBox& visibleBox) {
     const Object& object = visibleBox.SourceBox->Owner();
-    return {.Source = visibleBox.SourceBox,
-            .Target = Screens::FindTouchableInParents(&object),
+    return {.SourceBox = visibleBox.SourceBox,
+            .TouchTarget = Screens::FindTouchableInParents(&object),
             .ToScreen = visibleBox.ToScreen,
             .ClipArea = visibleBox.ClipArea,
             .Size = visibleBox.SourceBox->GetLayoutSize(),
@@ -120,8 +120,8 @@ bool VisibilityTracker::WasSeenLongEnough(Box& box, Point position) {
     if (!visible || Time::NowIncludingPauses() < box.GetLastEnabledTime() + Reaction::GlanceTime) return false;
     const Touchable* target = Screens::FindTouchableInParents(&box.Owner());
     Point localPoint = visible->ToScreen.ApplyInverse(position);
-    // In each snapshot, either a touch at `position` must have had the same target, or the box must have been visible at
-    // about the same position. The first case allows small moves of neighboring boxes with the same target.
+    // In each snapshot, either a touch at `position` must have had the same target, or the box must have been visible
+    // at about the same position. The first case allows small moves of neighboring boxes with the same target.
     return std::ranges::all_of(snapshots, [&](const Snapshot& snapshot) {
         return FindTarget(snapshot, position) == target || WasVisibleAtSamePosition(snapshot, box, target, localPoint);
     });

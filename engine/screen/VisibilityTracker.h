@@ -5,8 +5,8 @@
 class Box;
 class Object;
 
-// Records which components were visible in the last third of a second. If a component has appeared under the finger more
-// recently, the player did not intend to touch it.
+// Records which components were visible in the last third of a second. If a component has appeared under the finger
+// more recently, the player did not intend to touch it.
 namespace VisibilityTracker {
 // Distance in pixels. A component that has moved farther is treated as if it had just appeared.
 constexpr float MoveTolerance = 40;
@@ -18,8 +18,8 @@ Hold PauseTracking();
 // Whether the player has had time to see this box at its current position. A box with a new text or scale counts as the
 // same box, but a box that has just been enabled counts as new.
 bool WasSeenLongEnough(Box& box, Point position);
-// Returns the real time at which the player should have noticed this irreversible button. This time does not change when
-// the button moves.
+// Returns the real time at which the player should have noticed this irreversible button. This time does not change
+// when the button moves.
 double GetNoticedSince(const Object& button);
 // Returns the position on the screen without the effects of scaling, because animations change the scale.
 Point GetUnscaledScreenPosition(const Object& object);
