@@ -38,13 +38,6 @@ TicketPrices BonusTicket{"BonusTicketConfig", &TicketPriceEntity::Type};
 Table<BuyEnergyType, BuyEntity> IdleRewardQuick{"IdleRewardQuickClaimConfig", &BuyEntity::Type};
 }  // namespace Base
 
-namespace {
-LootData MultiplyAmount(LootData reward, int factor) {
-    reward.Pow(factor);
-    return reward;
-}
-}  // namespace
-
 bool FromText(std::string_view text, RewardRate& result) {
     const size_t lastSeparator = text.rfind(';');
     if (lastSeparator == std::string_view::npos) return false;
