@@ -8,12 +8,19 @@ class AbilityShield : public RepeatingAbility {
     enum Branch { Quick, Longer, Prickly };
 
     Routine Activate(Evolutions evolutions) override {
-        float duration = GetDuration(evolutions[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
-        hero->CreateShield(Attributes.Shield, duration, evolutions[Prickly]);
-        // uses the speed bonus of Giantization
-        if (evolutions[Quick]) Run(speedBoost, hero->BoostSpeed(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
+        const float shieldDuration = GetDuration(evolutions[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
+        hero->CreateShield(Attributes.Shield, shieldDuration, evolutions[Prickly]);
+        if (evolutions[Quick]) Run(speedBoost, BoostSpeed());
         co_return;
     }
+
+    Routine BoostSpeed() {
+        constexpr float baseDuration = 1;  // seconds, without the hero's bonuses
+        // This ability and Giantization share one value, so that both increase the speed by the same fraction.
+        const float speedBonus = Tuning().PerSpeedIncreaseGiantization;
+        return hero->BoostSpeed(speedBonus, GetDuration(baseDuration));
+    }
+
     // Returns the cooldown without the hero's cooldown bonuses. Only the `Longer` branch changes it.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         return Attributes.Cooldown * (evolutions[Longer] ? Tuning().PerCooldownIncreaseLightShieldElvolve : 1);

@@ -21,29 +21,36 @@ private:
     enum Branch { Stunning, Sooner, Bursting };
 
     Routine Activate(Evolutions evolutions) override {
-        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
+        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
         if (targets.empty()) co_return;
-        int boltCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
+        const int additionalBolts = evolutions[Ultimate] ? Tuning().NumberLighting : 0;
+        const int boltCount = Attributes.Number + additionalBolts;
+        constexpr int repeatedTargetCount = 2;  // the first volley of the ultimate strikes two targets twice
+        const int firstVolleySize = evolutions[Ultimate] ? int(targets.size()) + repeatedTargetCount : 1;
         for (int boltIndex = 0; boltIndex < boltCount; boltIndex++) {
-            size_t targetIndex = size_t(boltIndex) % targets.size();  // strikes the first targets again after the last
+            const size_t targetIndex = size_t(boltIndex) % targets.size();  // starts again after the last target
             if (targetIndex == 0) Sound::Play("lightning", Owner());
             if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
-            // The ultimate strikes all targets at the same time. Further bolts follow with a delay.
-            bool isNextBoltImmediate = evolutions[Ultimate] && boltIndex <= int(targets.size());
-            if (!isNextBoltImmediate) co_await Seconds(Tuning().DelayLighting);
+            const bool isFirstVolleyOver = boltIndex + 1 >= firstVolleySize;
+            if (isFirstVolleyOver) co_await Seconds(Tuning().DelayLighting);
         }
     }
 
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {
-        // A bursting bolt hits its target twice: with its blast and directly.
-        float hitFactor = evolutions[Bursting] ? .5f : 1;
-        float targetFactor = SelectDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor * hitFactor);
-        strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
-        Point position = target.Owner().WorldPosition();
+        const Point position = target.Owner().WorldPosition();
+        const Strike strike = CreateBoltStrike(target, evolutions);
         if (evolutions[Bursting]) SpawnBlast(GetPrefab(evolutions), position, strike);
         else ShowBolt(GetPrefab(evolutions), position, strike.Level);
         strike.ApplyTo(target, position);
+    }
+
+    Strike CreateBoltStrike(const Collider& target, const Evolutions& evolutions) const {
+        constexpr float directHit = 1, directHitAndBlast = 2;
+        const float hitsPerTarget = evolutions[Bursting] ? directHitAndBlast : directHit;
+        const float targetFactor = SelectDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor / hitsPerTarget);
+        strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
+        return strike;
     }
 
     static void ShowBolt(const Template& prefab, Point position, int abilityLevel) {

@@ -27,7 +27,7 @@ private:
             if (isFinalMeteorOfUltimate) DropGiantMeteor(evolutions);
             else DropNormalMeteor(ChooseTargetPosition(targets, size_t(i)), evolutions);
             co_await Seconds(meteoriteDropInterval);
-            droppedCount++;
+            totalMeteorCount++;
         }
     }
 
@@ -57,12 +57,16 @@ private:
     }
 
     Point ChooseTargetPosition(const std::vector<Ref<Collider>>& targets, size_t meteorIndex) const {
-        bool aimsAtFirstTarget = BattleRules::GetCurrent().AimsAllMeteors && !targets.empty() && targets[0];
+        const bool aimsAtFirstTarget = BattleRules::GetCurrent().AimsAllMeteors && !targets.empty() && targets[0];
         if (aimsAtFirstTarget) return targets[0]->Owner().WorldPosition();
-        constexpr int aimedInterval = 3;  // every third meteor is aimed
-        bool isAimed = droppedCount % aimedInterval == 0;
-        if (!isAimed) return GetRandomPositionNearHero();
-        Collider* target = meteorIndex < targets.size() ? targets[meteorIndex].Get() : nullptr;
+        constexpr int aimedMeteorInterval = 3;
+        const bool isAimed = totalMeteorCount % aimedMeteorInterval == 0;
+        return isAimed ? GetPositionOfTarget(targets, meteorIndex) : GetRandomPositionNearHero();
+    }
+
+    // Returns a random position if the target does not exist or has been removed.
+    Point GetPositionOfTarget(const std::vector<Ref<Collider>>& targets, size_t targetIndex) const {
+        const Collider* target = targetIndex < targets.size() ? targets[targetIndex].Get() : nullptr;
         return target ? target->Owner().WorldPosition()
                       : GetFreePositionAround(hero->Position(), Tuning().RadiusMeteorite);
     }
@@ -73,7 +77,8 @@ private:
         float distance = Tuning().RadiusMeteorite * std::sqrt(MathExtension::Random(0.f, 1.f));
         return hero->Position() + direction * distance;
     }
-    int droppedCount = 0;
+
+    int totalMeteorCount = 0;  // meteors of all activations
 };
 COMPONENT(AbilityMeteorite);
 }  // namespace

@@ -16,17 +16,18 @@ private:
     enum Branch { Shoes, Tonic, IceCream };
 
     Routine Activate(Evolutions evolutions) override {
-        SupportPlane::Delivery delivery{.DistanceRange = Tuning().RadiusDropProvision,
-                                        .CrateInterval = Tuning().DelayDropProvision,
-                                        .FallSpeed = Tuning().SpeedArkProvision,
+        const GameConfig& config = Tuning();
+        SupportPlane::Delivery delivery{.DistanceRange = config.RadiusDropProvision,
+                                        .CrateInterval = config.DelayDropProvision,
+                                        .FallSpeed = config.SpeedArkProvision,
                                         .Recipient = hero};
-        AddRandomLoot(delivery);
-        AddLootOfEvolutions(delivery, evolutions);
+        AddCratesWithRandomLoot(delivery);
+        AddCratesOfBranches(delivery, evolutions);
         Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(delivery);
         co_return;
     }
 
-    void AddRandomLoot(SupportPlane::Delivery& delivery) const {
+    void AddCratesWithRandomLoot(SupportPlane::Delivery& delivery) const {
         auto& config = Tuning();
         Breakable::Content possibleLoot{.Coin = config.CoinProvision,
                                         .Hp = config.PerHpProvision,
@@ -35,7 +36,7 @@ private:
         for (int i = 0; i < Attributes.Number; i++) delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
     }
 
-    static void AddLootOfEvolutions(SupportPlane::Delivery& delivery, const Evolutions& evolutions) {
+    static void AddCratesOfBranches(SupportPlane::Delivery& delivery, const Evolutions& evolutions) {
         auto& config = Tuning();
         if (evolutions[Shoes]) delivery.SimultaneousCrates.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
         if (evolutions[Tonic])

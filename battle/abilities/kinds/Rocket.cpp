@@ -19,14 +19,15 @@ private:
     enum Branch { More, Burning, Larger };
 
     Routine Activate(Evolutions evolutions) override {
-        float searchRadius = Tuning().RadiusRocket * (evolutions[More] ? Tuning().PerRadiusRocket : 1);
-        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(searchRadius);
-        int extraRocketCount = evolutions[More] ? moreWhenEvolved : 0;
+        const float widerSearchFactor = Tuning().PerRadiusRocket;
+        const float searchRadius = Tuning().RadiusRocket * (evolutions[More] ? widerSearchFactor : 1);
+        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(searchRadius);
+        const int extraRocketCount = evolutions[More] ? moreWhenEvolved : 0;
+        const int aimedRocketCount = int(targets.size());  // further rockets fly to random positions
         for (int i = 0; i < Attributes.Number + extraRocketCount; i++) {
-            bool isAimed = i < int(targets.size());  // one rocket for each target; further rockets fly anywhere
-            Collider* target = isAimed ? MathExtension::Random(targets).Get() : nullptr;
-            Point goal =
-                target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), searchRadius);
+            const Collider* randomTarget = i < aimedRocketCount ? MathExtension::Random(targets).Get() : nullptr;
+            const Point goal = randomTarget ? randomTarget->Owner().WorldPosition()
+                                            : GetFreePositionAround(hero->Position(), searchRadius);
             LaunchRocket(goal, evolutions);
             co_await Seconds(Tuning().DelayRocket);
         }
@@ -34,17 +35,27 @@ private:
 
     void LaunchRocket(Point targetPosition, const Evolutions& evolutions) {
         constexpr const char* launchSound = "SFX/Phóng tên lửa";
-        Strike strike = MakeStrike(GetAbilityDamage());
-        strike.Burn = evolutions[Burning] ? 1 : 0;
-        bool hasOwnCritRate = Attributes.FixCritRate >= 0;
-        if (hasOwnCritRate) strike.Damage.RateCrit = Attributes.FixCritRate;
-        float size = GetSize(evolutions[Larger] ? sizeEvo2 : 1);
+        const float largerSize = sizeEvo2;
+        const float size = GetSize(evolutions[Larger] ? largerSize : 1);
+        const Strike strike = CreateRocketStrike(evolutions);
         Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, size);
-        if (evolutions[Ultimate])
-            rocket.LeaveFireAfterExplosion(strike.Damage.Value * Tuning().Rocket_FlameDamageMul, GetSize(sizeEvo2),
-                                           GetDuration(Tuning().Rocket_FlameDestroyTime));
+        if (evolutions[Ultimate]) LeaveFireAfterExplosion(rocket);
         rocket.FlyTo(targetPosition, moveSpeed);
         Sound::Play(launchSound, Owner());
+    }
+
+    Strike CreateRocketStrike(const Evolutions& evolutions) const {
+        Strike strike = MakeStrike(GetAbilityDamage());
+        strike.Burn = evolutions[Burning] ? NormalBurn : NoBurn;
+        const bool hasOwnCritRate = Attributes.FixCritRate >= 0;
+        if (hasOwnCritRate) strike.Damage.RateCrit = Attributes.FixCritRate;
+        return strike;
+    }
+
+    void LeaveFireAfterExplosion(Charge& rocket) const {
+        const float fireSize = GetSize(sizeEvo2);  // the fire always has the size of the `Larger` branch
+        const float fireDamage = rocket.Damage.Value * Tuning().Rocket_FlameDamageMul;
+        rocket.LeaveFireAfterExplosion(fireDamage, fireSize, GetDuration(Tuning().Rocket_FlameDestroyTime));
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

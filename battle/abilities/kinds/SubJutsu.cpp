@@ -19,29 +19,30 @@ public:
 private:
     Routine Activate(Evolutions evolutions) override {
         constexpr double secondDecoyDelay = .5;  // seconds
-        CreateSubtitute(hero->Position(), evolutions);
+        SpawnDecoy(hero->Position(), evolutions);
         if (evolutions[Substitute::Twin]) {
             co_await Seconds(secondDecoyDelay);
-            CreateSubtitute(GetFreePositionAround(hero->Position(), Tuning().RadiusSubjutsu), evolutions);
+            SpawnDecoy(GetFreePositionAround(hero->Position(), Tuning().RadiusSubjutsu), evolutions);
         }
         hero->StartImmunityWithoutBlinking(Tuning().ExitInvisible);
     }
 
-    void CreateSubtitute(Point position, const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Ultimate] ? *subtituteUltimate : *subtitutePrb;
-        auto& decoy = *Pool::Spawn<Substitute>(prefab, World::GetScene());
+    void SpawnDecoy(Point position, const Evolutions& evolutions) {
+        const Template& decoyPrefab = evolutions[Ultimate] ? *subtituteUltimate : *subtitutePrb;
+        auto& decoy = *Pool::Spawn<Substitute>(decoyPrefab, World::GetScene());
         decoy.Owner().SetWorldPosition(position);
         decoy.Set(*hero, Attributes, evolutions);
         Sound::Play("throw", Owner());
         if (evolutions[Ultimate]) {
             decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
-            AddBlades(*decoy.knife);
+            AddRotatingBlades(decoy);
         }
     }
 
-    // Adds blades that rotate around an ultimate decoy.
-    void AddBlades(Knife& bladeRing) {
-        float localRadius = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
+    // Adds blades that rotate around the decoy and damage enemies.
+    void AddRotatingBlades(Substitute& decoy) {
+        Knife& bladeRing = *decoy.knife;
+        const float localRadius = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
         bladeRing.radius = localRadius;
         bladeRing.radiusVisual = localRadius;
         bladeRing.Speed = -knifeUltimateSpeed;

@@ -14,23 +14,27 @@ public:
 private:
     enum Branch { Fiery, Icy, Larger };
 
-    Routine Activate(Evolutions) override {
-        constexpr Vec startOffset{0, 2.5f};  // relative to the hero
-        co_await Until([this] { return !IsInactive() && !FindTargets().empty(); });
-        // Reads the evolutions only now, because the hero may have taken a branch during the wait.
-        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+    bool ShouldActivate() override { return !FindTargets().empty(); }
+
+    Routine Activate(Evolutions evolutions) override {
         SelectPrefab(evolutions);
-        std::vector<Ref<Collider>> targets = FindTargets();
-        Sword::FlightParams flightParams = GetFlightParams(evolutions);
+        const std::vector<Ref<Collider>> targets = FindTargets();
+        const Sword::FlightParams flightParams = GetFlightParams(evolutions);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            Strike strike = MakeStrike(hero->Dmg * Attributes.Dmg);
-            strike.Freeze = evolutions[Icy] ? Tuning().TimeIceThrowKnife : 0;
-            Sword& newSword = Sword::Spawn(*prefab, GetSize(evolutions[Larger] ? Tuning().SizeThrowKnife : 1));
-            Ref<Collider> target = i < targets.size() ? targets[i] : targets.back();
-            newSword.Launch(strike, startOffset, target, flightParams);
-            newSword.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
+            const Ref<Collider> target = i < targets.size() ? targets[i] : targets.back();
+            ThrowSword(target, flightParams, evolutions);
             co_await Seconds(Tuning().DelayThrowKnife);
         }
+    }
+
+    void ThrowSword(Ref<Collider> target, const Sword::FlightParams& flightParams, const Evolutions& evolutions) {
+        constexpr Vec startOffset{0, 2.5f};  // relative to the hero
+        const float largerSize = Tuning().SizeThrowKnife;
+        Strike strike = MakeStrike(hero->Dmg * Attributes.Dmg);
+        strike.Freeze = evolutions[Icy] ? Tuning().TimeIceThrowKnife : 0;
+        Sword& newSword = Sword::Spawn(*prefab, GetSize(evolutions[Larger] ? largerSize : 1));
+        newSword.Launch(strike, startOffset, target, flightParams);
+        newSword.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
     }
 
     std::vector<Ref<Collider>> FindTargets() const { return FindTargetsInRadius(Tuning().RadiusThrowKnife); }

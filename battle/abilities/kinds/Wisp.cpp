@@ -19,10 +19,11 @@ public:
 
 private:
     enum Branch { Larger, Quick, Burning };
+    using LightRing = Knife;  // a ring of lights that circles the hero
 
     Routine Activate(Evolutions evolutions) override {
         if (!evolutions[Ultimate]) {
-            SpawnRing(evolutions);
+            SpawnTemporaryRing(evolutions);
             co_return;
         }
         RoutineHandle ultimate;
@@ -33,53 +34,67 @@ private:
         return evolutions[Ultimate] ? 0 : GetCooldown(evolutions);
     }
 
-    void SpawnRing(const Evolutions& evolutions) {
-        Knife& ring = CreateRing(*normalWisp, evolutions);
+    void SpawnTemporaryRing(const Evolutions& evolutions) {
+        LightRing& ring = SpawnRing(*normalWisp, evolutions);
         Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitWisp));
     }
 
     Routine RunUltimate(Evolutions evolutions) {
         if (currentWisp) Pool::Release(currentWisp->Owner());
-        Knife& ring = CreateRing(*ultiWisp, evolutions);
+        LightRing& ring = SpawnRing(*ultiWisp, evolutions);
         Hold ringHold = Pool::KeepSpawned(ring.Owner());
-        co_await Seconds(ultimate_WaitForReleaseWisp);
-
-        // The lights move towards the hero.
-        constexpr float recallDistance = .8f;  // fraction of the ring's radius
-        for (float elapsedTime = 0; elapsedTime < ultimate_TimeRecallWisp; elapsedTime += Time::Delta()) {
-            ring.ExtraRadius = -recallDistance * ring.radiusVisual * elapsedTime / ultimate_TimeRecallWisp;
-            co_await NextStep();
-        }
-
-        // The lights leave in a spiral.
+        const float circlingDuration = ultimate_WaitForReleaseWisp;
+        co_await Seconds(circlingDuration);
+        co_await MoveLightsTowardsHero(&ring);
         ring.Speed = ultimate_SpeedRotateRelease * GetSpeedFactor(evolutions);
-        const double releaseTime = Time::Now();
-        while (Time::Now() - releaseTime < ultimate_TimeReleaseWisp) {
-            ring.Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
+        co_await MoveLightsAwayInSpiral(&ring);
+    }
+
+    Routine MoveLightsTowardsHero(LightRing* ring) {
+        constexpr float approachedShare = .8f;  // share of the distance between the lights and the hero
+        const float duration = ultimate_TimeRecallWisp;
+        const float maxApproach = approachedShare * ring->radiusVisual;
+        for (float elapsedTime = 0; elapsedTime < duration; elapsedTime += Time::Delta()) {
+            ring->ExtraRadius = -maxApproach * elapsedTime / duration;
             co_await NextStep();
         }
     }
 
-    Knife& CreateRing(const Template& prefab, const Evolutions& evolutions) {
-        auto& ring = *Pool::Spawn<Knife>(prefab, hero->Owner());
-        float burnFactor = evolutions[Burning] ? evol3_Burn : 0;
-        ring.SetAttack(*hero, [this, burnFactor] {
-            Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-            strike.Force = Attributes.ForceValue;
-            strike.Burn = burnFactor;
-            return strike;
-        });
-        ring.SetBladeCount(Attributes.Number);
-        ring.SetScale(GetSize(evolutions[Larger] ? Tuning().ScaleWisp : 1));
+    Routine MoveLightsAwayInSpiral(LightRing* ring) {
+        const float duration = ultimate_TimeReleaseWisp;
+        const float spiralSpeed = ultimate_ReleaseIncreSpeedPerSecond;  // units per second
+        const double startTime = Time::Now();
+        while (Time::Now() - startTime < duration) {
+            ring->Spiral += spiralSpeed * Time::Delta();
+            co_await NextStep();
+        }
+    }
+
+    LightRing& SpawnRing(const Template& prefab, const Evolutions& evolutions) {
+        const int lightCount = Attributes.Number;
+        const float largerSize = Tuning().ScaleWisp;
+        auto& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
+        ring.SetAttack(*hero, [this, isBurning = evolutions[Burning]] { return CreateLightStrike(isBurning); });
+        ring.SetBladeCount(lightCount);
+        ring.SetScale(GetSize(evolutions[Larger] ? largerSize : 1));
         ring.Speed = Tuning().SpeedWisp * GetSpeedFactor(evolutions);
         currentWisp = ring;
         return ring;
     }
+
+    Strike CreateLightStrike(bool isBurning) const {
+        const float burnFactor = evol3_Burn;
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
+        strike.Force = Attributes.ForceValue;
+        strike.Burn = isBurning ? burnFactor : NoBurn;
+        return strike;
+    }
+
     static float GetSpeedFactor(const Evolutions& evolutions) {
         return evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
     }
 
-    Ref<Knife> currentWisp;
+    Ref<LightRing> currentWisp;  // the latest ring
 };
 COMPONENT(AbilityWisp);
 }  // namespace

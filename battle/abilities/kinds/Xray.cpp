@@ -14,15 +14,16 @@ class AbilityXRay : public RepeatingAbility {
 public:
     const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // a single beam, normal and icy
     const Template *xray = nullptr, *xrayBlue = nullptr;  // the rotating beams of the ultimate, normal and icy
-    float targetFindRadius = 8, iceFreezeChance = .3f, longer = 1.4f;
-    FIELDS(straightXray, straightXrayBlue, xray, xrayBlue, targetFindRadius, iceFreezeChance, longer)
+    float targetFindRadius = 8, iceFreezeChance = .3f, longBeamFactor = 1.4f;
+    FIELDS(straightXray, straightXrayBlue, xray, xrayBlue, targetFindRadius, iceFreezeChance, longBeamFactor)
 
 private:
     enum Branch { Icy, Longer, Pushing };
+    using BeamRing = Knife;  // a ring of beams that rotates around the hero
 
     Routine Activate(Evolutions evolutions) override {
         constexpr const char* shootSound = "SFX/X ray bắn";
-        if (evolutions[Ultimate]) SpawnRing(evolutions);
+        if (evolutions[Ultimate]) SpawnRotatingBeams(evolutions);
         else ShootBeams(evolutions);
         Sound::Play(shootSound, Owner());
         co_return;
@@ -38,38 +39,51 @@ private:
 
     // Shoots in a random direction if `target` is nullptr.
     void ShootBeam(Ref<Collider> target, const Evolutions& evolutions) const {
-        auto& beam = *Pool::Spawn<StraightXRay>(evolutions[Icy] ? *straightXrayBlue : *straightXray, World::GetScene());
-        float lengthFactor = evolutions[Longer] ? longer : 1;
+        const Template& prefab = evolutions[Icy] ? *straightXrayBlue : *straightXray;
+        auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
         beam.Owner().SetWorldPosition(GetProjectileOrigin());
-        beam.Owner().Scale = Vec{lengthFactor, 1} * GetSize();
-        Strike strike = AddEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
-        bool canFreeze = MathExtension::RollChance(iceFreezeChance);
-        if (!canFreeze) strike.Freeze = 0;
-        beam.StartBeam(strike);
-        Point randomPosition = GetProjectileOrigin() + GetGameplayRandom().NextPointInUnitCircle();
+        beam.Owner().Scale = Vec{GetLengthFactor(evolutions), 1} * GetSize();
+        beam.StartBeam(CreateSingleBeamStrike(evolutions));
+        const Point randomPosition = GetProjectileOrigin() + GetGameplayRandom().NextPointInUnitCircle();
         beam.Follow(target, randomPosition);
     }
 
-    void SpawnRing(const Evolutions& evolutions) const {
-        auto& ring = *Pool::Spawn<Knife>(evolutions[Icy] ? *xrayBlue : *xray, hero->Owner());
-        float lengthFactor = evolutions[Longer] ? longer : 1;
-        ring.Owner().Scale = Vec{1, 1} * lengthFactor * GetSize();
-        ring.Speed = Tuning().SpeedXray;
-        ring.SetAttack(*hero, [this, evolutions] {
-            Strike strike = AddEffects(MakeStrike(GetAbilityDamage()), evolutions);
-            strike.FreezeChance = Tuning().RatioXray;
-            return strike;
-        });
-        ring.SetBladeCount(Attributes.Number);
-        Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitXray));
+    // Only some of the icy beams freeze their targets.
+    Strike CreateSingleBeamStrike(const Evolutions& evolutions) const {
+        const bool canFreeze = MathExtension::RollChance(iceFreezeChance);
+        Strike strike = AddPushAndBurn(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
+        strike.Freeze = canFreeze ? GetFreezeDuration(evolutions) : 0;
+        return strike;
     }
 
-    Strike AddEffects(Strike strike, const Evolutions& evolutions) const {
-        strike.Freeze = evolutions[Icy] ? Tuning().TimeIceXray : 0;
+    void SpawnRotatingBeams(const Evolutions& evolutions) const {
+        const int beamCount = Attributes.Number;
+        const Template& prefab = evolutions[Icy] ? *xrayBlue : *xray;
+        auto& beams = *Pool::Spawn<BeamRing>(prefab, hero->Owner());
+        beams.Owner().Scale = Vec{1, 1} * GetLengthFactor(evolutions) * GetSize();
+        beams.Speed = Tuning().SpeedXray;
+        beams.SetAttack(*hero, [this, evolutions] { return CreateRotatingBeamStrike(evolutions); });
+        beams.SetBladeCount(beamCount);
+        Pool::ReleaseAfter(beams.Owner(), GetDuration(Tuning().ExitXray));
+    }
+
+    Strike CreateRotatingBeamStrike(const Evolutions& evolutions) const {
+        Strike strike = AddPushAndBurn(MakeStrike(GetAbilityDamage()), evolutions);
+        strike.Freeze = GetFreezeDuration(evolutions);
+        strike.FreezeChance = Tuning().RatioXray;
+        return strike;
+    }
+
+    float GetLengthFactor(const Evolutions& evolutions) const { return evolutions[Longer] ? longBeamFactor : 1; }
+
+    Strike AddPushAndBurn(Strike strike, const Evolutions& evolutions) const {
         strike.Force = evolutions[Pushing] ? Tuning().ForceXray : 0;
         strike.Burn = Attributes.BurnDmgMul;
         return strike;
     }
+
+    // Returns the time in seconds for which a beam freezes its targets.
+    static float GetFreezeDuration(const Evolutions& evolutions) { return evolutions[Icy] ? Tuning().TimeIceXray : 0; }
 };
 COMPONENT(AbilityXRay);
 }  // namespace
