@@ -17,38 +17,47 @@ constexpr float delayAfterBoss = 2;  // seconds after the boss has died
 
 SupportPlane::Delivery CreateRandomDelivery() {
     const GameConfig& config = Tuning();
+    const Breakable::Content possibleLoot{.Coin = config.CoinBonusStage,
+                                          .Hp = config.PerHpBonusStage,
+                                          .Diamond = config.DiamondBonusStage,
+                                          .Weights = config.RarityDropBonusStage};
     SupportPlane::Delivery delivery{.DistanceRange = config.RadiusDropBonusStage,
                                     .CrateInterval = config.DelayDropBonusStage,
                                     .FallSpeed = config.SpeedArkBonusStage,
                                     .CollectsAutomatically = true};
-    Breakable::Content possibleLoot{.Coin = config.CoinBonusStage,
-                                    .Hp = config.PerHpBonusStage,
-                                    .Diamond = config.DiamondBonusStage,
-                                    .Weights = config.RarityDropBonusStage};
-    for (int i = 0; i < config.NumberDropBonusStage; i++)
-        delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
+    const int crateCount = config.NumberDropBonusStage;
+    for (int i = 0; i < crateCount; i++) delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
     return delivery;
 }
-}  // namespace
 
-Routine BonusStage::DropRewardsAndOpenPortal() {
-    co_await Seconds(delayAfterBoss);
+// Returns the parent of the objects on the battlefield.
+Object& GetBattlefield() { return *Factory::GetCurrent()->posEnemy; }
+
+void ReportStart() {
     Save::General.SetLastTimeBonus();
     Save::MarkRecordsChanged();
     FirebaseManager::OnLevelBonusStart();
-    SupportPlane::Delivery delivery = CreateRandomDelivery();
-    Pool::Spawn<SupportPlane>(*supportPlane, *Factory::GetCurrent()->posEnemy)->Set(delivery);
-    co_await OpenPortal(Tuning().DelayTeleportBonusStage);
+}
+}  // namespace
+
+Routine BonusStage::DropRewardsAndRunPortal() {
+    co_await Seconds(delayAfterBoss);
+    ReportStart();
+    const SupportPlane::Delivery rewards = CreateRandomDelivery();
+    Pool::Spawn<SupportPlane>(*supportPlane, GetBattlefield())->Set(rewards);
+    co_await RunPortal(Tuning().DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
 }
 
-Routine BonusStage::OpenPortal(float delay) {
+Routine BonusStage::RunPortal(float delay) {
     co_await Seconds(delay);
-    Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, *Factory::GetCurrent()->posEnemy);
-    portal->Owner().SetWorldPosition(GetFreePositionAround(Player::S()->Position(), portalDistance));
+    const Player& player = *Player::S();
+    Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, GetBattlefield());
+    portal->Owner().SetWorldPosition(GetFreePositionAround(player.Position(), portalDistance));
     portal->StartCloseTimeout();
-    if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());
-    co_await Until([portal] { return !portal; });
+    if (player.arrow) player.arrow->Follow(portal->Owner());
+    const auto isClosed = [portal] { return !portal; };
+    co_await Until(isClosed);
 }
 
 COMPONENT(BonusStage);

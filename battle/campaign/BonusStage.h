@@ -1,15 +1,17 @@
 #pragma once
 #include "engine/world/Callback.h"
 
-// Runs the last part of a zone after its final boss has died. Both routines end when the portal closes.
+// The last part of a zone, after its final boss has died: a plane drops rewards, and the player leaves through a
+// portal.
 class BonusStage : public Component {
 public:
     const Template* supportPlane = nullptr;
     const Template* telePort = nullptr;
     FIELDS(supportPlane, telePort)
 
-    // Lets a plane drop reward crates before the portal opens.
-    Routine DropRewardsAndOpenPortal();
-    // Opens the portal after `delay` seconds, without reward crates. Used for event bosses.
-    Routine OpenPortal(float delay);
+    // Lets a plane drop reward crates, opens the portal, and waits until the portal closes.
+    Routine DropRewardsAndRunPortal();
+    // Opens the portal after `delay` seconds and waits until the portal closes. Used for event bosses, which have no
+    // reward crates.
+    Routine RunPortal(float delay);
 };

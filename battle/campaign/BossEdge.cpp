@@ -13,7 +13,7 @@ public:
     const Template* vanish = nullptr;  // effect for removed scenery
     Object* posBoss = nullptr;         // where the boss spawns
     Vec Inside{18, 24};                // size of the free area in `bound`
-    // Whether the map is only as wide as the area. The area is then centered horizontally on the map.
+    // Whether the map is not wider than the fenced area. If so, the area is centered horizontally on the map.
     bool OnlyVertical = false;
     FIELDS(bound, post, vanish, posBoss, Inside, OnlyVertical)
 
@@ -48,24 +48,35 @@ private:
         SpawnPosts(center);
     }
 
-    // Moves the position at which the boss spawns above the hero, but keeps it away from the fence.
+    // Places the boss's spawn position above the hero, but not too close to the fence.
     void MoveBossSpawn(Point heroPosition, Point center) {
         float maxOffsetX = Inside.X / 2 - bossWidth;
         float bossX = std::clamp(heroPosition.X, center.X - maxOffsetX, center.X + maxOffsetX);
         posBoss->SetWorldPosition({bossX, heroPosition.Y + bossOffset});
     }
 
-    // Removes the scenery along the fence, which could otherwise have gaps that only the hero fits through.
     void ClearBorder(Point center) {
-        Vec halfSize = Inside * .5f;
-        Vec verticalStrip{bossWidth, Inside.Y}, horizontalStrip{Inside.X, bossWidth};
-        float stripX = halfSize.X - bossWidth / 2, stripY = halfSize.Y - bossWidth / 2;  // distances from the center
-        RemoveScenery(center + Vec{-stripX, 0}, verticalStrip);
-        RemoveScenery(center + Vec{0, -stripY}, horizontalStrip);
-        RemoveScenery(center + Vec{stripX, 0}, verticalStrip);
-        RemoveScenery(center + Vec{0, stripY}, horizontalStrip);
-        // Also removes the scenery below the southern fence that is tall enough to hide it.
-        RemoveScenery(center - Vec{0, halfSize.Y + maxSceneryHeight / 2}, {Inside.X, maxSceneryHeight});
+        ClearPathInsideFence(center);
+        ClearSceneryHidingSouthernFence(center);
+    }
+
+    // Removes the scenery along the inside of the fence, so that the boss can follow the hero everywhere. Otherwise,
+    // the hero could escape through gaps between the scenery and the fence that are too narrow for the boss.
+    void ClearPathInsideFence(Point center) {
+        constexpr float pathWidth = bossWidth;
+        const Vec halfSize = Inside * .5f;
+        const Vec verticalPath{pathWidth, Inside.Y}, horizontalPath{Inside.X, pathWidth};
+        const Vec toRightPath{halfSize.X - pathWidth / 2, 0}, toUpperPath{0, halfSize.Y - pathWidth / 2};
+        RemoveScenery(center - toRightPath, verticalPath);
+        RemoveScenery(center - toUpperPath, horizontalPath);
+        RemoveScenery(center + toRightPath, verticalPath);
+        RemoveScenery(center + toUpperPath, horizontalPath);
+    }
+
+    // Removes the scenery below the southern fence that is tall enough to hide it.
+    void ClearSceneryHidingSouthernFence(Point center) {
+        const Vec toSceneryBelow{0, Inside.Y * .5f + maxSceneryHeight / 2};
+        RemoveScenery(center - toSceneryBelow, {Inside.X, maxSceneryHeight});
     }
 
     void SpawnPosts(Point center) {

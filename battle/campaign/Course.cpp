@@ -2,6 +2,7 @@
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/RunPicks.h"
+#include "battle/campaign/RunRewards.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Pickup.h"
@@ -16,18 +17,31 @@
 #include "services/ads/AdPacing.h"
 #include "services/analytics/FirebaseManager.h"
 
-// Plays a campaign run on one map, from the start to the last level.
-Routine MainGameManager::PlayRun() {
+namespace {
+int GetCurrentMap() { return ZoneLevels::GetCurrent()->GetCurrentLevel().Map; }
+
+void CountLevelForAds() { AdPacing::CheckShowAdsFull(); }
+
+void AnnounceNextLevel(bool isMapChanging) {
+    On::NextLevel.Post(isMapChanging);
+    On::ShowCwSuccess.Post();
+}
+}  // namespace
+
+// The routines of a campaign run, from the first level to the portal.
+Routine MainGameManager::PlayRunUntilWon() {
     Hold routinePause = PauseRoutines();
     On::InitGame.Post();
-    while (!Live::Zone.IsWon) {
-        co_await AnnounceLevel();
+    // A resumed run has no level left if the game was closed after the death of the final boss.
+    bool areAllLevelsComplete = Live::Zone.IsWon;
+    while (!areAllLevelsComplete) {
+        co_await PrepareLevel();
         routinePause.Release();
         co_await PlayLevel();
         routinePause = PauseRoutines();
         RemoveEnemiesAndLoot();
-        if (ZoneLevels::GetCurrent()->IsLastLevel()) break;
-        co_await MoveToNextLevel();
+        areAllLevelsComplete = ZoneLevels::GetCurrent()->IsLastLevel();
+        if (!areAllLevelsComplete) co_await MoveToNextLevel();
     }
     co_await LeaveZone();
     WinRun();
@@ -36,28 +50,33 @@ Routine MainGameManager::PlayRun() {
 Routine MainGameManager::MoveToNextLevel() {
     On::ClearWave.Post();
     co_await OfferLuckyWheel();
-    SaveRun(Live::Zone.Level + 1);
-    int previousMap = ZoneLevels::GetCurrent()->GetCurrentLevel().Map;
+    const int previousMap = GetCurrentMap();
     Live::Zone.NextLevel();
-    bool isMapChanging = ZoneLevels::GetCurrent()->GetCurrentLevel().Map != previousMap;
-    On::NextLevel.Post(isMapChanging);
-    On::ShowCwSuccess.Post();
+    SaveRunAndQuests(Live::Zone.Level);
+    const bool isMapChanging = GetCurrentMap() != previousMap;
+    AnnounceNextLevel(isMapChanging);
     if (isMapChanging) co_await ChangeMap();
 }
 
-Routine MainGameManager::AnnounceLevel() {
+Routine MainGameManager::PrepareLevel() {
+    const bool isFirstLevel = Live::Zone.Level == 0;
+    return isFirstLevel ? PrepareFirstLevel() : PrepareLaterLevel();
+}
+
+Routine MainGameManager::PrepareFirstLevel() {
     Hold heroPause = PauseRoutinesAndHeroes();
-    bool isFirstLevel = Live::Zone.Level == 0;
-    if (isFirstLevel) {
-        bool isFirstZone = Live::Zone.Zone == 0;
-        if (!isFirstZone) co_await OfferFirstCards();
-        player->ForceLevelUp(int(player->GetStarBonus(StarType::StartLevel)));
-        On::StartingAbility.Post();
-    } else {
-        co_await screens->ShowRunProgress();
-        player->ApplyPendingLevelUps();
-        co_await OfferPendingChoices();
-    }
+    const bool isFirstZone = Live::Zone.Zone == 0;
+    if (!isFirstZone) co_await OfferFirstCards();
+    const int levelsFromStars = int(player->GetStarBonus(StarType::StartLevel));
+    player->ForceLevelUp(levelsFromStars);
+    On::StartingAbility.Post();
+}
+
+Routine MainGameManager::PrepareLaterLevel() {
+    Hold heroPause = PauseRoutinesAndHeroes();
+    co_await screens->ShowRunProgress();
+    player->ApplyPendingLevelUps();
+    co_await OfferPendingChoices();
 }
 
 Routine MainGameManager::OfferFirstCards() {
@@ -69,25 +88,29 @@ Routine MainGameManager::OfferFirstCards() {
 
 // Runs a level from its first enemy until its mission is done and the player has answered all pending choices.
 Routine MainGameManager::PlayLevel() {
-    bool isFirstLevel = Live::Zone.Level == 0;
+    const bool isFirstLevel = Live::Zone.Level == 0;
     if (isFirstLevel && usesTrialHero) Run(IntroduceTrialHero());
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::GetCurrent();
     co_await ContinueBattleUntil([zone] { return zone->IsMissionComplete(); });
 
     Hold protection = player->Protect();  // prevents a defeat after the mission is done
-    // The hero and the last enemy may have died at the same time, which counts as a win.
-    if (player->IsDead()) player->Revive();
-    co_await Until([this] { return !player->IsDead(); });
-    bool hadElite = zone->HasSpawnedElite();
+    co_await ReviveHeroAfterMission();
+    const bool canDropEliteLoot = zone->HasSpawnedElite() && !zone->IsLastLevel();
     zone->EndLevel();
     FirebaseManager::OnLevelComplete();
-    if (hadElite && !zone->IsLastLevel()) co_await WaitForEliteLoot();
+    if (canDropEliteLoot) co_await CollectEliteLootAndOfferCards();
     else if (HasPendingChoice()) co_await OfferLastCardsOfLevel();
 }
 
-// Gives the player time to collect the loot of an elite.
-Routine MainGameManager::WaitForEliteLoot() {
+// The hero and the last enemy may have died at the same time, which counts as a win.
+Routine MainGameManager::ReviveHeroAfterMission() {
+    if (player->IsDead()) player->Revive();
+    co_await Until([this] { return !player->IsDead(); });
+}
+
+// Gives the player time to collect the loot of an elite, and then offers the cards of all level-ups.
+Routine MainGameManager::CollectEliteLootAndOfferCards() {
     Log("Wait For Elite");
     Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
     co_await ContinueBattleFor(Tuning().ClearWave_WaitForLuckySpineInEliteWave);
@@ -125,26 +148,30 @@ Routine MainGameManager::OfferLevelUpCards() {
     co_await screens->ShowLevelUpCards();
 }
 
-// Revives the hero if the hero's stars or the player allow it. Otherwise ends the run as lost.
+// Revives the hero if the stars of the hero grant a free revival or if the player watches an ad for it. Otherwise ends
+// the run as lost.
 Routine MainGameManager::OfferRevival() {
     FirebaseManager::OnLevelLose();
-    if (!Live::Zone.CanRevive) {
-        LoseRun();
-        co_return;
-    }
-    float healthAfterFreeRevival = player->GetStarBonus(StarType::Revival);  // fraction; 0 = no free revival
-    bool hasFreeRevival = Live::Zone.PlayerRevive && healthAfterFreeRevival > 0;
-    if (hasFreeRevival) {
-        constexpr float revivalDelay = 1;  // seconds
-        Live::Zone.AcceptPlayerRevive();
-        player->Revive(revivalDelay, healthAfterFreeRevival);
-    } else {
-        co_await OfferRevivalForAd();
-    }
-    co_await Until([this] { return !player->IsDead(); });
+    const bool wasLastRevivalUsed = !Live::Zone.CanRevive;
+    if (wasLastRevivalUsed) LoseRun();  // also ends this routine
+    else if (HasFreeRevival()) co_await ReviveForFree();
+    else co_await OfferRevivalForAd();
+}
+
+bool MainGameManager::HasFreeRevival() const {
+    const bool isUnused = Live::Zone.PlayerRevive;
+    return isUnused && player->GetStarBonus(StarType::Revival) > 0;
+}
+
+Routine MainGameManager::ReviveForFree() {
+    constexpr float delay = 1;  // seconds
+    const float healthFraction = player->GetStarBonus(StarType::Revival);
+    Live::Zone.AcceptPlayerRevive();
+    co_await ReviveHero(delay, healthFraction);
 }
 
 Routine MainGameManager::OfferRevivalForAd() {
+    constexpr float noDelay = 0, fullHealth = 1;
     Hold gamePause = PauseGameTime();
     co_await screens->OfferRevival();
     if (!screens->HasAcceptedRevival()) {
@@ -154,7 +181,12 @@ Routine MainGameManager::OfferRevivalForAd() {
     gamePause.Release();
     FirebaseManager::OnLevelReborn();
     Live::Zone.AcceptRevive();
-    player->Revive();
+    co_await ReviveHero(noDelay, fullHealth);
+}
+
+Routine MainGameManager::ReviveHero(float delay, float healthFraction) {
+    player->Revive(delay, healthFraction);
+    co_await Until([this] { return !player->IsDead(); });
 }
 
 Routine MainGameManager::IntroduceTrialHero() {
@@ -170,61 +202,77 @@ void MainGameManager::RemoveEnemiesAndLoot() {
     MissionManager::SaveDefeatEnemyMission();
 }
 
-// Saves the victory as soon as the final boss is dead, so that the player does not have to repeat the fight if the game
-// closes. Zones without a boss have no portal.
 Routine MainGameManager::LeaveZone() {
-    UpdateLevelQuests(Live::Zone.Level + 1);  // counts even if the player gives up at the portal
-    bool hasBoss = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
-    if (!hasBoss) co_return;
+    const int completedLevelCount = Live::Zone.Level + 1;
+    UpdateLevelQuests(completedLevelCount);  // counts even if the player gives up at the portal
+    const bool hasPortal = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
+    if (hasPortal) co_await LeaveThroughPortal();
+}
+
+// Saves the victory before the portal opens. So the player does not have to repeat the boss fight if the game closes.
+Routine MainGameManager::LeaveThroughPortal() {
     Live::Zone.IsWon = true;
-    SaveRun(Live::Zone.Level);
+    SaveRunAndQuests(Live::Zone.Level);
     auto* bonusStage = GetComponent<BonusStage>();
-    if (Constant::IsEventZone(Live::Zone.Zone)) {
+    const bool isSeasonalEvent = Constant::IsEventZone(Live::Zone.Zone);
+    if (isSeasonalEvent) {
+        const float portalDelay = Tuning().Halloween_OpenTeleportDelay;
         On::OpenTeleport.Post();
-        co_await bonusStage->OpenPortal(Tuning().Halloween_OpenTeleportDelay);
+        co_await bonusStage->RunPortal(portalDelay);
     } else {
         On::BonusStage.Post();
-        co_await bonusStage->DropRewardsAndOpenPortal();
+        co_await bonusStage->DropRewardsAndRunPortal();
     }
 }
 
-// Grants the prizes and saves the next level before the wheel turns. Closing the game during the animation neither
-// loses the prizes nor allows a second spin.
 Routine MainGameManager::OfferLuckyWheel() {
     co_await screens->ShowLuckyWheel();
-    GrantWheelPrizes(screens->GetWheelPrizes());
-    SaveRun(Live::Zone.Level + 1);
+    GrantAndSavePrizesBeforeSpin();
     co_await screens->PlayWheelSpin();
-    AdPacing::CheckShowAdsFull();
+    CountLevelForAds();
     player->ForceLevelUp(pendingHeroLevels);
     pendingHeroLevels = 0;
     co_await OfferPendingChoices();
 }
 
-void MainGameManager::GrantWheelPrizes(const std::vector<LootData>& prizes) {
-    const std::string notInStatistics;
-    std::vector<LootData> loot;
-    for (const LootData& prize : prizes) {
-        bool isHeroLevel = prize.Type == LootType::ExpBonusVIP;
-        if (isHeroLevel) pendingHeroLevels += int(prize.GetIdOrAmount());
-        else loot.push_back(prize);
-    }
-    Utils::Loot(loot, notInStatistics);
+// Closing the game during the spin must neither lose the prizes nor allow a second spin.
+void MainGameManager::GrantAndSavePrizesBeforeSpin() {
+    const int nextLevel = Live::Zone.Level + 1;
+    GrantWheelPrizes(screens->GetWheelPrizes());
+    SaveRunAndQuests(nextLevel);
 }
 
-// Collects the remaining loot, handles the level-ups that result from it, and loads the next map.
+void MainGameManager::GrantWheelPrizes(const std::vector<LootData>& prizes) {
+    constexpr LootType heroLevels = LootType::ExpBonusVIP;
+    std::vector<LootData> loot;
+    for (const LootData& prize : prizes) {
+        if (prize.Type == heroLevels) pendingHeroLevels += int(prize.GetIdOrAmount());
+        else loot.push_back(prize);
+    }
+    RunRewards::GrantUncountedLoot(loot);
+}
+
 Routine MainGameManager::ChangeMap() {
+    co_await CollectRemainingLoot();
+    SaveRunAndQuests(Live::Zone.Level);
+    Scenes::Load(std::to_string(GetCurrentMap()));
+    co_await WaitUntilSceneIsReplaced();
+}
+
+Routine MainGameManager::WaitUntilSceneIsReplaced() {
+    co_await Until([] { return false; });  // the new scene destroys this object
+}
+
+// Collects the remaining loot, and offers the cards of the level-ups that result from it.
+Routine MainGameManager::CollectRemainingLoot() {
     constexpr float collectionDuration = 1;  // seconds
     constexpr bool appliesHeroEffects = true;
     co_await ContinueBattleFor(collectionDuration);
     Pickups::GetCurrent()->CollectFlyingPickups(*player, appliesHeroEffects);
     co_await OfferPendingChoices();
-    SaveRun(Live::Zone.Level);
-    Scenes::Load(std::to_string(ZoneLevels::GetCurrent()->GetCurrentLevel().Map));
-    co_await Until([] { return false; });  // waits until the new scene replaces this one
 }
 
-void MainGameManager::SaveRun(int nextLevel) {
+void MainGameManager::SaveRunAndQuests(int nextLevel) {
     if (!SavesRun) return;
     RunPicks::SaveAbilities(*player);
     ZoneModel savedRun = Live::Zone;
@@ -235,8 +283,8 @@ void MainGameManager::SaveRun(int nextLevel) {
     UpdateLevelQuests(nextLevel);
 }
 
-void MainGameManager::UpdateLevelQuests(int completedLevels) {
+void MainGameManager::UpdateLevelQuests(int completedLevelCount) {
     if (!SavesRun) return;
-    Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, completedLevels);
+    Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, completedLevelCount);
     Save::MarkRecordsChanged();
 }

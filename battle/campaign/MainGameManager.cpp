@@ -47,7 +47,7 @@ void MainGameManager::OnStart() {
     if (SavesRun) RunPicks::SaveAbilities(*player);  // marks the run as started with this hero
     Camera::GetCurrent()->Follow(player->Owner());
     screens = World::Find<CampaignScreens>();
-    Run(runRoutine, PlayRun());
+    Run(runRoutine, PlayRunUntilWon());
 }
 
 // Returns the hero that the current zone lends to players who have not completed it, or nullopt.
@@ -141,8 +141,8 @@ void MainGameManager::AbandonRun() {
     EndRun();
 }
 
-// Ends the run before a restart. If no level was completed, the spent energy stays recorded, so that it can be refunded
-// after a crash.
+// Ends the run before a restart. If no level was completed, the spent energy stays recorded. So it can be refunded if
+// the game crashes before the new run has completed its first level.
 void MainGameManager::RestartRun() {
     bool isRefundable = SavesRun && Live::Zone.Level == 0;
     uint64_t refundableEnergy = isRefundable ? Save::Zone.Energy : 0;

@@ -7,8 +7,8 @@
 
 class CampaignScreens;
 
-// Controls a campaign battle from start to end. Events with levels derive from it. Course.cpp contains the routines of
-// the run, MainGameManager.cpp everything else.
+// Controls a campaign battle from start to end. The modes of seasonal events that have levels derive from this class.
+// Course.cpp contains the routines of the run, MainGameManager.cpp everything else.
 class MainGameManager : public BattleRules {
 public:
     Player* player = nullptr;
@@ -34,38 +34,49 @@ protected:
     virtual void OnRunWon() {}
 
 private:
-    // Plays the levels on this map. Ends after the last level, when the map changes, or when the player loses or
-    // leaves.
-    Routine PlayRun();
+    // Plays the levels on this map until the run is won. A defeat or a change of the map stops this routine.
+    Routine PlayRunUntilWon();
     // Rewards the player for the completed level, and loads the next map if the next level has another one.
     Routine MoveToNextLevel();
-    Routine AnnounceLevel();
+    Routine PrepareLevel();
+    Routine PrepareFirstLevel();
+    Routine PrepareLaterLevel();
     Routine OfferFirstCards();
     Routine PlayLevel();
-    Routine WaitForEliteLoot();
+    Routine ReviveHeroAfterMission();
+    Routine CollectEliteLootAndOfferCards();
     Routine OfferLastCardsOfLevel();
     // Continues the battle until `condition` is true. Pauses it whenever the player has to make a choice.
     Routine ContinueBattleUntil(std::function<bool()> condition);
-    // Continues the battle for `duration` seconds, and until no choices are pending.
+    // Continues the battle for `duration` seconds. Waits longer if the player still has to make choices.
     Routine ContinueBattleFor(float duration);
     bool HasPendingChoice() const { return player->IsDead() || player->GetRemainingLevelUp() > 0; }
     // Offers a revival if the hero is dead, and cards for all pending level-ups.
     Routine OfferPendingChoices();
     Routine OfferLevelUpCards();
     Routine OfferRevival();
+    bool HasFreeRevival() const;
+    Routine ReviveForFree();
     Routine OfferRevivalForAd();
+    // Revives the hero and waits until the hero is alive again.
+    Routine ReviveHero(float delay, float healthFraction);
     Routine IntroduceTrialHero();
     Routine LeaveZone();
+    Routine LeaveThroughPortal();
     Routine OfferLuckyWheel();
+    void GrantAndSavePrizesBeforeSpin();
+    Routine CollectRemainingLoot();
     Routine ChangeMap();
+    Routine WaitUntilSceneIsReplaced();
     // Removes all enemies and their loot.
     void RemoveEnemiesAndLoot();
     // Grants the prizes of the wheel. Hero levels among them are applied after the animation.
     void GrantWheelPrizes(const std::vector<LootData>& prizes);
-    // Saves the run with `nextLevel` as the next level to play, and the current state of the hero.
-    void SaveRun(int nextLevel);
+    // Saves the run with `nextLevel` as the next level to play, and the current state of the hero. Also updates the
+    // quests.
+    void SaveRunAndQuests(int nextLevel);
     // Updates the quests with the number of completed levels.
-    void UpdateLevelQuests(int completedLevels);
+    void UpdateLevelQuests(int completedLevelCount);
 
     void AbandonRun();
     void RestartRun();

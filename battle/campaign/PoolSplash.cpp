@@ -6,13 +6,15 @@
 #include "framework/ResourceManager.h"
 
 namespace {
-// Returns the IDs of half of the enemies that the waves of a level can spawn.
+// Returns the IDs of the enemies to preload. The list contains each ID once for each object that has to be created.
 std::vector<int> GetEnemiesToPreload(const LevelEntity& level) {
+    constexpr int enemiesPerObject = 2;  // the pool uses the object of a dead enemy again
     std::vector<int> enemyIds;
     for (const WaveEntity& wave : level.Wave) {
         for (size_t i = 0; i < wave.IdEnemy.size(); i++) {
-            int halfCount = (wave.AmountSpawn.at(i) + 1) / 2;  // rounded up
-            enemyIds.insert(enemyIds.end(), size_t(halfCount), wave.IdEnemy[i]);
+            const int enemyCount = wave.AmountSpawn.at(i);
+            const int objectCount = (enemyCount + enemiesPerObject - 1) / enemiesPerObject;  // rounded up
+            enemyIds.insert(enemyIds.end(), size_t(objectCount), wave.IdEnemy[i]);
         }
     }
     return enemyIds;

@@ -7,7 +7,7 @@ struct LevelEntity;
 // the pool when the scene ends.
 class PoolSplash : public Component {
 public:
-    // Creates half of the enemies that the level's waves can spawn, one per update.
+    // Creates enough enemies for the waves of the level, one enemy in each update.
     static void Spawn(const LevelEntity& level);
 
 private:

@@ -18,9 +18,10 @@ void RunPicks::RestoreAbilities(Player& player) {
 
 void RunPicks::SaveAbilities(const Player& player) {
     Save::Ability.SetData(player.LearntAbilities);
-    // Fillers take effect when they are picked. If they were saved, resuming the run would apply them again.
-    for (auto& row : Base::Ability)
-        if (row.IsOneTimeReward()) Save::Ability.SetAbility(row.Index, 0);
+    // One-time rewards take effect when their card is taken. If they were saved, resuming the run would grant them
+    // again.
+    for (const AbilityEntity& ability : Base::Ability)
+        if (ability.IsOneTimeReward()) Save::Ability.SetAbility(ability.Index, 0);
     Save::Ability.Save();
     Save::Zone.DisableCardRefund();
 }

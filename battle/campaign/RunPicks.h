@@ -8,8 +8,8 @@ class Player;
 namespace RunPicks {
 // Restores the hero's abilities from the saved run.
 void RestoreAbilities(Player& player);
-// Saves the hero's abilities with the run. If the game closes before this call, the level restarts without the cards
-// taken in it, and their price is refunded.
+// Saves the hero's abilities with the run. If the game closes before this call, the player has to restart the level.
+// The cards that were taken in this level are then lost, but the game refunds the price of bought cards.
 void SaveAbilities(const Player& player);
 // Deducts the price of cards. Campaign runs record the price, so that it can be refunded. Returns false if the player
 // has too few diamonds.

@@ -10,8 +10,9 @@
 #include "save/store/PiggyBank.h"
 #include "services/analytics/FirebaseManager.h"
 
-namespace {
-const std::string notInStatistics;  // analytics source of rewards that are not counted
+void RunRewards::GrantUncountedLoot(const std::vector<LootData>& loot) {
+    const std::string noAnalyticsSource;
+    Utils::Loot(loot, noAnalyticsSource);
 }
 
 RunResult RunRewards::GrantWinRewards(const ZoneData& run) {
@@ -25,7 +26,7 @@ RunResult RunRewards::GrantWinRewards(const ZoneData& run) {
 RunResult RunRewards::GrantLossRewards(const ZoneData& run) {
     RunResult result{run, {}};
     if (run.Level > 0) result.Rewards = Utils::GetRunRewards(run, run.Level);
-    Utils::Loot(result.Rewards, notInStatistics);
+    GrantUncountedLoot(result.Rewards);
     MissionManager::ReportRunLost();
     Save::MarkRecordsChanged();
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
@@ -33,7 +34,7 @@ RunResult RunRewards::GrantLossRewards(const ZoneData& run) {
 }
 
 void RunRewards::GrantRewards(const std::vector<LootData>& rewards, int multiplier) {
-    for (int i = 0; i < multiplier; i++) Utils::Loot(rewards, notInStatistics);
+    for (int i = 0; i < multiplier; i++) GrantUncountedLoot(rewards);
     int halloweenSteps = Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
     int christmasSteps = Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
     FirebaseManager::OnHalloweenPassLevelUp(halloweenSteps);

@@ -13,6 +13,8 @@ RunResult GrantWinRewards(const ZoneData& run);
 // Grants and returns the rewards for the completed levels of a lost run. There are no rewards if the hero died in the
 // first level.
 RunResult GrantLossRewards(const ZoneData& run);
+// Grants loot that the statistics do not count.
+void GrantUncountedLoot(const std::vector<LootData>& loot);
 // Grants the rewards `multiplier` times. Used to multiply the rewards of a won run after an ad or a payment.
 void GrantRewards(const std::vector<LootData>& rewards, int multiplier = 1);
 }  // namespace RunRewards

@@ -5,25 +5,26 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
 
-// Stops the timeout while the player decides whether to leave.
+// Asks the player whether to leave the zone. Stops the timeout during this question.
 void TelePort::OnTeleEnter(Collider&) {
-    waiting.Kill();
+    timeout.Kill();
     auto* confirmDialog = World::Find<UIConfirm>();
     if (!confirmDialog) {
-        Close();
+        LeaveZone();
         return;
     }
-    auto closePortal = [portal = Ref<TelePort>(this)] {
-        if (portal) portal->Close();
+    constexpr const char *titleKey = "Title Confirm Teleport", *questionKey = "Des Confirm Teleport";
+    const auto onYes = [portal = Ref<TelePort>(this)] {
+        if (portal) portal->LeaveZone();
     };
-    confirmDialog->Ask(ConfirmType::NoYes, "Title Confirm Teleport", "Des Confirm Teleport", closePortal);
+    confirmDialog->Ask(ConfirmType::NoYes, titleKey, questionKey, onYes);
 }
 
-Routine TelePort::CloseAfterTimeout() {
+Routine TelePort::LeaveZoneAfterTimeout() {
     co_await Seconds(Tuning().TimeAutoNextBonusStage);
-    Close();
+    LeaveZone();
 }
 
-void TelePort::Close() { Pool::Release(Owner()); }
+void TelePort::LeaveZone() { Pool::Release(Owner()); }
 
 COMPONENT(TelePort);

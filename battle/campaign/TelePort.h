@@ -2,17 +2,18 @@
 #include "engine/physics/Physics.h"
 #include "engine/world/Callback.h"
 
-// The portal at the end of a zone. It closes when the player confirms that they want to leave, or after a timeout.
+// The portal at the end of a zone. The player leaves the zone by confirming a question, or after a timeout. In both
+// cases, the portal disappears, and the battle continues with the victory screen.
 class TelePort : public Component {
 public:
     ACTIONS(OnTeleEnter)
-    // Starts the timeout after which the portal closes.
-    void StartCloseTimeout() { Run(waiting, CloseAfterTimeout()); }
+    // Starts the timeout after which the player leaves the zone automatically.
+    void StartCloseTimeout() { Run(timeout, LeaveZoneAfterTimeout()); }
 
 private:
     void OnTeleEnter(Collider&);
-    Routine CloseAfterTimeout();
-    void Close();
+    Routine LeaveZoneAfterTimeout();
+    void LeaveZone();
 
-    RoutineHandle waiting;
+    RoutineHandle timeout;
 };

@@ -26,7 +26,7 @@ void WaveSpawner::Start(const LevelEntity& newLevel) {
     Stop();
     level = &newLevel;
     for (const WaveEntity& waveEntity : newLevel.Wave) waves.push_back(CreateWave(waveEntity));
-    for (int i = 0; i < int(waves.size()); i++) Run(waves[i].Spawning, SpawnWave(i), TimingTag::Zone);
+    for (int i = 0; i < int(waves.size()); i++) Run(waves[i].Spawning, RunWave(i), TimingTag::Zone);
 }
 
 WaveSpawner::Wave WaveSpawner::CreateWave(const WaveEntity& waveEntity) {
@@ -50,21 +50,26 @@ void WaveSpawner::Stop() {
     ElapsedSeconds = 0;
 }
 
-Routine WaveSpawner::SpawnWave(int waveIndex) {
+Routine WaveSpawner::RunWave(int waveIndex) {
     const WaveEntity& waveEntity = *waves[waveIndex].Entity;
-    int startTime = waveEntity.WaveTime.front();
-    int endTime = waveEntity.WaveTime.back();
+    const int startTime = waveEntity.WaveTime.front();
     co_await Seconds(startTime);
     On::SpawnWave.Post(waveEntity.Id);
     On::ChangeCameraSize.Post(waveEntity.CameraSize);
     if (waveIndex > 0) AddSurvivorsToWave(waveIndex);
+    co_await SpawnBatchesUntilWaveEnds(waveIndex);
+}
 
-    bool isBossLevel = level->Mission.Type == MissionType::KillBoss;
+Routine WaveSpawner::SpawnBatchesUntilWaveEnds(int waveIndex) {
+    const WaveEntity& waveEntity = *waves[waveIndex].Entity;
+    const int startTime = waveEntity.WaveTime.front(), endTime = waveEntity.WaveTime.back();
+    const bool spawnsOnlyOneBatch = level->Mission.Type == MissionType::KillBoss;
     while (ElapsedSeconds <= endTime) {
-        bool canSpawn = !Paused && ElapsedSeconds >= startTime;
-        if (canSpawn) {
+        // In levels without a time limit, `ElapsedSeconds` stays 0, and only waves that start at 0 are active.
+        const bool isWaveActive = ElapsedSeconds >= startTime;
+        if (isWaveActive && !Paused) {
             SpawnEnemyBatch(waves[waveIndex]);
-            if (isBossLevel) co_return;  // the boss spawns only once
+            if (spawnsOnlyOneBatch) co_return;
             co_await Seconds(waveEntity.IntervalSpawn);
         }
         co_await NextStep();
@@ -82,26 +87,33 @@ void WaveSpawner::AddSurvivorsToWave(int waveIndex) {
 
 void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
     for (EnemyGroup& group : wave.Groups)
-        if (IsBoss(group)) SpawnEnemy(wave, group);
+        if (IsBoss(group)) SpawnEnemyIfRoom(wave, group);
     for (int i = 0; i < attemptsPerBatch && !wave.Groups.empty(); i++) {
         EnemyGroup& group = wave.Groups[MathExtension::RandomIndex(wave.Groups)];
-        if (!IsBoss(group)) SpawnEnemy(wave, group);
+        if (!IsBoss(group)) SpawnEnemyIfRoom(wave, group);
     }
 }
 
-void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
-    if (group.UsedCapacity >= group.MaxCapacity) return;
+void WaveSpawner::SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group) {
+    const bool hasRoom = group.UsedCapacity < group.MaxCapacity;
+    if (!hasRoom) return;
     group.UsedCapacity += group.EnemyType->Capacity;
-    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(group.EnemyType->Id, ChooseSpawnPosition(group),
-                                                     wave.Entity->HpBounus, wave.Entity->DmgBounus);
+    Enemy* enemy = SpawnEnemy(wave, group);
     if (!enemy) return;
     wave.SpawnedEnemies.push_back(enemy);
-    if (group.EnemyType->Rarity == MonsterRarity::Elite) {
-        hasElite = true;
-        elitePause = Paused.SetTemporarily();
-    }
+    if (group.EnemyType->Rarity == MonsterRarity::Elite) OnEliteSpawned();
     if (IsBoss(group)) On::SpawnBoss.Post(*enemy);
     else On::SpawnEnemy.Post(*enemy);
+}
+
+Enemy* WaveSpawner::SpawnEnemy(const Wave& wave, const EnemyGroup& group) const {
+    const float healthBonus = wave.Entity->HpBounus, damageBonus = wave.Entity->DmgBounus;
+    return Factory::GetCurrent()->SpawnEnemy(group.EnemyType->Id, ChooseSpawnPosition(group), healthBonus, damageBonus);
+}
+
+void WaveSpawner::OnEliteSpawned() {
+    hasElite = true;
+    elitePause = Paused.SetTemporarily();
 }
 
 Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {

@@ -39,13 +39,16 @@ private:
         RoutineHandle Spawning;
     };
     static Wave CreateWave(const WaveEntity& waveEntity);
-    Routine SpawnWave(int waveIndex);
+    Routine RunWave(int waveIndex);
+    Routine SpawnBatchesUntilWaveEnds(int waveIndex);
     bool IsBoss(const EnemyGroup& group) const { return group.EnemyType->Id == level->Mission.Boss; }
     // Counts the survivors of the previous wave towards the limits of this one.
     void AddSurvivorsToWave(int waveIndex);
     // Spawns a boss if the wave has one, and a few random enemies while there is room.
     void SpawnEnemyBatch(Wave& wave);
-    void SpawnEnemy(Wave& wave, EnemyGroup& group);
+    void SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group);
+    Enemy* SpawnEnemy(const Wave& wave, const EnemyGroup& group) const;
+    void OnEliteSpawned();
     Point ChooseSpawnPosition(const EnemyGroup& group) const;
     void OnDieEnemy(const EnemyDieData& death);
     void OnNuclearExplosionStarted() { nuclearPause = Paused.SetTemporarily(); }
@@ -57,7 +60,7 @@ private:
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;
     bool hasElite = false;
-    // Stops spawning after an elite has appeared, until a nuclear explosion or the end of the level.
+    // Stops spawning after an elite has appeared. Ends with the level, or earlier with the next nuclear explosion.
     Hold elitePause;
-    Hold nuclearPause;
+    Hold nuclearPause;  // stops spawning during a nuclear explosion
 };

@@ -34,6 +34,12 @@ void DropFirstOrbs() {
         Drops::SpawnLoot(LootData(LootType::Exp1), Player::S()->Position() + offset);
     }
 }
+
+void ReportLevelStart() {
+    FirebaseManager::OnLevelStart();
+    Save::General.SetLastTimePlay();
+    Save::MarkRecordsChanged();
+}
 }  // namespace
 
 ZoneLevels* ZoneLevels::GetCurrent() { return current; }
@@ -57,38 +63,48 @@ const LevelEntity& ZoneLevels::GetCurrentLevel() const { return Base::Zone[Live:
 bool ZoneLevels::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }
 
 void ZoneLevels::OnRunGame() {
+    StopPreviousLevel();
+    PlayBattleMusic();
+    StartSpawning();
+    ReportLevelStart();
+    const bool isFirstLevel = Live::Zone.Level == 0;
+    if (isFirstLevel) DropFirstOrbs();
+}
+
+void ZoneLevels::StopPreviousLevel() {
     EndLevel();
     Live::Level.Clear();
     isTimeUp = false;
     bossDied = false;
-    PlayBattleMusic();
+}
+
+void ZoneLevels::StartSpawning() {
     const LevelEntity& level = GetCurrentLevel();
     const MissionEntity& mission = level.Mission;
     waves->Start(level);
     if (mission.Type == MissionType::Time) Run(clock, RunLevelCountdown(mission.Seconds), TimingTag::Zone);
     if (mission.Type != MissionType::KillBoss) Run(boxSpawning, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
-    FirebaseManager::OnLevelStart();
-    Save::General.SetLastTimePlay();
-    Save::MarkRecordsChanged();
-
-    bool isFirstLevel = Live::Zone.Level == 0;
-    if (isFirstLevel) DropFirstOrbs();
 }
 
 Routine ZoneLevels::RunLevelCountdown(int duration) {
     waves->ElapsedSeconds = 0;
     while (waves->ElapsedSeconds < duration) {
         waves->ElapsedSeconds++;
-        On::ZoneSpawnTime.Post(duration - waves->ElapsedSeconds);
+        const int remainingSeconds = duration - waves->ElapsedSeconds;
+        On::ZoneSpawnTime.Post(remainingSeconds);
         co_await Seconds(1);
     }
-    waves->ElapsedSeconds++;  // exceeds the end of every wave, which stops all waves
+    const int afterLastWave = duration + 1;
+    waves->ElapsedSeconds = afterLastWave;
     isTimeUp = true;
-    int remainingEliteCount = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite);
-    if (remainingEliteCount > 0) {
-        Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
-        On::KillElite.Post(remainingEliteCount);
-    }
+    LeaveOnlyElites();
+}
+
+void ZoneLevels::LeaveOnlyElites() {
+    const int remainingEliteCount = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite);
+    if (remainingEliteCount == 0) return;
+    Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
+    On::KillElite.Post(remainingEliteCount);
 }
 
 Routine ZoneLevels::SpawnBoxes() {

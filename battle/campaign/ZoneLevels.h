@@ -32,9 +32,13 @@ protected:
 
 private:
     void OnRunGame();
+    void StopPreviousLevel();
+    void StartSpawning();
     void OnDieEnemy(const EnemyDieData& death);
     void PlayBattleMusic();
     Routine RunLevelCountdown(int duration);
+    // Called when the time is up. The player then has to kill the remaining elites.
+    void LeaveOnlyElites();
     Routine SpawnBoxes();
 
     WaveSpawner* waves = nullptr;

@@ -42,7 +42,8 @@ private:
     // Adds blades that rotate around the decoy and damage enemies.
     void AddRotatingBlades(Substitute& decoy) {
         Knife& bladeRing = *decoy.knife;
-        const float localRadius = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
+        const float localRadius =
+            sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
         bladeRing.radius = localRadius;
         bladeRing.radiusVisual = localRadius;
         bladeRing.Speed = -knifeUltimateSpeed;
