@@ -17,8 +17,9 @@
 #include "save/store/Purchases.h"
 
 namespace {
-// General and RemoteConfig are loaded before the tables.
-const size_t EarlyRecordCount = 2;
+// Index of the first record that is loaded after the tables. The records before it, General and RemoteConfig, determine
+// which tables are loaded.
+const size_t FirstRecordAfterTables = 2;
 
 std::unique_ptr<SaveService> service;
 // Storage of an earlier game version while its records are being loaded; otherwise nullptr.
@@ -56,10 +57,8 @@ struct RecordState {
     Value LastWrittenContent;
 };
 std::vector<RecordState> recordStates;  // in the order of GetAllRecords()
-size_t loadedCount = 0;                 // number of records loaded so far, in the same order
+bool areAllRecordsLoaded = false;
 bool isWriteScheduled = false;
-
-bool AreAllRecordsLoaded() { return !recordStates.empty() && loadedCount == recordStates.size(); }
 
 Value GetContentToStore(const StoredRecord& record) {
     Value content = record.Write();
@@ -67,66 +66,72 @@ Value GetContentToStore(const StoredRecord& record) {
     return content;
 }
 
-// Reads a record from the storage. If this fails, returns false and sets `error` to the reason.
-bool ReadRecord(const StoredRecord& record, SaveService& storage, std::string& error) {
-    if (!storage.Exists(record.StorageKey)) {
-        error = "it is missing";
-        return false;
-    }
-    try {
-        std::optional<Value> content = storage.Load(record.StorageKey);
-        const Value* className = content ? content->FindMember("$type") : nullptr;
-        if (className && className->ToText() != record.ClassName) error = "it contains a record of another class";
-        else if (!content || !record.Read(*content)) error = "its content is invalid";
-    } catch (const std::exception& exception) {
-        error = exception.what();
-    }
-    return error.empty();
+// Reads a record from the storage. Throws an exception with the reason if this fails.
+void ReadRecord(const StoredRecord& record, SaveService& storage) {
+    if (!storage.Exists(record.StorageKey)) throw std::runtime_error("it is missing");
+    const std::optional<Value> content = storage.Load(record.StorageKey);
+    if (!content) throw std::runtime_error("its content is invalid");
+    const Value* className = content->FindMember("$type");
+    const bool hasOtherClass = className && className->ToText() != record.ClassName;
+    if (hasOtherClass) throw std::runtime_error("it contains a record of another class");
+    if (!record.Read(*content)) throw std::runtime_error("its content is invalid");
 }
 
-// Loads the next record. If an existing record was lost or damaged, resets it and returns false.
-bool LoadNextRecord() {
-    const StoredRecord& record = GetAllRecords()[loadedCount];
-    RecordState& state = recordStates[loadedCount];
-    loadedCount++;
-    record.Reset();
-    state = {};
-
-    SaveService& storage = olderService ? *olderService : *service;
-    std::string error;
-    if (ReadRecord(record, storage, error)) {
-        state.LastWrittenContent = GetContentToStore(record);
+// Returns false and sets `error` to the reason if the record cannot be read.
+bool TryReadRecord(const StoredRecord& record, SaveService& storage, std::string& error) {
+    try {
+        ReadRecord(record, storage);
         return true;
+    } catch (const std::exception& exception) {
+        error = exception.what();
+        return false;
     }
+}
+
+void ReplaceByNewRecord(const StoredRecord& record) {
     record.Reset();
     DatasaveManager::SaveRecord(record.Record);
-    const bool isNewRecord = !storage.Exists(record.StorageKey) && !Contains(expectedRecordNames, record.Name);
-    if (isNewRecord) return true;
+}
+
+// Loads a record, or replaces it by a new one if it cannot be read. Returns false if the player has lost data, because
+// the record existed before.
+bool LoadRecord(size_t recordIndex) {
+    const StoredRecord& record = GetAllRecords()[recordIndex];
+    SaveService& storage = olderService ? *olderService : *service;
+    recordStates[recordIndex] = {};
+    record.Reset();
+    std::string error;
+    if (TryReadRecord(record, storage, error)) {
+        recordStates[recordIndex].LastWrittenContent = GetContentToStore(record);
+        return true;
+    }
+    ReplaceByNewRecord(record);
+    const bool existedBefore = storage.Exists(record.StorageKey) || Contains(expectedRecordNames, record.Name);
+    if (!existedBefore) return true;
     LogError("[DatasaveManager] The record " + record.StorageKey + " cannot be read and was reset: " + error);
     DamagedRecords::Add(record, storage.Saver->Load(storage.GetKey(record.StorageKey)));
     return false;
 }
 
 // Loads all records that need the tables. Returns the records that were lost or damaged.
-std::vector<BaseDataSave*> LoadRemainingRecords() {
+std::vector<BaseDataSave*> LoadRecordsAfterTables() {
     std::vector<BaseDataSave*> lostRecords;
-    loadedCount = EarlyRecordCount;
-    while (loadedCount < recordStates.size()) {
-        BaseDataSave& record = GetAllRecords()[loadedCount].Record;
-        const bool isIntact = LoadNextRecord();
-        if (!isIntact) lostRecords.push_back(&record);
+    for (size_t i = FirstRecordAfterTables; i < recordStates.size(); i++) {
+        const bool isIntact = LoadRecord(i);
+        if (!isIntact) lostRecords.push_back(&GetAllRecords()[i].Record);
     }
     return lostRecords;
 }
 
 // Writes a record if its content has changed since the last write. Returns whether it was written.
-bool WriteRecordIfChanged(const StoredRecord& record, RecordState& state) {
-    const bool shouldWrite = state.IsSaveRequested || !record.Record.ContainsRunState();
+bool WriteRecordIfChanged(const StoredRecord& stored, RecordState& state) {
+    const bool isCompleteOnlyWhenSaved = stored.Record.ContainsRunState();
+    const bool isComplete = state.IsSaveRequested || !isCompleteOnlyWhenSaved;
     state.IsSaveRequested = false;
-    if (!shouldWrite) return false;
-    Value content = GetContentToStore(record);
+    if (!isComplete) return false;
+    Value content = GetContentToStore(stored);
     if (content == state.LastWrittenContent) return false;
-    service->Save(record.StorageKey, content);
+    service->Save(stored.StorageKey, content);
     state.LastWrittenContent = std::move(content);
     return true;
 }
@@ -155,7 +160,7 @@ void ClampFutureTimes() { ForEachStoredTime(UnbiasedTime::ClampFutureTime); }
 
 // Corrects the times in all records after a time server has reported the true time.
 void CorrectStoredTimes() {
-    if (!AreAllRecordsLoaded()) return;
+    if (!areAllRecordsLoaded) return;
     Hold transaction = Preferences::BeginTransaction();
     const std::optional<UncertainPeriod> uncertainPeriod = UnbiasedTime::TakeUncertainPeriod();
     if (!uncertainPeriod) return;
@@ -187,11 +192,32 @@ void GrantUnclaimedMissions() {
     ::Save::QuestDaily.GrantUnclaimedRewards();
     for (const EventDefinition& event : EventDefinition::GetAll()) event.GrantUnclaimedMissionRewards();
 }
+
 std::map<GameEvent, EventPeriod> GetOpenEventPeriods() {
     std::map<GameEvent, EventPeriod> openPeriods;
     for (const EventDefinition& event : EventDefinition::GetAll())
         openPeriods[event.Id] = EventPeriods::GetOpenPeriod(event.Id);
     return openPeriods;
+}
+
+// Counts today's login for the event periods that have been open since `previousPeriods` was determined. A new period
+// counts the login when it opens.
+void CountLoginForContinuedPeriods(const std::map<GameEvent, EventPeriod>& previousPeriods) {
+    for (auto& [event, period] : previousPeriods)
+        if (EventPeriods::IsPeriodOpen(event, period))
+            EventPeriods::RecordPlayerActionForEvent(event, PlayerAction::Login);
+}
+
+// Moves the records from the storage of an earlier game version to the current storage.
+void LeaveOlderStorage() {
+    if (!olderService) return;
+    olderService.reset();
+    DatasaveManager::SaveAllRecords();
+}
+
+void RecoverLostRecords(const std::vector<BaseDataSave*>& lostRecords) {
+    for (BaseDataSave* record : lostRecords) Recovery::RestoreRecordFromOthers(*record);
+    for (const std::string& itemName : Recovery::FindUnknownItemNames()) DamagedRecords::AddUnknownItem(itemName);
 }
 }  // namespace
 
@@ -203,24 +229,22 @@ void BeforeInit(const std::string& legacySaveFolder) {
     if (olderService) service = Layouts::OpenStorage(Layouts::DefaultPath);
     expectedRecordNames = GetExpectedRecordNames();
     recordStates.assign(GetAllRecords().size(), {});
-    loadedCount = 0;
-    while (loadedCount < EarlyRecordCount) LoadNextRecord();
+    areAllRecordsLoaded = false;
+    for (size_t i = 0; i < FirstRecordAfterTables; i++) LoadRecord(i);
 }
 
 void AfterInit() {
     Hold transaction = Preferences::BeginTransaction();
     RestoreChangeMarks();
-    const std::vector<BaseDataSave*> lostRecords = LoadRemainingRecords();
-    if (olderService) {
-        olderService.reset();
-        SaveAllRecords();
-    }
+    const std::vector<BaseDataSave*> lostRecords = LoadRecordsAfterTables();
+    areAllRecordsLoaded = true;
+    LeaveOlderStorage();
     Layouts::MarkAsCurrentStorage(*service);
-    // Correct the times first, because lost records are restored from the times in other records.
+    // Correct the times first, because lost records are recovered from the times in other records.
     CorrectStoredTimes();
-    for (BaseDataSave* record : lostRecords) Recovery::RestoreRecordFromOthers(*record);
-    for (const std::string& itemName : Recovery::FindUnknownItemNames()) DamagedRecords::AddUnknownItem(itemName);
-    Fix();
+    RecoverLostRecords(lostRecords);
+    RepairAllRecords();
+    Purchases::RestorePermanentPurchases();
     FlushPendingWrites();
 }
 
@@ -249,7 +273,7 @@ std::string GetStorageKey(const StoredRecord& record) { return service->GetKey(r
 
 bool FlushPendingWrites() {
     isWriteScheduled = false;
-    if (!AreAllRecordsLoaded()) return true;
+    if (!areAllRecordsLoaded) return true;
     WriteChangedRecords();
     return Preferences::IsOpen() && !Preferences::HasUnsavedChanges();
 }
@@ -270,16 +294,13 @@ void Fix() {
 }
 
 void RunDailyResetIfDue() {
-    const bool isNewDay = UnbiasedTime::HasDayPassedSince(::Save::General.LastTimeOut);
-    if (!isNewDay) return;
+    const DateTime lastDailyReset = ::Save::General.LastTimeOut;
+    if (!UnbiasedTime::HasDayPassedSince(lastDailyReset)) return;
     GrantUnclaimedMissions();
     const std::map<GameEvent, EventPeriod> previousPeriods = GetOpenEventPeriods();
     // Close ended event periods first, so that today's login does not count for them.
     EventPeriods::OpenCurrentPeriods();
-    // Count today's login for the event periods that were already open. New periods counted it when they opened.
-    for (auto& [event, period] : previousPeriods)
-        if (EventPeriods::IsPeriodOpen(event, period))
-            EventPeriods::RecordPlayerActionForEvent(event, PlayerAction::Login);
+    CountLoginForContinuedPeriods(previousPeriods);
     CallOnAllRecords(&BaseDataSave::NextDay);
     On::DayStarted.Post();
 }

@@ -8,6 +8,7 @@
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"
 #include "save/MissionManager.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/events/EventDefinition.h"
 #include "save/player/Equipments.h"
@@ -26,19 +27,19 @@ void CountInStatistics(const LootData& reward) {
 }
 
 // Replaces a random piece of gear by a specific one.
-void DrawPieceIfRandom(EquipmentData& equipment) {
+void DrawEquipmentIfRandom(EquipmentData& equipment) {
     if (equipment.Id != AnyPiece) return;
     equipment.Id = MathExtension::Random(Base::GetDroppableEquipment(), GetPurchaseRandom())->Id;
 }
 
-void DrawPieceIfRandom(LootData& reward) {
-    if (auto* equipment = std::get_if<EquipmentData>(&reward.Data)) DrawPieceIfRandom(*equipment);
-    if (auto* specialEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) DrawPieceIfRandom(*specialEquipment);
+void DrawEquipmentIfRandom(LootData& reward) {
+    if (auto* equipment = std::get_if<EquipmentData>(&reward.Data)) DrawEquipmentIfRandom(*equipment);
+    if (auto* ownedEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) DrawEquipmentIfRandom(*ownedEquipment);
 }
 
-EquipmentType ChooseSlot(const FragmentData& fragments, int excludedSlotCount) {
+EquipmentType ChooseSlot(const FragmentData& fragments, int slotsWithoutFragments) {
     if (!fragments.Random) return fragments.Type;
-    return MathExtension::Random(EquipmentType(), excludedSlotCount + 1, GetPurchaseRandom());
+    return MathExtension::Random(EquipmentType(), slotsWithoutFragments + 1, GetPurchaseRandom());
 }
 
 void AddFragment(std::vector<FragmentData>& fragmentsBySlot, EquipmentType slot) {
@@ -48,23 +49,30 @@ void AddFragment(std::vector<FragmentData>& fragmentsBySlot, EquipmentType slot)
 }
 
 // Splits fragments into one entry for each equipment slot. Draws a random slot for each fragment if `Random` is set.
-std::vector<FragmentData> SplitFragmentsBySlot(const FragmentData& fragments, int excludedSlotCount) {
+std::vector<FragmentData> SplitFragmentsBySlot(const FragmentData& fragments, int slotsWithoutFragments) {
     std::vector<FragmentData> fragmentsBySlot;
     for (int64_t i = 0; i < fragments.Amount; i++)
-        AddFragment(fragmentsBySlot, ChooseSlot(fragments, excludedSlotCount));
+        AddFragment(fragmentsBySlot, ChooseSlot(fragments, slotsWithoutFragments));
     return fragmentsBySlot;
 }
 
 void GrantEquipment(EquipmentDataSuper equipment) {
-    DrawPieceIfRandom(equipment);
+    DrawEquipmentIfRandom(equipment);
     Save::Equipment.Open(equipment);
     MissionManager::ReportEquipmentFound();
 }
 
-void GrantHero(int heroId) {
-    Save::Skin.OpenAsNewcomer(heroId);
+void GrantHero(const HeroEntity& hero) {
+    Save::Skin.OpenAsNewcomer(hero.Id);
     const bool hasUnfinishedRun = !Save::Ability.Ability.empty();
     if (!hasUnfinishedRun) Save::Skin.ReplaceUnupgradedStarterHero();
+}
+
+void GrantPet(const PetEntity& pet) { Save::Pet.OpenAndSelectIfNone(pet.Id); }
+
+// Adds tokens to the event that uses them. Ignores items that exist only in a battle.
+void GrantEventTokens(LootType tokenType, int count) {
+    if (auto* event = EventDefinition::FindByToken(tokenType)) event->AddToken(count);
 }
 
 // Grants a single reward. Throws an exception if the reward contains a hero, pet or item that is not in the tables.
@@ -72,12 +80,21 @@ void Grant(const LootData& reward) {
     const int idOrAmount = int(reward.GetIdOrAmount());
     if (auto* currency = reward.AsCurrency()) Save::User.IncreaseCurrency(*currency);
     else if (auto* fragments = reward.AsFragment()) Save::User.IncreaseFragment(*fragments);
-    else if (auto* specialEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) GrantEquipment(*specialEquipment);
+    else if (auto* ownedEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) GrantEquipment(*ownedEquipment);
     else if (auto* equipment = reward.AsEquipment()) GrantEquipment({*equipment});
-    else if (reward.Type == LootType::Hero) GrantHero(Base::Hero[idOrAmount].Id);
-    else if (reward.Type == LootType::Pet) Save::Pet.OpenAndSelectIfNone(Base::Pet[idOrAmount].Id);
-    // All remaining rewards are event tokens, or items that exist only in a battle.
-    else if (auto* event = EventDefinition::FindByToken(reward.Type)) event->AddToken(idOrAmount);
+    else if (reward.Type == LootType::Hero) GrantHero(Base::Hero[idOrAmount]);
+    else if (reward.Type == LootType::Pet) GrantPet(Base::Pet[idOrAmount]);
+    else GrantEventTokens(reward.Type, idOrAmount);
+}
+
+// Grants a single reward. If this is not possible, logs the reason.
+void TryGrant(const LootData& reward, bool isCountedInStatistics) {
+    try {
+        Grant(reward);
+        if (isCountedInStatistics) CountInStatistics(reward);
+    } catch (const std::exception& exception) {
+        LogException("[Loot] " + ToText(reward) + " cannot be granted", exception);
+    }
 }
 
 // Merges two rewards of the same currency, or fragments for the same slot. Returns false if this is not possible.
@@ -134,15 +151,8 @@ std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, 
 }
 
 void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource) {
-    for (const LootData& originalReward : rewardsToGrant) {
-        const LootData reward = ConvertDuplicateReward(originalReward);
-        try {
-            Grant(reward);
-            if (!analyticsSource.empty()) CountInStatistics(reward);
-        } catch (const std::exception& exception) {
-            LogException("[Loot] " + ToText(reward) + " cannot be granted", exception);
-        }
-    }
+    const bool areCountedInStatistics = !analyticsSource.empty();
+    for (const LootData& reward : rewardsToGrant) TryGrant(ConvertDuplicateReward(reward), areCountedInStatistics);
     Save::MarkRecordsChanged();
 }
 
@@ -159,34 +169,37 @@ void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
     Loot(finalRewards, "Left");
 }
 
-std::string GetDroppedItemName(const LootData& droppedReward) {
+std::string GetItemTemplateName(const LootData& droppedReward) {
     using enum LootType;
-    // Items with the same name as their type.
-    static const std::set<LootType> itemTypes = {Hp,   Equipment, Star,         Pizza,     Bomb,
-                                                 Ice,  Shoe,      Giantization, Shield,    Exp1,
-                                                 Exp2, Exp3,      Magnet,       BombSanta, MedalHeroMode};
+    static const std::set<LootType> typesWithTemplateOfSameName = {
+        Hp,     Equipment, Star, Pizza, Bomb, Ice,    Shoe,      Giantization,
+        Shield, Exp1,      Exp2, Exp3,  Magnet, BombSanta, MedalHeroMode};
+    static const std::map<LootType, std::string> otherTemplateNames = {{Pumpkin, "Pumpkin10"},
+                                                                       {ChristmasBox, "ChristmasBox10"}};
     if (auto* currency = droppedReward.AsCurrency()) return GetEnumName(currency->Type);
-    if (droppedReward.Type == Pumpkin) return "Pumpkin10";
-    if (droppedReward.Type == ChristmasBox) return "ChristmasBox10";
-    return itemTypes.contains(droppedReward.Type) ? GetEnumName(droppedReward.Type) : "";
+    if (typesWithTemplateOfSameName.contains(droppedReward.Type)) return GetEnumName(droppedReward.Type);
+    return GetValueOrDefault(otherTemplateNames, droppedReward.Type);
 }
 
 const Template* GetItem(const LootData& droppedReward) {
-    const std::string itemName = GetDroppedItemName(droppedReward);
-    return itemName.empty() ? nullptr : ResourceManager::LoadItem(itemName);
+    const std::string templateName = GetItemTemplateName(droppedReward);
+    return templateName.empty() ? nullptr : ResourceManager::LoadItem(templateName);
 }
 
-std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, int excludedSlotCount) {
-    std::vector<LootData> finalRewards, finalFragments;
+std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, int slotsWithoutFragments) {
+    std::vector<LootData> fragmentRewards;
+    std::vector<LootData> otherRewards;
     for (LootData reward : rewards) {
         if (auto* fragments = reward.AsFragment()) {
-            std::ranges::copy(SplitFragmentsBySlot(*fragments, excludedSlotCount), std::back_inserter(finalFragments));
+            std::ranges::copy(SplitFragmentsBySlot(*fragments, slotsWithoutFragments),
+                              std::back_inserter(fragmentRewards));
         } else {
-            DrawPieceIfRandom(reward);
-            finalRewards.push_back(reward);
+            DrawEquipmentIfRandom(reward);
+            otherRewards.push_back(reward);
         }
     }
-    std::ranges::copy(finalFragments, std::back_inserter(finalRewards));
+    std::vector<LootData> finalRewards = otherRewards;
+    std::ranges::copy(fragmentRewards, std::back_inserter(finalRewards));
     return finalRewards;
 }
 

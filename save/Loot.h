@@ -26,14 +26,15 @@ void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedRewar
 // open.
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards);
 
-// Returns the template of the item that represents a reward on the ground, or nullptr if this kind is never dropped.
+// Returns the template of the item that represents a reward on the ground, or nullptr if enemies never drop this kind
+// of reward.
 const Template* GetItem(const LootData& droppedReward);
-// Returns the name of the item that represents a reward on the ground, or an empty text.
-std::string GetDroppedItemName(const LootData& droppedReward);
+// Returns the template name of the item that represents a reward on the ground, or an empty text.
+std::string GetItemTemplateName(const LootData& droppedReward);
 
 // Replaces random gear and random fragments by specific ones. Moves fragments to the end of the list. Never draws
-// fragments for the last `excludedSlotCount` equipment slots. The last slot belongs to pets.
-std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, int excludedSlotCount = 1);
+// fragments for the last `slotsWithoutFragments` equipment slots. The last slot belongs to pets.
+std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, int slotsWithoutFragments = 1);
 // Replaces heroes and pets that the player already owns, then draws random gear and fragments.
 std::vector<LootData> DetermineFinalRewards(const std::vector<LootData>& rewards);
 

@@ -29,6 +29,20 @@ void CountSpending(CurrencyType currency, int64_t amount) {
     }
     Save::MarkRecordsChanged();
 }
+
+void CountSilverChest() {
+    CountForQuest(QuestType::BuySilverChest);
+    CountForAchievement(AchievementType::OpenSilverChest);
+    MissionManager::ReportEquipmentFound();
+}
+
+void CountGoldenChest() {
+    CountForQuest(QuestType::BuyGoldenChest);
+    CountForAchievement(AchievementType::OpenGoldenChest);
+    MissionManager::ReportEquipmentFound();
+    MissionManager::AddOpenChestMission();
+    CountForRookieEvent(RookieMissionType::OpenGoldenChest);
+}
 }  // namespace
 
 void MissionManager::ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmount) {
@@ -50,17 +64,8 @@ void MissionManager::UpdateZoneMissions() {
 void MissionManager::UpdateHeroCollectionMissions() { Save::Achievement.UpdateOwnedHeroCount(); }
 
 void MissionManager::ReportChestOpened(ChestType chestType) {
-    if (chestType == ChestType::Silver) {
-        CountForQuest(QuestType::BuySilverChest);
-        CountForAchievement(AchievementType::OpenSilverChest);
-        ReportEquipmentFound();
-    } else {
-        CountForQuest(QuestType::BuyGoldenChest);
-        CountForAchievement(AchievementType::OpenGoldenChest);
-        ReportEquipmentFound();
-        AddOpenChestMission();
-        CountForRookieEvent(RookieMissionType::OpenGoldenChest);
-    }
+    if (chestType == ChestType::Silver) CountSilverChest();
+    else CountGoldenChest();
 }
 
 void MissionManager::ReportEquipmentObtained(RarityEquipment rarity) {

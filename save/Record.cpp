@@ -4,7 +4,8 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-// Records that StackSave() has saved recently. The value is true if another save was requested in the meantime.
+// Contains every record that StackSave() has saved within the last interval. The value is true if the record has to be
+// saved again after the interval.
 std::map<BaseDataSave*, bool> recentlySavedRecords;
 
 // Saves the record, and saves it again after each interval in which another save was requested.

@@ -20,8 +20,8 @@ RemoteConfigSave Save::RemoteConfig;
 namespace {
 using Texts = std::map<std::string, std::string>;
 
-// Default values, except for the dates of events, which are in EventDefinition.cpp.
-constexpr std::pair<const char*, const char*> CommonDefaults[] = {
+// Default values that are stored before the dates of events. EventDefinition.cpp contains the default dates.
+constexpr std::pair<const char*, const char*> DefaultsBeforeEventDates[] = {
     {"ab_21_4", "1"},
     {"ab_count_level_tier1", "3"},
     {"ab_start_zone_tier1", "1"},
@@ -53,17 +53,20 @@ constexpr std::pair<const char*, const char*> CommonDefaults[] = {
     {"time_change_dailyboss", "1"},
     {"time_start_dailyboss", "2022-12-22 00:00"},
 };
+constexpr std::pair<const char*, const char*> DefaultsAfterEventDates[] = {{"ab_ads_ability", "0"}};
 
 using NamedText = std::pair<std::string, std::string>;
 
 std::vector<NamedText> CreateDefaultValues() {
-    std::vector<NamedText> defaults(std::begin(CommonDefaults), std::end(CommonDefaults));
+    std::vector<NamedText> defaults;
+    std::ranges::copy(DefaultsBeforeEventDates, std::back_inserter(defaults));
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.Announcement) continue;
-        defaults.emplace_back(event.Announcement->Start.Name, event.Announcement->Start.Default);
-        defaults.emplace_back(event.Announcement->End.Name, event.Announcement->End.Default);
+        const auto& [start, end, graceDays] = *event.Announcement;
+        defaults.emplace_back(start.Name, start.Default);
+        defaults.emplace_back(end.Name, end.Default);
     }
-    defaults.emplace_back("ab_ads_ability", "0");
+    std::ranges::copy(DefaultsAfterEventDates, std::back_inserter(defaults));
     return defaults;
 }
 
@@ -91,13 +94,13 @@ void ReadConfigValue(const Texts& texts, const std::string& name, T& result) {
 
 // Converts a time in the device's time zone to UTC.
 DateTime ConvertLocalTimeToUtc(DateTime localTime) {
-    constexpr int IsDaylightSavingTimeUnknown = -1;
+    constexpr int detectDaylightSavingTime = -1;
     std::tm localFields{.tm_min = localTime.TimeOfDay().Minutes(),
                         .tm_hour = localTime.TimeOfDay().Hours(),
                         .tm_mday = localTime.Day(),
                         .tm_mon = localTime.Month() - 1,
                         .tm_year = localTime.Year() - 1900,
-                        .tm_isdst = IsDaylightSavingTimeUnknown};
+                        .tm_isdst = detectDaylightSavingTime};
     return DateTime::FromUnixTime(std::mktime(&localFields));
 }
 
@@ -129,8 +132,23 @@ std::vector<int> GetBannerRotation(const Texts& texts) {
     return heroes;
 }
 
+// Adds heroes that the player has unlocked for draws. Do not change the order of the heroes, which determines the
+// results of random draws.
+void AddUnlockedHeroes(std::vector<int>& drawableHeroes) {
+    const DateTime firstStart = DateTime::FromUnixTime(Save::General.FirstDayOpenGame);
+    const int daysSinceFirstStart = (UnbiasedTime::UtcNow() - firstStart).Days();
+    Log("Day passed: " + std::to_string(daysSinceFirstStart));
+    const auto unlockHeroIf = [&drawableHeroes](bool isUnlocked, HeroType hero) {
+        if (isUnlocked) AddIfMissing(drawableHeroes, int(hero));
+    };
+    unlockHeroIf(daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddGoku, HeroType::Goku);
+    unlockHeroIf(daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddThor, HeroType::Thor);
+    unlockHeroIf(Save::Offer.CheckOfferIsOwn(OfferType::BattlePass), HeroType::Goku);
+    unlockHeroIf(Save::Offer.CheckOfferIsOwn(OfferType::Starter), HeroType::Thor);
+}
+
 constexpr const char* FetchTimeKey = "RemoteConfig.FetchedAt";
-constexpr int Rotating = -1;  // configured ID if the hero or boss changes regularly
+constexpr int ChangesRegularly = -1;  // configured ID if there is no fixed hero or boss
 }  // namespace
 
 TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
@@ -185,7 +203,7 @@ int RemoteConfigSave::HeroBannerS() const { return GetBannerHeroAt(UnbiasedTime:
 int RemoteConfigSave::GetBannerHeroAt(DateTime time) const {
     if (GetText("fixed_hero_banner_s").empty()) return 0;
     const int fixedHero = GetNumber("fixed_hero_banner_s");
-    const int hero = fixedHero == Rotating ? GetRotatingHeroAt(time) : fixedHero;
+    const int hero = fixedHero == ChangesRegularly ? GetRotatingHeroAt(time) : fixedHero;
     return IsKnownHero(hero) ? hero : GetSubstituteHero(hero);
 }
 
@@ -207,15 +225,20 @@ DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
 }
 
 std::optional<DateTime> RemoteConfigSave::FindHeroBannerStart(int heroId) const {
-    if (heroId == HeroBannerS()) return GetBannerPeriodStart();
-    const bool isRotating = GetNumber("fixed_hero_banner_s") == Rotating;
-    if (!isRotating) return {};
+    const int currentHero = HeroBannerS();
+    if (heroId == currentHero) return GetBannerPeriodStart();
+    const bool doHeroesTakeTurns = GetNumber("fixed_hero_banner_s") == ChangesRegularly;
+    return doHeroesTakeTurns ? FindNextTurn(heroId) : std::nullopt;
+}
+
+std::optional<DateTime> RemoteConfigSave::FindNextTurn(int heroId) const {
     const std::vector<int> heroes = GetBannerRotation(Configs);
     const int currentIndex = CountHeroChangesSince(TimeStartBannerS());
-    for (int changeCount = 1; changeCount < int(heroes.size()); changeCount++) {
-        const int upcomingHero = heroes[(currentIndex + changeCount) % heroes.size()];
-        if (upcomingHero == heroId)
-            return NextDateTimeHeroBannerS().AddDays((changeCount - 1) * GetDaysPerBannerHero());
+    DateTime turnStart = NextDateTimeHeroBannerS();
+    for (int turn = 1; turn < int(heroes.size()); turn++) {
+        const int heroOfTurn = heroes[(currentIndex + turn) % heroes.size()];
+        if (heroOfTurn == heroId) return turnStart;
+        turnStart = turnStart.AddDays(GetDaysPerBannerHero());
     }
     return {};
 }
@@ -230,27 +253,18 @@ DateTime RemoteConfigSave::GetLastFetchTime() const {
 
 std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     if (GetText("hero_not_in_banner_s").empty()) return {};
-    std::vector<int> heroes;
-    ReadConfigValue(Configs, "hero_not_in_banner_s", heroes);
-
-    const DateTime firstStart = DateTime::FromUnixTime(Save::General.FirstDayOpenGame);
-    const int daysSinceFirstStart = (UnbiasedTime::UtcNow() - firstStart).Days();
-    Log("Day passed: " + std::to_string(daysSinceFirstStart));
-    // Do not change the order, which determines the results of random draws.
-    if (daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddGoku) AddIfMissing(heroes, int(HeroType::Goku));
-    if (daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddThor) AddIfMissing(heroes, int(HeroType::Thor));
-    if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) AddIfMissing(heroes, int(HeroType::Goku));
-    if (Save::Offer.CheckOfferIsOwn(OfferType::Starter)) AddIfMissing(heroes, int(HeroType::Thor));
-
-    std::erase_if(heroes, std::not_fn(IsKnownHero));
-    if (heroes.empty()) heroes.push_back(GetRandomHero());
-    return heroes;
+    std::vector<int> drawableHeroes;
+    ReadConfigValue(Configs, "hero_not_in_banner_s", drawableHeroes);
+    AddUnlockedHeroes(drawableHeroes);
+    std::erase_if(drawableHeroes, std::not_fn(IsKnownHero));
+    if (drawableHeroes.empty()) drawableHeroes.push_back(GetRandomHero());
+    return drawableHeroes;
 }
 
 int RemoteConfigSave::DailyBoss() const {
     if (GetText("fixed_dailyboss").empty()) return 0;
     const int fixedBoss = GetNumber("fixed_dailyboss");
-    return fixedBoss == Rotating ? GetRotatingBoss() : fixedBoss;
+    return fixedBoss == ChangesRegularly ? GetRotatingBoss() : fixedBoss;
 }
 
 int RemoteConfigSave::GetRotatingBoss() const {

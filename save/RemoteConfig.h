@@ -68,6 +68,9 @@ public:
 
 private:
     int GetRotatingHeroAt(DateTime time) const;
+    // Returns when the banner will show a hero next, or nullopt if the hero is not scheduled. The banner must show
+    // another hero at the moment.
+    std::optional<DateTime> FindNextTurn(int heroId) const;
     int GetRotatingBoss() const;
 };
 

@@ -55,6 +55,24 @@ bool IsEventToken(LootType type) {
     using enum LootType;
     return type == Pumpkin || type == ChristmasBox || type == MedalTitan || type == MedalHeroMode;
 }
+
+// Adds up amounts of the same currency, fragment or event token. Removes heroes and pets, which battles do not grant.
+std::vector<LootData> MergeBattleRewards(const std::vector<LootData>& rewards) {
+    std::vector<LootData> currencies, fragments, equipment;
+    std::map<LootType, int64_t> tokenCounts;
+    for (const LootData& reward : rewards) {
+        if (reward.AsCurrency()) Utils::AddOrMergeReward(currencies, reward);
+        else if (reward.AsFragment()) Utils::AddOrMergeReward(fragments, reward);
+        else if (reward.AsEquipment()) equipment.push_back(*reward.AsEquipment());
+        else if (IsEventToken(reward.Type)) tokenCounts[reward.Type] += reward.GetIdOrAmount();
+    }
+    std::vector<LootData> mergedRewards = currencies;
+    AppendRewards(mergedRewards, fragments);
+    AppendRewards(mergedRewards, equipment);
+    for (auto& [token, count] : tokenCounts)
+        if (count > 0) mergedRewards.emplace_back(token, count);
+    return mergedRewards;
+}
 }  // namespace
 
 std::vector<LootData> Utils::GetRunRewards(const ZoneData& run, int completedLevels) {
@@ -68,21 +86,8 @@ std::vector<LootData> Utils::GetRunRewards(const ZoneData& run, int completedLev
 }
 
 std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& rewards) {
-    constexpr int excludedSlotCount = 2;  // battles drop no fragments for the last two slots: necklaces and pets
-    const std::vector<LootData> finalRewards = RollRandomRewards(ConvertDuplicateRewards(rewards), excludedSlotCount);
-    std::vector<LootData> currencies, fragments, equipment;
-    std::map<LootType, int64_t> tokenCounts;
-    // The result contains the latest rewards first.
-    for (const LootData& reward : finalRewards | std::views::reverse) {
-        if (reward.AsCurrency()) AddOrMergeReward(currencies, reward);
-        else if (reward.AsFragment()) AddOrMergeReward(fragments, reward);
-        else if (reward.AsEquipment()) equipment.push_back(*reward.AsEquipment());
-        else if (IsEventToken(reward.Type)) tokenCounts[reward.Type] += reward.GetIdOrAmount();
-    }
-    std::vector<LootData> merged = currencies;
-    AppendRewards(merged, fragments);
-    AppendRewards(merged, equipment);
-    for (auto& [token, count] : tokenCounts)
-        if (count > 0) merged.emplace_back(token, count);
-    return merged;
+    constexpr int slotsWithoutFragments = 2;  // battles drop no fragments for the last two slots: necklaces and pets
+    std::vector<LootData> drawnRewards = RollRandomRewards(ConvertDuplicateRewards(rewards), slotsWithoutFragments);
+    std::ranges::reverse(drawnRewards);  // the latest rewards come first
+    return MergeBattleRewards(drawnRewards);
 }

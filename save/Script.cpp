@@ -57,20 +57,31 @@ Value* FindMember(Value& parent, const std::string& name) {
     return valueByKey ? valueByKey : FindValueByIndex(*list, name);
 }
 
-// A path to a value in a record, such as "User.Currency.Coin". The value belongs to a copy of the record's content.
-struct RecordPath {
-    explicit RecordPath(const std::string& path)
-        : Record(GetRecord(path.substr(0, path.find('.')))), Content(Record.Write()) {
-        std::string parentPath = Record.Name;
+// A value in a record of the player, such as "User.Currency.Coin".
+class StoredValue {
+public:
+    explicit StoredValue(const std::string& path)
+        : record(GetRecord(path.substr(0, path.find('.')))), copiedContent(record.Write()) {
+        std::string parentPath = record.Name;
         for (const std::string& memberName : Split(path, '.') | std::views::drop(1)) {
-            Selected = FindMember(*Selected, memberName);
-            if (!Selected) throw ScriptError{"there is no " + memberName + " in " + parentPath};
+            value = FindMember(*value, memberName);
+            if (!value) throw ScriptError{"there is no " + memberName + " in " + parentPath};
             parentPath += "." + memberName;
         }
     }
-    const StoredRecord& Record;
-    Value Content;
-    Value* Selected = &Content;
+
+    BaseDataSave& Record() const { return record.Record; }
+    const Value& Get() const { return *value; }
+    // Changes the record. Does nothing if the value has another type than the stored one.
+    void Set(const std::string& newText) {
+        *value = Value(newText);
+        record.SetUnchecked(copiedContent);
+    }
+
+private:
+    const StoredRecord& record;
+    Value copiedContent;
+    Value* value = &copiedContent;  // the value with the given path in `copiedContent`
 };
 
 // Formats a value as scripts write it. A list becomes "0,1,2".
@@ -95,22 +106,24 @@ void AddSelectedHeroAndPet() {
     if (Base::Pet.Find(petId)) Save::Pet.Open(petId);
 }
 
+// Makes the simulated server send a setting. Otherwise, the next fetch would restore the previous value.
+void AnnounceSetting(const std::string& path, const std::string& text) {
+    const std::string settingName = path.substr(path.rfind('.') + 1);
+    Preferences::Set(AnnouncedSettingKeyPrefix + settingName, text);
+}
+
 void SetStoredValue(ScriptWords& words) {
     const std::string path = words.ReadText();
     const std::string newText = words.ReadText();
-    RecordPath target(path);
-    const std::string previousText = FormatForScript(*target.Selected);
-    *target.Selected = Value(newText);
-    target.Record.SetUnchecked(target.Content);
-    const bool wasRejected = newText != previousText && FormatForScript(*RecordPath(path).Selected) == previousText;
-    if (wasRejected) throw ScriptError{path + " cannot be set to " + newText};
+    StoredValue storedValue(path);
+    const std::string previousText = FormatForScript(storedValue.Get());
+    storedValue.Set(newText);
+    const bool isUnchanged = FormatForScript(StoredValue(path).Get()) == previousText;
+    if (isUnchanged && newText != previousText) throw ScriptError{path + " cannot be set to " + newText};
 
-    BaseDataSave& record = target.Record.Record;
+    BaseDataSave& record = storedValue.Record();
     if (&record == &Save::Hero) AddSelectedHeroAndPet();
-    if (&record == &Save::RemoteConfig) {
-        const std::string settingName = path.substr(path.rfind('.') + 1);
-        Preferences::Set(AnnouncedSettingKeyPrefix + settingName, newText);
-    }
+    if (&record == &Save::RemoteConfig) AnnounceSetting(path, newText);
     record.Save();
 }
 const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for example: set User.Currency.Coin 5000",
@@ -119,7 +132,7 @@ const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for e
 ScriptResult CompareStoredValue(ScriptWords& words) {
     const std::string path = words.ReadText();
     const ScriptWords::Comparison compare = words.ReadComparison();
-    return compare(RecordPath(path).Selected->ToText());
+    return compare(StoredValue(path).Get().ToText());
 }
 const ScriptCondition field("RECORD.FIELD NUMBER", "compares a stored value, for example: User.Currency.Coin >= 100",
                             CompareStoredValue);
@@ -156,19 +169,20 @@ void DamageRecord(ScriptWords& words) {
 const ScriptCommand damage("damage RECORD [gone]", "damages or deletes a stored record", DamageRecord,
                            ScriptCommand::NeedsRecords);
 
-ScriptResult IsSoldInMedalShop(ScriptWords& words) {
+ScriptResult SearchMedalShop(ScriptWords& words) {
     const std::string expectedReward = words.ReadText();
+    const auto& medalShop = Base::NewHeroModeShop;
     bool isSold = false;
     std::string soldRewards;
-    for (auto& item : Base::NewHeroModeShop) {
+    for (auto& item : medalShop) {
         const std::string reward = ToText(item.Reward);
         if (reward == expectedReward) isSold = true;
-        soldRewards += " " + reward + " ";
+        soldRewards += " " + reward;
     }
     return {.IsTrue = isSold, .Actual = soldRewards};
 }
 const ScriptCondition medalShop("medal shop REWARD", "whether the medal shop of the new-hero event sells the reward",
-                                IsSoldInMedalShop);
+                                SearchMedalShop);
 
 void PrintRecord(ScriptWords& words) {
     constexpr int indent = 2;

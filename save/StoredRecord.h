@@ -15,7 +15,7 @@ struct StoredRecord {
     // Whether the value contains members of this record, and all of them are valid.
     std::function<bool(const Value&)> CanRead;
     std::function<bool(const Value&)> Read;  // reads all valid members; returns false if the value is not a record
-    // Reads all members without correcting impossible values. Used by test scripts.
+    // Sets all members of the record to the members of a value, even if they are impossible. Used by test scripts.
     std::function<void(const Value&)> SetUnchecked;
     std::function<Value()> Write;  // returns the storage key and all members
 

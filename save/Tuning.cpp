@@ -12,7 +12,17 @@ bool IsEmptyList(const Field& field) { return field.Type->IsList && field.GetVal
 // Whether the list can be used as weights for a random choice. No weight may be negative, and at least one must be
 // positive.
 bool AreValidWeights(const std::vector<float>& weights) {
-    return std::ranges::min(weights) >= 0 && std::ranges::max(weights) > 0;
+    const bool hasNegativeWeight = std::ranges::any_of(weights, [](float weight) { return weight < 0; });
+    const bool hasPositiveWeight = std::ranges::any_of(weights, [](float weight) { return weight > 0; });
+    return hasPositiveWeight && !hasNegativeWeight;
+}
+
+// Whether the field contains weights, and the value is a list of numbers that cannot be used as weights. All fields with
+// the type std::vector<float> contain weights.
+bool HasInvalidWeights(const Field& field, const Value& value) {
+    const bool containsWeights = field.Type == &GetValueType<std::vector<float>>();
+    std::vector<float> weights;
+    return containsWeights && ReadValue(value, weights) && !AreValidWeights(weights);
 }
 
 // Expands repetitions in a list: "30*4" becomes "30,30,30,30".
@@ -32,21 +42,19 @@ std::string ExpandRepetitions(const std::string& list) {
 
 // Sets a field to a value from a file. If the value is invalid, keeps the previous value, sets `error` to a message and
 // returns false.
-bool SetField(const Field& field, const std::string& value, std::string& error) {
+bool SetField(const Field& field, const std::string& text, std::string& error) {
     const std::string name(field.Name);
-    if (value.empty()) {
+    if (text.empty()) {
         error = name + " has no value";
         return false;
     }
-    const Value previousValue = field.GetValue();
-    if (!field.SetValue(Value(field.Type->IsList ? ExpandRepetitions(value) : value))) {
-        error = name + " is a " + field.Type->Name + ", not \"" + value + "\"";
+    const Value value(field.Type->IsList ? ExpandRepetitions(text) : text);
+    if (HasInvalidWeights(field, value)) {
+        error = name + " needs at least one positive weight and no negative ones";
         return false;
     }
-    const bool isWeightList = field.Type == &GetValueType<std::vector<float>>();
-    if (isWeightList && !AreValidWeights(*static_cast<std::vector<float>*>(field.Address))) {
-        field.SetValue(previousValue);
-        error = name + " needs at least one positive weight and no negative ones";
+    if (!field.SetValue(value)) {
+        error = name + " is a " + field.Type->Name + ", not \"" + text + "\"";
         return false;
     }
     return true;

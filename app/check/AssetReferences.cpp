@@ -177,7 +177,7 @@ std::vector<AssetReference> FindAssetsUsedByDrops() {
     for (LootType dropType : GetEnumValues<LootType>()) drops.emplace_back(dropType);
     std::vector<AssetReference> references;
     for (const LootData& drop : drops) {
-        const std::string itemName = Utils::GetDroppedItemName(drop);
+        const std::string itemName = Utils::GetItemTemplateName(drop);
         const bool canDrop = !itemName.empty();
         if (canDrop)
             references.push_back({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/Loot.cpp"});
