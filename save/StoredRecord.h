@@ -22,13 +22,16 @@ struct StoredRecord {
     // Whether the record contains data of the player. Only the remote configuration does not.
     bool BelongsToPlayer() const { return !CloudName.empty(); }
 
+    struct StoredNames {
+        const char* StorageKey;
+        const char* CloudName = "";
+    };
     template <class T>
-    static StoredRecord Create(const char* className, const char* recordName, T& record, const char* storageKey,
-                               const char* cloudName);
+    static StoredRecord Create(const char* className, const char* recordName, T& record, StoredNames storedNames);
 };
 
-// Creates the description of a record. `Key` is its key in the storage. `Cloud` is its name in the cloud save, or "".
-#define RECORD(Type, Name, Key, Cloud) StoredRecord::Create<Type>(#Type, #Name, Save::Name, Key, Cloud)
+// Creates the description of a record, for example RECORD(SkinsSave, Skin, .StorageKey = "Skins", .CloudName = "Skin").
+#define RECORD(Type, Name, ...) StoredRecord::Create<Type>(#Type, #Name, Save::Name, {__VA_ARGS__})
 
 // Whether `parsedContainer` contains at least one entry of the stored map or list. Also true if the stored map or list
 // is empty.
@@ -52,11 +55,10 @@ bool CanParseRecord(const Value& storedValue) {
 }
 
 template <class T>
-StoredRecord StoredRecord::Create(const char* className, const char* recordName, T& record, const char* storageKey,
-                                  const char* cloudName) {
+StoredRecord StoredRecord::Create(const char* className, const char* recordName, T& record, StoredNames storedNames) {
     return {.Name = recordName,
-            .StorageKey = storageKey,
-            .CloudName = cloudName,
+            .StorageKey = storedNames.StorageKey,
+            .CloudName = storedNames.CloudName,
             .ClassName = className,
             .Record = record,
             .Reset = [&record] { record = T(); },
@@ -69,7 +71,7 @@ StoredRecord StoredRecord::Create(const char* className, const char* recordName,
                 },
             .SetUnchecked = [&record](const Value& from) { ReadValue(from, record); },
             .Write =
-                [&record, storageKey] {
+                [&record, storageKey = storedNames.StorageKey] {
                     Value::Map members{{"key", storageKey}};
                     record.ForEachField(
                         [&](const Field& field) { members.emplace_back(std::string(field.Name), field.GetValue()); });

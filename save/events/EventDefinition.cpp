@@ -21,6 +21,14 @@
 #include "save/quests/BattlePass.h"
 
 namespace {
+// Plain names for records whose names are hard to understand.
+BattleFoodSave& pizzaEvent = Save::BattleFood;
+NewHeroModeEntitySave& newHeroProgress = Save::NewHeroMode.heroModeSave;
+MissionBingoSave& bingoMissions = Save::MissionBingoSave;
+WheelOfFortuneSave& wheelOfFortune = Save::WheelOfFortuneSave;
+WheelOfFortuneMissionSave& wheelMissions = Save::WheelOfFortuneMissionSave;
+BattlePassSave& battlePass = Save::BattlePassVaruziv;
+
 using ActionCounters = std::map<PlayerAction, std::function<void(int64_t)>>;
 
 // Returns functions that add player actions to the progress of missions. `addProgress` is a method of the record.
@@ -100,37 +108,47 @@ void PostPackageBought(int packageId) {
 }
 
 void RecordPizzaPackage(int packageId) {
-    Save::BattleFood.BuyPackage(packageId);
+    pizzaEvent.BuyPackage(packageId);
     PostPackageBought(packageId);
 }
 
 void GrantPizzaRewards() {
     if (EventPeriods::IsEventOpenToPlayer(GameEvent::BattleFood))
-        GrantMissionRewards(Save::BattleFood, Base::PizzaMissonTable);
-    Save::BattleFood.CheckCanGet();
+        GrantMissionRewards(pizzaEvent, Base::PizzaMissonTable);
+    pizzaEvent.CheckCanGet();
     // Members who play without ads receive the premium rewards. Other players have to watch an ad for each premium
     // reward.
-    const bool hasPremium = WasAdFreeMemberAt(Save::BattleFood.EndTime);
-    GrantPassRewards(Save::BattleFood, Base::MissionBattleFood, Save::BattleFood.CanGet, hasPremium);
+    const bool hasPremium = WasAdFreeMemberAt(pizzaEvent.EndTime);
+    GrantPassRewards(pizzaEvent, Base::MissionBattleFood, pizzaEvent.CanGet, hasPremium);
 }
 
-EventDefinition DefineBattleFood() {
+EventDefinition DefinePizzaEvent() {
     return {
         .Id = GameEvent::BattleFood,
         .Announcement = {{.Start = {.Name = "Time_start_pizza_mode", .Default = "2023-09-15 00:00"},
                           .End = {.Name = "Time_end_pizza_mode", .Default = "2023-10-25 06:00"},
                           .GraceDays = 1}},
-        .ActionCounters = CreateCommonActionCounters(Save::BattleFood, &BattleFoodSave::StackMission),
+        .ActionCounters = CreateCommonActionCounters(pizzaEvent, &BattleFoodSave::StackMission),
         .Token = LootData(LootType::Pizza),
-        .AddToken = [](int count) { Save::BattleFood.IncreasePizza(count); },
-        .GetTokenCount = [] { return Save::BattleFood.NewPizzaAmount; },
+        .AddToken = [](int pizzas) { pizzaEvent.IncreasePizza(pizzas); },
+        .GetTokenCount = [] { return pizzaEvent.NewPizzaAmount; },
         .Packages = {.Rows = &Base::PizzaPackageTable, .Source = "Pizza Package", .RecordPurchase = RecordPizzaPackage},
-        .PeriodRecords = {RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood")},
-        .PersistentRecords = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
+        .PeriodRecords = {RECORD(BattleFoodSave, BattleFood, .StorageKey = "BattleFood", .CloudName = "BattleFood")},
+        .PersistentRecords = {RECORD(TicketPizzaCollectionSave, TicketPizza, .StorageKey = "BonusPizzaTicket",
+                                     .CloudName = "PizzaTicketBonus")},
         .GrantReachedRewards = GrantPizzaRewards,
-        .ResetPeriodData = [] { Save::BattleFood.Reset(); },
-        .RepairEventRecords = [] { Save::BattleFood.Fix(); },
-        .GetEndTime = []() -> DateTime& { return Save::BattleFood.EndTime; }};
+        .ResetPeriodData = [] { pizzaEvent.Reset(); },
+        .RepairEventRecords = [] { pizzaEvent.Fix(); },
+        .SetEndTime = [](DateTime end) { pizzaEvent.EndTime = end; }};
+}
+
+ActionCounters CreateChristmasActionCounters() {
+    using Mission = ChristmasMissionType;
+    const auto addMissionProgress = &ChristmasSave::StackMission;
+    return CreateActionCounters(Save::Christmas, addMissionProgress,
+                                {{PlayerAction::OpenChest, Mission::OpenChest},
+                                 {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                 {PlayerAction::PlayPvp, Mission::PlayPvp}});
 }
 
 void RecordChristmasPackage(int packageId) {
@@ -144,28 +162,35 @@ void GrantChristmasRewards() {
 }
 
 EventDefinition DefineChristmas() {
-    using Mission = ChristmasMissionType;
     return {.Id = GameEvent::Christmas,
             .GetCalendarSchedule = EventSchedule::GetChristmasSchedule,
-            .ActionCounters = CreateActionCounters(Save::Christmas, &ChristmasSave::StackMission,
-                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
-                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
-                                                    {PlayerAction::PlayPvp, Mission::PlayPvp}}),
+            .ActionCounters = CreateChristmasActionCounters(),
             .Token = LootData(LootType::ChristmasBox),
-            .AddToken = [](int count) { Save::Christmas.AddGiftBox(count); },
+            .AddToken = [](int giftBoxes) { Save::Christmas.AddGiftBox(giftBoxes); },
             .GetTokenCount = [] { return Save::Christmas.GiftBox; },
             .Packages = {.Rows = &Base::ChristmasExchange,
                          .Source = "Christmas Exchange",
                          .RecordPurchase = RecordChristmasPackage,
                          .CountsForPurchaseEvent = false},
-            .PassName = "EventMode/event_1",
-            .UnlockPass = [] { return Save::Christmas.BuyPremium(); },
+            .PassNameTextKey = "EventMode/event_1",
+            .UnlockPremium = [] { return Save::Christmas.BuyPremium(); },
             .GrantUnclaimedMissionRewards = [] { Save::Christmas.GrantUnclaimedMissionRewards(); },
-            .PeriodRecords = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
+            .PeriodRecords = {RECORD(ChristmasSave, Christmas, .StorageKey = "Christmas", .CloudName = "Christmas")},
             .GrantReachedRewards = GrantChristmasRewards,
             .ResetPeriodData = [] { Save::Christmas.Reset(); },
             .RepairEventRecords = [] { Save::Christmas.Fix(); },
-            .GetEndTime = []() -> DateTime& { return Save::Christmas.EndTime; }};
+            .SetEndTime = [](DateTime end) { Save::Christmas.EndTime = end; }};
+}
+
+ActionCounters CreateHalloweenActionCounters() {
+    using Mission = HalloweenMissionType;
+    const auto addMissionProgress = &HalloweenSave::StackMission;
+    return CreateActionCounters(Save::Halloween, addMissionProgress,
+                                {{PlayerAction::OpenChest, Mission::OpenChest},
+                                 {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                 {PlayerAction::PlayBattle, Mission::PlayBattle},
+                                 {PlayerAction::PlayPvp, Mission::PlayPvp},
+                                 {PlayerAction::DefeatEnemy, Mission::DefeatEnemy}});
 }
 
 void RecordHalloweenPackage(int packageId) {
@@ -179,33 +204,39 @@ void GrantHalloweenRewards() {
 }
 
 EventDefinition DefineHalloween() {
-    using Mission = HalloweenMissionType;
     return {.Id = GameEvent::Halloween,
             .Announcement = {{.Start = {.Name = "Time_start_halloween_event", .Default = "2023-09-20 00:00"},
                               .End = {.Name = "Time_end_halloween_event", .Default = "2023-10-25 06:00"},
                               .GraceDays = 1}},
-            .ActionCounters = CreateActionCounters(Save::Halloween, &HalloweenSave::StackMission,
-                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
-                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
-                                                    {PlayerAction::PlayBattle, Mission::PlayBattle},
-                                                    {PlayerAction::PlayPvp, Mission::PlayPvp},
-                                                    {PlayerAction::DefeatEnemy, Mission::DefeatEnemy}}),
+            .ActionCounters = CreateHalloweenActionCounters(),
             .Token = LootData(LootType::Pumpkin),
-            .AddToken = [](int count) { Save::Halloween.AddPumpkin(count); },
-            .GetTokenCount = [] { return Save::Halloween.NewPumpkin; },
+            .AddToken = [](int pumpkins) { Save::Halloween.AddPumpkin(pumpkins); },
+            .GetTokenCount = [] { return Save::Halloween.GetUnspentPumpkins(); },
             .Packages = {.Rows = &Base::HalloweenPackageTable,
                          .Source = "Halloween Exchange",
                          .RecordPurchase = RecordHalloweenPackage},
-            .PassName = "EventMode/event_2",
-            .UnlockPass = [] { return Save::Halloween.BuyPremium(); },
+            .PassNameTextKey = "EventMode/event_2",
+            .UnlockPremium = [] { return Save::Halloween.BuyPremium(); },
             .GrantUnclaimedMissionRewards = [] { Save::Halloween.GrantUnclaimedMissionRewards(); },
-            .PeriodRecords = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
+            .PeriodRecords = {RECORD(HalloweenSave, Halloween, .StorageKey = "Halloween", .CloudName = "Halloween")},
             .PersistentRecords = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween,
-                                         "BonusHalloweenTicket", "BonusHalloweenTicket")},
+                                         .StorageKey = "BonusHalloweenTicket", .CloudName = "BonusHalloweenTicket")},
             .GrantReachedRewards = GrantHalloweenRewards,
             .ResetPeriodData = [] { Save::Halloween.Reset(); },
             .RepairEventRecords = [] { Save::Halloween.Fix(); },
-            .GetEndTime = []() -> DateTime& { return Save::Halloween.EndTime; }};
+            .SetEndTime = [](DateTime end) { Save::Halloween.EndTime = end; }};
+}
+
+ActionCounters CreateDailyBossActionCounters() {
+    using Mission = DailyBossMissionType;
+    const auto addMissionProgress = &DailyBossSave::StackMission;
+    return CreateActionCounters(Save::DailyBoss, addMissionProgress,
+                                {{PlayerAction::OpenChest, Mission::OpenChest},
+                                 {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                 {PlayerAction::PlayBattle, Mission::PlayBattle},
+                                 {PlayerAction::PlayPvp, Mission::PlayPvp},
+                                 {PlayerAction::PlayDailyBoss, Mission::PlayDailyBoss},
+                                 {PlayerAction::DefeatEnemy, Mission::DefeatEnemy}});
 }
 
 void RecordDailyBossPackage(int packageId) {
@@ -214,27 +245,33 @@ void RecordDailyBossPackage(int packageId) {
 }
 
 EventDefinition DefineDailyBoss() {
-    using Mission = DailyBossMissionType;
+    const LootData killedBoss(LootType::DailyBoss);
     return {.Id = GameEvent::DailyBoss,
-            .ActionCounters = CreateActionCounters(Save::DailyBoss, &DailyBossSave::StackMission,
-                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
-                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
-                                                    {PlayerAction::PlayBattle, Mission::PlayBattle},
-                                                    {PlayerAction::PlayPvp, Mission::PlayPvp},
-                                                    {PlayerAction::PlayDailyBoss, Mission::PlayDailyBoss},
-                                                    {PlayerAction::DefeatEnemy, Mission::DefeatEnemy}}),
-            .Token = LootData(LootType::DailyBoss),
-            .AddToken = [](int count) { Save::DailyBoss.AddBossKilled(count); },
+            .ActionCounters = CreateDailyBossActionCounters(),
+            .Token = killedBoss,
+            .AddToken = [](int killedBosses) { Save::DailyBoss.AddBossKilled(killedBosses); },
             .GetTokenCount = [] { return Save::DailyBoss.NumberBossKilled; },
             .Packages = {.Rows = &Base::DailyBossExchange,
                          .Source = "DailyBoss Exchange",
                          .RecordPurchase = RecordDailyBossPackage},
-            .PassName = "EventMode/event_3",
-            .UnlockPass = [] { return Save::DailyBoss.BuyPremium(); },
+            .PassNameTextKey = "EventMode/event_3",
+            .UnlockPremium = [] { return Save::DailyBoss.BuyPremium(); },
             .GrantUnclaimedMissionRewards = [] { Save::DailyBoss.GrantUnclaimedMissionRewards(); },
-            .PeriodRecords = {RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss")},
-            .PersistentRecords = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket",
-                                         "BossTicketBonus")}};
+            .PeriodRecords = {RECORD(DailyBossSave, DailyBoss, .StorageKey = "DailyBoss", .CloudName = "DailyBoss")},
+            .PersistentRecords = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket,
+                                         .StorageKey = "BonusBossHunterTicket", .CloudName = "BossTicketBonus")}};
+}
+
+ActionCounters CreateTitanActionCounters() {
+    using Mission = TitanMissionType;
+    constexpr Mission winBattle = Mission::TopOne;
+    const auto addMissionProgress = &TitanSave::CompleteMission;
+    return CreateActionCounters(Save::Titan, addMissionProgress,
+                                {{PlayerAction::PlayTitan, Mission::PlayTitan},
+                                 {PlayerAction::KillTitan, Mission::KillTitanByPlayer},
+                                 {PlayerAction::DieToTitan, Mission::KillPlayerByTitan},
+                                 {PlayerAction::BecomeTitan, Mission::BecomeTitan},
+                                 {PlayerAction::WinTitanBattle, winBattle}});
 }
 
 void RecordTitanPackage(int packageId) {
@@ -244,37 +281,48 @@ void RecordTitanPackage(int packageId) {
 }
 
 EventDefinition DefineTitan() {
-    using Mission = TitanMissionType;
     return {
         .Id = GameEvent::Titan,
-        .ActionCounters = CreateActionCounters(Save::Titan, &TitanSave::CompleteMission,
-                                               {{PlayerAction::PlayTitan, Mission::PlayTitan},
-                                                {PlayerAction::KillTitan, Mission::KillTitanByPlayer},
-                                                {PlayerAction::DieToTitan, Mission::KillPlayerByTitan},
-                                                {PlayerAction::BecomeTitan, Mission::BecomeTitan},
-                                                {PlayerAction::WinTitanBattle, Mission::TopOne}}),
+        .ActionCounters = CreateTitanActionCounters(),
         .Token = LootData(LootType::MedalTitan),
-        .AddToken = [](int count) { Save::Titan.AddMedals(count); },
+        .AddToken = [](int medals) { Save::Titan.AddMedals(medals); },
         .GetTokenCount = [] { return Save::Titan.Medal; },
         .Packages = {.Rows = &Base::TitanExchange, .Source = "Titan Exchange", .RecordPurchase = RecordTitanPackage},
-        .PeriodRecords = {RECORD(TitanSave, Titan, "Titan", "Titan")},
-        .PersistentRecords = {RECORD(TicketTitanCollectionSave, TicketTitan, "BonusTitanTicket", "TitanTicketBonus")}};
+        .PeriodRecords = {RECORD(TitanSave, Titan, .StorageKey = "Titan", .CloudName = "Titan")},
+        .PersistentRecords = {RECORD(TicketTitanCollectionSave, TicketTitan, .StorageKey = "BonusTitanTicket",
+                                     .CloudName = "TitanTicketBonus")}};
+}
+
+ActionCounters CreateNewHeroActionCounters() {
+    using Mission = NewHeroModeMissionType;
+    constexpr Mission openBanner = Mission::OpenSChest;
+    const auto addMissionProgress = &NewHeroModeSave::AddMission;
+    return CreateActionCounters(Save::NewHeroMode, addMissionProgress,
+                                {{PlayerAction::OpenChest, Mission::OpenChest},
+                                 {PlayerAction::OpenBanner, openBanner},
+                                 {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                 {PlayerAction::PlayBattle, Mission::PlayBattle},
+                                 {PlayerAction::PlayPvp, Mission::PlayPvp},
+                                 {PlayerAction::DefeatEnemy, Mission::DefeatEnemy},
+                                 {PlayerAction::SpendDiamonds, Mission::ConsumeDiamond},
+                                 {PlayerAction::SpendCoins, Mission::ConsumeCoin}});
 }
 
 void RecordNewHeroPackage(int packageId) {
-    Save::NewHeroMode.heroModeSave.BuyExchangeItem(packageId);
+    newHeroProgress.BuyExchangeItem(packageId);
     On::NewHeroModeBuyExchangeSuccess.Post(packageId);
     On::NewHeroModeChangeMedal.Post();
 }
 
-// Grants the reached rewards of the new-hero event. The hero among them is the one with the most draws. This hero can
-// differ from the hero in the current dates if the remote configuration has changed since the draws.
+// Grants the reached rewards of the new-hero event. One of them is the hero that the player has drawn most often in
+// this event period. This can be another hero than the scheduled one, if the remote configuration has changed since the
+// draws.
 void GrantNewHeroRewards() {
     if (!EventPeriods::IsEventOpenToPlayer(GameEvent::NewHero)) return;
     const DateTime periodStart = EventPeriods::GetOpenPeriod(GameEvent::NewHero).Start;
-    const std::optional<int> mostDrawnHero = Save::SBanner.FindMostDrawnHero(periodStart);
-    Base::SetBannerHero(mostDrawnHero.value_or(Save::RemoteConfig.GetBannerHeroAt(periodStart)));
-    Utils::GrantUnclaimedRewards(Save::NewHeroMode.heroModeSave.ClaimReachedMissionTargets());
+    const int scheduledHero = Save::RemoteConfig.GetBannerHeroAt(periodStart);
+    Base::SetBannerHero(Save::SBanner.FindMostDrawnHero(periodStart).value_or(scheduledHero));
+    Utils::GrantUnclaimedRewards(newHeroProgress.ClaimReachedMissionTargets());
 }
 
 void ResetNewHeroPeriod() {
@@ -283,36 +331,29 @@ void ResetNewHeroPeriod() {
 }
 
 EventDefinition DefineNewHero() {
-    using Mission = NewHeroModeMissionType;
     return {.Id = GameEvent::NewHero,
             .GetCalendarSchedule = EventSchedule::GetNewHeroSchedule,
-            .ActionCounters = CreateActionCounters(Save::NewHeroMode, &NewHeroModeSave::AddMission,
-                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
-                                                    {PlayerAction::OpenBanner, Mission::OpenSChest},
-                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
-                                                    {PlayerAction::PlayBattle, Mission::PlayBattle},
-                                                    {PlayerAction::PlayPvp, Mission::PlayPvp},
-                                                    {PlayerAction::DefeatEnemy, Mission::DefeatEnemy},
-                                                    {PlayerAction::SpendDiamonds, Mission::ConsumeDiamond},
-                                                    {PlayerAction::SpendCoins, Mission::ConsumeCoin}}),
+            .ActionCounters = CreateNewHeroActionCounters(),
             .Token = LootData(LootType::MedalHeroMode),
-            .AddToken = [](int count) { Save::NewHeroMode.IncreaseMedal(count); },
-            .GetTokenCount = [] { return Save::NewHeroMode.heroModeSave.Medal; },
+            .AddToken = [](int medals) { Save::NewHeroMode.IncreaseMedal(medals); },
+            .GetTokenCount = [] { return newHeroProgress.Medal; },
             .Packages = {.Rows = &Base::NewHeroModeExchange,
                          .Source = "New Hero Exchange",
                          .RecordPurchase = RecordNewHeroPackage},
             // Includes the record of the banner, because it counts the draws in the event period.
-            .PeriodRecords = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
-                              RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
-            .PersistentRecords = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket",
-                                         "NewHeroTicketBonus")},
+            .PeriodRecords = {RECORD(NewHeroModeSave, NewHeroMode, .StorageKey = "NewHeroModeSave",
+                                     .CloudName = "HeroMode"),
+                              RECORD(SBannersSave, SBanner, .StorageKey = "SBanner", .CloudName = "SBanner")},
+            .PersistentRecords = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, .StorageKey = "BonusNewHeroTicket",
+                                         .CloudName = "NewHeroTicketBonus")},
             .GrantReachedRewards = GrantNewHeroRewards,
             .ResetPeriodData = ResetNewHeroPeriod,
             .RepairEventRecords = [] { Save::NewHeroMode.Fix(); },
-            .GetEndTime = []() -> DateTime& { return Save::NewHeroMode.EndTime; }};
+            .SetEndTime = [](DateTime end) { Save::NewHeroMode.EndTime = end; }};
 }
 
-uint64_t& GetBingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
+void AddBingoTickets(int count) { Save::User.Currency[CurrencyType::BingoTicket] += count; }
+int CountBingoTickets() { return int(Save::User.Currency[CurrencyType::BingoTicket]); }
 
 void RecordBingoPackage(int packageId) {
     Save::PackageBingoSave.BuyPackage(packageId);
@@ -320,7 +361,7 @@ void RecordBingoPackage(int packageId) {
 }
 
 void GrantBingoRewards() {
-    GrantMissionRewards(Save::MissionBingoSave, Base::BingoMissionTable);
+    GrantMissionRewards(bingoMissions, Base::BingoMissionTable);
     Save::Bingo.GrantUnclaimedMilestoneRewards();
 }
 
@@ -329,14 +370,16 @@ EventDefinition DefineBingo() {
         .Id = GameEvent::Bingo,
         .Announcement = {{.Start = {.Name = "time_start_bingo_event", .Default = "2023-09-20 00:00"},
                           .End = {.Name = "time_end_bingo_event", .Default = "2023-10-25 06:00"}}},
-        .ActionCounters = CreateCommonActionCounters(Save::MissionBingoSave, &MissionBingoSave::StackMission),
+        .ActionCounters = CreateCommonActionCounters(bingoMissions, &MissionBingoSave::StackMission),
         .Token = LootData(CurrencyData{.Type = CurrencyType::BingoTicket}),
-        .AddToken = [](int count) { GetBingoTickets() += count; },
-        .GetTokenCount = [] { return int(GetBingoTickets()); },
+        .AddToken = AddBingoTickets,
+        .GetTokenCount = CountBingoTickets,
         .Packages = {.Rows = &Base::BingoPackageTable, .Source = "Bingo Package", .RecordPurchase = RecordBingoPackage},
-        .PeriodRecords = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
-                          RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
-                          RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
+        .PeriodRecords = {RECORD(BingoSave, Bingo, .StorageKey = "Bingo", .CloudName = "Bingo"),
+                          RECORD(MissionBingoSave, MissionBingoSave, .StorageKey = "BingoMission",
+                                 .CloudName = "BingoMission"),
+                          RECORD(PackageBingoSave, PackageBingoSave, .StorageKey = "PackageBingo",
+                                 .CloudName = "PackageBingo")},
         .GrantReachedRewards = GrantBingoRewards,
         .ResetPeriodData = [] { Save::Bingo.Reset(); },
         .RepairEventRecords = [] { Save::Bingo.Fix(); }};
@@ -348,36 +391,37 @@ void RecordWheelPackage(int packageId) {
     On::OnChangeCoinFortune.Post();
 }
 
-void GrantWheelRewards() { GrantMissionRewards(Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable); }
+void GrantWheelRewards() { GrantMissionRewards(wheelMissions, Base::WheelOfFortuneMissionTable); }
 
 EventDefinition DefineWheel() {
-    return {.Id = GameEvent::Wheel,
-            .Announcement = {{.Start = {.Name = "time_start_wheel_event", .Default = "2023-09-20 00:00"},
-                              .End = {.Name = "time_end_wheel_event", .Default = "2023-10-25 06:00"}}},
-            .ActionCounters =
-                CreateCommonActionCounters(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
-            .Token = LootData(WheelOfFortuneCoin),
-            .AddToken = [](int count) { Save::WheelOfFortuneSave.PlusCoinWheel(count); },
-            .GetTokenCount = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
-            .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
-                         .Source = "Wheel Package",
-                         .RecordPurchase = RecordWheelPackage},
-            .PeriodRecords = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, "WheelOfFortuneEvent", "WheelOfFortune"),
-                              RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave, "WheelOfFortuneMission",
-                                     "WheelOfFortuneMission"),
-                              RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, "PackageWheel",
-                                     "WheelOfFortunePackage")},
-            .PersistentRecords = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
-                                         "BonusCoinWheel", "WheelOfFortuneBonusCoinCollection")},
-            .GrantReachedRewards = GrantWheelRewards,
-            .ResetPeriodData = [] { Save::WheelOfFortuneSave.ResetEvent(); },
-            .RepairEventRecords = [] { Save::WheelOfFortuneSave.Fix(); }};
+    return {
+        .Id = GameEvent::Wheel,
+        .Announcement = {{.Start = {.Name = "time_start_wheel_event", .Default = "2023-09-20 00:00"},
+                          .End = {.Name = "time_end_wheel_event", .Default = "2023-10-25 06:00"}}},
+        .ActionCounters = CreateCommonActionCounters(wheelMissions, &WheelOfFortuneMissionSave::StackMission),
+        .Token = LootData(WheelOfFortuneCoin),
+        .AddToken = [](int coins) { wheelOfFortune.PlusCoinWheel(coins); },
+        .GetTokenCount = [] { return wheelOfFortune.CoinWheelOfFortune; },
+        .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
+                     .Source = "Wheel Package",
+                     .RecordPurchase = RecordWheelPackage},
+        .PeriodRecords = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, .StorageKey = "WheelOfFortuneEvent",
+                                 .CloudName = "WheelOfFortune"),
+                          RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave,
+                                 .StorageKey = "WheelOfFortuneMission", .CloudName = "WheelOfFortuneMission"),
+                          RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, .StorageKey = "PackageWheel",
+                                 .CloudName = "WheelOfFortunePackage")},
+        .PersistentRecords = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
+                                     .StorageKey = "BonusCoinWheel", .CloudName = "WheelOfFortuneBonusCoinCollection")},
+        .GrantReachedRewards = GrantWheelRewards,
+        .ResetPeriodData = [] { wheelOfFortune.ResetEvent(); },
+        .RepairEventRecords = [] { wheelOfFortune.Fix(); }};
 }
 
 bool UnlockBattlePass() {
     const bool isOfferOwned = Save::Offer.CheckOfferIsOwn(OfferType::BattlePass);
     if (!isOfferOwned) Save::Offer.RecordPurchase(OfferType::BattlePass);
-    const bool isNewlyUnlocked = Save::BattlePassVaruziv.BuyPremium();
+    const bool isNewlyUnlocked = battlePass.BuyPremium();
     On::BuyOffer.Post(OfferType::BattlePass);
     return isNewlyUnlocked;
 }
@@ -397,17 +441,18 @@ void ReadBattlePassPurchases(const Value& storedPurchases) {
 }
 
 EventDefinition DefineBattlePass() {
+    const std::string dateBeforeAnnouncement = "2023-11-07 06:00";
     return {.Id = GameEvent::BattlePass,
-            .Announcement = {{.Start = {.Name = "Time_Start_Banner_Varuziv", .Default = "2023-11-07 06:00"},
-                              .End = {.Name = "Time_End_Banner_Varuziv", .Default = "2023-11-07 06:00"}}},
-            .ActionCounters = {{PlayerAction::DefeatEnemy,
-                                [](int64_t kills) { Save::BattlePassVaruziv.AddEnemy(int(kills)); }}},
-            .PassName = "BattlePass/Varuziv",
-            .UnlockPass = UnlockBattlePass,
-            .PeriodRecords = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
-            .PeriodRecordParts = {{.Write = WriteBattlePassPurchases, .Read = ReadBattlePassPurchases}},
-            .GrantReachedRewards = [] { GrantPassRewards(Save::BattlePassVaruziv, Base::BattlePass); },
-            .ResetPeriodData = [] { Save::BattlePassVaruziv.Reset(); }};
+            .Announcement = {{.Start = {.Name = "Time_Start_Banner_Varuziv", .Default = dateBeforeAnnouncement},
+                              .End = {.Name = "Time_End_Banner_Varuziv", .Default = dateBeforeAnnouncement}}},
+            .ActionCounters = {{PlayerAction::DefeatEnemy, [](int64_t kills) { battlePass.AddEnemy(int(kills)); }}},
+            .PassNameTextKey = "BattlePass/Varuziv",
+            .UnlockPremium = UnlockBattlePass,
+            .PeriodRecords = {RECORD(BattlePassSave, BattlePassVaruziv, .StorageKey = "BattlePass",
+                                     .CloudName = "BattlePass")},
+            .PartsOfOtherRecords = {{.Write = WriteBattlePassPurchases, .Read = ReadBattlePassPurchases}},
+            .GrantReachedRewards = [] { GrantPassRewards(battlePass, Base::BattlePass); },
+            .ResetPeriodData = [] { battlePass.Reset(); }};
 }
 
 BattlePassCharacterSave& GetHeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
@@ -417,6 +462,8 @@ bool UnlockHeroPass() {
     On::BuyBattlePassCharacter.Post(HeroType::Gojo);
     return isNewlyUnlocked;
 }
+
+Value WriteHeroPass() { return MakeValue(GetHeroPass()); }
 
 void ReadHeroPass(const Value& storedPass) {
     BattlePassCharacterSave pass;
@@ -430,11 +477,12 @@ EventDefinition DefineHeroPass() {
             .Announcement = {{.Start = {.Name = "Time_Start_Banner_Rovaza", .Default = "2023-11-07 06:00"},
                               .End = {.Name = "Time_End_Banner_Rovaza", .Default = "2023-12-06 06:00"}}},
             .ActionCounters = {{PlayerAction::DefeatEnemy, [](int64_t kills) { GetHeroPass().AddEnemy(int(kills)); }}},
-            .PassName = "BattlePass/Rovaza",
-            .UnlockPass = UnlockHeroPass,
-            .PeriodRecordParts = {{.Write = [] { return MakeValue(GetHeroPass()); }, .Read = ReadHeroPass}},
+            .PassNameTextKey = "BattlePass/Rovaza",
+            .UnlockPremium = UnlockHeroPass,
+            .PartsOfOtherRecords = {{.Write = WriteHeroPass, .Read = ReadHeroPass}},
             .PersistentRecords = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
-                                         "BattlePassCharacter", "BattlePassCharacterCollection")},
+                                         .StorageKey = "BattlePassCharacter",
+                                         .CloudName = "BattlePassCharacterCollection")},
             .GrantReachedRewards = [] { GrantPassRewards(GetHeroPass(), Base::BattlePassRovaza); },
             .ResetPeriodData = [] { GetHeroPass().Reset(); }};
 }
@@ -473,7 +521,7 @@ void EventDefinition::AddTokens(int count) const {
 Value EventDefinition::SerializePeriodRecords() const {
     Value::List contents;
     for (const StoredRecord& record : PeriodRecords) contents.push_back(record.Write());
-    for (const RecordPart& part : PeriodRecordParts) contents.push_back(part.Write());
+    for (const RecordPart& part : PartsOfOtherRecords) contents.push_back(part.Write());
     return contents;
 }
 
@@ -484,7 +532,7 @@ EventSchedule EventDefinition::GetSchedule() const {
 
 const std::vector<EventDefinition>& EventDefinition::GetAll() {
     static const std::vector<EventDefinition> definitions = {
-        DefineBattleFood(), DefineChristmas(), DefineHalloween(), DefineDailyBoss(),  DefineTitan(),
+        DefinePizzaEvent(), DefineChristmas(), DefineHalloween(), DefineDailyBoss(),  DefineTitan(),
         DefineNewHero(),    DefineBingo(),     DefineWheel(),     DefineBattlePass(), DefineHeroPass()};
     return definitions;
 }

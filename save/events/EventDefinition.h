@@ -70,14 +70,14 @@ struct EventDefinition {
     std::function<void(int)> AddToken;
     std::function<int()> GetTokenCount;  // returns how many tokens the player has
     EventPackages Packages;
-    std::string PassName;  // text key for the name of the pass; empty if the event has no pass
+    std::string PassNameTextKey;  // empty if the event has no pass
     // Unlocks the premium rewards of the pass; returns false if they were already unlocked.
-    std::function<bool()> UnlockPass;
+    std::function<bool()> UnlockPremium;
     // Grants unclaimed rewards of daily missions. Called before the daily reset.
     std::function<void()> GrantUnclaimedMissionRewards = [] {};
 
     std::vector<StoredRecord> PeriodRecords;      // records that belong to a single event period
-    std::vector<RecordPart> PeriodRecordParts;    // parts of other records that also belong to a single event period
+    std::vector<RecordPart> PartsOfOtherRecords;  // parts of other records that also belong to a single event period
     std::vector<StoredRecord> PersistentRecords;  // records that are kept from one event period to the next
 
     // The following members are only used for events with periods.
@@ -85,8 +85,8 @@ struct EventDefinition {
     std::function<void()> ResetPeriodData;              // resets everything that belongs to a period
     // Adapts the event's records to the current tables.
     std::function<void()> RepairEventRecords = [] {};
-    // Returns the member that stores the end of the open period. Null if the event has no such member.
-    DateTime& (*GetEndTime)() = nullptr;
+    // Stores the end of the open period in the event's own record.
+    std::function<void(DateTime)> SetEndTime = [](DateTime) {};
 
     bool HasSchedule() const { return Announcement || GetCalendarSchedule; }
     // Returns the content of all records that belong to the open event period.

@@ -27,6 +27,7 @@ public:
     int TrackingHalloweenPassLevelUp(int pumpkinsPerStep);
     void AddPumpkin(int count);
     void SubtractPumpkin(int count);
+    int GetUnspentPumpkins() const { return NewPumpkin; }
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
     void PlusHeart();
     void StackMission(HalloweenMissionType missionType, int progress);

@@ -74,8 +74,8 @@ void RestoreRecords(const EventDefinition& event, const Value& archivedContent) 
         event.PeriodRecords[i].Read(contents[i]);
     }
     // The parts of other records follow the complete records.
-    const size_t partCount = std::min(contents.size() - recordCount, event.PeriodRecordParts.size());
-    for (size_t i = 0; i < partCount; i++) event.PeriodRecordParts[i].Read(contents[recordCount + i]);
+    const size_t partCount = std::min(contents.size() - recordCount, event.PartsOfOtherRecords.size());
+    for (size_t i = 0; i < partCount; i++) event.PartsOfOtherRecords[i].Read(contents[recordCount + i]);
     event.RepairEventRecords();
 }
 
@@ -206,10 +206,7 @@ bool EventPeriods::OpenCurrentPeriods() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
         if (UpdateEventRecords(event, endedEvents)) isChanged = true;
-        if (event.GetEndTime) {
-            DateTime& storedEndTime = event.GetEndTime();
-            storedEndTime = GetOpenPeriod(event.Id).End;
-        }
+        event.SetEndTime(GetOpenPeriod(event.Id).End);
     }
     if (isChanged) {
         UnlockOpenPasses();

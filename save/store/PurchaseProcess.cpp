@@ -191,7 +191,7 @@ std::optional<PurchaseProcess> PetPurchaseProcess(const std::string& productId) 
 
 PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut = false) {
     return {.IsSoldOut = isSoldOut,
-            .UnlockedPassTextKey = EventDefinition::Get(event).PassName,
+            .UnlockedPassTextKey = EventDefinition::Get(event).PassNameTextKey,
             .Event = event,
             .IsPass = true};
 }
@@ -321,7 +321,7 @@ void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
         if (!EventPeriods::IsPeriodOpen(event, period)) continue;
         const EventDefinition& definition = EventDefinition::Get(event);
         const bool isNewPayment = EventPeriods::AddPayment(event, payment);
-        const bool isNewPass = IsPass && definition.UnlockPass();
+        const bool isNewPass = IsPass && definition.UnlockPremium();
         // A pass is unlocked each time its event period opens, so only a new payment makes the purchase new.
         const bool isNewPurchase = definition.HasSchedule() ? isNewPayment : isNewPass;
         if (isNewPurchase) wasIncomplete = true;

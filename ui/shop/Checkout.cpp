@@ -109,8 +109,8 @@ std::vector<Delivery> CreateDeliveries(const PurchaseProcess& process) {
     mainDelivery.Goods.insert(mainDelivery.Goods.end(), process.ExtraRewards.begin(), process.ExtraRewards.end());
     std::vector<Delivery> deliveries = {mainDelivery};
     if (process.IncludedPass) {
-        const std::string& passName = EventDefinition::Get(*process.IncludedPass).PassName;
-        deliveries.push_back({.Pass = passName, .Progress = Save::General.Progress});
+        const std::string& passTextKey = EventDefinition::Get(*process.IncludedPass).PassNameTextKey;
+        deliveries.push_back({.Pass = passTextKey, .Progress = Save::General.Progress});
     }
     return deliveries;
 }
