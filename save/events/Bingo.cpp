@@ -1,7 +1,5 @@
 #include "save/events/Bingo.h"
 
-#include <set>
-
 #include "framework/Draws.h"
 #include "save/Loot.h"
 #include "save/player/User.h"
@@ -10,17 +8,13 @@ BingoSave Save::Bingo;
 MissionBingoSave Save::MissionBingoSave;
 PackageBingoSave Save::PackageBingoSave;
 
-void BingoSave::ClearCard() {
-    // Keep a card without drawn numbers, because it is as random as a new one.
-    const bool hasDrawnNumbers = std::ranges::any_of(BingoItems, &BingoItemSave::ISClaimed);
-    if (hasDrawnNumbers) BingoItems.clear();
-    NumberMilestone = 0;
-    rowClaimed.clear();
-    columnClaimed.clear();
-    IsClaimedUpRightToDownLeftDiagonal = false;
-    IsClaimedUpLeftToDownRightDiagonal = false;
-    ResetEntries(Milestones);
+namespace {
+const BingoMilestoneRewardEntity* FindMilestoneRow(int milestoneId) {
+    const auto& tableRows = Base::BingoMilestoneRewardTable;
+    const auto found = std::ranges::find(tableRows, milestoneId, &BingoMilestoneRewardEntity::Id);
+    return found == tableRows.end() ? nullptr : &*found;
 }
+}  // namespace
 
 void BingoSave::Reset() {
     constexpr float minSaveInterval = 30;  // seconds
@@ -32,21 +26,37 @@ void BingoSave::Reset() {
 }
 
 void BingoSave::ResetValue() {
-    ClearCard();
+    const bool isUnusedCard = std::ranges::none_of(BingoItems, &BingoItemSave::IsDrawn);
+    if (!isUnusedCard) BingoItems.clear();
     InitializeBingoData();
+    NumberMilestone = 0;
+    ResetEntries(Milestones);
+    rowClaimed.clear();
+    columnClaimed.clear();
+    IsClaimedUpRightToDownLeftDiagonal = false;
+    IsClaimedUpLeftToDownRightDiagonal = false;
 }
 
 void BingoSave::InitializeBingoData() {
-    std::set<int> existingNumbers;
-    std::erase_if(BingoItems, [&existingNumbers](const BingoItemSave& cell) {
-        const bool isValid = cell.Id >= 1 && cell.Id <= MaxNumberValue;
-        const bool isDuplicate = !existingNumbers.insert(cell.Id).second;
-        return !isValid || isDuplicate;
-    });
+    RemoveInvalidCells();
+    AddMissingCells();
+}
+
+// Removes all cells whose number is out of range or already on the card.
+void BingoSave::RemoveInvalidCells() {
+    std::vector<BingoItemSave> validCells;
+    for (const BingoItemSave& cell : BingoItems) {
+        const bool isInRange = cell.Id >= 1 && cell.Id <= MaxNumberValue;
+        const bool isDuplicate = FindEntry(validCells, cell.Id) != nullptr;
+        if (isInRange && !isDuplicate) validCells.push_back(cell);
+    }
+    BingoItems = validCells;
+}
+
+void BingoSave::AddMissingCells() {
     std::vector<int> missingNumbers;
     for (int number = 1; number <= MaxNumberValue; number++)
-        if (!existingNumbers.contains(number)) missingNumbers.push_back(number);
-    if (missingNumbers.empty()) return;
+        if (!GetBingo(number)) missingNumbers.push_back(number);
     MathExtension::Shuffle(missingNumbers, GetPurchaseRandom());
     for (int number : missingNumbers) BingoItems.push_back({.Id = number});
 }
@@ -54,8 +64,7 @@ void BingoSave::InitializeBingoData() {
 std::vector<int> BingoSave::GetUndrawnCellIndices() const {
     std::vector<int> undrawnCells;
     for (int cellIndex = 0; cellIndex < int(BingoItems.size()); cellIndex++) {
-        const bool isDrawn = BingoItems[cellIndex].ISClaimed;
-        if (!isDrawn) undrawnCells.push_back(cellIndex);
+        if (!BingoItems[cellIndex].IsDrawn()) undrawnCells.push_back(cellIndex);
     }
     return undrawnCells;
 }
@@ -102,11 +111,10 @@ void BingoSave::ClaimUpRightToDownLeftDiagonal() {
 
 std::vector<LootData> BingoSave::ClaimMilestone(int milestoneId) {
     BingoMilestoneRewardSave* milestone = GetMilestone(milestoneId);
-    if (!milestone || milestone->IsClaimed) return {};
+    const BingoMilestoneRewardEntity* tableRow = FindMilestoneRow(milestoneId);
+    if (!milestone || !tableRow || milestone->IsClaimed) return {};
     milestone->IsClaimed = true;
-    std::vector<LootData> rewards;
-    for (const BingoMilestoneRewardEntity& row : Base::BingoMilestoneRewardTable)
-        if (row.Id == milestoneId) rewards = Utils::DetermineFinalRewards(row.Reward);
+    const std::vector<LootData> rewards = Utils::DetermineFinalRewards(tableRow->Reward);
     Utils::Loot(rewards, "Bingo Milestone");
     On::ClaimMilestone.Post();
     return rewards;
@@ -128,8 +136,7 @@ void BingoSave::Fix() {
     Save::MissionBingoSave.GetDataBingoMission();
     Save::PackageBingoSave.GetDataPizzaPackage();
     InitializeBingoData();
-    std::erase_if(Milestones, [](const BingoMilestoneRewardSave& milestone) {
-        return std::ranges::count(Base::BingoMilestoneRewardTable, milestone.Id, &BingoMilestoneRewardEntity::Id) == 0;
-    });
+    std::erase_if(Milestones,
+                  [](const BingoMilestoneRewardSave& milestone) { return !FindMilestoneRow(milestone.Id); });
     AddMissingEntries(Milestones, Base::BingoMilestoneRewardTable);
 }

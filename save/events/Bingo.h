@@ -20,6 +20,8 @@ struct BingoItemSave {
     int Maked = -1;  // equal to `Id` if the number was drawn, otherwise -1
     bool ISClaimed = false;
     FIELDS(Id, Maked, ISClaimed)
+
+    bool IsDrawn() const { return ISClaimed; }
 };
 
 // The bingo card, its completed lines, and the rewards for reaching a certain number of draws. Each draw costs a
@@ -30,6 +32,7 @@ public:
 
     int NumberMilestone = 0;  // number of draws
     std::vector<BingoMilestoneRewardSave> Milestones;
+    // Completed lines. These members call a column of the card a row, and a row a column.
     std::vector<int> columnClaimed, rowClaimed;
     std::vector<BingoItemSave> BingoItems;
     bool IsClaimedUpRightToDownLeftDiagonal = false;
@@ -67,7 +70,8 @@ public:
     void Fix() override;
 
 private:
-    void ClearCard();
+    void RemoveInvalidCells();
+    void AddMissingCells();
 };
 
 class MissionBingoSave : public EventMissionsSave<BingoMissionType, Base::BingoMissionTable, On::CompleteMissionBingo> {

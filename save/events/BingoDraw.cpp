@@ -4,77 +4,96 @@
 #include "save/Loot.h"
 #include "save/events/Bingo.h"
 
-using enum BingoType;
-
 namespace {
-constexpr int CardSize = 5;  // number of rows and columns
-// Distances between the indices of neighboring cells.
-constexpr int StepRight = 1;
-constexpr int StepDown = CardSize;
-constexpr int StepDownRight = StepDown + StepRight;
-constexpr int StepDownLeft = StepDown - StepRight;
 BingoSave& card = Save::Bingo;
+
+constexpr int CardSize = 5;  // number of rows and columns
+// Distances between the indices of neighboring cells. The cells are stored column by column.
+constexpr int StepDown = 1;
+constexpr int StepRight = CardSize;
+constexpr int StepDownRight = StepRight + StepDown;
+constexpr int StepUpRight = StepRight - StepDown;
+
+// The rewards around the card.
+constexpr BingoType AboveColumn = BingoType::Up;
+constexpr BingoType LeftOfRow = BingoType::Left;
+constexpr BingoType RightOfRow = BingoType::Right;
+constexpr BingoType AboveFallingDiagonal = BingoType::LeftToDownRightDiagonalUP;
+constexpr BingoType AboveRisingDiagonal = BingoType::RightToDownLeftDiagonalUP;
+
+// The record calls a column of the card a row, and a row a column.
+bool IsColumnClaimed(int column) { return card.CheckClaimedRow(column); }
+bool IsRowClaimed(int row) { return card.CheckClaimedColumn(row); }
+void MarkColumnAsClaimed(int column) { card.ADDRowClaimed(column); }
+void MarkRowAsClaimed(int row) { card.ADDColumnClaimed(row); }
 
 // Whether all five cells of a line are drawn. `step` is the distance between the indices of its cells.
 bool IsLineDrawn(int firstCell, int step) {
     for (int i = 0; i < CardSize; i++)
-        if (!card.BingoItems[firstCell + i * step].ISClaimed) return false;
+        if (!card.BingoItems[firstCell + i * step].IsDrawn()) return false;
     return true;
 }
 
-// Adds the reward of a completed line to the draw. The table lists the rewards of each type in the order of the lines.
-void AddLineReward(BingoDraw& draw, BingoType lineType, int lineIndex = 0) {
-    std::vector<LootData> rewardsOfType;
+// Adds the reward of a completed line to the draw. The table lists the rewards at each position in the order of the
+// lines.
+void AddLineReward(BingoDraw& draw, BingoType rewardPosition, int lineIndex = 0) {
+    std::vector<LootData> rewardsAtPosition;
     for (const BingoRewardEntity& row : Base::BingoRewardTable)
-        if (row.Type == lineType) rewardsOfType.push_back(row.Reward);
-    if (lineIndex < int(rewardsOfType.size())) draw.Rewards.push_back(rewardsOfType[lineIndex]);
-}
-
-void ClaimCompletedRows(BingoDraw& draw) {
-    for (int row = 0; row < CardSize; row++) {
-        const int firstCell = row * CardSize;
-        if (card.CheckClaimedRow(row) || !IsLineDrawn(firstCell, StepRight)) continue;
-        card.ADDRowClaimed(row);
-        AddLineReward(draw, Up, row);
-        draw.CompletedLineCount++;
-    }
+        if (row.Type == rewardPosition) rewardsAtPosition.push_back(row.Reward);
+    if (lineIndex < int(rewardsAtPosition.size())) draw.Rewards.push_back(rewardsAtPosition[lineIndex]);
 }
 
 void ClaimCompletedColumns(BingoDraw& draw) {
     for (int column = 0; column < CardSize; column++) {
-        if (card.CheckClaimedColumn(column) || !IsLineDrawn(column, StepDown)) continue;
-        card.ADDColumnClaimed(column);
-        AddLineReward(draw, Left, column);
-        AddLineReward(draw, Right, column);
+        const int topCell = column * StepRight;
+        if (IsColumnClaimed(column) || !IsLineDrawn(topCell, StepDown)) continue;
+        MarkColumnAsClaimed(column);
+        AddLineReward(draw, AboveColumn, column);
         draw.CompletedLineCount++;
     }
 }
 
-void ClaimCompletedDiagonals(BingoDraw& draw) {
-    constexpr int topLeftCell = 0;
-    constexpr int topRightCell = CardSize - 1;
-    if (!card.IsClaimedUpLeftToDownRightDiagonal && IsLineDrawn(topLeftCell, StepDownRight)) {
-        card.ClaimUpLeftToDownRightDiagonal();
-        AddLineReward(draw, LeftToDownRightDiagonalUP);
-        draw.CompletedLineCount++;
-    }
-    if (!card.IsClaimedUpRightToDownLeftDiagonal && IsLineDrawn(topRightCell, StepDownLeft)) {
-        card.ClaimUpRightToDownLeftDiagonal();
-        AddLineReward(draw, RightToDownLeftDiagonalUP);
+void ClaimCompletedRows(BingoDraw& draw) {
+    for (int row = 0; row < CardSize; row++) {
+        const int leftCell = row * StepDown;
+        if (IsRowClaimed(row) || !IsLineDrawn(leftCell, StepRight)) continue;
+        MarkRowAsClaimed(row);
+        AddLineReward(draw, LeftOfRow, row);
+        AddLineReward(draw, RightOfRow, row);
         draw.CompletedLineCount++;
     }
 }
+
+void ClaimFallingDiagonalIfCompleted(BingoDraw& draw) {
+    constexpr int topLeftCell = 0;
+    if (card.IsClaimedUpLeftToDownRightDiagonal || !IsLineDrawn(topLeftCell, StepDownRight)) return;
+    card.ClaimUpLeftToDownRightDiagonal();
+    AddLineReward(draw, AboveFallingDiagonal);
+    draw.CompletedLineCount++;
+}
+
+void ClaimRisingDiagonalIfCompleted(BingoDraw& draw) {
+    constexpr int bottomLeftCell = (CardSize - 1) * StepDown;
+    if (card.IsClaimedUpRightToDownLeftDiagonal || !IsLineDrawn(bottomLeftCell, StepUpRight)) return;
+    card.ClaimUpRightToDownLeftDiagonal();
+    AddLineReward(draw, AboveRisingDiagonal);
+    draw.CompletedLineCount++;
+}
+
+void DeductTicket() { card.PlusMilestone(); }
+void MarkAsDrawn(int number) { card.GetBingoItem(number); }
 }  // namespace
 
-BingoDraw BingoDraw::DrawNumber() {
+BingoDraw DrawBingoNumber() {
     BingoDraw draw;
     draw.CellIndex = MathExtension::Random(card.GetUndrawnCellIndices(), GetPurchaseRandom());
     const int drawnNumber = card.BingoItems[draw.CellIndex].Id;
-    card.PlusMilestone();
-    card.GetBingoItem(drawnNumber);
-    ClaimCompletedRows(draw);
+    DeductTicket();
+    MarkAsDrawn(drawnNumber);
     ClaimCompletedColumns(draw);
-    ClaimCompletedDiagonals(draw);
+    ClaimCompletedRows(draw);
+    ClaimFallingDiagonalIfCompleted(draw);
+    ClaimRisingDiagonalIfCompleted(draw);
     draw.Rewards.push_back(Base::ContainerBingoTable[drawnNumber].Reward);
     draw.Rewards = Utils::DetermineFinalRewards(draw.Rewards);
     const bool hasCompletedLine = draw.CompletedLineCount > 0;
@@ -82,16 +101,16 @@ BingoDraw BingoDraw::DrawNumber() {
     return draw;
 }
 
-bool IsBingoLineRewardClaimed(BingoType lineType, int lineIndex) {
-    switch (lineType) {
-        case Up:
-            return card.CheckClaimedRow(lineIndex);
-        case Left:
-        case Right:
-            return card.CheckClaimedColumn(lineIndex);
-        case LeftToDownRightDiagonalUP:
+bool IsBingoLineRewardClaimed(BingoType rewardPosition, int lineIndex) {
+    switch (rewardPosition) {
+        case AboveColumn:
+            return IsColumnClaimed(lineIndex);
+        case LeftOfRow:
+        case RightOfRow:
+            return IsRowClaimed(lineIndex);
+        case AboveFallingDiagonal:
             return card.IsClaimedUpLeftToDownRightDiagonal;
-        case RightToDownLeftDiagonalUP:
+        case AboveRisingDiagonal:
             return card.IsClaimedUpRightToDownLeftDiagonal;
         default:
             return false;

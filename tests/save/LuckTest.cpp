@@ -21,7 +21,7 @@ TEST_F(Luck, MiddleCellCompletesFourBingoLinesInOrder) {
         if (cell != middle) card.GetBingoItem(card.BingoItems[cell].Id);
     card.rowClaimed = card.columnClaimed = {0, 1, 3, 4};
 
-    BingoDraw draw = BingoDraw::DrawNumber();
+    BingoDraw draw = DrawBingoNumber();
     EXPECT_EQ(draw.CellIndex, middle);
     EXPECT_EQ(draw.CompletedLineCount, 4);
     std::vector<std::string> expected = {"Currency;GoldenKey;1", "Currency;GoldenKey;1", "Currency;Rune;15",

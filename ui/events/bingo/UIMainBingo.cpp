@@ -77,7 +77,7 @@ private:
     Routine PlayAnimationGetBingo() {
         Hold busy = Event().Busy.SetTemporarily();
         std::vector<int> undrawnCells = Save::Bingo.GetUndrawnCellIndices();
-        BingoDraw draw = BingoDraw::DrawNumber();
+        BingoDraw draw = DrawBingoNumber();
         co_await RevealDrawnCell(undrawnCells, draw.CellIndex);
         NotifyAboutDraw(draw);
         if (draw.CompletedLineCount == 0) {
