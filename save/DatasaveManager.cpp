@@ -181,8 +181,7 @@ void CallOnAllRecords(void (BaseDataSave::*method)()) {
             LogException(
                 "[DatasaveManager] The record " + stored.StorageKey + " could not be updated and stays unchanged",
                 exception);
-            stored.Reset();
-            stored.Read(originalContent);
+            stored.ReplaceContent(originalContent);
         }
     }
 }

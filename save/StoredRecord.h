@@ -21,6 +21,11 @@ struct StoredRecord {
 
     // Whether the record contains data of the player. Only the remote configuration does not.
     bool BelongsToPlayer() const { return !CloudName.empty(); }
+    // Reads a value. Members that the value does not contain get the values of a new player.
+    void ReplaceContent(const Value& newContent) const {
+        Reset();
+        Read(newContent);
+    }
 
     struct StoredNames {
         const char* StorageKey;

@@ -510,11 +510,11 @@ void EventDefinition::RemoveTokens(std::vector<LootData>& rewards) const {
 
 int EventDefinition::RemoveAllTokens() const {
     const int tokenCount = GetTokenCount ? GetTokenCount() : 0;
-    AddTokens(-tokenCount);
+    AddTokensToPlayer(-tokenCount);
     return tokenCount;
 }
 
-void EventDefinition::AddTokens(int count) const {
+void EventDefinition::AddTokensToPlayer(int count) const {
     if (count != 0) AddToken(count);
 }
 
@@ -523,6 +523,14 @@ Value EventDefinition::SerializePeriodRecords() const {
     for (const StoredRecord& record : PeriodRecords) contents.push_back(record.Write());
     for (const RecordPart& part : PartsOfOtherRecords) contents.push_back(part.Write());
     return contents;
+}
+
+void EventDefinition::RestorePeriodRecords(const Value::List& contents) const {
+    // Contents from an older version of the game can have fewer entries.
+    const size_t recordCount = std::min(contents.size(), PeriodRecords.size());
+    const size_t partCount = std::min(contents.size() - recordCount, PartsOfOtherRecords.size());
+    for (size_t i = 0; i < recordCount; i++) PeriodRecords[i].ReplaceContent(contents[i]);
+    for (size_t i = 0; i < partCount; i++) PartsOfOtherRecords[i].Read(contents[recordCount + i]);
 }
 
 EventSchedule EventDefinition::GetSchedule() const {

@@ -91,9 +91,11 @@ struct EventDefinition {
     bool HasSchedule() const { return Announcement || GetCalendarSchedule; }
     // Returns the content of all records that belong to the open event period.
     Value SerializePeriodRecords() const;
+    // Restores the records from a result of SerializePeriodRecords().
+    void RestorePeriodRecords(const Value::List& contents) const;
     // Removes all tokens of this event from the player. Returns the number of removed tokens.
     int RemoveAllTokens() const;
-    void AddTokens(int count) const;
+    void AddTokensToPlayer(int count) const;
     // Whether the reward consists of tokens of this event.
     bool IsToken(const LootData& reward) const;
     // Returns how many tokens of this event the rewards contain.

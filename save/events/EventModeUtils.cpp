@@ -20,6 +20,15 @@ DateTime GetDayInYear(DateTime day, int year) {
     return DateTime(year, day.Month(), dayOfMonth);
 }
 
+// Returns the time span that starts on a day of the player's event calendar.
+EventModeUtils::TimeWindow GetWindow(int dayOfGame, float durationInDays, DateTime firstDay,
+                                     std::optional<DateTime> latestEnd) {
+    constexpr int firstDayOfGame = 1;
+    const int daysUntilStart = dayOfGame - firstDayOfGame;
+    const DateTime end = firstDay.AddDays(float(daysUntilStart) + durationInDays);
+    return {.Start = firstDay.AddDays(daysUntilStart), .End = latestEnd ? std::min(end, *latestEnd) : end};
+}
+
 std::optional<EventModeUtils::TimeWindow> FindHolidayWindow(const EventModeEntity& event, DateTime date) {
     using namespace EventModeUtils;
     if (!CheckNotExpiredHolidayDate(event.ActiveDate, event.ExpiredDate, date)) return {};
@@ -61,14 +70,10 @@ bool IsEventUnlocked(EventModeID event) {
 
 std::optional<TimeWindow> CheckAvailable(const std::vector<int>& daysOfGame, float durationInDays,
                                          DateTime firstDayOpenGame, std::optional<DateTime> latestEnd, DateTime today) {
-    const DateTime firstDay = firstDayOpenGame.Date();
     for (int dayOfGame : daysOfGame) {
-        const int daysUntilStart = dayOfGame - 1;
-        const DateTime start = firstDay.AddDays(daysUntilStart);
-        DateTime end = firstDay.AddDays(float(daysUntilStart) + durationInDays);
-        if (latestEnd) end = std::min(end, *latestEnd);
-        const bool containsToday = start <= today && today < end;
-        if (containsToday) return TimeWindow{.Start = start, .End = end};
+        const TimeWindow window = GetWindow(dayOfGame, durationInDays, firstDayOpenGame.Date(), latestEnd);
+        const bool containsToday = window.Start <= today && today < window.End;
+        if (containsToday) return window;
     }
     return {};
 }

@@ -26,9 +26,9 @@ bool IsEventUnlocked(EventModeID event);
 struct TimeWindow {
     DateTime Start, End;
 };
-// Returns the time span that contains `today`, or nullopt if there is none.
-// Time spans start on the given days of the player's calendar, counted from 1. They last `durationInDays` days, but end
-// no later than `latestEnd`.
+// Returns the time span in which an event is open, or nullopt if the event is closed `today`. The event opens on each
+// of the `daysOfGame`, where day 1 is `firstDayOpenGame`. It stays open for `durationInDays` days, but closes no later
+// than at `latestEnd`.
 std::optional<TimeWindow> CheckAvailable(const std::vector<int>& daysOfGame, float durationInDays,
                                          DateTime firstDayOpenGame, std::optional<DateTime> latestEnd = {},
                                          DateTime today = GetToday());

@@ -40,26 +40,42 @@ std::vector<StoredTime> TurnsSave::GetStoredTimes() {
     return times;
 }
 
-void TurnsSave::Fix() {
-    const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
-    for (const EventDefinition& event : EventDefinition::GetAll()) {
-        const bool isRecordMissing = event.HasSchedule() && !Of.contains(event.Id);
-        if (!isRecordMissing) continue;
-        EventPeriodRecord& openRecord = Of[event.Id].Open;
-        const EventSchedule schedule = event.GetSchedule();
-        const EventPeriod period = schedule.GetNearestPeriod();
-        const bool wasPlayedInPeriod = schedule.IsPeriodOpen(period) && lastPlayed >= period.Start;
-        if (wasPlayedInPeriod) openRecord.Of = period;
-        else event.ResetPeriodData();
-    }
-}
-
 namespace {
 EventPeriodRecords& GetRecords(const EventDefinition& event) { return Save::Turns.Of[event.Id]; }
+
 bool IsActive(const EventDefinition& event) {
     return !event.HasSchedule() || !EventPeriods::GetOpenPeriod(event.Id).IsEmpty();
 }
+
+// Creates the records of an event whose data was stored without an event period, as the first versions did. If the
+// player has not played since the current period began, the data belongs to an earlier period and is reset.
+void CreateRecords(const EventDefinition& event) {
+    EventPeriod& openPeriod = GetRecords(event).Open.Of;
+    const EventSchedule schedule = event.GetSchedule();
+    const EventPeriod currentPeriod = schedule.GetNearestPeriod();
+    const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
+    const bool isDataFromCurrentPeriod = schedule.IsPeriodOpen(currentPeriod) && lastPlayed >= currentPeriod.Start;
+    if (isDataFromCurrentPeriod) openPeriod = currentPeriod;
+    else event.ResetPeriodData();
+}
+
+// Returns the part of a payment that is the same in every saved game.
+Payment RemoveSavedGameData(Payment payment) {
+    payment.State = PaymentState::Granted;
+    payment.IsReported = false;
+    payment.IsDoubled = false;
+    payment.Progress.clear();
+    payment.Players.clear();
+    return payment;
+}
 }  // namespace
+
+void TurnsSave::Fix() {
+    for (const EventDefinition& event : EventDefinition::GetAll()) {
+        const bool areRecordsMissing = event.HasSchedule() && !Of.contains(event.Id);
+        if (areRecordsMissing) CreateRecords(event);
+    }
+}
 
 EventPeriod EventPeriods::GetOpenPeriod(GameEvent event) {
     const EventDefinition& definition = EventDefinition::Get(event);
@@ -88,13 +104,7 @@ bool EventPeriods::AddPayment(GameEvent event, const Payment& payment) {
     std::vector<Payment>& recordedPayments = GetRecords(definition).Open.Paid;
     const bool isRecorded = std::ranges::count(recordedPayments, payment.Transaction, &Payment::Transaction) > 0;
     if (isRecorded) return false;
-    recordedPayments.push_back({.Transaction = payment.Transaction,
-                                .Product = payment.Product,
-                                .Order = payment.Order,
-                                .At = payment.At,
-                                .State = PaymentState::Granted,
-                                .Of = payment.Of,
-                                .Promised = payment.Promised});
+    recordedPayments.push_back(RemoveSavedGameData(payment));
     return true;
 }
 

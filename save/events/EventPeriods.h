@@ -5,7 +5,7 @@
 #include "save/events/Payment.h"
 
 // Posted after an event period has ended, even if the next one starts immediately. Screens of the event then close.
-EVENT(EventPeriodChanged, 1405, GameEvent)
+EVENT(EventPeriodEnded, 1405, GameEvent)
 
 // Posted before an event period ends. Listeners that still use the event's records can set `IsPostponed` to keep the
 // period open.
@@ -33,22 +33,23 @@ struct EventPeriodRecord {
     FIELDS(Of, Paid, Tokens, Kept)
 };
 
+// The player's data in all periods of an event.
 struct EventPeriodRecords {
     EventPeriodRecord Open;
-    std::vector<EventPeriodRecord> Aside;
+    std::vector<EventPeriodRecord> Aside;  // archived records of ended periods
     FIELDS(Open, Aside)
 };
 
+// The periods of all events.
 class TurnsSave : public BaseDataSave {
 public:
-    std::map<GameEvent, EventPeriodRecords> Of;
+    std::map<GameEvent, EventPeriodRecords> Of;  // records by event
     FIELDS(Of)
 
     // Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
     std::vector<Payment> GetPayments() const;
     std::vector<StoredTime> GetStoredTimes() override;
-    // Creates missing event records. Saved games of the first versions contain no event periods. Their data is kept
-    // only if the player last played during the current period.
+    // Creates the records of new events, and of all events if the saved game is from one of the first versions.
     void Fix() override;
 };
 
@@ -70,8 +71,8 @@ bool IsEventOpenToPlayer(GameEvent event);
 void RecordPlayerAction(PlayerAction action, int64_t amount = 1);
 // Counts a player action for a single event if the event is active.
 void RecordPlayerActionForEvent(GameEvent event, PlayerAction action, int64_t amount = 1);
-// Adds a payment to the event's open record. Returns false if the record already contains it, or if the event is always
-// active.
+// Adds a payment to the record of the event's open period. Returns false if the record already contains the payment.
+// Also returns false if the event is always active, because such an event has no periods.
 bool AddPayment(GameEvent event, const Payment& payment);
 // Whether `period` is the open event period. Always true for events without periods.
 bool IsPeriodOpen(GameEvent event, const EventPeriod& period);

@@ -57,7 +57,7 @@ void HalloweenSave::NextDay() {
 }
 
 void HalloweenSave::Fix() {
-    // The event is inactive on the day after its end, although its period is still open.
+    // The period stays open during the grace day after the end of the event, when the event is already inactive.
     const DateTime lastActiveDay = EventPeriods::GetOpenPeriod(GameEvent::Halloween).End;
     HalloweenEnable = UnbiasedTime::UtcNow().Date() <= lastActiveDay;
     AddMissingEntries(Exchanges, Base::HalloweenExchangeTable);

@@ -15,7 +15,8 @@ struct Payment {
     DateTime At;        // time at which the goods were granted, or time of the order if they were not granted yet
     PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // whether analytics has received the purchase
-    // The event periods to which a granted payment belongs, by event. An empty period means the next one.
+    // The event periods to which a granted payment belongs, by event. If the value of an event is empty, the payment
+    // belongs to the next period of this event.
     std::map<GameEvent, EventPeriod> Of;
     // The rewards that the player saw when ordering. The shop may offer other rewards by the time of the payment, for
     // example the next hero on the banner.
@@ -23,19 +24,14 @@ struct Payment {
     // Whether the order promised doubled diamonds for the player's first diamond purchase.
     bool IsDoubled = false;
     std::string Progress;  // ID of the saved game that received the goods
-    // IDs of the players who own the payment: each player whose saved game was in use when the payment was ordered or
-    // granted, or who has continued this saved game (see GeneralSave::Player). Empty if a guest has ordered it on
-    // another device, or if it comes from an event record.
-    //
-    //     The player                   | The saved game belongs to     | Existing orders and payments
-    //     ---------------------------- | ----------------------------- | ----------------------------------------------
-    //     links an account             | the account                   | also belong to the account
-    //     signs out of the account     | a new guest; LeftBy contains  | stay with the account; open orders wait until
-    //                                  |   the account                 |   it signs in again
-    //     links again after the server | still the account             | also belong to the newly linked account
-    //       has lost the account       |                               |
-    //     loads another cloud save     | the owner of the cloud save   | those of GeneralSave::Guest also belong to
-    //                                  |                               |   this owner, or to the account in LeftBy
+    // IDs of the accounts and guests that own the payment. The first owner is the owner of the saved game in which the
+    // payment was ordered or granted, see GeneralSave::Player. Empty if a guest has ordered on another device, or if
+    // the payment comes from an event record.
+    // - When a guest links an account, the account becomes another owner of the guest's payments.
+    // - When the server has lost an account and the player links a new one, the new account becomes another owner.
+    // - When a guest loads a cloud save, the owner of the cloud save becomes another owner. If the guest had signed out
+    //   of an account before, this account becomes another owner instead.
+    // - When a player signs out, the payments stay with the account. Open orders wait until the player signs in again.
     std::vector<std::string> Players;
     FIELDS(Transaction, Product, Order, At, State, IsReported, Promised, IsDoubled, Of, Progress, Players)
 

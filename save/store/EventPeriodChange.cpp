@@ -7,9 +7,9 @@
 #include "save/store/Purchases.h"
 
 namespace {
-// Returns the newly announced dates of an event. If they belong to the known period, keeps its first announced end, and
-// ignores a new start in the future.
-EventPeriod CombineDates(const EventPeriod& knownPeriod, EventPeriod announcedPeriod) {
+// Returns the latest dates of a period that was announced again. Keeps the earliest end that was ever announced, and
+// ignores a new start in the future. If another period is announced, returns that period unchanged.
+EventPeriod UpdateDates(const EventPeriod& knownPeriod, EventPeriod announcedPeriod) {
     if (!announcedPeriod.IsSamePeriod(knownPeriod)) return announcedPeriod;
     const bool isStartInFuture = UnbiasedTime::UtcNow() < announcedPeriod.Start;
     if (isStartInFuture) announcedPeriod.Start = knownPeriod.Start;
@@ -17,8 +17,9 @@ EventPeriod CombineDates(const EventPeriod& knownPeriod, EventPeriod announcedPe
     return announcedPeriod;
 }
 
-// Returns the event period whose record should be open, or an empty period. A period stays open until its grace days
-// have passed. Another announced period can replace it earlier only if that period does not end later.
+// Returns the event period that should be open now, or an empty period if there is none. The open period stays open
+// until its grace days have passed. If another period is announced that does not end later, the dates of the event were
+// corrected. This period then replaces the open one immediately.
 EventPeriod GetDuePeriod(const EventPeriod& openPeriod, const EventPeriod& announcedPeriod,
                          const EventSchedule& schedule) {
     const bool isOpenPeriodValid = schedule.IsPeriodOpen(openPeriod);
@@ -34,67 +35,75 @@ bool CountsRefundableCards(const EventDefinition& event) {
     return event.ActionCounters.contains(PlayerAction::SpendDiamonds) && Save::Zone.CardDiamonds > 0;
 }
 
-// Whether the open period must not end yet, for example because a battle still uses its records.
-bool MustStayOpen(const EventDefinition& event) {
+// Whether another event period must not open yet, for example because a battle still uses the event's records.
+bool IsPeriodChangePostponed(const EventDefinition& event) {
     if (CountsRefundableCards(event)) return true;
     EventPeriodEnd periodEnd{.Event = event.Id};
     On::EventPeriodEnding.Post(periodEnd);
     return periodEnd.IsPostponed;
 }
 
-// Closes the open record and grants all rewards that the player has reached. Returns the record with all data of its
-// event period.
-EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& openRecord,
-                              const EventPeriod& nextPeriod) {
+// Grants all rewards that the player has reached in the open period, before its record is closed.
+void GrantLastRewards(const EventDefinition& event, const EventPeriod& openPeriod) {
     // Grant the rewards of the last day, because its daily reset may not have happened yet.
     event.GrantUnclaimedMissionRewards();
-    if (!openRecord.Of.IsEmpty()) event.GrantReachedRewards();
+    if (!openPeriod.IsEmpty()) event.GrantReachedRewards();
     // Event tokens expire with the period, so the menu must not show them as new rewards.
-    event.RemoveTokens(Save::General.Unseen);
+    std::vector<LootData>& rewardsToShow = Save::General.Unseen;
+    event.RemoveTokens(rewardsToShow);
+}
 
+// If the next period starts before the closed one ends, ends the closed period at its first announced end. Later
+// payments then belong to the next period.
+void RemoveOverlap(EventPeriod& closedPeriod, const EventPeriod& nextPeriod) {
+    const bool doPeriodsOverlap = closedPeriod.Start < nextPeriod.Start && nextPeriod.Start < closedPeriod.End;
+    if (doPeriodsOverlap) closedPeriod.End = closedPeriod.FirstEnd;
+}
+
+// Closes the open record. Returns a record with all data of its event period.
+EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& openRecord,
+                              const EventPeriod& nextPeriod) {
+    GrantLastRewards(event, openRecord.Of);
     EventPeriodRecord closedRecord = std::move(openRecord);
     openRecord = {.Of = nextPeriod};
-    EventPeriod& closedPeriod = closedRecord.Of;
-    const bool doPeriodsOverlap = closedPeriod.Start < nextPeriod.Start && nextPeriod.Start < closedPeriod.End;
-    // The closed period then ends at its first announced end. Later payments belong to the next period.
-    if (doPeriodsOverlap) closedPeriod.End = closedPeriod.FirstEnd;
+    RemoveOverlap(closedRecord.Of, nextPeriod);
     closedRecord.Tokens = event.RemoveAllTokens();
     closedRecord.Kept = event.SerializePeriodRecords();
     return closedRecord;
 }
 
-// Restores the event's records from an archived period, see EventDefinition::SerializePeriodRecords(). Resets them if
-// `archivedContent` is empty.
-void RestoreRecords(const EventDefinition& event, const Value& archivedContent) {
+// Fills an open record, which is still empty, with the data of an archived period.
+void RestoreArchivedData(const EventDefinition& event, EventPeriodRecord& openRecord,
+                         const EventPeriodRecord& archivedRecord) {
+    openRecord.Paid = archivedRecord.Paid;
     event.ResetPeriodData();
-    const Value::List contents = archivedContent.AsList() ? *archivedContent.AsList() : Value::List();
-    const size_t recordCount = std::min(contents.size(), event.PeriodRecords.size());
-    for (size_t i = 0; i < recordCount; i++) {
-        event.PeriodRecords[i].Reset();
-        event.PeriodRecords[i].Read(contents[i]);
-    }
-    // The parts of other records follow the complete records.
-    const size_t partCount = std::min(contents.size() - recordCount, event.PartsOfOtherRecords.size());
-    for (size_t i = 0; i < partCount; i++) event.PartsOfOtherRecords[i].Read(contents[recordCount + i]);
+    if (const Value::List* archivedContents = archivedRecord.Kept.AsList())
+        event.RestorePeriodRecords(*archivedContents);
     event.RepairEventRecords();
+    event.AddTokensToPlayer(archivedRecord.Tokens);
 }
 
-// Returns the payments that belong to the next event period: payments after the grace days, and any further payment for
-// the pass. If no period was open, returns all payments.
-std::vector<Payment> GetLatePayments(const EventDefinition& event, const EventPeriodRecord& closedRecord) {
+bool IsPassPurchase(const Payment& payment) {
+    const std::optional<PurchaseProcess> purchase = Purchases::FindPurchaseProcess(payment);
+    return purchase && purchase->IsPass;
+}
+
+// Returns the payments in a closed record that belong to the next event period: payments after the grace days, and a
+// second payment for the pass. If the record was used between two periods, returns all payments.
+std::vector<Payment> GetPaymentsForNextPeriod(const EventDefinition& event, const EventPeriodRecord& closedRecord) {
     const DateTime endOfGraceDays = closedRecord.Of.End.AddDays(event.GetSchedule().GraceDays);
     std::vector<Payment> payments = closedRecord.Paid;
     std::ranges::stable_sort(payments, {}, &Payment::At);
-    std::vector<Payment> latePayments;
-    bool hasPaidForPass = false;
+    std::vector<Payment> paymentsForNextPeriod;
+    bool isPassPaid = false;
     for (const Payment& payment : payments) {
-        const std::optional<PurchaseProcess> purchase = Purchases::FindPurchaseProcess(payment);
-        const bool isPass = purchase && purchase->IsPass;
-        const bool isFurtherPass = isPass && hasPaidForPass;
-        if (payment.At >= endOfGraceDays || isFurtherPass) latePayments.push_back(payment);
-        if (isPass) hasPaidForPass = true;
+        const bool isLate = payment.At >= endOfGraceDays;
+        const bool isPass = IsPassPurchase(payment);
+        const bool isSecondPass = isPass && isPassPaid;
+        if (isLate || isSecondPass) paymentsForNextPeriod.push_back(payment);
+        if (isPass) isPassPaid = true;
     }
-    return latePayments;
+    return paymentsForNextPeriod;
 }
 
 int CountBoughtTokens(const EventDefinition& event, const std::vector<Payment>& payments) {
@@ -105,53 +114,73 @@ int CountBoughtTokens(const EventDefinition& event, const std::vector<Payment>& 
     return tokenCount;
 }
 
-// Moves late payments and their unspent tokens from a closed period to the open one. If no period was open, moves
-// everything. Returns false if there was nothing to move.
-bool MoveLatePayments(const EventDefinition& event, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
-    const std::vector<Payment> latePayments = GetLatePayments(event, closedRecord);
-    const int boughtTokens = CountBoughtTokens(event, latePayments);
-    for (const Payment& payment : latePayments) {
-        std::erase_if(closedRecord.Paid,
-                      [&payment](const Payment& other) { return other.Transaction == payment.Transaction; });
-        openRecord.Paid.push_back(payment);
-    }
-    const bool wasNoPeriodOpen = closedRecord.Of.IsEmpty();
-    const int movedTokens = wasNoPeriodOpen ? closedRecord.Tokens : std::min(boughtTokens, closedRecord.Tokens);
+void MovePayment(const Payment& payment, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
+    std::erase_if(closedRecord.Paid,
+                  [&payment](const Payment& other) { return other.Transaction == payment.Transaction; });
+    openRecord.Paid.push_back(payment);
+}
+
+// Moves payments that belong to the next event period, and the unspent tokens that they contain, from a closed record
+// to the open one. If the closed record was used between two periods, moves all payments and tokens. Returns false if
+// there was nothing to move.
+bool MoveToNextPeriod(const EventDefinition& event, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
+    const std::vector<Payment> payments = GetPaymentsForNextPeriod(event, closedRecord);
+    const int boughtTokens = CountBoughtTokens(event, payments);
+    for (const Payment& payment : payments) MovePayment(payment, closedRecord, openRecord);
+    const bool isFromBetweenPeriods = closedRecord.Of.IsEmpty();
+    const int movedTokens = isFromBetweenPeriods ? closedRecord.Tokens : std::min(boughtTokens, closedRecord.Tokens);
     closedRecord.Tokens -= movedTokens;
-    event.AddTokens(movedTokens);
-    return movedTokens > 0 || !latePayments.empty();
+    event.AddTokensToPlayer(movedTokens);
+    return movedTokens > 0 || !payments.empty();
+}
+
+bool MoveArchivedPayments(const EventDefinition& event, EventPeriodRecords& records) {
+    bool hasMovedAny = false;
+    for (EventPeriodRecord& archivedRecord : records.Aside)
+        if (MoveToNextPeriod(event, archivedRecord, records.Open)) hasMovedAny = true;
+    return hasMovedAny;
+}
+
+std::vector<EventPeriodRecord>::iterator FindPeriod(std::vector<EventPeriodRecord>& archive,
+                                                    const EventPeriod& period) {
+    return std::ranges::find_if(archive,
+                                [&period](const EventPeriodRecord& record) { return record.Of.IsSamePeriod(period); });
 }
 
 // Removes the record of a period from the archive and returns it with the current dates. Returns a new record if the
 // archive contains none.
 EventPeriodRecord TakeFromArchive(std::vector<EventPeriodRecord>& archive, const EventPeriod& period) {
-    const auto archivedRecord = std::ranges::find_if(
-        archive, [&period](const EventPeriodRecord& record) { return record.Of.IsSamePeriod(period); });
+    const auto archivedRecord = FindPeriod(archive, period);
     if (archivedRecord == archive.end()) return {.Of = period};
     EventPeriodRecord record = std::move(*archivedRecord);
     archive.erase(archivedRecord);
-    record.Of = CombineDates(record.Of, period);
+    record.Of = UpdateDates(record.Of, period);
     return record;
 }
 
+// Adds all granted payments to the records of their event periods and unlocks their passes. Without this, a record
+// could lack payments from another device, or payments that were lost with a damaged record.
+void AddMissingPayments() {
+    for (const Payment& payment : Purchases::GetGrantedPayments())
+        if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->AddToOpenEventPeriods(payment);
+}
+
 // Archives the open record and opens the record of the period that is due.
-void SwitchRecord(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
-    const bool isArchived = std::ranges::any_of(
-        records.Aside, [&duePeriod](const EventPeriodRecord& record) { return record.Of.IsSamePeriod(duePeriod); });
-    const bool isNoPeriodOpen = records.Open.Of.IsEmpty();
-    if (isNoPeriodOpen && !isArchived) {
-        records.Open.Of = duePeriod;  // the open record was created before this period was known
+void OpenDuePeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
+    std::vector<EventPeriodRecord>& archive = records.Aside;
+    const bool isBetweenPeriods = records.Open.Of.IsEmpty();
+    const bool isNewPeriod = FindPeriod(archive, duePeriod) == archive.end();
+    if (isBetweenPeriods && isNewPeriod) {
+        // The player's data since the end of the previous period belongs to the new one.
+        records.Open.Of = duePeriod;
         event.RepairEventRecords();
         return;
     }
-    EventPeriodRecord nextRecord = TakeFromArchive(records.Aside, duePeriod);
-    EventPeriodRecord closedRecord = CloseRecord(event, records.Open, nextRecord.Of);
-    records.Open.Paid = std::move(nextRecord.Paid);
-    RestoreRecords(event, nextRecord.Kept);
-    event.AddTokens(nextRecord.Tokens);
-    // If no period was open, everything in the closed record belongs to the next period.
-    if (isNoPeriodOpen) MoveLatePayments(event, closedRecord, records.Open);
-    else records.Aside.push_back(std::move(closedRecord));
+    const EventPeriodRecord dueRecord = TakeFromArchive(archive, duePeriod);
+    EventPeriodRecord closedRecord = CloseRecord(event, records.Open, dueRecord.Of);
+    RestoreArchivedData(event, records.Open, dueRecord);
+    if (isBetweenPeriods) MoveToNextPeriod(event, closedRecord, records.Open);
+    else archive.push_back(std::move(closedRecord));
 }
 
 // Deletes the oldest archived record if its period ended more than 30 days ago. Always keeps three records, in case the
@@ -166,53 +195,48 @@ void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
     if (oldestRecord != archive.end()) archive.erase(oldestRecord);
 }
 
-// Unlocks the passes of all open event periods. Includes passes that were paid for on another device or lost with a
-// record.
-void UnlockOpenPasses() {
-    for (const Payment& payment : Purchases::GetGrantedPayments())
-        if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->UnlockEventPasses(payment);
-}
+struct EventUpdate {
+    bool HasChanged = false;
+    bool HasPeriodEnded = false;
+};
 
-// Updates the dates of the open period, and opens another period if it is due. Returns false if nothing has changed.
-// If a period has ended, adds the event to `endedEvents`.
-bool UpdateEventRecords(const EventDefinition& event, std::vector<GameEvent>& endedEvents) {
+// Updates the dates of the open period, and opens another period if it is due.
+EventUpdate UpdateEventRecords(const EventDefinition& event) {
     EventPeriodRecords& records = Save::Turns.Of[event.Id];
-    EventPeriod& openPeriod = records.Open.Of;
     const EventSchedule schedule = event.GetSchedule();
-    const EventPeriod announcedPeriod = CombineDates(openPeriod, schedule.GetNearestPeriod());
-    const bool haveDatesChanged = announcedPeriod.IsSamePeriod(openPeriod) && announcedPeriod != openPeriod;
-    if (haveDatesChanged) openPeriod = announcedPeriod;
+    const EventPeriod announcedPeriod = UpdateDates(records.Open.Of, schedule.GetNearestPeriod());
+    const bool haveDatesChanged = announcedPeriod.IsSamePeriod(records.Open.Of) && announcedPeriod != records.Open.Of;
+    if (haveDatesChanged) records.Open.Of = announcedPeriod;
 
-    const EventPeriod previousPeriod = openPeriod;
-    const EventPeriod duePeriod = GetDuePeriod(previousPeriod, announcedPeriod, schedule);
-    const bool shouldSwitch = duePeriod != previousPeriod && !MustStayOpen(event);
-    if (shouldSwitch) {
-        // Unlock the passes first, so that the closing period contains all of its payments.
-        UnlockOpenPasses();
-        SwitchRecord(event, records, duePeriod);
-        if (!previousPeriod.IsEmpty()) endedEvents.push_back(event.Id);
+    const EventPeriod openPeriod = records.Open.Of;
+    const EventPeriod duePeriod = GetDuePeriod(openPeriod, announcedPeriod, schedule);
+    const bool canOpenDuePeriod = duePeriod != openPeriod && !IsPeriodChangePostponed(event);
+    if (canOpenDuePeriod) {
+        AddMissingPayments();
+        OpenDuePeriod(event, records, duePeriod);
     }
-    bool haveMovedPayments = false;
-    for (EventPeriodRecord& closedRecord : records.Aside)
-        if (MoveLatePayments(event, closedRecord, records.Open)) haveMovedPayments = true;
+    const bool haveMovedPayments = MoveArchivedPayments(event, records);
     DeleteOldRecord(records.Aside);
-    return haveDatesChanged || shouldSwitch || haveMovedPayments;
+    return {.HasChanged = haveDatesChanged || canOpenDuePeriod || haveMovedPayments,
+            .HasPeriodEnded = canOpenDuePeriod && !openPeriod.IsEmpty()};
 }
 }  // namespace
 
 bool EventPeriods::OpenCurrentPeriods() {
-    bool isChanged = false;
+    bool hasAnyChanged = false;
     std::vector<GameEvent> endedEvents;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
-        if (UpdateEventRecords(event, endedEvents)) isChanged = true;
+        const EventUpdate update = UpdateEventRecords(event);
         event.SetEndTime(GetOpenPeriod(event.Id).End);
+        if (update.HasChanged) hasAnyChanged = true;
+        if (update.HasPeriodEnded) endedEvents.push_back(event.Id);
     }
-    if (isChanged) {
-        UnlockOpenPasses();
+    if (hasAnyChanged) {
+        AddMissingPayments();
         Purchases::CopyEventPeriodsToPayments();
         Save::MarkRecordsChanged();
     }
-    for (GameEvent event : endedEvents) On::EventPeriodChanged.Post(event);
-    return isChanged;
+    for (GameEvent event : endedEvents) On::EventPeriodEnded.Post(event);
+    return hasAnyChanged;
 }

@@ -312,10 +312,10 @@ void PurchaseProcess::RestorePermanentGoods(const Payment& payment) const {
     const bool hasNewEntitlement = ActivateEntitlement(payment);
     const bool wasIncomplete = hasRemovedAds || hasNewReward || hasNewExtraReward || hasNewEntitlement;
     if (wasIncomplete && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
-    UnlockEventPasses(payment);
+    AddToOpenEventPeriods(payment);
 }
 
-void PurchaseProcess::UnlockEventPasses(const Payment& payment) const {
+void PurchaseProcess::AddToOpenEventPeriods(const Payment& payment) const {
     bool wasIncomplete = false;
     for (auto& [event, period] : payment.Of) {
         if (!EventPeriods::IsPeriodOpen(event, period)) continue;

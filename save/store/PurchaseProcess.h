@@ -52,9 +52,9 @@ struct PurchaseProcess {
     // Restores all permanent goods of a payment: heroes, pets, the removal of ads, memberships and passes. Can be
     // called repeatedly.
     void RestorePermanentGoods(const Payment& payment) const;
-    // Unlocks the passes of a payment and adds the payment to the event records. Skips event periods that are not open.
-    // Their passes are unlocked when the periods open.
-    void UnlockEventPasses(const Payment& payment) const;
+    // Adds a payment to the records of its event periods, and unlocks the passes that it contains. Skips event periods
+    // that are not open. The payment is added to them when they open.
+    void AddToOpenEventPeriods(const Payment& payment) const;
 };
 
 namespace PurchaseProcessFactory {

@@ -137,7 +137,7 @@ std::string GetEventReturnText(const std::string& productId) {
 }
 
 // If the event period ends, lets the menu show the purchased goods, because the event's screen closes.
-void OnEventPeriodChanged(GameEvent event) {
+void OnEventPeriodEnded(GameEvent event) {
     const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(currentPurchase.Product);
     const bool belongsToEvent = process && process->Event == event;
     if (belongsToEvent) currentPurchase.Scene = {};
@@ -179,7 +179,7 @@ const Subscription subscriptions[] = {
     On::PurchaseFailed.Listen(ShowFailure),
     On::PurchaseGranted.Listen(StoreAndShow),
     On::PurchaseRewarded.Listen(ClearCurrentPurchase),
-    On::EventPeriodChanged.Listen(OnEventPeriodChanged),
+    On::EventPeriodEnded.Listen(OnEventPeriodEnded),
 };
 }  // namespace
 

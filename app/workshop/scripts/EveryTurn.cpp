@@ -157,7 +157,7 @@ int GetTokenCount(const EventDefinition& event) { return event.GetTokenCount ? e
 Value SerializeRecordsWithoutTokens(const EventDefinition& event) {
     const int tokenCount = event.RemoveAllTokens();
     const Value records = event.SerializePeriodRecords();
-    event.AddTokens(tokenCount);
+    event.AddTokensToPlayer(tokenCount);
     return records;
 }
 

@@ -105,7 +105,7 @@ private:
     void OnWake() override {
         Listen(On::RequestChangeToEvent, &UIEventMode::OnRequestChangeToEvent);
         Listen(On::HideUI, &UIEventMode::OnHideUI);
-        Listen(On::EventPeriodChanged, &UIEventMode::OnEventPeriodChanged);
+        Listen(On::EventPeriodEnded, &UIEventMode::OnEventPeriodEnded);
         Listen(On::BannerHeroChanged, &UIEventMode::ShowBannerHero);
     }
 
@@ -131,7 +131,7 @@ private:
 
     // Updates the cards. If the new hero's event has changed while no event screen was open, opens the Battle tab
     // instead, but only for players who have unlocked this event.
-    void OnEventPeriodChanged(GameEvent event) {
+    void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
         const auto eventPanels = SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>();
         const bool isEventPanelOpen = std::ranges::any_of(eventPanels, &EventPanel::IsActive);

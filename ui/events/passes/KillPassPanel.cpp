@@ -30,7 +30,7 @@ public:
     }
 
 protected:
-    void OnWake() override { Listen(On::EventPeriodChanged, &KillPassPanel::OnEventPeriodChanged); }
+    void OnWake() override { Listen(On::EventPeriodEnded, &KillPassPanel::OnEventPeriodEnded); }
 
 private:
     Routine CountDown() {
@@ -40,7 +40,7 @@ private:
         }
         CloseAfterEnd();
     }
-    void OnEventPeriodChanged(GameEvent event) {
+    void OnEventPeriodEnded(GameEvent event) {
         if (IsActive() && event == spec->Event) CloseAfterEnd();
     }
     void CloseAfterEnd() {

@@ -23,7 +23,7 @@ public:
 protected:
     void OnWake() override {
         Listen(On::EventPeriodEnding, &EventPanel::OnPeriodEnding);
-        Listen(On::EventPeriodChanged, &EventPanel::OnPeriodChanged);
+        Listen(On::EventPeriodEnded, &EventPanel::OnPeriodChanged);
     }
 
 private:
