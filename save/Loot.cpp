@@ -172,7 +172,7 @@ void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
 std::string GetItemTemplateName(const LootData& droppedReward) {
     using enum LootType;
     static const std::set<LootType> typesWithTemplateOfSameName = {
-        Hp,     Equipment, Star, Pizza, Bomb, Ice,    Shoe,      Giantization,
+        Hp,     Equipment, Star, Pizza, Bomb,   Ice,       Shoe,         Giantization,
         Shield, Exp1,      Exp2, Exp3,  Magnet, BombSanta, MedalHeroMode};
     static const std::map<LootType, std::string> otherTemplateNames = {{Pumpkin, "Pumpkin10"},
                                                                        {ChristmasBox, "ChristmasBox10"}};

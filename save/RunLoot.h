@@ -9,8 +9,8 @@ namespace Utils {
 // the run.
 std::vector<LootData> GetRunRewards(const ZoneData& run, int completedLevels);
 
-// Returns the rewards in the form in which a battle grants them: random gear and fragments are drawn, and amounts of the
-// same currency, fragment or event token are added up. Battles grant no heroes and pets, so they are removed.
+// Returns the rewards in the form in which a battle grants them: random gear and fragments are drawn, and amounts of
+// the same currency, fragment or event token are added up. Battles grant no heroes and pets, so they are removed.
 std::vector<LootData> MergeLootIntoOne(const std::vector<LootData>& rewards);
 
 }  // namespace Utils

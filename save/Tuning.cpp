@@ -17,8 +17,8 @@ bool AreValidWeights(const std::vector<float>& weights) {
     return hasPositiveWeight && !hasNegativeWeight;
 }
 
-// Whether the field contains weights, and the value is a list of numbers that cannot be used as weights. All fields with
-// the type std::vector<float> contain weights.
+// Whether the field contains weights, and the value is a list of numbers that cannot be used as weights. All fields
+// with the type std::vector<float> contain weights.
 bool HasInvalidWeights(const Field& field, const Value& value) {
     const bool containsWeights = field.Type == &GetValueType<std::vector<float>>();
     std::vector<float> weights;

@@ -32,15 +32,19 @@ void BattleFoodSave::PlusHeart() {
     On::ChangeHeartPizza.Post();
 }
 
-void BattleFoodSave::Reset() {
+void BattleFoodSave::ResetPass() {
     constexpr int noStep = -1;
-    Pizza = 0;
-    NewPizzaAmount = 0;
     CanGet = noStep;
     ReceivedFree = noStep;
     ReceivedPremium = noStep;
     Level = 0;
     Progress = 0;
+}
+
+void BattleFoodSave::Reset() {
+    ResetPass();
+    Pizza = 0;
+    NewPizzaAmount = 0;
     Heart = Constant::MaxHeart;
     RestartMissions(Missions);
     ResetEntries(Packages);

@@ -44,6 +44,9 @@ public:
     void Reset();
     void NextDay() override { Heart = Constant::MaxHeart; }
     void Fix() override;
+
+private:
+    void ResetPass();
 };
 
 // Daily limit for additional tickets of the pizza event.

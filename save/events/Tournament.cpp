@@ -8,25 +8,34 @@ TournamentSave Save::Tournament;
 namespace {
 constexpr int BattleLost = 0;
 constexpr int BattleWon = 1;
+
+// Returns a number of points with which the player soon reaches the next star.
+int DrawPointsCloseToNextStar(const TournamentSave::RequiredPoints& starPoints) {
+    constexpr float minProgress = 0.8f;
+    constexpr float maxProgress = 0.9f;
+    const float progress = MathExtension::Random(minProgress, maxProgress);
+    return starPoints.Current + int(progress * float(starPoints.Next - starPoints.Current));
+}
 }  // namespace
 
 void TournamentSave::AddPoint(int points, float playerPower) {
-    if (IsNoRank()) {
+    const bool isPlacementBattle = IsNoRank();
+    if (isPlacementBattle) {
         AddBattle(BattleWon, playerPower);
-        return;
+    } else {
+        ApplyPoints(Point + points);
+        AnnouncePromotion();
     }
-    Point += points;
-    SetRankAndStar(Base::FindRankByPoint(Point));
-    AnnouncePromotion();
-    Save::MarkRecordsChanged();
 }
 
 void TournamentSave::SubtractPoint(int points, float playerPower) {
-    if (IsNoRank()) {
-        AddBattle(BattleLost, playerPower);
-        return;
-    }
-    Point = std::max(Point - std::abs(points), 0);
+    const bool isPlacementBattle = IsNoRank();
+    if (isPlacementBattle) AddBattle(BattleLost, playerPower);
+    else ApplyPoints(std::max(Point - std::abs(points), 0));
+}
+
+void TournamentSave::ApplyPoints(int newPoints) {
+    Point = newPoints;
     SetRankAndStar(Base::FindRankByPoint(Point));
     Save::MarkRecordsChanged();
 }
@@ -41,12 +50,8 @@ void TournamentSave::AddBattle(int battleResult, float playerPower) {
 void TournamentSave::AssignFirstRank(float playerPower) {
     SetRankAndStar(Base::FindRankByPower(playerPower));
     AnnouncePromotion();
+    Point = DrawPointsCloseToNextStar(GetRequiredPoints(GetRankAndStar()));
     RecalculateRankOldUser = true;
-    constexpr float minProgress = 0.8f;
-    constexpr float maxProgress = 0.9f;
-    const float progressToNextStar = MathExtension::Random(minProgress, maxProgress);
-    const auto [currentStarPoints, nextStarPoints] = GetLastAndNextPointRequire();
-    Point = currentStarPoints + int(progressToNextStar * float(nextStarPoints - currentStarPoints));
 }
 
 void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {

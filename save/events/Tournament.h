@@ -38,10 +38,12 @@ public:
     void Fix() override;
 
 private:
-    // Records a placement battle. Assigns the first rank after the last one.
+    // Adds the result of a placement battle. Assigns the player's first rank after the last placement battle.
     void AddBattle(int battleResult, float playerPower);
     void AssignFirstRank(float playerPower);
     void SetRankAndStar(RankStarPair rankAndStar);
+    // Updates the rank after the number of points has changed.
+    void ApplyPoints(int newPoints);
     // Announces the current rank and star if they are the highest so far.
     void AnnouncePromotion();
 };

@@ -8,6 +8,12 @@ WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
 WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
+void WheelOfFortuneItemSave::CountMiss(const WheelOfFortuneEntity& tableRow) {
+    TimeNoSpinned++;
+    const bool shouldWeightGrow = TimeNoSpinned >= tableRow.BonusAfter;
+    if (shouldWeightGrow) ResetBonusChange(Change + tableRow.BonusChange);
+}
+
 void WheelOfFortuneItemSave::UpdateWeightAndLimit(const WheelOfFortuneEntity& tableRow) {
     auto applyTableChange = [](int& currentValue, int& previousTableValue, int tableValue) {
         const bool wasTableReadBefore = previousTableValue >= 0;
@@ -58,7 +64,7 @@ bool WheelOfFortuneSave::CanWinPrize(int prizeId) const {
 int WheelOfFortuneSave::GetPrizeWeight(int prizeId) const {
     if (!CanWinPrize(prizeId)) return 0;
     const int weight = Dictionary.at(prizeId).Change;
-    // The weight of the grand prize is one higher than in the table.
+    // The grand prize is a little more likely than its weight in the table says.
     return prizeId == RewardSpecialID ? weight + 1 : weight;
 }
 
@@ -85,16 +91,10 @@ void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
     Save::MarkRecordsChanged();
 }
 
-// Updates all prizes with a growing weight after a spin that has won none of them. A weight increases after a certain
-// number of such spins.
 void WheelOfFortuneSave::PlusChangeOfItem() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
         const bool hasGrowingWeight = tableRow.BonusChange != 0;
-        if (!hasGrowingWeight) continue;
-        WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
-        prize.TimeNoSpinned++;
-        const bool shouldGrow = prize.TimeNoSpinned >= tableRow.BonusAfter;
-        if (shouldGrow) prize.ResetBonusChange(prize.Change + tableRow.BonusChange);
+        if (hasGrowingWeight) Dictionary[tableRow.Id].CountMiss(tableRow);
     }
 }
 

@@ -22,7 +22,10 @@ struct WheelOfFortuneItemSave {
         Change = weight;
     }
     void ResetLimit(int winLimit) { Limit = winLimit; }
-    // Updates the values after the table has changed. Keeps the increase in weight and the number of wins.
+    // Counts a spin that has won no prize with a growing weight. Increases the weight after a certain number of them.
+    void CountMiss(const WheelOfFortuneEntity& tableRow);
+    // Adapts the weight and the limit to a changed table. Keeps how much the weight has grown since the last win, and
+    // how often the prize was won.
     void UpdateWeightAndLimit(const WheelOfFortuneEntity& tableRow);
 };
 
@@ -66,6 +69,7 @@ private:
     // Returns the current weight of a prize, or 0 if it cannot be won.
     int GetPrizeWeight(int prizeId) const;
     void ResetChangeItem(int prizeId);
+    // Updates all growing weights after a spin that has won none of these prizes.
     void PlusChangeOfItem();
     void AddMissingPrizes();
 };
