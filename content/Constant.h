@@ -6,13 +6,13 @@
 #include "content/seasonal/Pizza.h"
 #include "framework/Constant.h"
 
-// Constants for members of the enumerations that the tables use.
+// Colors, pictures and other fixed values of chests, rarities and difficulties.
 namespace Constant {
 
-// The appearance of each chest. The second map contains the better chest that replaces a chest at the tenth opening
-// without an Epic piece of equipment.
+// The appearance of each chest.
 inline const std::map<ChestType, std::string> ChestToSkin = {
     {ChestType::Silver, "Basic"}, {ChestType::Royal, "Premium"}, {ChestType::BannerS, "Premium"}};
+// The better chest that the player opens instead after nine openings without an Epic piece of equipment.
 inline const std::map<ChestType, ChestType> ChestSpecial = {{ChestType::Royal, ChestType::RoyalS}};
 
 // Text color for the name of each rarity.

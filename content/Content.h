@@ -7,7 +7,8 @@ enum class ContentVariant { A, B };
 // Returns the variant for the setting "ab_difficulty": A for "1", and B for all other texts.
 ContentVariant GetContentVariant(const std::string& abTestGroup);
 
-// Returns the name of a table's file: "Enemy" or "EnemyB" if `baseName` is "Enemy".
+// Returns the name of the table that a variant uses instead of `baseName`. For example, variant B uses "EnemyB" instead
+// of "Enemy". Returns `baseName` if the schema contains no such table.
 std::string GetTableName(const std::string& baseName, const Schema& schema, ContentVariant variant);
 
 // Loads all tables of `Base` from the files in a folder. Returns all errors. The game must not start if there are any.

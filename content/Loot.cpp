@@ -5,8 +5,8 @@
 #include "content/database/Tokens.h"
 
 namespace {
-// Whether texts of this type contain a number. This is the case for heroes, pets, and the tokens of events.
-bool HasNumber(LootType type) {
+// Whether texts of this type consist of the type and a number, such as "Hero;3" or "Pumpkin;20".
+bool HasOnlyNumber(LootType type) {
     using enum LootType;
     return IsRewardType(type) && type != Currency && type != Equipment && type != Fragment;
 }
@@ -16,6 +16,14 @@ bool ParsePayloadAs(std::string_view text, LootData::Payload& result) {
     T payload;
     if (!FromText(text, payload)) return false;
     result = payload;
+    return true;
+}
+
+// Parses the number from a text such as "Hero;3".
+bool ParseNumber(std::string_view text, LootData::Payload& result) {
+    int64_t number = 0;
+    if (!Tokens(text).Read(1, number)) return false;
+    result = number;
     return true;
 }
 
@@ -29,7 +37,8 @@ bool ParsePayload(LootType type, std::string_view text, LootData::Payload& resul
         case LootType::Fragment:
             return ParsePayloadAs<FragmentData>(text, result);
         default:
-            return !HasNumber(type) || Tokens(text).Read(1, result.emplace<int64_t>());
+            const bool hasPayload = HasOnlyNumber(type);
+            return hasPayload ? ParseNumber(text, result) : true;
     }
 }
 
@@ -77,6 +86,13 @@ struct PayloadWriter {
         return storedPayload;
     }
 };
+
+bool ReadHurtsPlayer(const Value& storedLoot) {
+    const Value* member = storedLoot.FindMember("IsBelongEnemy");
+    bool hurtsPlayer = false;
+    if (member) ReadValue(*member, hurtsPlayer);
+    return hurtsPlayer;
+}
 }  // namespace
 
 bool IsRewardType(LootType lootType) {
@@ -158,7 +174,7 @@ std::string ToText(const LootData& loot) {
     if (auto* currency = loot.AsCurrency()) return ToText(*currency);
     if (auto* equipment = loot.AsEquipment()) return ToText(*equipment);
     if (auto* fragment = loot.AsFragment()) return ToText(*fragment);
-    if (HasNumber(loot.Type)) return GetEnumName(loot.Type) + ";" + std::to_string(loot.GetIdOrAmount());
+    if (HasOnlyNumber(loot.Type)) return GetEnumName(loot.Type) + ";" + std::to_string(loot.GetIdOrAmount());
     return GetEnumName(loot.Type);
 }
 
@@ -191,10 +207,9 @@ bool FromValue(const Value& value, LootData& result) {
     if (const std::string* text = value.AsText()) return FromText(*text, result);
     const Value* type = value.FindMember("Type");
     const Value* payload = value.FindMember("Data");
-    const Value* isBelongEnemy = value.FindMember("IsBelongEnemy");
     LootData loot;
     if (!type || !ReadValue(*type, loot.Type)) return false;
-    if (isBelongEnemy) ReadValue(*isBelongEnemy, loot.IsBelongEnemy);
+    loot.IsBelongEnemy = ReadHurtsPlayer(value);
     const bool hasPayload = payload && !payload->IsNull();
     if (hasPayload && !ReadStoredPayload(loot.Type, *payload, loot.Data)) return false;
     result = loot;

@@ -60,8 +60,8 @@ std::string ToText(const FragmentData& fragments);
 
 // A reward, or an object that lies on the ground in a battle.
 struct LootData {
-    // The value of the loot, whose type depends on the loot's type. It is an integer for amounts and for the ID of a
-    // hero or pet, and a float for the fraction of health that a pick-up restores. Types such as Magnet have no value.
+    // Contains what `Type` needs. An int64_t is an amount, or the ID of a hero or pet. A float is the fraction of
+    // health that a pick-up restores. Types such as Magnet need no data and use std::monostate.
     using Payload =
         std::variant<std::monostate, int64_t, float, CurrencyData, EquipmentData, EquipmentDataSuper, FragmentData>;
 
@@ -93,7 +93,7 @@ struct LootData {
 LootData MultiplyAmount(LootData loot, int factor);
 bool FromText(std::string_view text, LootData& result);
 std::string ToText(const LootData& loot);
-// Reads loot from a player's record. Accepts JSON objects and the text format.
+// Reads loot from a player's record. Accepts JSON objects, and texts such as "Currency;Coin;1000".
 bool FromValue(const Value& value, LootData& result);
 Value ToValue(const LootData& loot);
 void Sanitize(LootData& loot);

@@ -9,7 +9,8 @@ struct PassStepEntity {
     FIELDS(Free, Premium)
 };
 
-// A step of a pass. `Need` is the count that the player has to add after the previous step.
+// A step of a pass that counts kills or collected pizzas. `Need` is the number of kills or pizzas from the previous
+// step to this step.
 struct CountedStepEntity : PassStepEntity {
     int Need = 0;
     FIELDS_AFTER(PassStepEntity, Need)

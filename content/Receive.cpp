@@ -2,25 +2,27 @@
 
 #include "content/database/Tokens.h"
 
-bool FromText(std::string_view text, ReceiveData& result) {
-    const Tokens tokens(text);
-    ReceiveData source;
-    tokens.Read(0, source.Type);
-    bool isValid = true;
+namespace {
+// Reads the words after the type, such as "Diamond;300" in "Buy;Diamond;300". Returns false if they are invalid.
+bool ReadDetails(const Tokens& words, ReceiveData& source) {
     switch (source.Type) {
-        case ReceiveType::Shop:
-            break;
         case ReceiveType::Buy:
-            isValid = FromText(text, source.Price);
-            break;
+            return words.Read(1, source.Price.Type) && words.Read(2, source.Price.Value);
         case ReceiveType::Daily:
-            isValid = tokens.Read(1, source.Day);
-            break;
+            return words.Read(1, source.Day);
         case ReceiveType::Purchase:
-            source.Product = tokens[1];
-            isValid = !source.Product.empty();
-            break;
+            source.Product = words[1];
+            return !source.Product.empty();
+        default:
+            return true;
     }
+}
+}  // namespace
+
+bool FromText(std::string_view text, ReceiveData& result) {
+    const Tokens words(text);
+    ReceiveData source;
+    const bool isValid = words.Read(0, source.Type) && ReadDetails(words, source);
     if (isValid) result = source;
     return isValid;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/database/Table.h"
 
-// A general setting.
+// A named value that the code reads with GeneralTable::Get().
 struct GeneralEntity {
     std::string Name;
     std::string Value;

@@ -16,7 +16,7 @@ struct StatData {
 
     // Increases the value by `increaseRatio`; 0.1 = 10 %.
     void Bonus(float increaseRatio) { Value = (increaseRatio + 1) * Value; }
-    // Increases the value by `level` × `increasePerLevel`; a `increasePerLevel` of 0.1 = 10 % per level.
+    // Increases the value by a fraction of itself for each level. If `increasePerLevel` is 0.1, level 3 adds 30 %.
     void Calculator(int level, float increasePerLevel) { Value += (float(level) * increasePerLevel) * Value; }
 };
 bool FromText(std::string_view text, StatData& result);

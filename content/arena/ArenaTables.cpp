@@ -6,29 +6,30 @@
 
 namespace {
 void AddOpponent(Rows<int, std::vector<TournamentOpponentEntity>>& ranks, TournamentOpponentEntity&& opponent) {
-    ranks.Add(opponent.RankId, {}).push_back(std::move(opponent));
+    ranks.GetOrAdd(opponent.RankId, {}).push_back(std::move(opponent));
 }
 void AddReward(Rows<RankStarPair, TournamentRewardEntity>& rewards, TournamentRewardEntity&& reward) {
     RankStarPair rankAndStar{reward.RankId, reward.StarId};
     if (rewards.Find(rankAndStar))
         throw std::invalid_argument(Format("rank {0} with star {1} is duplicated", reward.RankId, reward.StarId));
-    rewards.Add(rankAndStar, std::move(reward));
+    rewards.GetOrAdd(rankAndStar, std::move(reward));
 }
 
-// Returns the highest rank and star whose threshold `value` has reached.
+// Returns the highest rank and star whose threshold the player has reached. Depending on the table, thresholds are
+// points or the hero's power.
 template <class Ranks>
-RankStarPair FindRank(const Ranks& ranks, float value) {
-    RankStarPair reached{.Rank = 1, .Star = 0};
+RankStarPair FindRank(const Ranks& ranks, float pointsOrPower) {
+    constexpr RankStarPair lowestRank{.Rank = 1, .Star = 0};
+    RankStarPair reachedRank = lowestRank;
     for (const auto& rank : ranks) {
-        const bool isReachable = rank.MaxStar != 0;
-        if (!isReachable) continue;
+        if (!rank.IsReachable()) continue;
         for (int star = 0; star < int(rank.Points.size()); star++) {
             const float threshold = float(rank.Points[star]);
-            if (value < threshold) return reached;
-            reached = {.Rank = rank.RankId, .Star = star};
+            if (pointsOrPower < threshold) return reachedRank;
+            reachedRank = {.Rank = rank.RankId, .Star = star};
         }
     }
-    return reached;
+    return reachedRank;
 }
 }  // namespace
 

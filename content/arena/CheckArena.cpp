@@ -8,13 +8,14 @@ template <class Ranks>
 void CheckThresholds(ConsistencyCheck& check, const Ranks& ranks, const char* table, const char* column) {
     int previousThreshold = INT_MIN;
     for (const auto& rank : ranks) {
-        const bool isReachable = rank.MaxStar != 0;
-        if (!isReachable) continue;
+        if (!rank.IsReachable()) continue;
         const ErrorLocation location{.Table = table, .Column = column, .Row = {{"RankId", rank.RankId}}};
-        const int starCount = rank.MaxStar + 1;
-        check.Expect(int(rank.Points.size()) == starCount, location, "needs a value for each star from 0 to MaxStar");
+        const int thresholdCount = rank.MaxStar + 1;  // one for each star, and one for the rank without a star
+        check.Expect(int(rank.Points.size()) == thresholdCount, location,
+                     "needs a value for each star from 0 to MaxStar");
         for (int threshold : rank.Points) {
-            check.Expect(threshold > previousThreshold, location, "must rise, also from rank to rank");
+            check.Expect(threshold > previousThreshold, location,
+                         "each value must be higher than the previous one, including those of lower ranks");
             previousThreshold = threshold;
         }
     }
@@ -27,7 +28,7 @@ void CheckPowerOfRank(ConsistencyCheck& check, const TournamentEntity& rank) {
                  "needs rank " + std::to_string(rank.RankId) + " with as many stars as in Tournament");
 }
 
-// Checks that the other tables have rows for each star of the rank.
+// Checks that TournamentOpponent and TournamentReward have a row for each star of the rank.
 void CheckRank(ConsistencyCheck& check, const TournamentEntity& rank) {
     const bool hasDuels = rank.MaxStar > 0;
     if (hasDuels) CheckPowerOfRank(check, rank);

@@ -18,6 +18,8 @@ struct TournamentRankEntity {
     int MaxStar = 0;  // 0 = players cannot reach this rank
     std::vector<int> Points;
     FIELDS(RankId, MaxStar, Points)
+
+    bool IsReachable() const { return MaxStar != 0; }
 };
 struct TournamentEntity : TournamentRankEntity {
     std::string RankName;

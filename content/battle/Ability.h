@@ -53,7 +53,8 @@ struct AbilityEntity {
     bool IsContainSupreme(int attackAbilityIndex) const;
 };
 
-// All abilities of a battle mode, keyed by `Index`. The mode offers only abilities that have a zone in `Show`.
+// All abilities of a battle mode, keyed by `Index`. The mode never offers an ability whose list of zones (`Show`) is
+// empty.
 class AbilityTable : public Table<int, AbilityEntity> {
 public:
     explicit AbilityTable(const char* name) : Table(name, &AbilityEntity::Index) {}

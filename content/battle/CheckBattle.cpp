@@ -59,19 +59,23 @@ void CheckZone(ConsistencyCheck& check, const ZoneEntity& zone) {
     }
 }
 
-// Checks that a battle mode contains the signature abilities of all heroes, and that its abilities have the same type
-// as in the campaign. Other values can differ.
-void CheckAbilitiesOfMode(ConsistencyCheck& check, const AbilityTable& modeAbilities, const char* tableName) {
+// Checks that a battle mode contains the signature abilities of all heroes.
+void CheckSignatureAbilities(ConsistencyCheck& check, const AbilityTable& modeAbilities) {
     for (const HeroEntity& hero : Base::Hero) {
-        const int signatureAbility = Constant::HeroAbilityMin + hero.Id;
-        check.Expect(modeAbilities.Find(signatureAbility), {.Table = tableName},
-                     "needs the hero's ability " + std::to_string(signatureAbility));
+        const int signatureAbilityIndex = Constant::HeroAbilityMin + hero.Id;
+        check.Expect(modeAbilities.Find(signatureAbilityIndex), {.Table = modeAbilities.GetName()},
+                     "needs the hero's ability " + std::to_string(signatureAbilityIndex));
     }
+}
+
+// Checks that the abilities of a battle mode have the same type as in the campaign. Other values can differ.
+void CheckAbilityTypes(ConsistencyCheck& check, const AbilityTable& modeAbilities) {
     for (const AbilityEntity& ability : modeAbilities) {
         const AbilityEntity* campaignAbility = Base::Ability.Find(ability.Index);
         const bool hasSameType = campaignAbility && campaignAbility->Type == ability.Type;
-        check.Expect(hasSameType, {.Table = tableName, .Column = "Type", .Row = {{"Index", ability.Index}}},
-                     "the ability has a different type in Ability");
+        check.Expect(hasSameType,
+                     {.Table = modeAbilities.GetName(), .Column = "Type", .Row = {{"Index", ability.Index}}},
+                     "the ability has a different type in Ability, or is missing there");
     }
 }
 
@@ -96,12 +100,11 @@ void CheckDropChances(ConsistencyCheck& check) {
 
 void CheckBattleTables(ConsistencyCheck& check) {
     for (const ZoneEntity& zone : Base::Zone) CheckZone(check, zone);
-    CheckAbilitiesOfMode(check, Base::Ability, "Ability");
-    CheckAbilitiesOfMode(check, Base::AbilityTournament, "AbilityTournament");
-    CheckAbilitiesOfMode(check, Base::AbilityTitan, "TitanAbility");
-    CheckAbilitiesOfMode(check, Base::AbilityDailyBoss, "AbilityDailyBoss");
-    CheckAbilitiesOfMode(check, Base::AbilityPvp, "AbilityPvp");
-    CheckAbilitiesOfMode(check, Base::AbilityBattleFood, "AbilityBattleFood");
+    for (const AbilityTable* modeAbilities : {&Base::Ability, &Base::AbilityTournament, &Base::AbilityTitan,
+                                              &Base::AbilityDailyBoss, &Base::AbilityPvp, &Base::AbilityBattleFood}) {
+        CheckSignatureAbilities(check, *modeAbilities);
+        CheckAbilityTypes(check, *modeAbilities);
+    }
     CheckOneTimeRewards(check);
     CheckDropChances(check);
 }

@@ -11,7 +11,7 @@ struct ZoneRow {
     LevelEntity Level;
     WaveEntity Wave;
 
-    // Replaces FIELDS, because the names of the columns do not contain the names of the structs.
+    // Replaces FIELDS, which would use names such as "Zone.LimitHp" for the column "LimitHp".
     void ForEachField(const FieldVisitor& visit) const {
         VisitZoneFields(visit);
         VisitLevelFields(visit);
@@ -37,23 +37,29 @@ private:
     }
 };
 
-// Adds a wave to its level and zone. Takes the values of a zone or level from its first row. Ignores duplicate waves.
+void CountKills(MissionEntity& mission, const WaveEntity& newWave) {
+    if (mission.Type != MissionType::Kill) return;
+    for (int enemyCount : newWave.AmountSpawn) mission.Kills += enemyCount;
+}
+
+// Adds a wave to its level and zone. The first row of a zone or level defines the values of that zone or level. Ignores
+// duplicate waves, which the content check reports.
 void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     row.Zone.Id = row.IdZone;
     row.Level.Id = row.IdLevel;
     row.Wave.Id = row.IdWave;
     if (row.Wave.CameraSize == 0) row.Wave.CameraSize = Constant::DefaultCameraSize;
 
-    ZoneEntity& zone = zones.Add(row.IdZone, std::move(row.Zone));
-    LevelEntity& level = zone.Level.Add(row.IdLevel, std::move(row.Level));
+    ZoneEntity& zone = zones.GetOrAdd(row.IdZone, std::move(row.Zone));
+    LevelEntity& level = zone.Level.GetOrAdd(row.IdLevel, std::move(row.Level));
     const bool isDuplicate = level.Wave.Find(row.IdWave);
     if (isDuplicate) return;
-    if (level.Mission.Type == MissionType::Kill)
-        for (int enemyCount : row.Wave.AmountSpawn) level.Mission.Kills += enemyCount;
-    level.Wave.Add(row.IdWave, std::move(row.Wave));
+    CountKills(level.Mission, row.Wave);
+    level.Wave.GetOrAdd(row.IdWave, std::move(row.Wave));
 }
 
-// Returns the member that stores the number after the mission's type, or nullptr if this type has no number.
+// Returns the member for the number in the mission's text, such as `Boss` for "KillBoss;7". Returns nullptr if the text
+// contains only the mission's type, such as "Kill".
 template <class Mission>
 auto FindNumberMember(Mission& mission) -> decltype(&mission.Seconds) {
     if (mission.Type == MissionType::Kill || mission.Type == MissionType::Destination) return nullptr;

@@ -33,8 +33,9 @@ bool IsVariantB(const Schema& schema, const std::string& tableName) {
     return tableName.ends_with('B') && schema.FindTable(tableName.substr(0, tableName.size() - 1));
 }
 
-// Returns the tables that `referringTable` means by `referencedTable`. If both tables have two variants, it means the
-// same variant. Otherwise, it means all variants.
+// Returns the tables that must contain a value to which `referringTable` refers. If both tables have a variant B, each
+// variant refers to its own variant. For example, EnemyB refers to ZoneB. A table without variants refers to both
+// variants of `referencedTable`.
 std::vector<std::string> GetReferencedTables(const Schema& schema, const std::string& referringTable,
                                              const std::string& referencedTable) {
     if (!HasVariantB(schema, referencedTable) || HasVariantB(schema, referringTable)) return {referencedTable};
@@ -49,18 +50,20 @@ std::set<std::string> GetColumnValues(const Sheet& sheet, const std::string& col
     for (const Sheet::Row& row : sheet.Rows) values.insert(row.Cells[*columnIndex]);
     return values;
 }
+
+bool HasTooManyEntries(const ColumnSpec& column, size_t entryCount) {
+    const bool hasEntryForEachMember = !column.EntryNames.empty();
+    return hasEntryForEachMember && entryCount > column.GetEntryNameCount();
+}
 }  // namespace
 
 ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Errors) {
     LoadSheets(folder);
     for (const TableSpec& table : schema.Tables()) CheckTable(table);
     CheckProducts();
-    for (ContentVariant variant : {ContentVariant::A, ContentVariant::B}) {
-        if (Errors.empty()) Errors = LoadContent(folder, variant);
-        if (!Errors.empty()) return;  // tables with errors cannot be compared
-        CheckConsistency(folder, variant);
-    }
-    CheckAllRewardsObtainable(schema, sheets, Errors);
+    const bool areVariantsLoaded =
+        LoadAndCheckVariant(folder, ContentVariant::A) && LoadAndCheckVariant(folder, ContentVariant::B);
+    if (areVariantsLoaded) CheckAllRewardsObtainable(schema, sheets, Errors);
 }
 
 void ContentCheck::LoadSheets(const std::string& folder) {
@@ -70,6 +73,15 @@ void ContentCheck::LoadSheets(const std::string& folder) {
         if (!exists) Errors.push_back(sheet.MakeTableError("the file does not exist"));
         Counts.emplace_back(table.Name, sheet.Rows.size());
     }
+}
+
+// Loads a variant of the tables, and checks the relations between them. Returns false if a previous check has found
+// errors or the tables cannot be loaded, because tables with errors cannot be compared.
+bool ContentCheck::LoadAndCheckVariant(const std::string& folder, ContentVariant variant) {
+    if (Errors.empty()) Errors = LoadContent(folder, variant);
+    const bool isLoaded = Errors.empty();
+    if (isLoaded) CheckConsistency(folder, variant);
+    return isLoaded;
 }
 
 // Checks relations between tables, which must have been loaded.
@@ -110,25 +122,26 @@ void ContentCheck::CheckColumn(const TableSpec& table, const ColumnSpec& column,
         Errors.push_back(sheet.MakeColumnError(column.Name, "is missing"));
         return;
     }
-    const bool containsReferences = schema.FindTable(GetTablePart(column.Kind));
+    const std::string referencedTable = GetTablePart(column.Kind);
+    const bool containsReferences = schema.FindTable(referencedTable);
     for (const Sheet::Row& row : sheet.Rows) {
         const std::string& cellText = row.Cells[*columnIndex];
         const std::vector<std::string> entries = column.IsList ? Split(cellText, '|') : std::vector{cellText};
-        const bool hasTooManyEntries = !column.EntryNames.empty() && entries.size() > column.GetEntryNameCount();
-        if (hasTooManyEntries)
-            Errors.push_back(sheet.MakeCellError(row, column.Name, "has more entries than " + column.EntryNames));
+        if (HasTooManyEntries(column, entries.size()))
+            Errors.push_back(
+                sheet.MakeCellError(row, column.Name, "has more entries than " + column.EntryNames + " has members"));
         for (const std::string& entry : entries)
-            CheckCell({.Table = table,
-                       .Column = column,
-                       .Source = sheet,
-                       .Row = row,
-                       .Text = entry,
-                       .IsReference = containsReferences});
+            CheckEntry({.Table = table,
+                        .Column = column,
+                        .Source = sheet,
+                        .Row = row,
+                        .Text = entry,
+                        .IsReference = containsReferences});
     }
     CheckColumnRules(column, sheet, *columnIndex, Errors);
 }
 
-void ContentCheck::CheckCell(const Cell& cell) {
+void ContentCheck::CheckEntry(const Cell& cell) {
     const bool isEmpty = cell.Text.empty() || cell.Text == NoValue;
     if (isEmpty && cell.Column.MayBeEmpty) return;
     if (cell.IsReference) {
@@ -138,10 +151,16 @@ void ContentCheck::CheckCell(const Cell& cell) {
     } else {
         CheckValue(cell);
     }
+    AddAssetReferences(cell);
+}
+
+// Adds the assets to which an entry refers. A rule such as template=Prefabs/Enemy/ contains the start of their names.
+void ContentCheck::AddAssetReferences(const Cell& cell) {
     for (const ColumnSpec::Rule& rule : cell.Column.Rules) {
         if (!RefersToAsset(rule)) continue;
+        const std::string& namePrefix = rule.Argument;
         AssetReferences.push_back(
-            {.Kind = rule.Name, .Name = rule.Argument + cell.Text, .File = cell.Source.File, .Line = cell.Row.Line});
+            {.Kind = rule.Name, .Name = namePrefix + cell.Text, .File = cell.Source.File, .Line = cell.Row.Line});
     }
 }
 
@@ -155,16 +174,17 @@ void ContentCheck::CheckValue(const Cell& cell) {
     if (reference) CheckReference(cell, *reference);
 }
 
-// Checks that the referenced value exists. Reports each missing value only once.
+// Checks that the referenced value exists. Reports each missing value only once. If the value is a store product, also
+// adds the table to the product's sellers.
 void ContentCheck::CheckReference(const Cell& cell, const CellReference& reference) {
     if (cell.Column.MayBeEmpty && reference.Value == NoValue) return;
     const bool isProduct = reference.Table == "Product" && reference.Column == "Id";
-    if (isProduct) sellers[reference.Value].insert(cell.Table.Name);
+    if (isProduct) sellersByProduct[reference.Value].insert(cell.Table.Name);
     for (const std::string& table : GetReferencedTables(schema, cell.Table.Name, reference.Table)) {
         if (HasValue(table, reference.Column, reference.Value)) continue;
         const std::string missingValue = table + "." + reference.Column + " " + reference.Value;
-        const bool isNewError = reportedReferences.insert(missingValue).second;
-        if (isNewError) AddError(cell, table + " has no \"" + reference.Value + "\"");
+        const bool isFirstReport = reportedReferences.insert(missingValue).second;
+        if (isFirstReport) AddError(cell, table + " has no \"" + reference.Value + "\"");
     }
 }
 
@@ -183,17 +203,19 @@ void ContentCheck::AddError(const Cell& cell, const std::string& message) {
 void ContentCheck::CheckProducts() {
     const Sheet& products = sheets["Product"];
     if (!products.FindColumnIndex("Id") || !products.FindColumnIndex("Table")) return;
-    for (const Sheet::Row& row : products.Rows) {
-        const std::string& productId = *products.FindText(row, "Id");
-        const std::string& expectedSeller = *products.FindText(row, "Table");
-        const std::set<std::string>& actualSellers = sellers[productId];
-        if (!expectedSeller.empty() && !actualSellers.contains(expectedSeller))
-            Errors.push_back(
-                products.MakeCellError(row, "Table", "no row of " + expectedSeller + " sells " + productId));
-        for (const std::string& seller : actualSellers)
-            if (seller != expectedSeller)
-                Errors.push_back(products.MakeCellError(row, "Table", seller + " sells it too"));
-    }
+    for (const Sheet::Row& product : products.Rows) CheckSellers(products, product);
+}
+
+void ContentCheck::CheckSellers(const Sheet& products, const Sheet::Row& product) {
+    const std::string& productId = *products.FindText(product, "Id");
+    const std::string& expectedSeller = *products.FindText(product, "Table");
+    const std::set<std::string>& actualSellers = sellersByProduct[productId];
+    if (!expectedSeller.empty() && !actualSellers.contains(expectedSeller))
+        Errors.push_back(
+            products.MakeCellError(product, "Table", "no row of " + expectedSeller + " sells " + productId));
+    for (const std::string& seller : actualSellers)
+        if (seller != expectedSeller)
+            Errors.push_back(products.MakeCellError(product, "Table", seller + " must not sell " + productId));
 }
 
 int CheckContent(const std::string& folder,

@@ -22,22 +22,25 @@ public:
 private:
     struct Cell;
     void LoadSheets(const std::string& folder);
+    bool LoadAndCheckVariant(const std::string& folder, ContentVariant variant);
     void CheckTable(const TableSpec& table);
     void CheckHeader(const TableSpec& table, const Sheet& sheet);
     void CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet);
-    void CheckCell(const Cell& cell);
+    void CheckEntry(const Cell& cell);
     void CheckValue(const Cell& cell);
     void CheckReference(const Cell& cell, const CellReference& reference);
+    void AddAssetReferences(const Cell& cell);
     void CheckProducts();
+    void CheckSellers(const Sheet& products, const Sheet::Row& product);
     void CheckConsistency(const std::string& folder, ContentVariant variant);
     bool HasValue(const std::string& tableName, const std::string& columnName, const std::string& value);
     void AddError(const Cell& cell, const std::string& message);
 
     Schema schema;
     std::map<std::string, Sheet> sheets;
-    std::map<std::string, std::set<std::string>> values;   // values of each column that other tables refer to
-    std::set<std::string> reportedReferences;              // missing references that have already been reported
-    std::map<std::string, std::set<std::string>> sellers;  // the tables that sell each product
+    std::map<std::string, std::set<std::string>> values;  // values of each column that other tables refer to
+    std::set<std::string> reportedReferences;             // missing references that have already been reported
+    std::map<std::string, std::set<std::string>> sellersByProduct;  // names of the tables that sell each product
 };
 
 // Prints all tables of a folder with their number of rows, followed by all errors. `findMoreErrors` receives the

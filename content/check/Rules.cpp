@@ -57,14 +57,15 @@ std::vector<std::string> GetUniqueKey(const Column& column, int row, const std::
 // Checks that no text occurs twice. If `groupColumns` contains columns, such as "IdZone,IdLevel", compares only rows
 // with equal texts in these columns.
 void CheckUnique(const Column& column, const std::string& groupColumns) {
-    std::map<std::vector<std::string>, int> linesByKey;
+    std::map<std::vector<std::string>, int> firstLines;  // the line in which each key occurs first
     for (int row = 0; row < column.RowCount(); row++) {
         const std::string& text = column.GetText(row);
         if (text.empty()) continue;
-        const int line = column.Source.Rows[row].Line;
-        const auto [first, isNew] = linesByKey.emplace(GetUniqueKey(column, row, Split(groupColumns, ',')), line);
-        const auto& [firstKey, firstLine] = *first;
-        if (!isNew) column.AddError(row, "\"" + text + "\" already exists in line " + std::to_string(firstLine));
+        const std::vector<std::string> key = GetUniqueKey(column, row, Split(groupColumns, ','));
+        const bool isDuplicate = firstLines.contains(key);
+        if (isDuplicate)
+            column.AddError(row, "\"" + text + "\" already exists in line " + std::to_string(firstLines[key]));
+        else firstLines[key] = column.Source.Rows[row].Line;
     }
 }
 void CheckUniqueInTable(const Column& column) {
@@ -153,18 +154,23 @@ void CheckEntryForEachMember(const Column& column, const std::string&) {
     }
 }
 
-// Checks that there is a row for each member of the column's enumeration. The column contains the members' names, or
-// their numbers if its type ends with ".number".
-void CheckRowForEachMember(const Column& column, const std::string&) {
-    CheckUniqueInTable(column);
-    const std::string& columnType = column.Spec.Kind;
+// Returns the texts of all members that a column with this enumeration can contain. The texts are the members' names,
+// or their numbers if the column's type ends with ".number". Skips negative members, which mean "none".
+std::vector<std::string> GetMemberTexts(const std::string& columnType) {
     const size_t suffixIndex = columnType.find(".number");
     const bool containsNumbers = suffixIndex != std::string::npos;
     const EnumNames* enumeration = EnumNames::Find(columnType.substr(0, suffixIndex));
-    for (const EnumNames::Member& member : enumeration->Members()) {
-        const bool isRealMember = member.Value >= 0;  // negative members mean "none"
-        if (isRealMember) column.RequireRow(containsNumbers ? std::to_string(member.Value) : member.Name);
-    }
+    if (!enumeration) return {};  // FindCellError() reports the unknown type
+    std::vector<std::string> texts;
+    for (const EnumNames::Member& member : enumeration->Members())
+        if (member.Value >= 0) texts.push_back(containsNumbers ? std::to_string(member.Value) : member.Name);
+    return texts;
+}
+
+// Checks that there is exactly one row for each member of the column's enumeration.
+void CheckRowForEachMember(const Column& column, const std::string&) {
+    CheckUniqueInTable(column);
+    for (const std::string& memberText : GetMemberTexts(column.Spec.Kind)) column.RequireRow(memberText);
 }
 
 // Checks that the column contains all required texts. `requiredTexts` is a list of texts and ranges, such as

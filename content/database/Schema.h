@@ -29,7 +29,7 @@ struct ColumnSpec {
     // Whether unknown names are errors. Otherwise, the game uses the member with the value 0 instead.
     bool RejectsUnknownNames() const { return HasRule("strict"); }
     bool IgnoresInvalidValues() const { return HasRule("lenient"); }
-    // Whether the value 0 means that players never get what the row describes.
+    // Whether the value 0 disables the row, for example an item that players can buy 0 times.
     bool DisablesRowIfZero() const { return HasRule("opens"); }
 };
 
@@ -72,7 +72,8 @@ struct Sheet {
     // Returns the text of a row's cell, or nullptr if the column does not exist.
     const std::string* FindText(const Row& row, std::string_view columnName) const;
 
-    // Create errors. Errors of the whole table or of a column are located in the header.
+    // These functions return an error with its location. An error of the whole table or of a column has the line of the
+    // header.
     FileError MakeTableError(const std::string& message) const { return {File, HeaderLine, message}; }
     FileError MakeColumnError(const std::string& columnName, const std::string& message) const {
         return {File, HeaderLine, columnName + ": " + message};

@@ -14,6 +14,13 @@ Value ConvertList(const std::string& cellText) {
     return Value(std::move(list));
 }
 
+// Converts the name of an enumeration's member. If the column accepts unknown names, they become the member 0.
+Value ConvertMemberName(const ColumnSpec& column, const std::string& memberName, const EnumNames& enumeration) {
+    constexpr int defaultMember = 0;
+    const bool isKnown = enumeration.Parse(memberName).has_value();
+    return isKnown || column.RejectsUnknownNames() ? Value(memberName) : Value(defaultMember);
+}
+
 // Converts a cell to a value for a field of the type `fieldType`.
 Value ConvertCell(const ColumnSpec& column, const std::string& cellText, const ValueType& fieldType) {
     if (column.UsesOnlyFirstEntry()) return Value(Split(cellText, '|').front());
@@ -21,38 +28,32 @@ Value ConvertCell(const ColumnSpec& column, const std::string& cellText, const V
     if (column.Kind == "flag") return Value(cellText == "1");
     if (column.Kind == "yes") return Value(cellText == "TRUE");
     if (column.Kind == "date") return Value(ConvertToIsoDate(cellText));
-    const bool isUnknownName = fieldType.Names && !fieldType.Names->Parse(cellText);
-    constexpr int defaultMember = 0;
-    if (isUnknownName && !column.RejectsUnknownNames()) return Value(defaultMember);
-    return Value(cellText);
+    return fieldType.Names ? ConvertMemberName(column, cellText, *fieldType.Names) : Value(cellText);
 }
 }  // namespace
 
-RowReader::FieldSource RowReader::FindSource(const Field& field) const {
+void RowReader::AddSource(const Field& field) {
+    FieldSource source;
     const auto column = std::ranges::find(spec.Columns, field.Name, &ColumnSpec::Field);
-    if (column == spec.Columns.end()) return {};
-    return {.Column = &*column, .ColumnIndex = sheet.FindColumnIndex(column->Name)};
+    if (column != spec.Columns.end()) source = {.Column = &*column, .ColumnIndex = sheet.FindColumnIndex(column->Name)};
+    if (!source.ColumnIndex)
+        errors.push_back(sheet.MakeColumnError(std::string(field.Name), "the column does not exist"));
+    sources.push_back(source);
 }
 
 // Sets a field from the cell of its column. If the cell may be empty, the field keeps its default value.
-void RowReader::ReadField(const Field& field, const Sheet::Row& sheetRow) {
-    const bool isFirstRow = nextField == sources.size();
-    if (isFirstRow) {
-        sources.push_back(FindSource(field));
-        if (!sources.back().ColumnIndex)
-            errors.push_back(sheet.MakeColumnError(std::string(field.Name), "the column does not exist"));
-    }
-    const auto [column, columnIndex] = sources[nextField];
-    nextField++;
-    if (!columnIndex) return;
-
-    const std::string& cellText = sheetRow.Cells[*columnIndex];
-    if (cellText.empty() && column->MayBeEmpty) return;
-    if (cellText.empty() && column->UsesOnlyFirstEntry()) {
-        errors.push_back(sheet.MakeCellError(sheetRow, column->Name, "must not be empty"));
+void RowReader::ReadField(const Field& field, const FieldSource& source, const Sheet::Row& sheetRow) {
+    if (!source.ColumnIndex) return;
+    const ColumnSpec& column = *source.Column;
+    const std::string& cellText = sheetRow.Cells[*source.ColumnIndex];
+    const bool keepsDefault = cellText.empty() && column.MayBeEmpty;
+    if (keepsDefault) return;
+    const bool lacksFirstEntry = cellText.empty() && column.UsesOnlyFirstEntry();
+    if (lacksFirstEntry) {
+        errors.push_back(sheet.MakeCellError(sheetRow, column.Name, "must not be empty"));
         return;
     }
-    const bool isValid = field.SetValue(ConvertCell(*column, cellText, *field.Type));
-    if (!isValid && !column->IgnoresInvalidValues())
-        errors.push_back(sheet.MakeCellError(sheetRow, column->Name, "\"" + cellText + "\" is no " + column->Kind));
+    const bool isValid = field.SetValue(ConvertCell(column, cellText, *field.Type));
+    if (!isValid && !column.IgnoresInvalidValues())
+        errors.push_back(sheet.MakeCellError(sheetRow, column.Name, "\"" + cellText + "\" is no " + column.Kind));
 }

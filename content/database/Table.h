@@ -16,8 +16,10 @@ public:
     template <class Row>
     Row ReadRow(const Sheet::Row& sheetRow) {
         Row row;
-        nextField = 0;
-        row.ForEachField([&](const Field& f) { ReadField(f, sheetRow); });
+        const bool isFirstRow = sources.empty();
+        if (isFirstRow) row.ForEachField([&](const Field& field) { AddSource(field); });
+        auto source = sources.begin();
+        row.ForEachField([&](const Field& field) { ReadField(field, *source++, sheetRow); });
         return row;
     }
     void AddRowError(const Sheet::Row& row, const std::string& message) {
@@ -31,14 +33,13 @@ private:
         const ColumnSpec* Column = nullptr;
         std::optional<size_t> ColumnIndex;  // nullopt if the table has no such column
     };
-    FieldSource FindSource(const Field& field) const;
-    void ReadField(const Field& field, const Sheet::Row& sheetRow);
+    void AddSource(const Field& field);
+    void ReadField(const Field& field, const FieldSource& source, const Sheet::Row& sheetRow);
 
     const Sheet& sheet;
     const TableSpec& spec;
     FileErrors& errors;
     std::vector<FieldSource> sources;  // the column of each field, in the order of the fields
-    size_t nextField = 0;
 };
 
 // Loads a table of the game. All tables register their loader when the program starts.
@@ -90,6 +91,8 @@ public:
     int size() const { return int(rows.size()); }
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
+    // Returns the name of the table's file, without its extension and variant.
+    const std::string& GetName() const { return name; }
 
     // Resets all rows to their original values, and then calls `modifyRow` for each of them.
     template <class Change>
@@ -98,10 +101,10 @@ public:
         rows = originals;
         for (auto& row : rows) modifyRow(row);
     }
-    // Adds a row unless the key already exists. Returns the row with this key.
-    Row& Add(const Key& key, Row row) {
-        auto [found, added] = index.emplace(key, rows.size());
-        if (added) rows.push_back(std::move(row));
+    // Returns the row with this key. If it does not exist, adds `newRow` first.
+    Row& GetOrAdd(const Key& key, Row newRow) {
+        auto [found, isNew] = index.emplace(key, rows.size());
+        if (isNew) rows.push_back(std::move(newRow));
         return rows[found->second];
     }
 
@@ -127,7 +130,7 @@ public:
                 Key rowKey = row.*key;
                 if (this->Find(rowKey) && duplicates == DuplicateKeys::AreErrors)
                     reader.AddRowError(cells, "its key is duplicated");
-                this->Add(rowKey, std::move(row));
+                this->GetOrAdd(rowKey, std::move(row));
             }
         });
     }

@@ -6,30 +6,43 @@
 #include "content/seasonal/EventMode.h"
 
 namespace {
-// Checks that an event has no missions of the types in `uncountedTypes`. The event does not count these types, so
-// players could never complete such missions.
+// Reports missions of the types in `uncountedTypes`. The event does not count these types, so players could never
+// complete such missions.
 template <class Missions, class MissionType>
-void CheckMissionTypes(ConsistencyCheck& check, const Missions& missions, const char* tableName,
-                       std::initializer_list<MissionType> uncountedTypes) {
+void RejectMissionTypes(ConsistencyCheck& check, const Missions& missions,
+                        std::initializer_list<MissionType> uncountedTypes) {
     for (const auto& mission : missions) {
         const bool isCounted = std::ranges::count(uncountedTypes, mission.Type) == 0;
-        check.Expect(isCounted, {.Table = tableName, .Column = "Type", .Row = {{"Type", mission.Type}}},
+        check.Expect(isCounted, {.Table = missions.GetName(), .Column = "Type", .Row = {{"Type", mission.Type}}},
                      "the event does not count " + GetEnumName(mission.Type));
     }
 }
 
-int CountBingoLines(BingoType lineType) {
-    return int(std::ranges::count(Base::BingoRewardTable, lineType, &BingoRewardEntity::Type));
+void CheckChristmasMissions(ConsistencyCheck& check) {
+    using enum ChristmasMissionType;
+    RejectMissionTypes(check, Base::ChristmasMission, {PlayBattle, DefeatEnemy});
 }
 
-void CheckBingoLines(ConsistencyCheck& check) {
-    constexpr int cardSize = 5;
-    const bool hasStraightLines = CountBingoLines(BingoType::Up) == cardSize &&
-                                  CountBingoLines(BingoType::Left) == cardSize &&
-                                  CountBingoLines(BingoType::Right) == cardSize;
-    const bool hasDiagonals = CountBingoLines(BingoType::LeftToDownRightDiagonalUP) == 1 &&
-                              CountBingoLines(BingoType::RightToDownLeftDiagonalUP) == 1;
-    check.Expect(hasStraightLines && hasDiagonals, {.Table = "BingoReward"},
+void CheckNewHeroMissions(ConsistencyCheck& check) {
+    using enum NewHeroModeMissionType;
+    RejectMissionTypes(check, Base::NewHeroModeMission,
+                       {PlayTitan, KillTitanByPlayer, KillPlayerByTitan, BecomeTitan, TopOne, Login});
+}
+
+int CountLineRewards(BingoType position) {
+    return int(std::ranges::count(Base::BingoRewardTable, position, &BingoRewardEntity::Type));
+}
+
+// Checks the rewards for complete lines, which the game shows around the bingo card. A column has a reward above the
+// card, and a row has one at each end.
+void CheckBingoLineRewards(ConsistencyCheck& check) {
+    constexpr int cardSize = 5;  // rows and columns
+    const bool hasColumnRewards = CountLineRewards(BingoType::Up) == cardSize;
+    const bool hasRowRewards =
+        CountLineRewards(BingoType::Left) == cardSize && CountLineRewards(BingoType::Right) == cardSize;
+    const bool hasDiagonalRewards = CountLineRewards(BingoType::LeftToDownRightDiagonalUP) == 1 &&
+                                    CountLineRewards(BingoType::RightToDownLeftDiagonalUP) == 1;
+    check.Expect(hasColumnRewards && hasRowRewards && hasDiagonalRewards, {.Table = "BingoReward"},
                  "needs five rows each of Up, Left and Right, and one of each diagonal");
 }
 
@@ -53,13 +66,9 @@ void CheckEventDates(ConsistencyCheck& check) {
 }  // namespace
 
 void CheckEventTables(ConsistencyCheck& check) {
-    using NewHero = NewHeroModeMissionType;
-    CheckMissionTypes(check, Base::ChristmasMission, "ChristmasMission",
-                      {ChristmasMissionType::PlayBattle, ChristmasMissionType::DefeatEnemy});
-    CheckMissionTypes(check, Base::NewHeroModeMission, "NewHeroModeMission",
-                      {NewHero::PlayTitan, NewHero::KillTitanByPlayer, NewHero::KillPlayerByTitan, NewHero::BecomeTitan,
-                       NewHero::TopOne, NewHero::Login});
-    CheckBingoLines(check);
+    CheckChristmasMissions(check);
+    CheckNewHeroMissions(check);
+    CheckBingoLineRewards(check);
     CheckWheelPrizes(check);
     CheckEventDates(check);
 }

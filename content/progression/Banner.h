@@ -36,5 +36,6 @@ extern GrowingChance RandomSCollection;    // for drawing a special piece of equ
 }  // namespace Base
 
 // Returns whether a draw succeeds. `failedRolls` is the number of unsuccessful draws since the last success, and is
-// updated. A draw at the last step always succeeds.
+// updated. The first step contains the probability after 0 unsuccessful draws, the second one after 1, and so on. If
+// there were enough unsuccessful draws to reach the last step, the draw always succeeds.
 bool RollGrowingChance(const GrowingChance& steps, int& failedRolls);

@@ -17,16 +17,16 @@ void CheckSum(ConsistencyCheck& check, const Weights& weights, const ErrorLocati
     check.Expect(std::abs(weights.Sum() - 1) < tolerance, location, "the weights do not sum to 1");
 }
 
-// Checks that at least one piece of equipment exists for each slot that a chest or banner can draw. `pieces` are the
-// pieces that it contains.
-void CheckDrawableSlots(ConsistencyCheck& check, const Weights& slotWeights, Base::EquipmentFilter pieces,
+// Checks that at least one piece of equipment exists for each slot that players can draw from a chest or banner.
+// `filter` selects the pieces that the chest or banner can contain.
+void CheckDrawableSlots(ConsistencyCheck& check, const Weights& slotWeights, Base::EquipmentFilter filter,
                         const std::string& chestName) {
-    const std::string neededValue = pieces == Base::EquipmentFilter::Droppable ? "with Random" : "without Random";
+    const std::string condition = filter == Base::EquipmentFilter::Droppable ? "Random is 1" : "Random is 0";
     for (EquipmentType slot : GetEnumValues<EquipmentType>()) {
         const bool canBeDrawn = slotWeights[int(slot)] != 0;
         if (!canBeDrawn) continue;
-        check.Expect(!Base::GetEquipmentForSlot(slot, pieces).empty(), {.Table = "Equipment"},
-                     chestName + " needs a " + GetEnumName(slot) + " " + neededValue);
+        check.Expect(!Base::GetEquipmentForSlot(slot, filter).empty(), {.Table = "Equipment"},
+                     chestName + " needs a row where Type is " + GetEnumName(slot) + " and " + condition);
     }
 }
 
@@ -37,7 +37,8 @@ void CheckChests(ConsistencyCheck& check) {
     }
 }
 
-// Checks the chest that players get at every tenth opening if they did not draw an Epic piece before.
+// Checks that the chest RoyalS contains only equipment of rarity Epic or higher. Players get this chest after nine
+// openings without such equipment.
 void CheckGuaranteedChest(ConsistencyCheck& check) {
     const ChestEntity* chest = Base::Chest.Find(ChestType::RoyalS);
     if (!chest) return;
@@ -101,7 +102,7 @@ void CheckBonusTypes(ConsistencyCheck& check) {
     }
 }
 
-// Returns for which numbers of worn pieces the set has a bonus.
+// Returns how many pieces of the set a hero must wear for each of the set's bonuses.
 std::vector<int> GetPieceCountsWithBonus(SetEquipmentType set) {
     const std::vector<SetEquipmentEntity>* bonuses = Base::SetEquipment.Find(set);
     if (!bonuses) return {};

@@ -11,7 +11,7 @@
 
 namespace {
 void AddSetBonus(Rows<SetEquipmentType, std::vector<SetEquipmentEntity>>& sets, SetEquipmentEntity&& bonus) {
-    sets.Add(bonus.Type, {}).push_back(std::move(bonus));
+    sets.GetOrAdd(bonus.Type, {}).push_back(std::move(bonus));
 }
 
 void ThrowIfStatIsDuplicated(const std::vector<StatData>& stats, int petId) {
@@ -26,7 +26,7 @@ void AddPet(Rows<int, PetEntity>& pets, PetEntity&& pet) {
     if (pets.Find(petId)) throw std::invalid_argument(Format("pet {0} is duplicated", petId));
     ThrowIfStatIsDuplicated(pet.Base, petId);
     ThrowIfStatIsDuplicated(pet.LevelUp, petId);
-    pets.Add(petId, std::move(pet));
+    pets.GetOrAdd(petId, std::move(pet));
 }
 
 // Returns the value of a stat, or 0 if the list does not contain the stat.
@@ -109,7 +109,7 @@ bool RollGrowingChance(const GrowingChance& steps, int& failedRolls) {
 bool FromText(std::string_view text, StatEntity& result) {
     const Tokens typeAndValues(text);
     StatEntity stat;
-    typeAndValues.Read(0, stat.Type);
+    if (!typeAndValues.Read(0, stat.Type)) return false;
     for (const std::string& valueText : Split(typeAndValues[1], ',')) {
         int value;
         if (!ReadValue(Value(valueText), value)) return false;

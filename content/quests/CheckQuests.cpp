@@ -15,14 +15,13 @@ bool IsInCampaign(int zone, int level) {
 }
 
 bool IsPossible(const QuestEntity& quest) {
-    switch (quest.Type) {
-        case QuestType::PassLevel:
-            return IsInCampaign(quest.Target / QuestZone, quest.Target % QuestZone);
-        case QuestType::PassChapter:
-            return IsInCampaign(quest.Target, 1);
-        default:
-            return true;
+    if (quest.Type == QuestType::PassLevel) {
+        const int zone = quest.Target / QuestZone;
+        const int level = quest.Target % QuestZone;
+        return IsInCampaign(zone, level);
     }
+    constexpr int firstLevel = 1;
+    return quest.Type != QuestType::PassChapter || IsInCampaign(quest.Target, firstLevel);
 }
 
 // Checks that players can complete all quests, because an impossible quest would block all later quests. Each target
@@ -69,19 +68,26 @@ bool IsOfferedOnDay(const RookieMissionEntity& mission, size_t day) {
     return mission.Target[day] != notOffered;
 }
 
+// Whether the mission's target can be reached. The target of an UpgradeEquipment mission must contain a number of
+// pieces.
+bool HasValidTargetOnDay(const RookieMissionEntity& mission, size_t day) {
+    const int64_t pieceCount = mission.Target[day] / RookiePieces;
+    return mission.Type != RookieMissionType::UpgradeEquipment || pieceCount > 0;
+}
+
 void CheckRookieMission(ConsistencyCheck& check, const RookieMissionEntity& mission) {
     const std::vector<ErrorLocation::Cell> missionRow{{"Type", mission.Type}};
     if (!HasEntriesForAllDays(mission)) {
         check.AddError({.Table = "RookieMission", .Row = missionRow},
-                       "needs three lists of equal length, for nine days or more");
+                       "Target, Point and Reward need entries for the same number of days, at least " +
+                           std::to_string(RookieDays));
         return;
     }
     for (size_t day = 0; day < RookieDays; day++) {
         if (!IsOfferedOnDay(mission, day)) continue;
-        if (mission.Type == RookieMissionType::UpgradeEquipment)
-            check.Expect(mission.Target[day] >= RookiePieces,
-                         {.Table = "RookieMission", .Column = "Target", .Row = missionRow},
-                         "must be the number of pieces x 10000 + their level");
+        check.Expect(HasValidTargetOnDay(mission, day),
+                     {.Table = "RookieMission", .Column = "Target", .Row = missionRow},
+                     "must be the number of pieces x 10000 + their level");
         check.Expect(mission.Reward[day].has_value(), {.Table = "RookieMission", .Column = "Reward", .Row = missionRow},
                      "there is no reward on day " + std::to_string(day + 1));
     }

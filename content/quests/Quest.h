@@ -9,7 +9,7 @@ EVENT(ClickGoOnDailyQuest, 63, DailyQuestType)
 
 constexpr int QuestZone = 1000;  // the target of a PassLevel quest is zone × QuestZone + level
 
-// A quest in the chain of chapter quests. All of its rewards are granted.
+// A quest in the chain of chapter quests. Players receive all of its rewards. Other missions grant only the first one.
 struct QuestEntity : MissionRow<QuestType> {
     int Active = 0;  // 0 = the quest is skipped
     FIELDS_AFTER(MissionRow, Active)

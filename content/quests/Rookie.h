@@ -9,7 +9,7 @@ ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, Consu
 bool FromText(std::string_view text, std::optional<LootData>& result);
 std::string ToText(const std::optional<LootData>& loot);
 
-// The target of an UpgradeEquipment mission is the number of pieces × RookiePieces + their level.
+// The target of an UpgradeEquipment mission contains two numbers. For example, 60010 means 6 pieces with level 10.
 constexpr int64_t RookiePieces = 10000;
 
 // A mission for new players. Each list has an entry for each day.

@@ -6,7 +6,7 @@
 ENUM(EventModeID, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero)
 EVENT(RequestChangeToEvent, 212, EventModeID)
 
-// The days on which an event is open.
+// An event, the zone that unlocks it, and the days on which it is open.
 struct EventModeEntity {
     EventModeID Id = EventModeID::BattleFood;
     std::string Name;

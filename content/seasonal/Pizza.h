@@ -29,7 +29,7 @@ struct LevelBFEntity {
     FIELDS(Level, DropItem, HpBonus, DmgBonus, Pizza, Reward1, Reward2, Reward3)
 };
 
-// The number of pizzas that enemies drop, for each LevelBF.
+// How many pizzas a normal enemy and a boss drop. Each list contains a number for each difficulty.
 struct PizzaDropConfigEntity {
     std::vector<int> Drop_Minion;
     std::vector<int> Drop_Boss;

@@ -14,7 +14,7 @@ struct NewBlackMarketEntity {
     FIELDS(ID, Item, Price, ItemChange, ISADS)
 };
 
-// Amounts for each zone. The game loads this table but does not use it.
+// The probabilities and amounts of the black market's items in a zone. The game loads this table but does not use it.
 struct BlackMarketEntity {
     int Zone = 0;
     Weights ItemChance;

@@ -14,7 +14,8 @@ namespace {
 constexpr int DaysPerWeek = 7;
 constexpr int WheelSectors = 16;
 
-// Checks that the calendar contains a hero or pet on the day that its cost names.
+// Checks a hero or pet that players can get from the check-in calendar. The calendar must contain `expectedReward` on
+// the day `cost->Day`.
 void CheckCalendarReward(ConsistencyCheck& check, const std::optional<ReceiveData>& cost,
                          const LootData& expectedReward) {
     const bool isFromCalendar = cost && cost->Type == ReceiveType::Daily;
@@ -32,32 +33,34 @@ void CheckCalendar(ConsistencyCheck& check) {
     for (const PetEntity& pet : Base::Pet) CheckCalendarReward(check, pet.Cost, {LootType::Pet, pet.Id});
 }
 
+bool CanBeSold(const LootData& item) { return item.AsCurrency() || item.AsEquipment() || item.AsFragment(); }
+
+bool CanBeOffered(const NewBlackMarketEntity& row) { return row.ItemChange != 0; }
+
+bool CanBeOfferedForAd(const NewBlackMarketEntity& row) { return CanBeOffered(row) && row.ISADS; }
+
 void CheckBlackMarket(ConsistencyCheck& check) {
-    constexpr int minOfferedCount = 3;
-    int offeredCount = 0;
-    bool hasItemForAd = false;
-    for (const NewBlackMarketEntity& row : Base::NewBlackMarket) {
-        const bool canBeSold = row.Item.AsCurrency() || row.Item.AsEquipment() || row.Item.AsFragment();
-        check.Expect(canBeSold, {.Table = "NewBlackMarket", .Column = "Item", .Row = {{"ID", row.ID}}},
+    for (const NewBlackMarketEntity& row : Base::NewBlackMarket)
+        check.Expect(CanBeSold(row.Item), {.Table = "NewBlackMarket", .Column = "Item", .Row = {{"ID", row.ID}}},
                      "must be a currency, gear or fragments");
-        const int weight = row.ItemChange;
-        if (weight == 0) continue;
-        offeredCount++;
-        if (row.ISADS) hasItemForAd = true;
-    }
+    constexpr int minOfferedCount = 3;
+    const auto offeredCount = std::ranges::count_if(Base::NewBlackMarket, CanBeOffered);
+    const bool hasItemForAd = std::ranges::any_of(Base::NewBlackMarket, CanBeOfferedForAd);
     check.Expect(offeredCount >= minOfferedCount && hasItemForAd, {.Table = "NewBlackMarket"},
-                 "needs three rows with a weight, one of them for an ad");
+                 "needs " + std::to_string(minOfferedCount) + " rows with a weight, one of them for an ad");
 }
 
 void CheckWheel(ConsistencyCheck& check) {
-    int sectorCount = 0;
+    int filledSectors = 0;
     float totalWeight = 0;
     for (const LuckyWheelEntity& prize : Base::LuckyWheel) {
-        sectorCount += prize.Amount;
-        totalWeight += prize.Rarity;
+        const int sectorsOfPrize = prize.Amount;
+        const float weight = prize.Rarity;
+        filledSectors += sectorsOfPrize;
+        totalWeight += weight;
     }
-    check.Expect(sectorCount == WheelSectors, {.Table = "LuckyWheel"},
-                 "must fill " + std::to_string(WheelSectors) + " places");
+    check.Expect(filledSectors == WheelSectors, {.Table = "LuckyWheel"},
+                 "must fill " + std::to_string(WheelSectors) + " sectors");
     check.Expect(totalWeight > 0, {.Table = "LuckyWheel"}, "needs a prize with a weight");
 }
 
@@ -76,19 +79,23 @@ void CheckOfferValue(ConsistencyCheck& check, int discountPercent, int valueMult
                  "a sale of " + std::to_string(discountPercent) + "% is X" + std::to_string(expectedMultiple));
 }
 
-void CheckOffers(ConsistencyCheck& check) {
+void CheckOfferDurations(ConsistencyCheck& check) {
     for (const OfferEntity& offer : Base::Offer)
         check.Expect(offer.Time != 0, {.Table = "Offer", .Column = "Time", .Row = {{"Type", offer.Type}}},
                      "must not be 0");
+}
+
+void CheckOfferValues(ConsistencyCheck& check) {
+    const std::string valueColumn = "XValue";
     for (const OfferEntity& offer : Base::Offer)
         CheckOfferValue(check, offer.Sale, offer.XValue,
-                        {.Table = "Offer", .Column = "XValue", .Row = {{"Type", offer.Type}}});
+                        {.Table = "Offer", .Column = valueColumn, .Row = {{"Type", offer.Type}}});
     for (const OfferBattlePassCharacterEntity& offer : Base::OfferBattlePassCharacterTable)
         CheckOfferValue(check, offer.Sale, offer.XValue,
-                        {.Table = "BattlePassCharacter", .Column = "XValue", .Row = {{"Type", offer.Type}}});
-    for (const ZonePackEntity& pack : Base::ZonePackage)
-        CheckOfferValue(check, pack.SalePercent, pack.SaleValue,
-                        {.Table = "ZonePackage", .Column = "XValue", .Row = {{"Id", pack.Id}}});
+                        {.Table = "BattlePassCharacter", .Column = valueColumn, .Row = {{"Type", offer.Type}}});
+    for (const ZonePackEntity& package : Base::ZonePackage)
+        CheckOfferValue(check, package.SalePercent, package.SaleValue,
+                        {.Table = "ZonePackage", .Column = valueColumn, .Row = {{"Id", package.Id}}});
 }
 
 void CheckMemberships(ConsistencyCheck& check) {
@@ -113,7 +120,8 @@ void CheckStoreTables(ConsistencyCheck& check) {
     CheckBlackMarket(check);
     CheckWheel(check);
     CheckDiamondPacks(check);
-    CheckOffers(check);
+    CheckOfferDurations(check);
+    CheckOfferValues(check);
     CheckMemberships(check);
     CheckIdleRewards(check);
 }
