@@ -9,7 +9,7 @@ void ButtonFreeTicketStatus::OnWake() {
     defaultTerm = freeText->Term;
 }
 
-void ButtonFreeTicketStatus::SetDefaultText(std::string text) {
+void ButtonFreeTicketStatus::SetLabelForAd(std::string text) {
     defaultText = std::move(text);
     Redraw();
 }

@@ -14,8 +14,8 @@ public:
     std::string defaultSprite = "Icon/Ads";
     FIELDS(iconFreeTicket, freeText, freeTerm, defaultSprite)
 
-    // Sets the label for players without a subscription or free ticket. `text` is already translated.
-    void SetDefaultText(std::string text);
+    // Sets the label for players who have to watch an ad. `text` is already translated.
+    void SetLabelForAd(std::string text);
 
 protected:
     void OnWake() override;

@@ -15,8 +15,8 @@
 namespace {
 constexpr int RewardedMinutes = 240;  // duration of the rewarded idle time; the displayed duration comes from a table
 
-// Grants the rewards. Returns false if there are no rewards or if the daily limit is reached. The player must then not
-// pay.
+// Grants the rewards. Returns false without granting anything if there are no rewards or if the daily limit is reached.
+// The caller deducts the price only if the result is true.
 bool Claim(BuyEnergyType payment) {
     auto rewards = Save::IdleReward.GetRewardForMinutes(RewardedMinutes);
     if (rewards.empty() || !Save::IdleReward.UseDailyClaim(payment)) return false;

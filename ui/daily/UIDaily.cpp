@@ -59,14 +59,17 @@ public:
 private:
     void ShowCurrentWeek() {
         constexpr int daysPerWeek = 7;
+        const int currentDay = Save::Daily.Select;
         const int lastRewardedDay = Base::Daily.size() - 1;
         // After the player has claimed all rewards, the last week stays visible.
-        const int currentDay = std::min(Save::Daily.Select, lastRewardedDay);
-        const int firstDayOfWeek = currentDay / daysPerWeek * daysPerWeek;
+        const int displayedDay = std::min(currentDay, lastRewardedDay);
+        const int firstDayOfWeek = displayedDay / daysPerWeek * daysPerWeek;
         const int lastDayOfWeek = firstDayOfWeek + daysPerWeek - 1;
-        auto showDay = [](UIDailyItem& item, int day) { item.Set(day); };
-        FillRows(*days, *dayPrefab, std::views::iota(firstDayOfWeek, lastDayOfWeek), showDay);
-        item7->Set(lastDayOfWeek);
+        // The last day has a larger view of its own.
+        const auto daysBeforeLastDay = std::views::iota(firstDayOfWeek, lastDayOfWeek);
+        UIDailyItem& lastDayView = *item7;
+        FillRows(*days, *dayPrefab, daysBeforeLastDay, [](UIDailyItem& dayView, int day) { dayView.Set(day); });
+        lastDayView.Set(lastDayOfWeek);
     }
 };
 COMPONENT(UIDaily, UIBackableView);

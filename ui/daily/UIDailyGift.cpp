@@ -12,7 +12,10 @@
 #include "save/quests/Daily.h"
 
 namespace {
-constexpr int NumberedGifts = 5;  // number of gifts with their own name; later gifts share the last name
+std::string GetGiftNameKey(int giftId) {
+    constexpr int lastNamedGift = 5;  // later gifts share its name
+    return "DailyGift/" + std::to_string(std::min(giftId, lastNamedGift));
+}
 
 class UIDailyGiftItem : public Component {
 public:
@@ -24,31 +27,30 @@ public:
     void Set(const DailyGiftEntity& gift) {
         id = gift.Id;
         const int remainingClaims = Save::DailyGift.GetRemainingClaims(id);
-        const bool hasClaimedPreviousGift = Save::DailyGift.CheckPrevItemReceived(id);
-        stText->SetTerm("DailyGift/" + std::to_string(std::min(id, NumberedGifts)));
+        stText->SetTerm(GetGiftNameKey(id));
         UIRewardItem::ReplaceIcons(gift.Rewards, *rewardContent);
         tmpLimit->SetTerm("Limit {0}/{1}", {Value(remainingClaims), Value(gift.Limit)});
         claimOn->SetActive(remainingClaims > 0);
         claimOff->SetActive(remainingClaims == 0);
-        claimOn->GetComponent<Box>()->Grey = !hasClaimedPreviousGift;
+        claimOn->GetComponent<Box>()->Grey =
+            !IsUnlocked();  // still reacts to taps: OnClaim() explains what to do first
     }
 
     void OnClaim() {
-        if (Save::DailyGift.CheckPrevItemReceived(id)) ShowAdForGift();
+        if (IsUnlocked()) ShowAdForGift();
         else ShowToast("Watch_Previous_Ads_First");
     }
 
 private:
+    bool IsUnlocked() const { return Save::DailyGift.CheckPrevItemReceived(id); }
+
     void ShowAdForGift() {
-        auto onRewardEarned = [giftId = id, day = Save::DailyGift.LastRefreshTime] {
-            // The day may have changed during the ad. The gift then does not count for the new day.
-            const bool isSameDay = day == Save::DailyGift.LastRefreshTime;
-            if (!isSameDay) {
-                GrantGift(giftId);
-            } else if (Save::DailyGift.GetRemainingClaims(giftId) > 0) {
-                Save::DailyGift.ClaimItem(giftId);
-                GrantGift(giftId);
-            }
+        auto onRewardEarned = [giftId = id, dayOfAd = Save::DailyGift.LastRefreshTime] {
+            const bool hasNewDayBegun = dayOfAd != Save::DailyGift.LastRefreshTime;
+            const bool canClaimToday = Save::DailyGift.GetRemainingClaims(giftId) > 0;
+            if (!hasNewDayBegun && !canClaimToday) return;
+            if (!hasNewDayBegun) Save::DailyGift.ClaimItem(giftId);  // a gift of the previous day does not count today
+            GrantGift(giftId);
         };
         Rewards::ShowRewardedAd(onRewardEarned);
     }

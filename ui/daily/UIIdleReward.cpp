@@ -21,7 +21,7 @@ void Claim(ClaimMode mode) {
     if (rewards.empty()) return;
     const bool isDoubled = mode == ClaimMode::Doubled && Save::QuickClaimDouble.UseDailyClaim(BuyEnergyType::Ads);
     const int factor = isDoubled ? 2 : 1;
-    for (LootData& reward : rewards) reward.Pow(factor);
+    for (LootData& reward : rewards) reward = MultiplyAmount(reward, factor);
     Rewards::GrantAndShow(rewards, "Idle Reward");
 }
 
@@ -87,23 +87,34 @@ private:
 
     void Refresh() {
         ShowAccumulatedTime();
-        rewards.Show(*lootContent);
-        empty->SetActive(Save::IdleReward.GetAccumulatedReward().empty());
-        const bool canClaim = Save::IdleReward.GetAccumulatedMinutes() >= IdleRewardCollectionSave::MinMinutes;
-        SetButtonEnabled(*openClaimPopup, canClaim);
-        SetButtonEnabled(*activeQuickClaim, HasQuickClaim());
-        notiButtonClaim->SetActive(Save::IdleReward.HasReachedMaxReward());
-        notiButtonQuickClaim->SetActive(HasQuickClaim());
+        ShowAccumulatedRewards();
+        UpdateClaimButton();
+        UpdateQuickClaimButton();
     }
     void ShowAccumulatedTime() {
         constexpr int minutesPerHour = 60;
         const int maxMinutes = Save::IdleReward.GetMaxRewardMinutes();
         const TimeSpan accumulatedTime =
             std::clamp(Save::IdleReward.GetTimeSinceLastClaim(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
-        const std::string clock = MathHelper::TimeShowHourAndMinute(int(accumulatedTime.TotalSeconds()));
-        txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
+        const std::string formattedTime = MathHelper::TimeShowHourAndMinute(int(accumulatedTime.TotalSeconds()));
+        txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(formattedTime, "#51FCC6"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
-        grown->SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));
+        ProgressBar& accumulationBar = *grown;
+        accumulationBar.SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));
+    }
+    void ShowAccumulatedRewards() {
+        rewards.Show(*lootContent);
+        Object& noRewardsHint = *empty;
+        noRewardsHint.SetActive(Save::IdleReward.GetAccumulatedReward().empty());
+    }
+    void UpdateClaimButton() {
+        const bool canClaim = Save::IdleReward.GetAccumulatedMinutes() >= IdleRewardCollectionSave::MinMinutes;
+        SetButtonEnabled(*openClaimPopup, canClaim);
+        notiButtonClaim->SetActive(Save::IdleReward.HasReachedMaxReward());
+    }
+    void UpdateQuickClaimButton() {
+        SetButtonEnabled(*activeQuickClaim, HasQuickClaim());
+        notiButtonQuickClaim->SetActive(HasQuickClaim());
     }
     static void SetButtonEnabled(Button& button, bool isEnabled) {
         button.Interactable = isEnabled;

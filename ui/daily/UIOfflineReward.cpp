@@ -9,14 +9,13 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-// Multiplies the amounts of currencies and fragments, and repeats all other rewards.
+// Multiplies the amounts of currencies and fragments. Adds `factor` copies of each other reward, such as equipment.
 std::vector<LootData> MultiplyRewards(const std::vector<LootData>& rewards, int factor) {
     std::vector<LootData> multipliedRewards;
-    for (LootData reward : rewards) {
+    for (const LootData& reward : rewards) {
         const bool hasAmount = reward.AsCurrency() || reward.AsFragment();
-        const int copyCount = hasAmount ? 1 : factor;
-        reward.Pow(factor);  // changes only amounts
-        multipliedRewards.insert(multipliedRewards.end(), copyCount, reward);
+        if (hasAmount) multipliedRewards.push_back(MultiplyAmount(reward, factor));
+        else multipliedRewards.insert(multipliedRewards.end(), factor, reward);
     }
     return multipliedRewards;
 }
@@ -41,8 +40,10 @@ public:
         const OfflineRewardEntity* tier = OfflineReward::FindClaimableTier();
         if (!tier) return;
         const OfflineRewardEntity& highestTier = Base::OfflineReward[Base::OfflineReward.size() - 1];
-        txtDes->SetTerm("Time Offline", {Value(int(tier->Time)), MakeValue(highestTier.Time)});
-        txtClaimAds->SetDefaultText(Tr("Claim X{0}", Tuning().XRewardOffline));
+        const Value rewardedHours(int(tier->Time));
+        const Value maxRewardedHours = MakeValue(highestTier.Time);
+        txtDes->SetTerm("Time Offline", {rewardedHours, maxRewardedHours});
+        txtClaimAds->SetLabelForAd(Tr("Claim X{0}", Tuning().XRewardOffline));
         UIRewardItem::ReplaceIcons(OfflineReward::GetRewards(*tier), *lootContent);
         UIBackableView::Show();
         UIRewardItem::AnimateIcons(*lootContent);

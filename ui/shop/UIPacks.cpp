@@ -45,7 +45,7 @@ void UIPackItem::Redraw() {
     const bool canWatchAd = isForAds && remainingAds > 0;
     frameADS->SetActive(canWatchAd);
     objPrice->SetActive(!canWatchAd);
-    buttonFreeStatus->SetDefaultText(Format("{0}/{1}", remainingAds, GetMaxAdsPerDay()));
+    buttonFreeStatus->SetLabelForAd(Format("{0}/{1}", remainingAds, GetMaxAdsPerDay()));
     const DateTime nextDailyReset = Save::General.LastTimeOut.AddDays(1);
     const TimeSpan timeUntilReset = nextDailyReset - UnbiasedTime::UtcNow();
     txtTime->Owner().SetActive(isForAds);

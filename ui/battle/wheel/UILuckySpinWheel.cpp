@@ -228,9 +228,10 @@ Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
 
 // Repeatedly moves two highlights from the bottom to the top of the wheel, one on each side.
 Routine UILuckySpinWheel::SweepLights(float duration) {
-    // The slots of each side, from the bottom to the top of the wheel.
-    const std::vector<int> leftSlots = {10, 9, 8, 7, 6, 5, 4, 3};
-    const std::vector<int> rightSlots = {11, 12, 13, 14, 15, 0, 1, 2};
+    // The slots of each side, from the bottom to the top. Slot 0 is in the upper left corner, and slot 4 in the upper
+    // right corner.
+    const std::vector<int> leftSlots = {11, 12, 13, 14, 15, 0, 1, 2};
+    const std::vector<int> rightSlots = {10, 9, 8, 7, 6, 5, 4, 3};
     for (int step = 0; float(step) * lightInterval < duration; step++) {
         const size_t height = size_t(step) % leftSlots.size();
         SetLitSlots({leftSlots[height], rightSlots[height]});

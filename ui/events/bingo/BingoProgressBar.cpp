@@ -82,11 +82,14 @@ COMPONENT(BingoProgressBar);
 
 void BingoProgressBar::Setup() {
     constexpr float maxDrawCount = BingoSave::MaxNumberValue;
-    fillBar->SetValue(float(Save::Bingo.NumberMilestone), maxDrawCount);
+    const int drawCount = Save::Bingo.NumberMilestone;
+    fillBar->SetValue(float(drawCount), maxDrawCount);
     auto showChest = [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& milestone) {
-        const float positionOnBar = float(milestone.Value) / maxDrawCount;
+        const int requiredDrawCount = milestone.Value;
+        const float positionOnBar = float(requiredDrawCount) / maxDrawCount;
         chest.GetComponent<Box>()->X = (positionOnBar - .5f) * listMilestoneChest->W;
         chest.Setup(milestone);
     };
-    FillRows(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable, showChest);
+    const Template& chestTemplate = *chestPrb;
+    FillRows(listMilestoneChest->Owner(), chestTemplate, Base::BingoMilestoneRewardTable, showChest);
 }

@@ -18,19 +18,30 @@ void ShowReward(Object& slot, const LootData& reward, bool isGranted) {
     }
 }
 
-// Fills a bar with the rewards for lines of the given types, in the order of the table.
-void FillBar(const Object& bar, const std::vector<BingoType>& lineTypes) {
-    const auto& slots = bar.Children();
-    size_t slotIndex = 0;
-    std::map<BingoType, int> shownLineCount;
-    for (auto& line : Base::BingoRewardTable) {
-        const bool isShownInBar = slotIndex < slots.size() && Contains(lineTypes, line.Type);
-        if (isShownInBar) {
-            const int lineIndex = shownLineCount[line.Type];
-            ShowReward(*slots[slotIndex], line.Reward, IsBingoLineRewardClaimed(line.Type, lineIndex));
-            shownLineCount[line.Type]++;
-            slotIndex++;
-        }
+// A row, column or diagonal of the bingo card.
+struct BingoLine {
+    BingoType Type;
+    int Index;  // index among the lines of this type
+    const LootData* Reward;
+};
+
+// Returns all lines of these types, in the order of the table.
+std::vector<BingoLine> GetLinesOfTypes(const std::vector<BingoType>& lineTypes) {
+    std::vector<BingoLine> lines;
+    for (const BingoRewardEntity& row : Base::BingoRewardTable) {
+        const int lineIndex = int(std::ranges::count(lines, row.Type, &BingoLine::Type));
+        if (Contains(lineTypes, row.Type)) lines.push_back({row.Type, lineIndex, &row.Reward});
+    }
+    return lines;
+}
+
+// Shows the reward of each line in one of the slots in `slotRow`.
+void ShowLineRewards(const Object& slotRow, const std::vector<BingoLine>& lines) {
+    const auto& slots = slotRow.Children();
+    const size_t shownLineCount = std::min(slots.size(), lines.size());
+    for (size_t i = 0; i < shownLineCount; i++) {
+        const BingoLine& line = lines[i];
+        ShowReward(*slots[i], *line.Reward, IsBingoLineRewardClaimed(line.Type, line.Index));
     }
 }
 }  // namespace
@@ -38,7 +49,7 @@ void FillBar(const Object& bar, const std::vector<BingoType>& lineTypes) {
 void BingoRewardBar::OnWake() { Listen(On::OnGetBingo, &BingoRewardBar::SpawnBingoItem); }
 
 void BingoRewardBar::SpawnBingoItem() {
-    FillBar(*bingoUpContent, {Up, LeftToDownRightDiagonalUP, RightToDownLeftDiagonalUP});
-    FillBar(*bingoLeftContent, {Left});
-    FillBar(*bingoRightContent, {Right});
+    ShowLineRewards(*bingoUpContent, GetLinesOfTypes({Up, LeftToDownRightDiagonalUP, RightToDownLeftDiagonalUP}));
+    ShowLineRewards(*bingoLeftContent, GetLinesOfTypes({Left}));
+    ShowLineRewards(*bingoRightContent, GetLinesOfTypes({Right}));
 }

@@ -73,20 +73,19 @@ private:
         for (CardNumberView* cell : cells) cell->SetLightFrame(cell == highlighted);
     }
 
+    Routine PlayAnimationGetBingo() { return DrawAndRevealNumber(); }
+
     // Draws a number, grants the rewards and saves them immediately. Then plays the animation.
-    Routine PlayAnimationGetBingo() {
+    Routine DrawAndRevealNumber() {
         Hold busy = Event().Busy.SetTemporarily();
-        std::vector<int> undrawnCells = Save::Bingo.GetUndrawnCellIndices();
-        BingoDraw draw = DrawBingoNumber();
-        co_await RevealDrawnCell(undrawnCells, draw.CellIndex);
+        const std::vector<int> cellsBeforeDraw = Save::Bingo.GetUndrawnCellIndices();
+        const BingoDraw draw = DrawBingoNumber();
+        co_await RevealDrawnCell(cellsBeforeDraw, draw.CellIndex);
         NotifyAboutDraw(draw);
-        if (draw.CompletedLineCount == 0) {
-            Rewards::Show(draw.Rewards);
-        } else {
-            co_await PlayAnimationBingo();
-            Rewards::Show(draw.Rewards);
-            co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
-        }
+        const bool hasCompletedLine = draw.CompletedLineCount > 0;
+        if (hasCompletedLine) co_await PlayAnimationBingo();
+        Rewards::Show(draw.Rewards);
+        if (hasCompletedLine) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
     Routine RevealDrawnCell(std::vector<int> undrawnCells, int drawnCell) {
         if (undrawnCells.size() > 1) co_await MoveLightToCell(undrawnCells, drawnCell);
@@ -100,21 +99,25 @@ private:
         On::OnGetBingoRewardContainer.Post();
     }
 
-    // Moves a highlight once over the whole card, and then over the undrawn cells until it reaches the drawn cell.
+    // Moves the highlight once over the whole card. Then starts again and stops at the drawn cell.
     Routine MoveLightToCell(std::vector<int> undrawnCells, int drawnCell) {
         spinningAudioSource->PlayLooping("LuckyWheel/lucky-wheel-intro");
-        for (int cell = 0; cell < int(cells.size()); cell++) {
-            const bool isOtherUndrawnCell = cell != drawnCell && Contains(undrawnCells, cell);
-            if (isOtherUndrawnCell) HighlightCell(cells[cell]);
-            co_await Seconds(LightStepDuration);
-        }
-        std::vector<int> cellsUpToDrawnCell = undrawnCells;
-        std::erase_if(cellsUpToDrawnCell, [drawnCell](int cell) { return cell > drawnCell; });
-        for (int cell : cellsUpToDrawnCell) {
+        co_await MoveLightOverCard(undrawnCells, drawnCell);
+        for (int cell : undrawnCells) {
             HighlightCell(cells[cell]);
             co_await Seconds(LightStepDuration);
+            if (cell == drawnCell) break;
         }
         spinningAudioSource->Stop();
+    }
+    // Highlights the undrawn cells except for `drawnCell`, which is revealed later. Also waits at the other cells, so
+    // that the duration is always the same.
+    Routine MoveLightOverCard(std::vector<int> undrawnCells, int drawnCell) {
+        for (int cell = 0; cell < int(cells.size()); cell++) {
+            const bool isHighlighted = cell != drawnCell && Contains(undrawnCells, cell);
+            if (isHighlighted) HighlightCell(cells[cell]);
+            co_await Seconds(LightStepDuration);
+        }
     }
 
     Routine PlayAnimationBingo() {

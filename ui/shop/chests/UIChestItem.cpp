@@ -125,7 +125,7 @@ private:
         objFree->GetComponent<Box>()->Grey = !isFree;
         iconNoti->SetActive(isFree);
         face->Owner().SetActive(isFree);
-        face->SetDefaultText(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
+        face->SetLabelForAd(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
         txtWait->Owner().SetActive(!isFree);
         txtWait->SetText(MathExtension::Show(waitingTime));
     }
