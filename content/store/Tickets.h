@@ -2,6 +2,7 @@
 #include "content/database/Table.h"
 
 ENUM(BuyEnergyType, Diamond, Ads)
+using PaymentMethod = BuyEnergyType;  // also for tickets, rewards and other purchases than energy
 
 // The price and the daily limit of an item that players can buy several times a day.
 struct BuyEntity {

@@ -47,6 +47,8 @@ public:
     // Returns a product's price as shown to players, such as "$4.99". With a discount, returns the price before the
     // discount.
     static std::string FormatPriceBeforeDiscount(const std::string& productId, int discountPercent = 0);
+    // Returns a product's current price as shown to players, such as "$4.99".
+    static std::string FormatPrice(const std::string& productId) { return FormatPriceBeforeDiscount(productId, 0); }
 
     // Connects to the store as soon as the catalog and the player's records have been loaded.
     Task<> OnInit(Architecture&) override;

@@ -30,6 +30,7 @@ void OpenDestination(Destination destination) {
     switch (destination) {
         case Destination::None:
         case Destination::ClosePanel:
+        case Destination::CloseAllPanels:
         case Destination::Main:
             break;
         case Destination::Artifacts:

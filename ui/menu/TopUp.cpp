@@ -4,13 +4,22 @@
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 
-void TopUp::Buy(BuyEnergyType paymentMethod) const {
-    const TicketPriceEntity& price = Prices[paymentMethod];
-    auto grant = [this, paymentMethod] {
-        if (Limits.UseDailyClaim(paymentMethod)) Grant(Prices[paymentMethod].AmountEnergy);
-    };
-    if (Limits.GetRemainingClaims(paymentMethod) < 1) ShowToast(SpentToast);
-    else if (IsFull(price.AmountEnergy)) ShowToast(FullToast);
-    else if (paymentMethod == BuyEnergyType::Ads) Rewards::ShowRewardedAd(grant);
-    else if (Pay({CurrencyType::Diamond, uint64_t(price.Cost)})) grant();
+void TopUp::Buy(PaymentMethod paymentMethod) const {
+    const int soldAmount = (*Prices)[paymentMethod].AmountEnergy;
+    if (Limits->GetRemainingClaims(paymentMethod) < 1) ShowToast(SpentToast);
+    else if (IsFull(soldAmount)) ShowToast(FullToast);
+    else if (paymentMethod == PaymentMethod::Diamond) BuyForDiamonds();
+    else Rewards::ShowRewardedAd([this] { GrantWithinLimit(PaymentMethod::Ads); });
+}
+
+void TopUp::BuyForDiamonds() const {
+    const int price = (*Prices)[PaymentMethod::Diamond].Cost;
+    const bool isPaid = Pay({CurrencyType::Diamond, uint64_t(price)});
+    if (isPaid) GrantWithinLimit(PaymentMethod::Diamond);
+}
+
+void TopUp::GrantWithinLimit(PaymentMethod paymentMethod) const {
+    const int soldAmount = (*Prices)[paymentMethod].AmountEnergy;
+    const bool isWithinLimit = Limits->UseDailyClaim(paymentMethod);
+    if (isWithinLimit) Grant(soldAmount);
 }

@@ -3,12 +3,12 @@
 
 #include "save/player/DailyLimits.h"
 
-// An offer that sells energy, tickets or wheel coins, for diamonds or for watching an ad. Each way to pay has a daily
-// limit.
+// An offer that sells energy, tickets or wheel coins, for diamonds or for watching an ad. Each payment method has a
+// daily limit.
 struct TopUp {
-    DailyLimitSave& Limits;
-    const TicketPrices& Prices;
-    // Whether the player has no room for `amount` more.
+    DailyLimitSave* Limits;  // the player's remaining purchases, in the saved game
+    const TicketPrices* Prices;
+    // Whether the player cannot receive `amount` units, because they would exceed the maximum.
     std::function<bool(int amount)> IsFull = [](int) { return false; };
     std::function<void(int amount)> Grant;
     std::string SpentToast, FullToast;
@@ -16,5 +16,10 @@ struct TopUp {
     bool ShowsLimit = false;             // shows "2/5" instead of "2 left today"
 
     // Buys the offer once, for diamonds or by showing an ad. Shows a toast if this is not possible.
-    void Buy(BuyEnergyType paymentMethod) const;
+    void Buy(PaymentMethod paymentMethod) const;
+
+private:
+    void BuyForDiamonds() const;
+    // Grants the offer and reduces the remaining purchases. Does nothing if the daily limit was reached during the ad.
+    void GrantWithinLimit(PaymentMethod paymentMethod) const;
 };

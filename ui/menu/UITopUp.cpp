@@ -12,27 +12,29 @@ void UITopUp::Redraw() {
     auto showItem = [this](UITopUpItem& item, const TicketPriceEntity& price) {
         item.SetItem(*offer, price.Type, picture);
     };
-    FillRows(*contentParentItem, *itemPrefab, offer->Prices, showItem);
+    FillRows(*contentParentItem, *itemPrefab, *offer->Prices, showItem);
 }
 
-void UITopUpItem::SetItem(const TopUp& newOffer, BuyEnergyType paymentMethod, const std::string& iconName) {
+void UITopUpItem::SetItem(const TopUp& newOffer, PaymentMethod newPaymentMethod, const std::string& iconName) {
     offer = &newOffer;
-    type = paymentMethod;
-    const TicketPriceEntity& price = offer->Prices[type];
-    const bool isPaidWithDiamonds = type == BuyEnergyType::Diamond;
+    paymentMethod = newPaymentMethod;
+    const TicketPriceEntity& price = (*offer->Prices)[paymentMethod];
+    const bool isPaidWithDiamonds = paymentMethod == PaymentMethod::Diamond;
     GetComponent<Box>()->W = isPaidWithDiamonds ? WidthBig : WidthSmall;
-    backgroundImg->SetPicture("EnergyFrame/" + GetEnumName(type));
+    backgroundImg->SetPicture("EnergyFrame/" + GetEnumName(paymentMethod));
     icon->SetPicture(iconName);
-    amountEnergyTxt->SetText("x" + std::to_string(price.AmountEnergy));
+    Text& soldAmountText = *amountEnergyTxt;
+    soldAmountText.SetText("x" + std::to_string(price.AmountEnergy));
     diamondCostTxt->SetText(std::to_string(price.Cost));
-    buttonGemObj->Owner().SetActive(isPaidWithDiamonds);
-    buttonAdsObj->Owner().SetActive(!isPaidWithDiamonds);
+    Box &diamondButton = *buttonGemObj, &adButton = *buttonAdsObj;
+    diamondButton.Owner().SetActive(isPaidWithDiamonds);
+    adButton.Owner().SetActive(!isPaidWithDiamonds);
     ShowRemainingPurchases();
 }
 
 void UITopUpItem::ShowRemainingPurchases() {
-    const int remainingPurchases = offer->Limits.GetRemainingClaims(type);
-    const int dailyLimit = offer->Prices[type].DailyLeft;
+    const int remainingPurchases = offer->Limits->GetRemainingClaims(paymentMethod);
+    const int dailyLimit = (*offer->Prices)[paymentMethod].DailyLeft;
     if (offer->ShowsLimit) dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", remainingPurchases, dailyLimit)});
     else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {remainingPurchases});
     const bool isDisabled = offer->DisablesButtonAtLimit && remainingPurchases == 0;

@@ -18,14 +18,14 @@ public:
            WidthSmall)
     ACTIONS(OnClickBuy)
 
-    void SetItem(const TopUp& offer, BuyEnergyType paymentMethod, const std::string& iconName);
-    void OnClickBuy() { offer->Buy(type); }
+    void SetItem(const TopUp& newOffer, PaymentMethod newPaymentMethod, const std::string& iconName);
+    void OnClickBuy() { offer->Buy(paymentMethod); }
 
 private:
     void ShowRemainingPurchases();
 
     const TopUp* offer = nullptr;
-    BuyEnergyType type = BuyEnergyType::Diamond;
+    PaymentMethod paymentMethod = PaymentMethod::Diamond;
 };
 
 // A pop-up with all ways to buy an offer.

@@ -22,10 +22,13 @@ EventTicket CreateTicket() {
             .GetCount = [] { return int(GetValueOrDefault(Save::User.Currency, CurrencyType::BingoTicket)); }};
 }
 
+std::vector<EventMission> GetMissions() {
+    return EventSpecHelpers::GetTieredMissions(Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
+                                               EventSpecHelpers::GetSeasonMissionDestination<BingoMissionType>);
+}
+
 MissionBoard CreateMissionBoard() {
-    return {.GetMissions = EventSpecHelpers::MakeTieredMissionGetter(
-                Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
-                EventSpecHelpers::GetSeasonMissionDestination<BingoMissionType>),
+    return {.GetMissions = GetMissions,
             .MarkClaimed = [](int missionId) { Save::MissionBingoSave.ClaimMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .Source = "Bingo Mission",

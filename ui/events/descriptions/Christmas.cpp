@@ -22,14 +22,18 @@ EventTicket CreateTicket() {
 RewardTrack CreatePass() {
     auto getStepCost = [] { return Tuning().Christmas_GiftBoxPass; };
     auto onClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); };
-    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::ChristmasPass, save.GiftBox, getStepCost,
+    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::ChristmasPass, &save.GiftBox, getStepCost,
                                                  PurchaseProductKey::QuarloPlenthChristmas_premium,
                                                  "Christmas/UIPass_ChristmasBoxTab", onClaimed);
 }
 
+std::vector<EventMission> GetMissions() {
+    return EventSpecHelpers::GetDailyMissions(save, Base::ChristmasMission,
+                                              EventSpecHelpers::GetDailyMissionDestination<ChristmasMissionType>);
+}
+
 MissionBoard CreateMissionBoard() {
-    return {.GetMissions = EventSpecHelpers::MakeDailyMissionGetter(
-                save, Base::ChristmasMission, EventSpecHelpers::GetDailyMissionDestination<ChristmasMissionType>),
+    return {.GetMissions = GetMissions,
             .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
             .OnClaimed = [] { On::ClaimChristmasMission.Post(); },
             .OnGoPressed =

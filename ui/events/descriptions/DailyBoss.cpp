@@ -32,14 +32,18 @@ TopUp CreateTicketTopUp() {
 
 RewardTrack CreatePass() {
     auto getStepCost = [] { return Tuning().DailyBoss_BossKilledPass; };
-    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::DailyBossPass, save.NumberBossKilled, getStepCost,
+    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::DailyBossPass, &save.NumberBossKilled, getStepCost,
                                                  PurchaseProductKey::QuarloPlenthDailyboss_premium,
                                                  "DailyBoss/UIPass_KillBossCount", NotifyStepClaimed);
 }
 
+std::vector<EventMission> GetMissions() {
+    return EventSpecHelpers::GetDailyMissions(save, Base::DailyBossMission,
+                                              EventSpecHelpers::GetDailyMissionDestination<DailyBossMissionType>);
+}
+
 MissionBoard CreateMissionBoard() {
-    return {.GetMissions = EventSpecHelpers::MakeDailyMissionGetter(
-                save, Base::DailyBossMission, EventSpecHelpers::GetDailyMissionDestination<DailyBossMissionType>),
+    return {.GetMissions = GetMissions,
             .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .OnGoPressed =
@@ -53,13 +57,14 @@ PackageShop CreatePackageShop() {
 }
 
 EventSpec CreateEventSpec() {
+    constexpr const char* battleScene = "3112";
     return {.Name = "UIEventDailyBoss",
             .ScreenPath = "UIEventDailyBoss",
             .SeasonPath = "UIDailyBoss",
-            .Window = EventSpecHelpers::MakePermanentEventWindow(EventModeID::DailyBoss, save.EndTime),
+            .Window = EventSpecHelpers::MakeAlwaysActiveWindow(EventModeID::DailyBoss, save.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
-            .Run = {.Zone = EventRun::SideModeZone, .Scene = "3112"},
+            .Run = {.Zone = EventRun::ZoneForEnemyStrength, .Scene = battleScene},
             .GetTokenIcon = [] { return "Icon/DailyBoss"; },
             .Track = CreatePass(),
             .Missions = CreateMissionBoard(),

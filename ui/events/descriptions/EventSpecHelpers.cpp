@@ -2,18 +2,19 @@
 
 #include "save/events/EventModeUtils.h"
 
-EventTimeWindow EventSpecHelpers::MakePermanentEventWindow(EventModeID event, DateTime& savedEndTime) {
-    auto end = [event, &savedEndTime] {
-        savedEndTime = EventModeUtils::CalculateEventTime(event).value_or(EventModeUtils::GetToday().AddDays(1));
+EventTimeWindow EventSpecHelpers::MakeAlwaysActiveWindow(EventModeID event, DateTime& savedEndTime) {
+    auto getEndTime = [event, &savedEndTime] {
+        const DateTime tomorrow = EventModeUtils::GetToday().AddDays(1);
+        savedEndTime = EventModeUtils::CalculateEventTime(event).value_or(tomorrow);
         return savedEndTime;
     };
-    return {.GetEndTime = end, .IsPermanent = true};
+    return {.GetEndTime = getEndTime, .IsAlwaysActive = true};
 }
 
 TopUp EventSpecHelpers::MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
                                         std::function<void()> addTicket) {
-    return {.Limits = limits,
-            .Prices = prices,
+    return {.Limits = &limits,
+            .Prices = &prices,
             .IsFull = [&ticketCount](int) { return ticketCount >= Tuning().TicketSystem_MaxTicket; },
             .Grant = [addTicket](int) { addTicket(); },
             .SpentToast = "FULL_DAILY_LEFT_BUY",

@@ -9,9 +9,9 @@
 // Functions that several event descriptions share.
 namespace EventSpecHelpers {
 
-// Returns the time window of a permanent event. The end time comes from the event calendar and is also stored in
-// `savedEndTime`.
-EventTimeWindow MakePermanentEventWindow(EventModeID event, DateTime& savedEndTime);
+// Returns the time window of an event that is always active. Its entry in the event calendar restarts as soon as it
+// ends, so the window's end time is always in the future. Stores the end time in `savedEndTime`.
+EventTimeWindow MakeAlwaysActiveWindow(EventModeID event, DateTime& savedEndTime);
 
 // Returns an offer that sells one ticket at a time, up to the maximum number of tickets.
 TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
@@ -31,16 +31,18 @@ std::function<int(Difficulty)> MakeDropMultiplier(const Rows& modes) {
     return [&modes](Difficulty difficulty) { return modes[difficulty].DropMul; };
 }
 
-// Returns a pass in which all steps have the same cost. The premium rewards must be bought.
+// Returns a pass in which all steps have the same cost. The premium rewards must be bought. `collectedPoints` is a
+// member of `save`.
 template <class Save>
-RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int& total, std::function<int()> cost,
-                                const std::string& product, std::string caption, std::function<void(int)> onClaimed) {
+RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int* collectedPoints,
+                                std::function<int()> getStepCost, const std::string& product, std::string caption,
+                                std::function<void(int)> onClaimed) {
     return {.Saved = RewardTrack::SavedProgress::Create(save),
             .GetStepCount = [&steps] { return steps.size(); },
             .GetStep = [&steps](int step) -> const PassStepEntity& { return steps[step]; },
-            .GetStepCost = [cost](int) { return cost(); },
-            .Total = total,
-            .BoughtPremium = &save.BoughtPremium,
+            .GetStepCost = [getStepCost](int) { return getStepCost(); },
+            .CollectedPoints = collectedPoints,
+            .PremiumPurchaseFlag = &save.BoughtPremium,
             .Product = product,
             .Caption = std::move(caption),
             .LockToast = "Earn more pumpkins to unlock this reward",
@@ -58,23 +60,21 @@ Destination GetDailyMissionDestination(Kind missionType) {
     return missionType == Kind::Login ? Destination::ClosePanel : Destination::Events;
 }
 
-// Returns a function that lists the daily missions of an event. Each of these missions has only one target.
+// Returns the daily missions of an event. Each of these missions has only one target.
 template <class Save, class Rows, class Kind>
-auto MakeDailyMissionGetter(Save& save, const Rows& rows, Destination (*getDestination)(Kind)) {
-    return [&save, &rows, getDestination] {
-        std::vector<EventMission> missions;
-        for (auto& row : rows)
-            missions.push_back({.Id = row.Id,
-                                .Term = "DailyQuest/" + GetEnumName(row.Type),
-                                .Value = GetValueOrDefault(save.Mission, row.Type),
-                                .Target = row.Target,
-                                .Reward = row.Rewards.front(),
-                                .IsFullyClaimed = save.State.at(row.Id),
-                                .TargetScreen = getDestination(row.Type),
-                                .Kind = GetEnumName(row.Type),
-                                .LastTarget = row.Target});
-        return missions;
-    };
+std::vector<EventMission> GetDailyMissions(const Save& save, const Rows& rows, Destination (*getDestination)(Kind)) {
+    std::vector<EventMission> missions;
+    for (auto& row : rows)
+        missions.push_back({.Id = row.Id,
+                            .Term = "DailyQuest/" + GetEnumName(row.Type),
+                            .Value = GetValueOrDefault(save.Mission, row.Type),
+                            .Target = row.Target,
+                            .Reward = row.Rewards.front(),
+                            .IsFullyClaimed = save.State.at(row.Id),
+                            .TargetScreen = getDestination(row.Type),
+                            .Kind = GetEnumName(row.Type),
+                            .LastTarget = row.Target});
+    return missions;
 }
 
 // Creates a mission with several targets. `claimedCount` is the number of targets whose rewards were claimed.
@@ -101,30 +101,23 @@ Destination GetSeasonMissionDestination(Kind missionType) {
     return missionType == Kind::GachaChest ? Destination::Chests : Destination::Battle;
 }
 
-// Returns a function that lists the missions of an event. Each of these missions has several targets.
+// Returns the missions of an event. Each of these missions has several targets.
 template <class Save, class Rows, class Kind>
-auto MakeTieredMissionGetter(Save& save, const Rows& rows, std::string termPrefix,
-                             Destination (*getDestination)(Kind)) {
-    return [&save, &rows, termPrefix, getDestination] {
-        std::vector<EventMission> missions;
-        for (auto& row : rows)
-            if (auto* savedMission = save.GetMission(row.Id))
-                missions.push_back(MakeTieredMission(row, termPrefix, savedMission->Value, savedMission->Claim,
-                                                     getDestination(row.Type)));
-        return missions;
-    };
+std::vector<EventMission> GetTieredMissions(Save& save, const Rows& rows, const std::string& termPrefix,
+                                            Destination (*getDestination)(Kind)) {
+    std::vector<EventMission> missions;
+    for (auto& row : rows)
+        if (auto* savedMission = save.GetMission(row.Id))
+            missions.push_back(
+                MakeTieredMission(row, termPrefix, savedMission->Value, savedMission->Claim, getDestination(row.Type)));
+    return missions;
 }
 
-// Returns a function that calls `getMissions` and replaces the text of the `battleMission` mission, because this
-// mission also counts the event's own battles.
-template <class Rows, NamedEnum Kind>
-auto ReplaceBattleMissionText(Kind battleMission, Rows getMissions) {
-    return [battleMission, getMissions] {
-        std::vector<EventMission> list = getMissions();
-        for (EventMission& mission : list)
-            if (mission.Kind == GetEnumName(battleMission)) mission.Term = "Event/Own_Battles";
-        return list;
-    };
+// Replaces the text of the mission that counts battles. The new text says that the event's own battles count, too.
+template <NamedEnum Kind>
+void ReplaceBattleMissionText(std::vector<EventMission>& missions, Kind battleMission) {
+    for (EventMission& mission : missions)
+        if (mission.Kind == GetEnumName(battleMission)) mission.Term = "Event/Own_Battles";
 }
 
 }  // namespace EventSpecHelpers

@@ -12,7 +12,16 @@ bool IsBattleMission(HalloweenMissionType type) {
     return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
 }
 Destination GetDestination(HalloweenMissionType type) {
-    return IsBattleMission(type) ? Destination::Main : EventSpecHelpers::GetDailyMissionDestination(type);
+    if (IsBattleMission(type)) return Destination::Main;
+    if (type == HalloweenMissionType::Login) return Destination::CloseAllPanels;
+    return EventSpecHelpers::GetDailyMissionDestination(type);
+}
+
+std::vector<EventMission> GetMissions() {
+    std::vector<EventMission> missions =
+        EventSpecHelpers::GetDailyMissions(save, Base::HalloweenMission, GetDestination);
+    EventSpecHelpers::ReplaceBattleMissionText(missions, HalloweenMissionType::PlayBattle);
+    return missions;
 }
 
 void CountRun() {
@@ -51,20 +60,17 @@ TopUp CreateTicketTopUp() {
 RewardTrack CreatePass() {
     auto getStepCost = [] { return Tuning().PumpkinHaloweenPass; };
     auto onClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); };
-    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::HalloweenPass, save.Pumpkin, getStepCost,
+    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::HalloweenPass, &save.Pumpkin, getStepCost,
                                                  PurchaseProductKey::QuarloPlenthHalloween_premium,
                                                  "Each pumpkins collected corresponds to 1 reward level", onClaimed);
 }
 
 MissionBoard CreateMissionBoard() {
-    return {.GetMissions = EventSpecHelpers::ReplaceBattleMissionText(
-                HalloweenMissionType::PlayBattle,
-                EventSpecHelpers::MakeDailyMissionGetter(save, Base::HalloweenMission, GetDestination)),
+    return {.GetMissions = GetMissions,
             .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
             .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
             .OnGoPressed = NotifyGoPressed,
-            .Source = "Halloween Mission",
-            .GoClosesMainScreen = true};
+            .Source = "Halloween Mission"};
 }
 
 PackageShop CreatePackageShop() {

@@ -31,25 +31,30 @@ TopUp CreateTicketTopUp() {
     return topUp;
 }
 
+// Returns a pass whose premium rewards are not for sale. The player watches an ad for each of them.
 RewardTrack CreatePass() {
+    const CountedPassTable& passSteps = Base::MissionBattleFood;
     return {.Saved = RewardTrack::SavedProgress::Create(save),
-            .GetStepCount = [] { return Base::MissionBattleFood.size(); },
-            .GetStep = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
-            .GetStepCost = [](int step) { return Base::MissionBattleFood[step].Need; },
-            .Total = save.Pizza,
-            .BoughtPremium = nullptr,
+            .GetStepCount = [] { return passSteps.size(); },
+            .GetStep = [](int step) -> const PassStepEntity& { return passSteps[step]; },
+            .GetStepCost = [](int step) { return passSteps[step].Need; },
+            .CollectedPoints = &save.Pizza,
             .Caption = "Pizza/Pass_Caption",
             .LockToast = "Earn more pizza to get this reward",
             .Source = "Reward Event",
             .OnClaimed = [](int step) { On::ReceiveEvent.Post(step); },
-            .ShadesTitles = true};
+            .DarkensTitlesAfterClaim = true};
+}
+
+std::vector<EventMission> GetMissions() {
+    std::vector<EventMission> missions = EventSpecHelpers::GetTieredMissions(
+        save, Base::PizzaMissonTable, "Pizza/", EventSpecHelpers::GetSeasonMissionDestination<PizzaMissionType>);
+    EventSpecHelpers::ReplaceBattleMissionText(missions, PizzaMissionType::StartBattle);
+    return missions;
 }
 
 MissionBoard CreateMissionBoard() {
-    return {.GetMissions = EventSpecHelpers::ReplaceBattleMissionText(
-                PizzaMissionType::StartBattle, EventSpecHelpers::MakeTieredMissionGetter(
-                                                   save, Base::PizzaMissonTable, "Pizza/",
-                                                   EventSpecHelpers::GetSeasonMissionDestination<PizzaMissionType>)),
+    return {.GetMissions = GetMissions,
             .MarkClaimed = [](int missionId) { save.ClaimMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .Source = "Pizza Mission",

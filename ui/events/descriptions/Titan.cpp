@@ -10,6 +10,12 @@ TitanSave& save = Save::Titan;
 
 Destination GetDestination(TitanMissionType) { return Destination::Events; }
 
+std::vector<EventMission> GetMissions() {
+    return EventSpecHelpers::GetTieredMissions(save, Base::TitanMission, "Titan/", GetDestination);
+}
+
+void CountRunForMissions() { MissionManager::AddPlayTitanMission(); }
+
 void NotifyMissionClaimed() {
     On::TitanClaimMission.Post();
     On::ReceiveEvent.Post(-1);
@@ -34,13 +40,12 @@ TopUp CreateTicketTopUp() {
 }
 
 MissionBoard CreateMissionBoard() {
-    return {
-        .GetMissions = EventSpecHelpers::MakeTieredMissionGetter(save, Base::TitanMission, "Titan/", GetDestination),
-        .MarkClaimed = [](int missionId) { save.ClaimMission(missionId); },
-        .OnClaimed = NotifyMissionClaimed,
-        .OnGoPressed = [](int missionId) { On::TitanClickGoOnMission.Post(missionId); },
-        .Source = "Titan Mission",
-        .IsTiered = true};
+    return {.GetMissions = GetMissions,
+            .MarkClaimed = [](int missionId) { save.ClaimMission(missionId); },
+            .OnClaimed = NotifyMissionClaimed,
+            .OnGoPressed = [](int missionId) { On::TitanClickGoOnMission.Post(missionId); },
+            .Source = "Titan Mission",
+            .IsTiered = true};
 }
 
 PackageShop CreatePackageShop() {
@@ -60,13 +65,13 @@ CurrencyShop CreateMedalShop() {
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventTitan",
             .ScreenPath = "UIEventTitan",
-            .Window = EventSpecHelpers::MakePermanentEventWindow(EventModeID::Titan, save.EndTime),
+            .Window = EventSpecHelpers::MakeAlwaysActiveWindow(EventModeID::Titan, save.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
-            .Run = {.Zone = EventRun::SideModeZone,
+            .Run = {.Zone = EventRun::ZoneForEnemyStrength,
                     .Scene = "Titan",
                     .Lobby = "UITitanLobby",
-                    .CountRun = MissionManager::AddPlayTitanMission},
+                    .CountRun = CountRunForMissions},
             .GetTokenIcon = [] { return "Icon/MedalTitan"; },
             .Missions = CreateMissionBoard(),
             .Packages = CreatePackageShop(),

@@ -27,18 +27,22 @@ EventTicket CreateTicket() {
 }
 
 TopUp CreateCoinTopUp() {
-    return {.Limits = Save::WheelOfFortuneBonusCoinCollectionSave,
-            .Prices = Base::BonusCoinWheelConfigTable,
+    return {.Limits = &Save::WheelOfFortuneBonusCoinCollectionSave,
+            .Prices = &Base::BonusCoinWheelConfigTable,
             .Grant = [](int amount) { save.PlusCoinWheel(amount); },
             .SpentToast = "FULL_DAILY_LEFT_BUY",
             .DisablesButtonAtLimit = true,
             .ShowsLimit = true};
 }
 
+std::vector<EventMission> GetMissions() {
+    return EventSpecHelpers::GetTieredMissions(
+        Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable, "Pizza/",
+        EventSpecHelpers::GetSeasonMissionDestination<WheelOfFortuneMissionType>);
+}
+
 MissionBoard CreateMissionBoard() {
-    return {.GetMissions = EventSpecHelpers::MakeTieredMissionGetter(
-                Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable, "Pizza/",
-                EventSpecHelpers::GetSeasonMissionDestination<WheelOfFortuneMissionType>),
+    return {.GetMissions = GetMissions,
             .MarkClaimed = [](int missionId) { Save::WheelOfFortuneMissionSave.ClaimMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .Source = "Wheel Mission",

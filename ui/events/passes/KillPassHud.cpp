@@ -45,39 +45,46 @@ private:
 
     // Updates the button. If the number of kills has grown, animates it from the previously displayed number.
     void Redraw() override {
-        const KillPassSpec spec = KillPassSpec::Create(Event());
-        const RewardTrack& track = spec.Track;
-        spec.Record.CanGet = track.GetProgress().LastReachedStep;
-        const RewardTrack::TrackPosition nextClaim = track.GetProgressToNextClaim();
-        txtLevel->SetTerm("BattlePass/Next", {nextClaim.CurrentStep + 1});
-        objNoti->SetActive(track.HasUnclaimedReward());
+        const KillPassSpec pass = KillPassSpec::Create(Event());
+        const RewardTrack::StepProgress nextClaim = pass.Track.GetProgressToNextClaim();
+        StoreReachedStep(pass);
+        txtLevel->SetTerm("BattlePass/Next", {nextClaim.Step + 1});
+        objNoti->SetActive(pass.Track.HasUnclaimedReward());
         counting.Kill();
-        const int shownPoints = spec.Record.OldCur;
-        if (shownPoints < nextClaim.Points)
-            Run(counting, CountUp(shownPoints, nextClaim.Points, nextClaim.Cost), Segment::Real);
-        else SetProgress(nextClaim.Points, nextClaim.Cost);
+        const int lastShownPoints = pass.Record.OldCur;
+        const bool hasGrown = nextClaim.Points > lastShownPoints;
+        if (hasGrown) Run(counting, CountUp(lastShownPoints, nextClaim.Points, nextClaim.Cost), Segment::Real);
+        else ShowAndStorePoints(nextClaim.Points, nextClaim.Cost);
     }
 
-    Routine CountUp(int startPoints, int endPoints, int cost) {
+    static void StoreReachedStep(const KillPassSpec& pass) {
+        int& storedStep = pass.Record.CanGet;
+        storedStep = pass.Track.GetProgress().LastReachedStep;
+    }
+
+    // Counts from `startPoints` to `endPoints`. The bar is full at `requiredPoints`.
+    Routine CountUp(int startPoints, int endPoints, int requiredPoints) {
         constexpr int maxStepCount = 10, minPointsPerStep = 2;
         constexpr float stepDuration = .05f;  // seconds
         const int pointsPerStep = std::max(minPointsPerStep, (endPoints - startPoints) / maxStepCount);
-        int shownPoints = startPoints;
-        for (int step = 0; step < maxStepCount && shownPoints < endPoints; step++) {
-            SetProgress(shownPoints, cost);
+        int points = startPoints;
+        for (int step = 0; step < maxStepCount && points < endPoints; step++) {
+            ShowAndStorePoints(points, requiredPoints);
             co_await Seconds(stepDuration);
-            shownPoints += pointsPerStep;
+            points += pointsPerStep;
         }
-        SetProgress(endPoints, cost);
+        ShowAndStorePoints(endPoints, requiredPoints);
         Save::MarkRecordsChanged();
     }
 
-    void SetProgress(int points, int cost) {
-        KillPassSpec::Create(Event()).Record.OldCur = points;
-        txtProgress->SetText(Format("{0}/{1}", points, cost));
-        pgb->SetValueImmediately(float(points), float(cost));  // CountUp() animates the value itself
-        objNormal->SetActive(points < cost);
-        objComplete->SetActive(points >= cost);
+    // Stores the displayed points, so that the next animation starts from them.
+    void ShowAndStorePoints(int points, int requiredPoints) {
+        int& lastShownPoints = KillPassSpec::Create(Event()).Record.OldCur;
+        lastShownPoints = points;
+        txtProgress->SetText(Format("{0}/{1}", points, requiredPoints));
+        pgb->SetValueImmediately(float(points), float(requiredPoints));  // CountUp() animates the value itself
+        objNormal->SetActive(points < requiredPoints);
+        objComplete->SetActive(points >= requiredPoints);
     }
 
     RoutineHandle counting;

@@ -71,8 +71,8 @@ public:
     void Show() override {
         RecordView::Show();
         Redraw();
-        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(Spec().Track.Product));
-        txtXValueActive->SetText(Format("{0}00%", Spec().XValue));
+        txtPrice->SetText(PurchaseService::FormatPrice(Spec().Track.Product));
+        txtXValueActive->SetText(Format("{0}00%", Spec().ValueFactor));
         UIRewardItem::ReplaceIcons(Utils::ConvertDuplicateRewards(Spec().Reward), *lootContent);
     }
     void OnClick() { Checkout::StartPurchase(Spec().Track.Product); }

@@ -6,37 +6,52 @@
 #include "panels/UISceneLoader.h"
 
 namespace {
-template <class Offer>
-KillPassSpec CreateSpec(GameEvent event, BattlePassProgress& record, const CountedPassTable& steps, const Offer& offer,
-                        const char* offerPanel, const char* rewardSource) {
-    const RewardTrack track{.Saved = RewardTrack::SavedProgress::Create(record),
-                            .GetStepCount = [&steps] { return steps.size(); },
-                            .GetStep = [&steps](int step) -> const PassStepEntity& { return steps[step]; },
-                            .GetStepCost = [&steps](int step) { return steps[step].Need; },
-                            .Total = record.Enemy,
-                            .BoughtPremium = &record.BoughtPremium,
-                            .Product = offer.Product,
-                            .Caption = "BattlePass/Caption",
-                            .LockToast = "Kill more enemies to unlock this reward",
-                            .Source = rewardSource,
-                            .OnClaimed = [](int step) { On::ReceiveBattlePass.Post(step); },
-                            .OfferPanel = offerPanel,
-                            .ShadesTitles = true};
-    return {.Event = event,
+// Returns the steps of a pass and the player's progress. The caller adds the data of the offer.
+RewardTrack CreateTrack(BattlePassProgress& record, const CountedPassTable& steps) {
+    return {.Saved = RewardTrack::SavedProgress::Create(record),
+            .GetStepCount = [&steps] { return steps.size(); },
+            .GetStep = [&steps](int step) -> const PassStepEntity& { return steps[step]; },
+            .GetStepCost = [&steps](int step) { return steps[step].Need; },
+            .CollectedPoints = &record.Enemy,
+            .PremiumPurchaseFlag = &record.BoughtPremium,
+            .Caption = "BattlePass/Caption",
+            .LockToast = "Kill more enemies to unlock this reward",
+            .OnClaimed = [](int step) { On::ReceiveBattlePass.Post(step); },
+            .DarkensTitlesAfterClaim = true};
+}
+
+KillPassSpec CreateBattlePass() {
+    BattlePassProgress& record = Save::BattlePassVaruziv;
+    const auto& offer = Base::Offer[OfferType::BattlePass];
+    RewardTrack track = CreateTrack(record, Base::BattlePass);
+    track.Product = offer.Product;
+    track.Source = "Battle Pass";
+    track.OfferPanel = UISceneLoader::OfferBattlePass;
+    return {.Event = GameEvent::BattlePass,
             .Record = record,
-            .Window = EventTimeWindow::Create(event),
+            .Window = EventTimeWindow::Create(GameEvent::BattlePass),
             .Track = track,
             .Reward = offer.Reward,
-            .XValue = offer.XValue};
+            .ValueFactor = offer.XValue};
+}
+
+KillPassSpec CreateHeroPass() {
+    constexpr HeroType passHero = HeroType::Gojo;
+    BattlePassProgress& record = Save::BattlePassCharacterCollectionSave.Open(passHero);
+    const auto& offer = Base::OfferBattlePassCharacterTable[passHero];
+    RewardTrack track = CreateTrack(record, Base::BattlePassRovaza);
+    track.Product = offer.Product;
+    track.Source = "Battle Pass Character";
+    track.OfferPanel = ViewConfig::OfferBatllePassRovaza;
+    return {.Event = GameEvent::HeroPass,
+            .Record = record,
+            .Window = EventTimeWindow::Create(GameEvent::HeroPass),
+            .Track = track,
+            .Reward = offer.Reward,
+            .ValueFactor = offer.XValue};
 }
 }  // namespace
 
 KillPassSpec KillPassSpec::Create(GameEvent pass) {
-    if (pass == GameEvent::BattlePass)
-        return CreateSpec(GameEvent::BattlePass, Save::BattlePassVaruziv, Base::BattlePass,
-                          Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass, "Battle Pass");
-    constexpr HeroType passHero = HeroType::Gojo;
-    return CreateSpec(GameEvent::HeroPass, Save::BattlePassCharacterCollectionSave.Open(passHero),
-                      Base::BattlePassRovaza, Base::OfferBattlePassCharacterTable[passHero],
-                      ViewConfig::OfferBatllePassRovaza, "Battle Pass Character");
+    return pass == GameEvent::BattlePass ? CreateBattlePass() : CreateHeroPass();
 }

@@ -11,9 +11,9 @@ struct KillPassSpec {
     BattlePassProgress& Record;
     EventTimeWindow Window;
     RewardTrack Track;
-    // Additional rewards for buying the premium rewards. The offer is worth `XValue` times its price.
+    // Additional rewards for buying the premium rewards. The offer is worth `ValueFactor` times its price.
     const std::vector<LootData>& Reward;
-    int XValue = 0;
+    int ValueFactor = 0;
 
     static KillPassSpec Create(GameEvent pass);
 };

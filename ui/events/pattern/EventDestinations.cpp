@@ -16,16 +16,27 @@ bool TryShowMainPage(EventPanel& panel) {
     EventTabs* tabs = panel.FindTabs();
     return tabs && tabs->ShowPage(EventTabStatus::Main);
 }
+
+// Shows the event's main page, which is in the panel itself or in the event's main screen.
+void GoToMainPage(EventPanel& missionPanel) {
+    if (TryShowMainPage(missionPanel)) return;
+    missionPanel.Hide();
+    UISceneLoader::S().LoadUI(missionPanel.GetSpec().ScreenPath);
+}
 }  // namespace
 
-void OpenDestination(Destination destination, EventPanel& panelToClose) {
-    const EventSpec& event = panelToClose.GetSpec();
-    const bool leadsToMainPage = destination == Destination::Main;
-    if (leadsToMainPage && TryShowMainPage(panelToClose)) return;
-    const bool onlyClosesPanel = destination == Destination::ClosePanel && !event.Missions.GoClosesMainScreen;
-    const bool keepsMainScreen = onlyClosesPanel || leadsToMainPage || destination == Destination::Events;
-    if (keepsMainScreen) panelToClose.Hide();
-    else CloseAllEventPanels();
-    if (leadsToMainPage) UISceneLoader::S().LoadUI(event.ScreenPath);
-    else OpenDestination(destination);
+void LeaveForDestination(EventPanel& missionPanel, Destination destination) {
+    switch (destination) {
+        case Destination::Main:
+            GoToMainPage(missionPanel);
+            break;
+        case Destination::ClosePanel:
+        case Destination::Events:
+            missionPanel.Hide();
+            OpenDestination(destination);
+            break;
+        default:
+            CloseAllEventPanels();
+            OpenDestination(destination);
+    }
 }

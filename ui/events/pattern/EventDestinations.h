@@ -3,5 +3,6 @@
 
 class EventPanel;
 
-// Closes an event panel and opens the screen to which one of its missions leads.
-void OpenDestination(Destination destination, EventPanel& panelToClose);
+// Opens the screen to which a mission on `missionPanel` leads. Closes the panel, and the event's main screen if the
+// destination is outside of the event.
+void LeaveForDestination(EventPanel& missionPanel, Destination destination);

@@ -76,14 +76,15 @@ public:
 
 private:
     void Redraw() override {
+        constexpr int ticketsPerRun = 1;
         const EventTicket& ticket = GetSpec().Ticket;
         const bool hasTicket = ticket.GetCount() > 0;
-        const bool mustBuyTicket = !hasTicket && !ticket.TopUpPanel.empty();
-        startText->SetTerm(mustBuyTicket ? "Get More" : "Start");
-        cost->SetActive(hasTicket || ticket.GetDiamondPrice);
-        constexpr int ticketsPerRun = 1;
+        const bool canBuyTickets = !ticket.TopUpPanel.empty();
+        const bool canPayWithDiamonds = ticket.GetDiamondPrice != nullptr;
+        startText->SetTerm(!hasTicket && canBuyTickets ? "Get More" : "Start");
+        cost->SetActive(hasTicket || canPayWithDiamonds);
         if (hasTicket) ShowCost(ticketsPerRun, ticket.Icon);
-        else if (ticket.GetDiamondPrice) ShowCost(ticket.GetDiamondPrice(), "Icon/Diamond");
+        else if (canPayWithDiamonds) ShowCost(ticket.GetDiamondPrice(), "Icon/Diamond");
     }
     void ShowCost(int amount, const std::string& icon) {
         txtHeartCost->SetText(Format("-{0}", amount));

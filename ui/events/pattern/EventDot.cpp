@@ -2,10 +2,11 @@
 #include "panels/UINoti.h"
 #include "ui/events/pattern/EventPart.h"
 
+// Reasons for showing a notification dot.
 ENUM(EventMark,
      Tickets,       // the event is active and the player has a ticket
      Missions,      // a mission reward can be claimed
-     Pass,          // a reached step of the pass has unclaimed rewards
+     Pass,          // a reached step of the pass has unclaimed rewards, which the player may have to buy first
      PassDue,       // a reward of the pass can be claimed without another purchase
      PassEnd,       // the last step of the pass is reached
      Shop,          // the player can buy an item
@@ -25,8 +26,14 @@ bool HasItemToBuy(const CurrencyShop& shop) {
         shop.Rows, [&](const ShopItemEntity& item) { return shop.CanAfford(item) && shop.IsAvailable(item); });
 }
 
-// The notification dot of an event. It is visible while at least one of its `Marks` applies, and red if the player can
-// claim an earned reward. Example of a line in a screen template:
+bool HasClaimablePassReward(const RewardTrack& pass) {
+    return pass.FindLastClaimedStep() < pass.GetProgress().LastReachedStep;
+}
+
+bool IsComplete(const RewardTrack& pass) { return pass.GetProgress().GetFraction() >= 1; }
+
+// The notification dot of an event. It is visible while at least one of the reasons in `Marks` applies, and red if the
+// player can claim an earned reward. Example of a line in a screen template:
 //
 //     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=Pass
 class EventDot : public UINoti, public NeedsEvent {
@@ -35,32 +42,27 @@ public:
     FIELDS_AFTER(UINoti, Marks)
 
     bool HasNoti() override {
-        return std::ranges::any_of(Marks, [this](EventMark mark) { return Applies(mark); });
+        return std::ranges::any_of(Marks, [this](EventMark reason) { return Applies(reason); });
     }
     void Redraw() override {
         const bool hasEarnedReward =
-            std::ranges::any_of(Marks, [this](EventMark mark) { return IsEarnedRewardDue(mark); });
+            std::ranges::any_of(Marks, [this](EventMark reason) { return HasClaimableReward(reason); });
         content->GetComponent<Image>()->SetPicture(hasEarnedReward ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
 private:
-    // Whether the mark applies to a reward that the player has earned. Ignores premium rewards that the player would
-    // have to buy.
-    bool IsEarnedRewardDue(EventMark mark) const {
-        switch (mark) {
-            case EventMark::Missions:
-                return Applies(EventMark::Missions);
-            case EventMark::Pass:
-            case EventMark::PassDue:
-                return Applies(EventMark::PassDue);
-            default:
-                return false;
-        }
+    const EventSpec& GetSpec() const { return EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event); }
+
+    // Whether the reason concerns missions or the pass, and the player can claim a reward there without a purchase.
+    bool HasClaimableReward(EventMark reason) const {
+        const bool concernsPass = reason == EventMark::Pass || reason == EventMark::PassDue;
+        if (concernsPass) return HasClaimablePassReward(*GetSpec().Track);
+        return reason == EventMark::Missions && Applies(EventMark::Missions);
     }
-    bool Applies(EventMark mark) const {
-        const EventSpec& event = EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event);
-        switch (mark) {
+    bool Applies(EventMark reason) const {
+        const EventSpec& event = GetSpec();
+        switch (reason) {
             case EventMark::Tickets:
                 return event.Window.IsActive() && event.Ticket.GetCount() > 0;
             case EventMark::Missions:
@@ -68,9 +70,9 @@ private:
             case EventMark::Pass:
                 return event.Track->HasUnclaimedReward();
             case EventMark::PassDue:
-                return event.Track->FindLastClaimedStep() < event.Track->GetProgress().LastReachedStep;
+                return HasClaimablePassReward(*event.Track);
             case EventMark::PassEnd:
-                return event.Track->GetProgress().GetFraction() >= 1;
+                return IsComplete(*event.Track);
             case EventMark::Shop:
                 return HasItemToBuy(*event.Shop);
             case EventMark::Affordable:

@@ -3,7 +3,8 @@
 #include "ui/events/pattern/EventTabs.h"
 
 // A panel of an event, such as its main screen or its shop. When the event ends, the panel leaves pages that need an
-// active event. When the event period ends, the panel closes.
+// active event. Shops and unclaimed rewards remain available for some days, until the event period ends. Then the panel
+// closes.
 class EventPanel : public UIBackableView, public NeedsEvent {
 public:
     // Held while an animation such as a draw is running. Disables the tabs and the back key, and delays the end of the

@@ -18,7 +18,7 @@ public:
     virtual ~NeedsEvent() = default;
 };
 
-// Base class for parts of a screen that display their event.
+// Base class for components that display data of the event to which they belong, see InEvent.
 template <class Base = Component>
 class EventPart : public RecordView<Base>, public NeedsEvent {
 public:

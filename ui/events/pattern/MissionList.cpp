@@ -29,7 +29,7 @@ private:
         const std::vector<EventMission> missions = board.GetMissions();
         const auto mission = std::ranges::find(missions, missionId, &EventMission::Id);
         board.OnGoPressed(missionId);
-        OpenDestination(mission->TargetScreen, *Owner().FindComponentInParents<EventPanel>());
+        LeaveForDestination(*Owner().FindComponentInParents<EventPanel>(), mission->TargetScreen);
     }
 
     void Redraw() override {

@@ -39,9 +39,14 @@ private:
         objFree->SetActive(isFree && !isSoldOut);
         objBuy->SetActive(!isFree && !isSoldOut);
         objSoldOut->SetActive(isSoldOut);
-        byAd->SetActive(event->Packages.RequiresAdForFreePackage);
-        atOnce->SetActive(!event->Packages.RequiresAdForFreePackage);
-        if (!isFree) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(package->Product));
+        if (isFree) ShowLabelOfFreeButton();
+        else txtPrice->SetText(PurchaseService::FormatPrice(package->Product));
+    }
+    void ShowLabelOfFreeButton() {
+        const bool requiresAd = event->Packages.RequiresAdForFreePackage;
+        Object &labelWithAd = *byAd, &labelWithoutAd = *atOnce;
+        labelWithAd.SetActive(requiresAd);
+        labelWithoutAd.SetActive(!requiresAd);
     }
 
     const EventSpec* event = nullptr;

@@ -8,9 +8,10 @@
 
 void PassLadder::Actived() { ShowToast("You have run out of purchases"); }
 
-Routine PassLadder::ScrollToLastClaimed() {
+Routine PassLadder::ScrollToNextClaim() {
     co_await NextStep();  // wait for the layout of the list
-    dsc->ScrollToRow(std::clamp(GetTrack().FindLastClaimedStep(), 0, GetTrack().GetStepCount() - 1));
+    const int lastStep = GetTrack().GetStepCount() - 1;
+    dsc->ScrollToRow(std::clamp(GetTrack().FindLastClaimedStep(), 0, lastStep));
 }
 
 void PassLadder::ShowPass(const RewardTrack& track) {
@@ -18,11 +19,13 @@ void PassLadder::ShowPass(const RewardTrack& track) {
     track.SaveProgress();
     ShowProgress();
     ShowPremiumButtons();
-    dsc->SetCount(track.GetStepCount());
-    // After the player has bought the premium rewards, scrolls to the first of them that can be claimed.
-    const bool hasPremiumChanged = wasBought != track.HasBoughtPremium();
-    wasBought = track.HasBoughtPremium();
-    if (hasPremiumChanged) RunWhileActive(ScrollToLastClaimed(), Segment::Real);
+    DarkenTitles();
+    RowList& stepList = *dsc;
+    stepList.SetCount(track.GetStepCount());
+    // The purchase of the premium rewards makes those of earlier steps claimable.
+    const bool hasPremiumChanged = hadBoughtPremium != track.HasBoughtPremium();
+    hadBoughtPremium = track.HasBoughtPremium();
+    if (hasPremiumChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
 }
 
 void PassLadder::ShowProgress() {
@@ -32,23 +35,43 @@ void PassLadder::ShowProgress() {
     txtCaption->SetTerm(track.Caption, {position.Cost});
     txtCaption->Owner().SetActive(hasStepsLeft);
     txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
-    pgb->SetValue(position.GetFraction());
+    ProgressBar& progressBar = *pgb;
+    progressBar.SetValue(position.GetFraction());
     txtPrevLevel->SetText(std::to_string(position.CurrentStep));
     txtNextLevel->SetText(std::to_string(position.CurrentStep + 1));
-    // The line to the first step has two halves. The second half belongs to the step's row.
+    ShowLineToFirstStep(position);
+}
+
+// Fills the first half of the line from the start to the first step. The second half belongs to the row of this step,
+// see PassRow::ShowProgressLine().
+void PassLadder::ShowLineToFirstStep(const RewardTrack::TrackPosition& position) {
+    Image& firstHalf = *pgTitle;
     const bool hasReachedFirstStep = position.LastReachedStep >= 0;
-    pgTitle->Amount = hasReachedFirstStep ? 1 : std::min(2 * position.GetFraction(), 1.f);
+    const float filledHalves = 2 * position.GetFraction();
+    firstHalf.Amount = hasReachedFirstStep ? 1 : std::min(filledHalves, 1.f);
 }
 
 void PassLadder::ShowPremiumButtons() {
     const RewardTrack& track = *shownTrack;
-    const bool canBuyPremium = track.BoughtPremium;
-    objActive->SetActive(canBuyPremium && !track.HasBoughtPremium());
-    objActived->SetActive(track.HasBoughtPremium());
-    if (canBuyPremium) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(track.Product));
-    objByAd->SetActive(!canBuyPremium && !HasActiveMembership());
-    imgByAd->SetPicture(HasFreeAdTicket() ? "Icon/FreeTicket" : "Icon/Ads");
-    txtByAd->SetTerm(HasFreeAdTicket() ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
-    objBlackTitleFree->SetActive(track.ShadesTitles && track.GetLastClaimedStep(RewardTrack::FreeSide) >= 0);
-    objBlackTitlePremium->SetActive(track.ShadesTitles && track.GetLastClaimedStep(RewardTrack::PremiumSide) >= 0);
+    Object &buyButton = *objActive, &boughtLabel = *objActived;
+    buyButton.SetActive(track.IsPremiumLocked());
+    boughtLabel.SetActive(track.HasBoughtPremium());
+    if (track.IsPremiumForSale()) txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
+    ShowAdHint(!track.IsPremiumForSale() && !HasActiveMembership());
+}
+
+// Shows or hides the hint that each premium reward requires an ad or a free ticket.
+void PassLadder::ShowAdHint(bool isVisible) {
+    const bool hasTicket = HasFreeAdTicket();
+    objByAd->SetActive(isVisible);
+    imgByAd->SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
+    txtByAd->SetTerm(hasTicket ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
+}
+
+void PassLadder::DarkenTitles() {
+    const RewardTrack& track = *shownTrack;
+    const bool hasClaimedFreeReward = track.GetLastClaimedStep(PassSide::Free) >= 0;
+    const bool hasClaimedPremiumReward = track.GetLastClaimedStep(PassSide::Premium) >= 0;
+    objBlackTitleFree->SetActive(track.DarkensTitlesAfterClaim && hasClaimedFreeReward);
+    objBlackTitlePremium->SetActive(track.DarkensTitlesAfterClaim && hasClaimedPremiumReward);
 }

@@ -17,23 +17,27 @@ public:
            txtByAd, imgByAd, pgTitle, objBlackTitleFree, objBlackTitlePremium)
     ACTIONS(Active, Actived)
 
-    // Opens the purchase of the premium rewards.
+    // Called when the player taps the button that sells the premium rewards. Derived classes start the purchase.
     virtual void Active() {}
     // Tells the player that the premium rewards are already unlocked.
     void Actived();
-    // Shows a pass and saves its current progress. `track` must remain valid while the component is visible.
+    // Shows a pass and saves its current progress, see RewardTrack::SaveProgress(). `track` must remain valid while the
+    // component is visible.
     void ShowPass(const RewardTrack& track);
     const RewardTrack& GetTrack() const override { return *shownTrack; }
 
 protected:
-    void OnEnable() override { RunWhileActive(ScrollToLastClaimed(), Segment::Real); }
+    void OnEnable() override { RunWhileActive(ScrollToNextClaim(), Segment::Real); }
 
 private:
     void ShowProgress();
+    void ShowLineToFirstStep(const RewardTrack::TrackPosition& position);
     void ShowPremiumButtons();
-    // Scrolls to the last step whose rewards have been claimed.
-    Routine ScrollToLastClaimed();
+    void ShowAdHint(bool isVisible);
+    void DarkenTitles();
+    // Scrolls to the last claimed step. The next step, whose rewards can be claimed, is then visible below it.
+    Routine ScrollToNextClaim();
 
     const RewardTrack* shownTrack = nullptr;
-    bool wasBought = false;
+    bool hadBoughtPremium = false;
 };

@@ -38,17 +38,22 @@ private:
         const RowList& list = *page->dsc;
         return list.GetFirstVisibleIndex() < step && !list.FindVisibleRow(step);
     }
-    void Update() override { content->SetActive(heroOrPetStep && IsBelowVisibleRows(*heroOrPetStep)); }
+    void Update() override { UpdateVisibility(); }
+    void UpdateVisibility() { content->SetActive(heroOrPetStep && IsBelowVisibleRows(*heroOrPetStep)); }
+
     void Redraw() override {
         const RewardTrack& track = *GetSpec().Track;
         const int reachedStep = track.GetProgress().LastReachedStep;
         heroOrPetStep = track.FindNextHeroOrPetStep(reachedStep);
-        Update();
+        UpdateVisibility();
         if (!heroOrPetStep) return;
-        const LootData& heroOrPet = *std::ranges::find_if(track.GetStep(*heroOrPetStep).Premium, IsHeroOrPet);
-        const std::string pictureFolder = heroOrPet.Type == LootType::Hero ? "AvatarSkin/" : "Pet/";
-        imgIcon->SetPicture(pictureFolder + std::to_string(heroOrPet.GetIdOrAmount()));
+        const std::vector<LootData>& premiumRewards = track.GetStep(*heroOrPetStep).Premium;
+        ShowPicture(*std::ranges::find_if(premiumRewards, IsHeroOrPet));
         txtContent->SetTerm("more levels left", {*heroOrPetStep - reachedStep});
+    }
+    void ShowPicture(const LootData& heroOrPet) {
+        const std::string id = std::to_string(heroOrPet.GetIdOrAmount());
+        imgIcon->SetPicture((heroOrPet.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") + id);
     }
 
     std::optional<int> heroOrPetStep;  // next step that grants a hero or a pet

@@ -4,42 +4,46 @@
 
 COMPONENT(PassRow);
 
-void PassRow::onUpdateItem(int step) {
-    index = step;
+void PassRow::onUpdateItem(int newStep) {
+    step = newStep;
     const RewardTrack& track = GetTrack();
-    const bool isReached = index <= track.GetProgress().LastReachedStep;
-    const bool isPremiumLocked = track.RequiresPremiumPurchase(RewardTrack::PremiumSide);
-    txtLevel->SetText(std::to_string(index + 1));
+    const bool isReached = step <= track.GetProgress().LastReachedStep;
+    txtLevel->SetText(std::to_string(step + 1));
     imgLevel->Grey = !isReached;
-    objOpen->SetActive(!isPremiumLocked);
-    objClosed->SetActive(isPremiumLocked);
+    Object &claimLabel = *objOpen, &lockLabel = *objClosed;
+    claimLabel.SetActive(!track.IsPremiumLocked());
+    lockLabel.SetActive(track.IsPremiumLocked());
     ShowProgressLine(isReached);
-    ShowRewards(RewardTrack::FreeSide, isReached);
-    ShowRewards(RewardTrack::PremiumSide, isReached);
+    ShowRewards(PassSide::Free, isReached);
+    ShowRewards(PassSide::Premium, isReached);
 }
 
-// The progress to a step fills the lower half of the previous row and the upper half of the step's own row.
+// Shows the row's part of the line that connects the centers of all rows. The line grows from the center of the last
+// reached row to the center of the next row.
 void PassRow::ShowProgressLine(bool isReached) {
     const RewardTrack::TrackPosition position = GetTrack().GetProgress();
-    const float progress = float(position.LastReachedStep - index) + position.GetFraction();
-    const bool isLastStep = index + 1 >= GetTrack().GetStepCount();
-    pgTop->Amount = isReached ? 1 : std::clamp(2 * progress + 1, 0.f, 1.f);
-    pgBot->Amount = std::clamp(2 * progress, 0.f, 1.f);
+    // Distance from the center of this row to the end of the line, in rows.
+    const float distanceToEnd = float(position.LastReachedStep - step) + position.GetFraction();
+    const bool isLastStep = step + 1 >= GetTrack().GetStepCount();
+    Image &upperHalf = *pgTop, &lowerHalf = *pgBot;
+    upperHalf.Amount = isReached ? 1 : std::clamp(2 * distanceToEnd + 1, 0.f, 1.f);
+    lowerHalf.Amount = std::clamp(2 * distanceToEnd, 0.f, 1.f);
     objBot->SetActive(!isLastStep);
 }
 
-void PassRow::ShowRewards(bool isFree, bool isReached) {
-    const bool isClaimed = index <= GetTrack().GetLastClaimedStep(isFree);
-    const bool canClaim = isReached && !isClaimed;
+void PassRow::ShowRewards(PassSide side, bool isReached) {
+    const bool isFree = side == PassSide::Free;
+    const bool isClaimed = step <= GetTrack().GetLastClaimedStep(side);
+    const bool canClaimOrUnlock = isReached && !isClaimed;
     Object& icons = isFree ? *freeContent : *premiumContent;
-    UIRewardItem::ReplaceIcons(GetTrack().GetRewards(index, isFree), icons, RewardLook::NewFrame);
+    UIRewardItem::ReplaceIcons(GetTrack().GetRewards(step, side), icons, RewardLook::NewFrame);
     for (UIRewardItem* icon : icons.FindComponentsInChildren<UIRewardItem>()) {
         icon->ShowCheck(isClaimed);
         icon->ShowLock(!isReached);
-        icon->ShowLight(canClaim);
+        icon->ShowLight(canClaimOrUnlock);
     }
-    Object* claimHighlight = isFree ? objClaimFree : objClaimPremium;
-    Object* claimedShade = isFree ? objBlackFree : objBlackPremium;
-    claimHighlight->SetActive(canClaim);
-    claimedShade->SetActive(isClaimed);
+    Object& claimOrLockLabel = isFree ? *objClaimFree : *objClaimPremium;
+    Object& shadeOfClaimedRewards = isFree ? *objBlackFree : *objBlackPremium;
+    claimOrLockLabel.SetActive(canClaimOrUnlock);
+    shadeOfClaimedRewards.SetActive(isClaimed);
 }

@@ -20,19 +20,22 @@ public:
     // `pgTop` and `pgBot` are the line above and below the number.
     Image *imgLevel = nullptr, *pgTop = nullptr, *pgBot = nullptr;
     Object *objBot = nullptr, *objClaimFree = nullptr, *objClaimPremium = nullptr;
-    Object *objOpen = nullptr, *objClosed = nullptr;  // premium icon, unlocked and locked
+    // Labels on a premium reward that the player has reached but not claimed: "Claim", or a lock if the player has to
+    // buy the premium rewards first.
+    Object *objOpen = nullptr, *objClosed = nullptr;
     Object *objBlackFree = nullptr, *objBlackPremium = nullptr;
     FIELDS(freeContent, premiumContent, txtLevel, imgLevel, pgTop, pgBot, objBot, objClaimFree, objClaimPremium,
            objOpen, objClosed, objBlackFree, objBlackPremium)
     ACTIONS(OnClick)
 
-    void onUpdateItem(int step) override;
-    void OnClick(bool isFree) { GetTrack().ClaimRewards(index, isFree); }
+    // Shows a step of the pass.
+    void onUpdateItem(int newStep) override;
+    void OnClick(bool isFree) { GetTrack().ClaimRewards(step, isFree ? PassSide::Free : PassSide::Premium); }
 
 private:
     const RewardTrack& GetTrack() const { return Owner().FindComponentInParents<PassHolder>()->GetTrack(); }
     void ShowProgressLine(bool isReached);
-    void ShowRewards(bool isFree, bool isReached);
+    void ShowRewards(PassSide side, bool isReached);
 
-    int index = -1;
+    int step = -1;
 };

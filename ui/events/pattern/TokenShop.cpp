@@ -20,14 +20,15 @@ public:
         item = &newItem;
         const CurrencyShop& shop = *event->Shop;
         const bool isAvailable = shop.IsAvailable(*item), isAffordable = shop.CanAfford(*item);
-        UIRewardItem::ReplaceIcons({shop.GetReward(*item)}, *contentItem);
+        UIRewardItem::ReplaceIcons({shop.GetSoldReward(*item)}, *contentItem);
         limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(item->Id), item->Limit});
         costTxt->SetText(std::to_string(item->Price));
         token->SetPicture(event->GetTokenIcon());
         buttonBuy->Owner().SetActive(isAvailable);
         buttonBuy->Grey = !isAffordable;
-        buttonSellout->SetActive(!isAvailable);
-        notiObject->SetActive(isAffordable);
+        Object &dotOnBuyButton = *notiObject, &soldOutLabel = *buttonSellout;
+        dotOnBuyButton.SetActive(isAffordable);
+        soldOutLabel.SetActive(!isAvailable);
     }
     void BuyExchange() { event->Shop->BuyItem(*item, event->Window); }
 

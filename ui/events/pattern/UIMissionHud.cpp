@@ -8,7 +8,8 @@ COMPONENT(UIMissionHud);
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *GetSpec().Track;
     if (notesStep) track.SaveProgress();
-    RewardTrack::TrackPosition position = track.GetProgressForPoints(fixedTotal.value_or(track.Total));
+    const int shownPoints = fixedTotal.value_or(*track.CollectedPoints);
+    const RewardTrack::TrackPosition position = track.GetProgressForPoints(shownPoints);
     txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), position.CurrentStep + 1, track.GetStepCount()));
     txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
     pgb->SetValue(position.GetFraction());
@@ -23,6 +24,7 @@ void UIMissionHud::ShowProgressForPoints(int totalPoints) {
 void UIMissionHud::Set(int step) {
     const RewardTrack& track = *GetSpec().Track;
     const int lastStep = track.GetStepCount() - 1;
-    const std::vector<LootData> rewards = track.GetRewards(std::min(step, lastStep), !showsPremium);
+    const PassSide side = showsPremium ? PassSide::Premium : PassSide::Free;
+    const std::vector<LootData> rewards = track.GetRewards(std::min(step, lastStep), side);
     UIRewardItem::ReplaceIcons({rewards.front()}, *lootContent, RewardLook::NewFrame);
 }

@@ -12,7 +12,8 @@ public:
     Object* lootContent = nullptr;
     // Shows the first premium reward of the step instead of the free reward.
     bool showsPremium = false;
-    // Whether to save the current progress of the pass. Set to false on result screens.
+    // Whether to call RewardTrack::SaveProgress(). False on result screens, because the player can still multiply the
+    // rewards there. Analytics then compares the new progress with the saved progress.
     bool notesStep = true;
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 

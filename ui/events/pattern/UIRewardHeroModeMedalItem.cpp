@@ -2,7 +2,7 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-// The icon of a medal with the face of the banner's hero.
+// The icon of a medal with the face of the week's featured hero.
 struct UIRewardHeroModeMedalItem : UIRewardItem {
     void Set(const LootData& reward) override {
         UIRewardItem::Set(reward);

@@ -31,7 +31,7 @@ bool CurrencyShop::IsAvailable(const ShopItemEntity& item) const {
     return !Utils::IsDuplicateReward(item.Reward) && GetBoughtCount(item.Id) < item.Limit;
 }
 
-LootData CurrencyShop::GetReward(const ShopItemEntity& item) const {
+LootData CurrencyShop::GetSoldReward(const ShopItemEntity& item) const {
     const EquipmentData* equipment = item.Reward.AsEquipment();
     if (!equipment || !SellsSuperEquipment) return item.Reward;
     EquipmentDataSuper superEquipment{*equipment};
@@ -40,18 +40,23 @@ LootData CurrencyShop::GetReward(const ShopItemEntity& item) const {
     return superEquipment;
 }
 
+std::string CurrencyShop::FindPurchaseProblem(const ShopItemEntity& item, const EventTimeWindow& window) const {
+    constexpr const char* cannotAffordItem = "Titan/You don't have enough medal";
+    const CurrencyData* soldCurrency = item.Reward.AsCurrency();
+    const bool exceedsCurrencyLimit = soldCurrency && !Save::User.CanReceiveFullAmount(*soldCurrency);
+    if (!IsAvailable(item)) return "You have run out of purchases";
+    if (!window.IsShopOpen()) return "End_Event";
+    if (!CanAfford(item)) return cannotAffordItem;
+    if (exceedsCurrencyLimit) return "EnergyPopup/Full energy";
+    return "";
+}
+
 void CurrencyShop::BuyItem(const ShopItemEntity& item, const EventTimeWindow& window) const {
-    const CurrencyData* currency = item.Reward.AsCurrency();
-    if (!IsAvailable(item)) {
-        ShowToast("You have run out of purchases");
-    } else if (!window.IsShopOpen()) {
-        ShowToast("End_Event");
-    } else if (!CanAfford(item)) {
-        ShowToast("Titan/You don't have enough medal");
-    } else if (currency && !Save::User.CanReceiveFullAmount(*currency)) {
-        ShowToast("EnergyPopup/Full energy");
-    } else {
-        Rewards::GrantAndShow({GetReward(item)}, Source);
+    const std::string problem = FindPurchaseProblem(item, window);
+    if (problem.empty()) {
+        Rewards::GrantAndShow({GetSoldReward(item)}, Source);
         Charge(item);  // last, because its listeners expect that the player already has the item
+    } else {
+        ShowToast(problem);
     }
 }

@@ -37,8 +37,13 @@ struct CurrencyShop {
     // owns the reward.
     bool IsAvailable(const ShopItemEntity& item) const;
     bool CanAfford(const ShopItemEntity& item) const { return Balance >= item.Price; }
-    // Returns the reward that the player receives for an item.
-    LootData GetReward(const ShopItemEntity& item) const;
+    // Returns the reward that the player receives when buying an item. It is the item's reward, or a special version of
+    // this equipment if `SellsSuperEquipment` is true.
+    LootData GetSoldReward(const ShopItemEntity& item) const;
     // Buys an item. Shows a toast if this is not possible.
     void BuyItem(const ShopItemEntity& item, const EventTimeWindow& window) const;
+
+private:
+    // Returns why the player cannot buy the item, as a translation key. Returns an empty text if they can.
+    std::string FindPurchaseProblem(const ShopItemEntity& item, const EventTimeWindow& window) const;
 };

@@ -10,10 +10,10 @@
 
 // Describes how a run of an event starts.
 struct EventRun {
-    // Zone that determines the strength of the enemies in event battles that have their own scene.
-    static constexpr int SideModeZone = 20;
+    // Value of `Zone` for battles with their own scene.
+    static constexpr int ZoneForEnemyStrength = 20;
 
-    int Zone = 0;
+    int Zone = 0;  // zone whose map the battle uses, or which only determines the strength of the enemies
     // Scene of the battle. Empty = the map of `Zone`, with the rules of the campaign.
     std::string Scene;
     // A panel that spends the ticket and starts the battle itself. Empty = none.

@@ -14,7 +14,7 @@ DateTime EventTimeWindow::GetShopEndTime() const { return GetEndTime().AddDays(G
 bool EventTimeWindow::IsShopOpen() const { return IsInSeason() && UnbiasedTime::UtcNow() < GetShopEndTime(); }
 
 std::string EventTimeWindow::FormatCountdown(const std::string& translationKey, const std::string& color) const {
-    if (IsPermanent) return "";
+    if (IsAlwaysActive) return "";
     auto formatTime = [&color](const std::string& label, TimeSpan time) {
         return Tr(label) + " " + TextMeshUtility::ChangeColor(MathExtension::Show(time), color);
     };

@@ -9,8 +9,8 @@ struct EventTimeWindow {
     std::function<DateTime()> GetEndTime;
     // Whether the event period is open. It can remain open for some time after the event has ended.
     std::function<bool()> IsInSeason = [] { return true; };
-    int GraceDays = 0;         // days for which the shops stay open after the event
-    bool IsPermanent = false;  // whether the next event period starts as soon as the previous one has ended
+    int GraceDays = 0;            // days for which the shops stay open after the event
+    bool IsAlwaysActive = false;  // whether the event never ends
     // Returns the start of the next event period, or nullopt if it is unknown.
     std::function<std::optional<DateTime>()> FindNextStart = [] { return std::nullopt; };
 
@@ -22,9 +22,9 @@ struct EventTimeWindow {
     // Returns a translated text that says when the event returns, if the date is known.
     std::string GetNextStartText() const;
     // Returns a translated text with the remaining time of the event. After the event has ended, returns the remaining
-    // time of its shops, or says that the event is over. Returns an empty text for permanent events.
+    // time of its shops, or says that the event is over. Returns an empty text for events that are always active.
     std::string FormatCountdown(const std::string& translationKey, const std::string& color) const;
 
-    // Creates the window of an event that follows its schedule.
+    // Returns the time window of an event that has a start and an end in the event calendar.
     static EventTimeWindow Create(GameEvent event);
 };

@@ -4,12 +4,10 @@
 
 std::vector<EventMission> MissionBoard::GetSortedMissions() const {
     std::vector<EventMission> missions = GetMissions();
-    auto getSortKey = [this](const EventMission& mission) {
-        const double progress = double(mission.Value) / double(mission.Target);
-        const double priority = IsTiered ? progress : double(mission.CanClaim());
-        return std::pair(mission.IsFullyClaimed, -priority);
-    };
-    std::ranges::stable_sort(missions, {}, getSortKey);
+    if (IsTiered) std::ranges::stable_sort(missions, std::greater(), &EventMission::GetProgress);
+    else std::ranges::stable_partition(missions, &EventMission::CanClaim);
+    auto hasRewardsLeft = [](const EventMission& mission) { return !mission.IsFullyClaimed; };
+    std::ranges::stable_partition(missions, hasRewardsLeft);
     return missions;
 }
 

@@ -17,6 +17,7 @@ struct EventMission {
     int64_t LastTarget = 1;  // target that completes the mission
 
     bool CanClaim() const { return !IsFullyClaimed && Value >= Target; }
+    double GetProgress() const { return double(Value) / double(Target); }
 };
 
 // The missions of an event.
@@ -27,10 +28,9 @@ struct MissionBoard {
     std::function<void(int id)> OnGoPressed = [](int) {};    // called when the player presses a Go button
     std::string Source;
     bool IsTiered = false;  // whether missions have several targets
-    // Whether Go buttons that only close the panel also close the event's main screen.
-    bool GoClosesMainScreen = false;
 
-    // Returns the missions in display order. Missions with a reward to claim come first, completed missions last.
+    // Returns the missions in display order. Missions with a reward to claim come first, completed missions last. If
+    // missions have several targets, those that are closest to the next target come first.
     std::vector<EventMission> GetSortedMissions() const;
     bool HasUnclaimedReward() const;
     // Grants the next reward of a mission if the player can claim it.

@@ -7,7 +7,11 @@
 
 namespace {
 const std::string NeedsPremium = "Need to active premium";
+
+const std::vector<LootData>& GetRewardsOfSide(const PassStepEntity& step, PassSide side) {
+    return side == PassSide::Free ? step.Free : step.Premium;
 }
+}  // namespace
 
 RewardTrack::TrackPosition RewardTrack::GetProgressForPoints(int totalPoints) const {
     int remainingPoints = totalPoints;
@@ -23,19 +27,17 @@ RewardTrack::TrackPosition RewardTrack::GetProgressForPoints(int totalPoints) co
     return {.LastReachedStep = lastStep, .CurrentStep = lastStep, .Points = lastCost, .Cost = lastCost};
 }
 
-RewardTrack::TrackPosition RewardTrack::GetProgressToNextClaim() const {
-    const int nextClaim = std::min(FindLastClaimedStep() + 1, GetStepCount() - 1);
-    const int cost = GetStepCost(nextClaim);
+RewardTrack::StepProgress RewardTrack::GetProgressToNextClaim() const {
+    const int lastStep = GetStepCount() - 1;
+    const int stepAfterLastClaim = std::min(FindLastClaimedStep() + 1, lastStep);
+    const int cost = GetStepCost(stepAfterLastClaim);
     const TrackPosition position = GetProgress();
-    const bool isReached = nextClaim <= position.LastReachedStep;
-    return {.LastReachedStep = position.LastReachedStep,
-            .CurrentStep = nextClaim,
-            .Points = isReached ? cost : position.Points,
-            .Cost = cost};
+    const bool isReached = stepAfterLastClaim <= position.LastReachedStep;
+    return {.Step = stepAfterLastClaim, .Points = isReached ? cost : position.Points, .Cost = cost};
 }
 
 int RewardTrack::FindLastClaimedStep() const {
-    if (RequiresPremiumPurchase(PremiumSide)) return Saved.ReceivedFree;
+    if (IsPremiumLocked()) return Saved.ReceivedFree;
     return std::min(Saved.ReceivedFree, Saved.ReceivedPremium);
 }
 
@@ -47,9 +49,9 @@ void RewardTrack::SaveProgress() const {
     Save::MarkRecordsChanged();
 }
 
-std::vector<LootData> RewardTrack::GetRewards(int step, bool isFree) const {
-    const bool isClaimed = step <= GetLastClaimedStep(isFree);
-    return Utils::GetDisplayedRewards(isFree ? GetStep(step).Free : GetStep(step).Premium, isClaimed);
+std::vector<LootData> RewardTrack::GetRewards(int step, PassSide side) const {
+    const bool isClaimed = step <= GetLastClaimedStep(side);
+    return Utils::GetDisplayedRewards(GetRewardsOfSide(GetStep(step), side), isClaimed);
 }
 
 bool RewardTrack::HasUnclaimedReward() const {
@@ -58,34 +60,34 @@ bool RewardTrack::HasUnclaimedReward() const {
 
 std::optional<int> RewardTrack::FindNextHeroOrPetStep(int afterStep) const {
     for (int step = afterStep + 1; step < GetStepCount(); step++)
-        if (std::ranges::any_of(GetRewards(step, PremiumSide), IsHeroOrPet)) return step;
+        if (std::ranges::any_of(GetRewards(step, PassSide::Premium), IsHeroOrPet)) return step;
     return std::nullopt;
 }
 
-std::string RewardTrack::FindClaimProblem(int step, bool isFree) const {
+std::string RewardTrack::FindClaimProblem(int step, PassSide side) const {
     if (step > GetProgress().LastReachedStep) return LockToast;
-    if (step <= GetLastClaimedStep(isFree)) return "Got the reward";
-    if (RequiresPremiumPurchase(isFree)) return NeedsPremium;
-    if (step > GetLastClaimedStep(isFree) + 1) return "Need to claim the above reward";
+    if (step <= GetLastClaimedStep(side)) return "Got the reward";
+    if (side == PassSide::Premium && IsPremiumLocked()) return NeedsPremium;
+    if (step > GetLastClaimedStep(side) + 1) return "Need to claim the above reward";
     return "";
 }
 
-void RewardTrack::ClaimRewards(int step, bool isFree) const {
-    const std::string problem = FindClaimProblem(step, isFree);
-    const bool requiresAd = !isFree && !BoughtPremium;
+void RewardTrack::ClaimRewards(int step, PassSide side) const {
+    const std::string problem = FindClaimProblem(step, side);
+    const bool requiresAd = side == PassSide::Premium && !IsPremiumForSale();
     if (problem == NeedsPremium && !OfferPanel.empty()) UISceneLoader::S().LoadUI(OfferPanel);
     else if (!problem.empty()) ShowToast(problem);
-    else if (requiresAd) Rewards::ShowRewardedAd([this, step] { GrantRewards(step, PremiumSide); }, "R_RewardEvent");
-    else GrantRewards(step, isFree);
+    else if (requiresAd) Rewards::ShowRewardedAd([this, step, side] { GrantRewards(step, side); }, "R_RewardEvent");
+    else GrantRewards(step, side);
 }
 
-void RewardTrack::GrantRewards(int step, bool isFree) const {
-    // If a new event period has started during the ad, the player has not reached this step yet. The rewards of the new
-    // period then remain claimable.
+void RewardTrack::GrantRewards(int step, PassSide side) const {
+    // If a new event period has started during the ad, the player has not reached this step in the new period. Then the
+    // step must not be marked as claimed.
     const bool isSamePeriod = step <= GetProgress().LastReachedStep;
-    int& lastClaimedStep = isFree ? Saved.ReceivedFree : Saved.ReceivedPremium;
+    int& lastClaimedStep = side == PassSide::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
     if (isSamePeriod) lastClaimedStep = step;
-    Rewards::GrantAndShow(isFree ? GetStep(step).Free : GetStep(step).Premium, Source);
+    Rewards::GrantAndShow(GetRewardsOfSide(GetStep(step), side), Source);
     Save::MarkRecordsChanged();
     OnClaimed(step);
 }

@@ -8,11 +8,11 @@ inline bool IsHeroOrPet(const LootData& reward) {
     return reward.Type == LootType::Hero || reward.Type == LootType::Pet;
 }
 
+// The two kinds of rewards on a pass. Each kind is displayed on its own side of the pass.
+enum class PassSide { Free, Premium };
+
 // A pass with a series of steps. Each step has free and premium rewards, which the player claims in order.
 struct RewardTrack {
-    // Values for parameters with the name `isFree`.
-    static constexpr bool FreeSide = true, PremiumSide = false;
-
     // References to the members of a record that store the progress and the claimed rewards.
     struct SavedProgress {
         int &CanGet, &ReceivedFree, &ReceivedPremium, &Level;
@@ -31,38 +31,51 @@ struct RewardTrack {
 
         float GetFraction() const { return float(Points) / float(Cost); }
     };
+    struct StepProgress {
+        int Step = 0;
+        int Points = 0;  // points towards the step; equal to `Cost` if the step is reached
+        int Cost = 1;
+    };
 
     SavedProgress Saved;
     std::function<int()> GetStepCount;
     std::function<const PassStepEntity&(int step)> GetStep;
     std::function<int(int step)> GetStepCost;  // points from the previous step to this step
-    const int& Total;                          // number of points that the player has collected
-    const bool* BoughtPremium;                 // nullptr = the player watches an ad for each premium reward
-    std::string Product;                       // product that unlocks the premium rewards
-    std::string Caption;                       // translation key for the cost of a step
+    const int* CollectedPoints;                // the player's points, in the saved game
+    // Whether the player has bought the premium rewards, in the saved game. nullptr = the premium rewards are not for
+    // sale, and the player watches an ad for each of them.
+    const bool* PremiumPurchaseFlag = nullptr;
+    std::string Product;  // product that unlocks the premium rewards
+    std::string Caption;  // translation key for the cost of a step
     std::string LockToast;
     std::string Source;
     std::function<void(int step)> OnClaimed;  // called after a claim
     // The pop-up that sells the premium rewards. Empty = a tap on a locked reward only shows a toast.
     std::string OfferPanel;
-    // Whether to darken the title of the free or premium rewards after the first claim.
-    bool ShadesTitles = false;
+    // Each side of the pass has a title. Whether to darken a side's title after the player has claimed a reward there.
+    bool DarkensTitlesAfterClaim = false;
 
-    TrackPosition GetProgress() const { return GetProgressForPoints(Total); }
+    TrackPosition GetProgress() const { return GetProgressForPoints(*CollectedPoints); }
     // Returns the progress of a player who has collected `totalPoints` points.
     TrackPosition GetProgressForPoints(int totalPoints) const;
     // Returns the progress towards the next step with unclaimed rewards.
-    TrackPosition GetProgressToNextClaim() const;
-    // Stores the current progress in the record.
+    StepProgress GetProgressToNextClaim() const;
+    // Stores the current progress in the saved game. When the event ends, the player receives unclaimed rewards up to
+    // the stored step.
     void SaveProgress() const;
-    // Returns the last step whose free or premium rewards were claimed, or -1 if there is none.
-    int GetLastClaimedStep(bool isFree) const { return isFree ? Saved.ReceivedFree : Saved.ReceivedPremium; }
-    bool HasBoughtPremium() const { return BoughtPremium && *BoughtPremium; }
+    // Returns the last step whose rewards on this side were claimed, or -1 if there is none.
+    int GetLastClaimedStep(PassSide side) const {
+        return side == PassSide::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
+    }
+    bool IsPremiumForSale() const { return PremiumPurchaseFlag != nullptr; }
+    bool HasBoughtPremium() const { return IsPremiumForSale() && *PremiumPurchaseFlag; }
+    // Whether the player has to buy the premium rewards before claiming them.
+    bool IsPremiumLocked() const { return IsPremiumForSale() && !*PremiumPurchaseFlag; }
     // Returns the last step whose free rewards were claimed. If the player has access to the premium rewards, these
     // must be claimed, too. Returns -1 if there is no such step.
     int FindLastClaimedStep() const;
-    // Returns the free or premium rewards of a step as they are displayed, see Utils::GetDisplayedRewards().
-    std::vector<LootData> GetRewards(int step, bool isFree) const;
+    // Returns the rewards of a step as they are displayed, see Utils::GetDisplayedRewards().
+    std::vector<LootData> GetRewards(int step, PassSide side) const;
     // Whether a reached step has unclaimed rewards, including premium rewards that the player would have to buy.
     bool HasUnclaimedReward() const;
     // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or nullopt if there is
@@ -71,12 +84,10 @@ struct RewardTrack {
 
     // Grants the free or premium rewards of a step, after an ad if necessary. If the player cannot claim them, shows
     // the reason or the pop-up that sells the premium rewards.
-    void ClaimRewards(int step, bool isFree) const;
-    // Whether the player has to buy the premium rewards before claiming a reward of this kind.
-    bool RequiresPremiumPurchase(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
+    void ClaimRewards(int step, PassSide side) const;
 
 private:
     // Returns why the player cannot claim the rewards, as a translation key. Returns an empty text if they can.
-    std::string FindClaimProblem(int step, bool isFree) const;
-    void GrantRewards(int step, bool isFree) const;
+    std::string FindClaimProblem(int step, PassSide side) const;
+    void GrantRewards(int step, PassSide side) const;
 };
