@@ -62,10 +62,10 @@ void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& 
     txtAmount->SetText(TextMeshUtility::ChangeColor(text, color));
 }
 
-void UIRewardItem::Motion(bool enabled) {
+void UIRewardItem::SetSwinging(bool isSwinging) {
     swinging.Stop();
     imgIcon->Owner().Rotation = 0;
-    if (enabled) StartSwinging();
+    if (isSwinging) StartSwinging();
 }
 
 void UIRewardItem::StartSwinging() {
@@ -82,7 +82,7 @@ void UIRewardItem::StartSwinging() {
 }
 
 void UIRewardItem::OnDisable() {
-    Motion(false);
+    SetSwinging(false);
     if (!popAnimation.IsDone()) Owner().Scale = {1, 1};
     popAnimation.Stop();
     for (Object* mark : {objCheck, objLock, objLight}) mark->SetActive(false);

@@ -43,7 +43,8 @@ public:
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
     void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
     // Starts or stops a swinging animation. It shows that the player can claim the reward.
-    void Motion(bool enabled);
+    void SetSwinging(bool isSwinging);
+    void Motion(bool enabled) { SetSwinging(enabled); }
     void Gray() { SetGrey(true); }
     void Normal() { SetGrey(false); }
     void ShowCheck(bool visible) { objCheck->SetActive(visible); }

@@ -17,13 +17,23 @@ void UIGoal::ShowGoal(const Goal& goal) {
     txtDes->SetText(goal.Text);
     ShowProgress(goal);
     UIRewardItem::ReplaceIcons(goal.Rewards, *rewards);
-    for (auto* icon : rewards->FindComponentsInChildren<UIRewardItem>()) icon->Motion(canClaim);
-    ready->SetActive(canClaim);
-    tick->SetActive(goal.IsClaimed);
-    done->SetActive(goal.IsClaimed);
+    for (auto* icon : rewards->FindComponentsInChildren<UIRewardItem>()) icon->SetSwinging(canClaim);
+    ShowBackground(goal);
+    ShowButton(goal);
+}
+
+void UIGoal::ShowBackground(const Goal& goal) {
+    Object &claimableBackground = *ready, &claimedBackground = *done, &checkMark = *tick;
+    claimableBackground.SetActive(canClaim);
+    claimedBackground.SetActive(goal.IsClaimed);
+    checkMark.SetActive(goal.IsClaimed);
+}
+
+void UIGoal::ShowButton(const Goal& goal) {
     const bool isInProgress = !canClaim && !goal.IsClaimed;
+    Object& disabledClaimButton = *btnNotYet;
     btnClaim->SetActive(canClaim);
-    btnNotYet->SetActive(isInProgress && goal.IsAchievement);
+    disabledClaimButton.SetActive(isInProgress && goal.ShowsDisabledClaimButton);
     btnGo->SetActive(isInProgress && goal.HasDestination);
 }
 

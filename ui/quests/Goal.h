@@ -10,8 +10,8 @@ struct Goal {
     uint64_t Current = 0, Target = 1;
     std::vector<LootData> Rewards;
     bool IsClaimed = false;
-    bool HasDestination = false;  // whether to show a Go button, which opens the right screen for this task
-    bool IsAchievement = false;   // whether to show a grey Claim button until the goal is reached
+    bool HasDestination = false;            // whether to show a Go button, which opens the right screen for this task
+    bool ShowsDisabledClaimButton = false;  // whether to show a grey Claim button until the goal is reached
 
     bool CanClaim() const { return !IsClaimed && Current >= Target; }
 };
@@ -37,6 +37,8 @@ public:
 
 private:
     void ShowProgress(const Goal& goal);
+    void ShowBackground(const Goal& goal);
+    void ShowButton(const Goal& goal);
 
     int id = 0;
     bool canClaim = false;

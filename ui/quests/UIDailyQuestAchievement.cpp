@@ -24,33 +24,40 @@ Destination GetDestination(DailyQuestType questType) {
     }
 }
 
+Goal CreateGoal(const QuestDailyEntity& quest) {
+    const int progress = Save::QuestDaily.DicQuestDailyValue[quest.Type];
+    const bool isClaimed = Save::QuestDaily.StateReward.at(quest.Id);
+    const LootData& onlyGrantedReward = quest.Rewards.front();
+    return {.Id = quest.Id,
+            .Text = FormatGoalText("DailyQuest/" + GetEnumName(quest.Type), quest.Target),
+            .Current = uint64_t(progress),
+            .Target = uint64_t(quest.Target),
+            .Rewards = {onlyGrantedReward},
+            .IsClaimed = isClaimed,
+            .HasDestination = true};
+}
+
 std::vector<Goal> GetQuests() {
     std::vector<Goal> quests;
-    for (auto& quest : Base::QuestDaily)
-        quests.push_back({.Id = quest.Id,
-                          .Text = FormatGoalText("DailyQuest/" + GetEnumName(quest.Type), quest.Target),
-                          .Current = uint64_t(Save::QuestDaily.DicQuestDailyValue[quest.Type]),
-                          .Target = uint64_t(quest.Target),
-                          .Rewards = {quest.Rewards.front()},
-                          .IsClaimed = Save::QuestDaily.StateReward.at(quest.Id),
-                          .HasDestination = true});
+    for (auto& quest : Base::QuestDaily) quests.push_back(CreateGoal(quest));
     return quests;
 }
 
 // Returns the next step of an achievement, or its last step if the player has claimed all of them.
 Goal CreateGoal(const AchievementEntity& achievement) {
     const AchievementData& progress = Save::Achievement.DicDataAchievement[achievement.Type];
-    const size_t stepCount = achievement.Target.size();
     const size_t claimedStepCount = size_t(progress.Index);
-    const size_t step = std::min(claimedStepCount, stepCount - 1);
-    const size_t rewardIndex = std::min(step, achievement.Rewards.size() - 1);
+    const size_t lastStep = achievement.Target.size() - 1;
+    const size_t shownStep = std::min(claimedStepCount, lastStep);
+    const auto target = achievement.Target[shownStep];
+    const size_t lastRewardIndex = achievement.Rewards.size() - 1;  // a shorter list repeats its last reward
     return {.Id = int(achievement.Type),
-            .Text = FormatGoalText("Achievement/" + GetEnumName(achievement.Type), achievement.Target[step]),
+            .Text = FormatGoalText("Achievement/" + GetEnumName(achievement.Type), target),
             .Current = progress.Current,
-            .Target = uint64_t(achievement.Target[step]),
-            .Rewards = {achievement.Rewards[rewardIndex]},
-            .IsClaimed = claimedStepCount >= stepCount,
-            .IsAchievement = true};
+            .Target = uint64_t(target),
+            .Rewards = {achievement.Rewards[std::min(shownStep, lastRewardIndex)]},
+            .IsClaimed = claimedStepCount > lastStep,
+            .ShowsDisabledClaimButton = true};
 }
 
 std::vector<Goal> GetAchievements() {

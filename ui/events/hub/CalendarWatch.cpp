@@ -53,17 +53,24 @@ class CalendarWatch : public Component {
         co_await Until([fetching, deadline] { return fetching.IsDone() || Time::NowIncludingPauses() >= deadline; });
     }
 
-    // Starts the new day and opens the event periods that are due. Updates the menu if anything has changed.
+    // Runs the daily reset and opens new event periods if they are due. Updates the menu if anything has changed.
     void ApplyCalendar() {
-        // Waits until the current battle or ad has ended, because it still counts for the previous day.
         const bool isInBattle = Player::S();
-        const DateTime previousDay = Save::General.LastTimeOut;
-        if (!isInBattle && !AdsManager::IsAdRequestPending()) DatasaveManager::RunDailyResetIfDue();
+        const bool hasReset = TryDailyReset();
         const bool hasPeriodChanged = EventPeriods::OpenCurrentPeriods();
-        const bool hasDayChanged = previousDay != Save::General.LastTimeOut || shownDay != GetToday();
-        const bool haveDatesChanged = shownDates != Save::RemoteConfig.Configs;
-        const bool isMenuOutdated = hasPeriodChanged || hasDayChanged || haveDatesChanged;
+        const bool isMenuOutdated =
+            hasReset || hasPeriodChanged || shownDay != GetToday() || shownDates != Save::RemoteConfig.Configs;
         if (isMenuOutdated && !isInBattle) UpdateMenu();
+    }
+
+    // Returns true if the daily reset was due and has run. Postpones the reset during a battle or an ad, because their
+    // results still count for the previous day.
+    static bool TryDailyReset() {
+        const bool isInBattle = Player::S();
+        if (isInBattle || AdsManager::IsAdRequestPending()) return false;
+        const DateTime previousResetTime = Save::General.LastTimeOut;
+        DatasaveManager::RunDailyResetIfDue();
+        return Save::General.LastTimeOut != previousResetTime;
     }
 
     void UpdateMenu() {

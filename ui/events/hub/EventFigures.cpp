@@ -27,16 +27,21 @@ class BannerHeroFigure : public CalendarFigure {
 };
 COMPONENT(BannerHeroFigure);
 
-// Shows the price of the banner's hero in medals, or says that the player cannot buy the hero in the event's shop
-// again.
+// Shows how many medals the week's featured hero costs in the event's shop. If the player cannot buy the hero again,
+// describes the shop's other goods instead.
 class BannerHeroPrice : public EventPart<> {
     void Redraw() override {
-        auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
         const CurrencyShop& shop = *GetSpec().Shop;
-        auto heroItem = std::ranges::find_if(shop.Rows, isHero);
-        std::string name = Tr("Hero_Name/" + std::to_string(heroItem->Reward.GetIdOrAmount()));
-        if (shop.IsAvailable(*heroItem)) GetComponent<Text>()->SetTerm("NewHero/Description", {name, heroItem->Price});
-        else GetComponent<Text>()->SetTerm("NewHero/Description/Sold");
+        const ShopItemEntity& heroItem = FindHeroItem(shop);
+        const std::string heroName = Tr("Hero_Name/" + std::to_string(heroItem.Reward.GetIdOrAmount()));
+        Text& text = *GetComponent<Text>();
+        if (shop.IsAvailable(heroItem)) text.SetTerm("NewHero/Description", {heroName, heroItem.Price});
+        else text.SetTerm("NewHero/Description/Sold");
+    }
+    // Returns the only hero that the shop sells.
+    static const ShopItemEntity& FindHeroItem(const CurrencyShop& shop) {
+        auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
+        return *std::ranges::find_if(shop.Rows, isHero);
     }
 };
 COMPONENT(BannerHeroPrice);

@@ -14,6 +14,25 @@ COMPONENT(EventScreen, EventPanel);
 
 namespace {
 const LevelEntity& GetFirstLevel(const EventRun& run) { return Base::Zone[run.Zone].Level[0]; }
+
+// Whether the run uses the map of a zone. Other runs have their own scene.
+bool UsesZoneMap(const EventRun& run) { return run.Scene.empty(); }
+
+std::string GetSceneName(const EventRun& run) {
+    return UsesZoneMap(run) ? std::to_string(GetFirstLevel(run).Map) : run.Scene;
+}
+
+void PreloadEnemies(const LevelEntity& level) { PoolSplash::Spawn(level); }
+
+// Replaces the data of the previous run. `difficulty` only affects runs that use the map of a zone.
+void PrepareRun(const EventRun& run, Difficulty difficulty) {
+    Live::Zone.Clear();
+    if (UsesZoneMap(run)) {
+        Live::Zone.SetDifficulty(difficulty);
+        PreloadEnemies(GetFirstLevel(run));
+    }
+    Live::Zone.SetZone(run.Zone);
+}
 }  // namespace
 
 void EventScreen::Show() {
@@ -45,19 +64,14 @@ void EventScreen::Play() {
 
 void EventScreen::StartRun(Difficulty difficulty) {
     const EventRun& run = GetSpec().Run;
-    if (Scenes::HasPreloadedScene() || !CheckEventIsActive() || !GetSpec().Ticket.CheckCanAffordRun()) return;
-    const bool usesZoneMap = run.Scene.empty();
-    const std::string sceneName = usesZoneMap ? std::to_string(GetFirstLevel(run).Map) : run.Scene;
-    const bool isSceneLoading = MenuGameScene::S()->OpenScene(sceneName);
+    const EventTicket& ticket = GetSpec().Ticket;
+    const bool isAlreadyStarting = Scenes::HasPreloadedScene();
+    if (isAlreadyStarting || !CheckEventIsActive() || !ticket.CheckCanAffordRun()) return;
+    const bool isSceneLoading = MenuGameScene::S()->OpenScene(GetSceneName(run));
     if (!isSceneLoading) return;
-    GetSpec().Ticket.PayForRun();
+    ticket.PayForRun();
     run.CountRun();
-    Live::Zone.Clear();
-    if (usesZoneMap) {
-        Live::Zone.SetDifficulty(difficulty);
-        PoolSplash::Spawn(GetFirstLevel(run));
-    }
-    Live::Zone.SetZone(run.Zone);
+    PrepareRun(run, difficulty);
 }
 
 void EventScreen::GotoSeason() { UISceneLoader::S().LoadUI(season); }

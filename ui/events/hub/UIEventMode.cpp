@@ -50,15 +50,20 @@ private:
     }
 
     void Redraw() {
-        const EventTimeWindow& window = item.GetSpec().Window;
-        const bool isClosed = item.IsUnlock && !window.IsInSeason();
-        card->SetActive(!isClosed);
-        uiClosed->SetActive(isClosed);
+        const bool isUnlocked = item.IsUnlock;
+        const bool isOutOfSeason = !item.GetSpec().Window.IsInSeason();
+        const bool showsOnlyStrip = isUnlocked && isOutOfSeason;
+        Object &fullCard = *card, &strip = *uiClosed;
+        fullCard.SetActive(!showsOnlyStrip);
+        strip.SetActive(showsOnlyStrip);
         ShowTitle();
         ShowLock();
         ShowTickets();
+        ShowCountdown();
         dialogText->SetTerm(description);
-        const std::string countdown = window.FormatCountdown("Ends in", HighlightColor);
+    }
+    void ShowCountdown() {
+        const std::string countdown = item.GetSpec().Window.FormatCountdown("Ends in", HighlightColor);
         txtTimeRemaining->Owner().SetActive(!countdown.empty());
         txtTimeRemaining->SetText(countdown);
     }
@@ -129,16 +134,18 @@ private:
 
     void ShowBannerHero() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
 
-    // Updates the cards. If the new hero's event has changed while no event screen was open, opens the Battle tab
-    // instead, but only for players who have unlocked this event.
+    // Updates the event cards on this tab. At the end of GameEvent::NewHero, opens the Battle tab instead if the player
+    // has unlocked this event and has no event panel open.
     void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
-        const auto eventPanels = SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>();
-        const bool isEventPanelOpen = std::ranges::any_of(eventPanels, &EventPanel::IsActive);
         const bool isUnlockedHeroEvent =
             event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
-        if (isUnlockedHeroEvent && !isEventPanelOpen) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        if (isUnlockedHeroEvent && !IsAnyEventPanelOpen()) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
         else CreateCards();
+    }
+    static bool IsAnyEventPanelOpen() {
+        const auto eventPanels = SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>();
+        return std::ranges::any_of(eventPanels, &EventPanel::IsActive);
     }
 
     std::vector<EventModeItem> items;

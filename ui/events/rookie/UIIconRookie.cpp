@@ -6,7 +6,7 @@
 namespace {
 RookieSave& save = Save::Rookie;
 
-// Shows the remaining time of the board, and disappears when the time is over.
+// Shows the remaining time of the rookie board, and disappears when the time is over.
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
     std::string GetCountdownText() override { return save.FormatTimeLeft(); }
@@ -16,7 +16,7 @@ class UIIconRookie : public UIBaseButtonMainMenu {
 };
 COMPONENT(UIIconRookie, UIBaseButtonMainMenu);
 
-// A dot that is visible if a reward of the board can be claimed.
+// A notification dot that is visible if the player can claim a reward of the rookie board.
 class UINotiRookie : public UINoti {
     bool HasNoti() override {
         for (int day = 0; day <= save.Day; day++)

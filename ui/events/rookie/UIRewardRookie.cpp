@@ -14,14 +14,18 @@ COMPONENT(UIRewardRookie);
 void UIRewardRookie::Set(const RookieRewardEntity& reward) {
     entity = &reward;
     const bool isClaimed = Contains(Save::Rookie.Rewarded, reward.Id);
-    const bool canClaim = Save::Rookie.CanClaimMilestone(reward);
     txtPoint->SetText(std::to_string(reward.Point));
-    const bool isShownAsChest = !reward.Show;
-    imgChest->Owner().SetActive(isShownAsChest);
-    if (isShownAsChest) imgChest->SetPicture(isClaimed ? "Chest/HeroicOpen" : "Chest/Heroic");
-    else UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards({reward.Rewards.front()}, isClaimed), *content);
-    objRecived->SetActive(isClaimed && !isShownAsChest);
-    ShowClaimAnimation(canClaim);
+    const bool showsRewardIcon = reward.Show;
+    imgChest->Owner().SetActive(!showsRewardIcon);
+    if (showsRewardIcon) ShowRewardIcon(reward.Rewards.front(), isClaimed);
+    else imgChest->SetPicture(isClaimed ? "Chest/HeroicOpen" : "Chest/Heroic");
+    Object& checkMark = *objRecived;
+    checkMark.SetActive(showsRewardIcon && isClaimed);  // a claimed chest is open instead
+    ShowClaimAnimation(Save::Rookie.CanClaimMilestone(reward));
+}
+
+void UIRewardRookie::ShowRewardIcon(const LootData& reward, bool isClaimed) {
+    UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards({reward}, isClaimed), *content);
 }
 
 void UIRewardRookie::ShowClaimAnimation(bool isVisible) {

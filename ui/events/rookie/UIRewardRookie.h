@@ -2,6 +2,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
+struct LootData;
 struct RookieRewardEntity;
 
 // A reward for reaching a number of points on the rookie board. It is displayed as a chest or as the icon of the first
@@ -22,6 +23,7 @@ public:
 
 private:
     void ClaimReward();
+    void ShowRewardIcon(const LootData& reward, bool isClaimed);
     void ShowClaimAnimation(bool isVisible);
 
     const RookieRewardEntity* entity = nullptr;

@@ -38,16 +38,17 @@ public:
 
     void Set(const RookieMissionProgress& progress, int day) {
         const RookieMissionEntity& mission = *progress.Mission;
+        const LootData& reward = mission.Reward[day].value();  // set on each day that has the mission
         const bool hasDestination = GetDestination(mission.Type) != Destination::None;
         txtPoint->SetText(std::to_string(mission.Point[day]));
         GetComponent<UIGoal>()->ShowGoal({.Id = int(mission.Type),
                                           .Text = FormatMissionText(progress),
                                           .Current = uint64_t(progress.Value),
                                           .Target = uint64_t(progress.Target),
-                                          .Rewards = {mission.Reward[day].value()},
+                                          .Rewards = {reward},
                                           .IsClaimed = progress.IsReceived,
                                           .HasDestination = hasDestination,
-                                          .IsAchievement = !hasDestination});
+                                          .ShowsDisabledClaimButton = !hasDestination});
     }
 };
 COMPONENT(UIRookieItem);

@@ -30,7 +30,8 @@ public:
     // Shows the missions of a day.
     void Active(int day);
 
-    // Claims the reward of a mission. `goalId` is the type of the mission.
+    // Claims the reward of a mission of the selected day. Each day has only one mission of each type, so `goalId` is
+    // the type of the mission.
     void ClaimGoalReward(int goalId) override;
     void OpenGoalDestination(int goalId) override;
 

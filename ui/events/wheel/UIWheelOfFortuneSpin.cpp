@@ -45,32 +45,38 @@ void UIWheelOfFortuneSpin::SpinField(int sector) {
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
-    if (GetBusyFlag()) return;
+    const bool isWheelTurning = bool(GetBusyFlag());
+    if (isWheelTurning) return;
+    if (save.CanRefillPrizes()) BuyRefill();
+    else ShowToast("Wheel/All_There");
+}
+
+void UIWheelOfFortuneSpin::BuyRefill() {
     const CurrencyData price{CurrencyType::Diamond, uint64_t(save.GetPrizeRefillCost())};
-    if (!save.CanRefillPrizes()) {
-        ShowToast("Wheel/All_There");
-    } else if (Pay(price)) {
-        save.RefillPrizes();
-        Redraw();
-    }
+    const bool isPaid = Pay(price);
+    if (!isPaid) return;
+    save.RefillPrizes();
+    Redraw();
 }
 
 void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
     if (!GetBusyFlag()) UISceneLoader::S().LoadUI(GetSpec().Ticket.TopUpPanel);
 }
 
-// Spends a coin and grants the prize immediately. Then plays the animation.
-Routine UIWheelOfFortuneSpin::ISpin(int sector) {
+Routine UIWheelOfFortuneSpin::ISpin(int sector) { return GrantPrizeAndTurnWheel(sector); }
+
+// Spends a coin and grants the prize immediately. Reveals the prize after the animation.
+Routine UIWheelOfFortuneSpin::GrantPrizeAndTurnWheel(int sector) {
     Hold busy = GetBusyFlag().SetTemporarily();
-    std::vector<LootData> rewards = Utils::DetermineFinalRewards({Base::WheelOfFortuneTable[sector].Reward});
+    const std::vector<LootData> prize = Utils::DetermineFinalRewards({Base::WheelOfFortuneTable[sector].Reward});
     save.ApplySpinResult(sector);
-    Utils::Loot(rewards, "Spin WheelOfFortune");
-    Hold hiddenGain = CurrencyBar::ExcludeFromCounters(rewards);
+    Utils::Loot(prize, "Spin WheelOfFortune");
+    Hold counterExclusion = CurrencyBar::ExcludeFromCounters(prize);
     co_await TurnWheelToSector(sector);
-    hiddenGain.Release();
+    counterExclusion.Release();
     busy.Release();
     Redraw();
-    Rewards::Show(rewards);
+    Rewards::Show(prize);
 }
 
 Routine UIWheelOfFortuneSpin::TurnWheelToSector(int sector) {

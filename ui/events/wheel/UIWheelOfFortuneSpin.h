@@ -29,11 +29,13 @@ public:
 
 private:
     HeldFlag& GetBusyFlag() const { return Owner().FindComponentInParents<EventPanel>()->Busy; }
-    // Whether the wheel has stopped and the player has a coin. Without a coin, the player can buy one, or sees a toast
-    // if the daily limit is reached.
+    // Whether the wheel has stopped and the player has a coin. If the player has no coin, also opens the pop-up that
+    // sells coins, or shows a toast if the daily limit of this pop-up is reached.
     bool CheckCanSpin();
     Routine ISpin(int sector);
+    Routine GrantPrizeAndTurnWheel(int sector);
     Routine TurnWheelToSector(int sector);
+    void BuyRefill();
     void ShowRefillPrice();
     void ShowSpinsUntilGrandPrize();
     void Redraw() override;

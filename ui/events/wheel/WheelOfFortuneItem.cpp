@@ -15,18 +15,24 @@ const char* GetSectorPicture(const WheelOfFortuneEntity& prize) {
 }
 }  // namespace
 
-void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float sectorAngle) {
-    const WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
-    const bool isUsedUp = !save.CanWinPrize(prize.Id);
-    width = sectorAngle;
+void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float newSectorAngle) {
+    const bool isUsedUp = !Save::WheelOfFortuneSave.CanWinPrize(prize.Id);
+    sectorAngle = newSectorAngle;
     Owner().Rotation = sectorAngle * float(prize.Id);
     itemImage->SetPicture(GetSectorPicture(prize));
     itemImage->Grey = isUsedUp;
-    const int remainingCount = save.Dictionary.at(prize.Id).Limit;
-    const bool hasLimit = prize.Limit > 0;
-    txtLeft->Owner().SetActive(hasLimit);
-    txtLeft->SetTerm("{0}/{1}", {remainingCount, prize.Limit});
+    ShowRemainingCount(prize);
     ShowReward(prize.Reward, isUsedUp);
+}
+
+// Shows how many times the prize can still be won.
+void WheelOfFortuneItem::ShowRemainingCount(const WheelOfFortuneEntity& prize) {
+    const auto& savedPrizes = Save::WheelOfFortuneSave.Dictionary;
+    const int remainingCount = savedPrizes.at(prize.Id).Limit;
+    const int maxCount = prize.Limit;
+    const bool isLimited = maxCount > 0;
+    txtLeft->Owner().SetActive(isLimited);
+    txtLeft->SetTerm("{0}/{1}", {remainingCount, maxCount});
 }
 
 void WheelOfFortuneItem::ShowReward(const LootData& reward, bool isUsedUp) {
@@ -37,5 +43,5 @@ void WheelOfFortuneItem::ShowReward(const LootData& reward, bool isUsedUp) {
 
 void WheelOfFortuneItem::LateUpdate() {
     float angleToPointer = std::remainder(Owner().WorldRotation(), 360.f);
-    light->SetActive(std::abs(angleToPointer) < width / 2);
+    light->SetActive(std::abs(angleToPointer) < sectorAngle / 2);
 }

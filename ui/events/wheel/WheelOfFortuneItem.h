@@ -13,15 +13,16 @@ public:
     Text* txtLeft = nullptr;
     FIELDS(itemImage, content, light, txtLeft)
 
-    // Shows a prize and rotates the sector to its position. `sectorAngle` is the width of each sector in degrees. The
-    // sector is grey if its prize is used up.
-    void SetUp(const WheelOfFortuneEntity& prize, float sectorAngle);
+    // Shows a prize and rotates the sector to its position. `newSectorAngle` is the width of each sector in degrees.
+    // The sector is grey if its prize is used up.
+    void SetUp(const WheelOfFortuneEntity& prize, float newSectorAngle);
 
 protected:
     void LateUpdate() override;
 
 private:
+    void ShowRemainingCount(const WheelOfFortuneEntity& prize);
     void ShowReward(const LootData& reward, bool isUsedUp);
 
-    float width = 0;  // degrees
+    float sectorAngle = 0;  // width in degrees
 };
