@@ -5,15 +5,23 @@
 #include "save/Loot.h"
 #include "save/player/User.h"
 
-ArenaReward ArenaReward::Calculate(int rank, std::map<CurrencyType, uint64_t> collectedCurrencies) {
-    std::map<CurrencyType, uint64_t> totalAmounts = std::move(collectedCurrencies);
-    for (const LootData& rankReward : Base::TopPvP[rank].Reward)
-        if (auto* currency = rankReward.AsCurrency()) totalAmounts[currency->Type] += currency->Value;
+namespace {
+using CurrencyAmounts = std::map<CurrencyType, uint64_t>;
 
-    const bool losesMedals = rank >= PlaceMedal::MedalCount;
+CurrencyAmounts AddRankReward(CurrencyAmounts amounts, int rank) {
+    for (const LootData& reward : Base::TopPvP[rank].Reward)
+        if (auto* currency = reward.AsCurrency()) amounts[currency->Type] += currency->Value;
+    return amounts;
+}
+}  // namespace
+
+ArenaReward ArenaReward::Calculate(int rank, std::map<CurrencyType, uint64_t> collectedCurrencies) {
+    const bool areMedalsPenalty = rank >= PlaceMedal::MedalCount;
+    const CurrencyAmounts totalAmounts = AddRankReward(std::move(collectedCurrencies), rank);
     ArenaReward result;
     for (auto [type, amount] : totalAmounts) {
-        if (type == CurrencyType::Medal && losesMedals) result.MedalsLost = amount;
+        const bool isPenalty = type == CurrencyType::Medal && areMedalsPenalty;
+        if (isPenalty) result.MedalsLost = amount;
         else result.Gains.emplace_back(type, amount);
     }
     return result;

@@ -10,43 +10,59 @@
 COMPONENT(Contender);
 
 void Contender::IncreasePoint(int points) {
-    Hero& hero = GetHero();
-    hero.Points += points;
-    hero.Progress += points;
-    const int requiredProgress = Base::LevelUp[hero.Level].Exp;
+    ChangePointsAndExperience(points);
+    const Hero& hero = GetHero();
     const bool hasMaxLevel = hero.Level + 1 >= int(Base::LevelUp.size());
-    if (hasMaxLevel || hero.Progress < requiredProgress) return;
-    hero.Progress -= requiredProgress;
-    hero.Level++;
-    highestLevel = std::max(highestLevel, hero.Level);
-    UpdateGiantPvp();
-    LevelledUp();
+    if (!hasMaxLevel && hero.Progress >= Base::LevelUp[hero.Level].Exp) RaiseLevelByOne();
 }
 
 void Contender::DecreasePoint(int points) {
+    ChangePointsAndExperience(-points);
+    const Hero& hero = GetHero();
+    if (hero.Progress < 0 && hero.Level > 0) LowerLevelByOne();
+}
+
+void Contender::ChangePointsAndExperience(int amount) {
+    GetHero().Points += amount;
+    GetHero().Progress += amount;
+}
+
+void Contender::RaiseLevelByOne() {
     Hero& hero = GetHero();
-    hero.Points -= points;
-    hero.Progress -= points;
-    const bool losesLevel = hero.Progress < 0 && hero.Level > 0;
-    if (!losesLevel) return;
+    hero.Progress -= Base::LevelUp[hero.Level].Exp;
+    hero.Level++;
+    earnedAbilityCount = std::max(earnedAbilityCount, hero.Level);
+    UpdateGiantPvp();
+    OnLevelUp();
+}
+
+void Contender::LowerLevelByOne() {
+    Hero& hero = GetHero();
     hero.Level--;
     hero.Progress += Base::LevelUp[hero.Level].Exp;
     UpdateGiantPvp();
 }
 
 void Contender::StartLearningAbilities(UIAbilityHud& abilityHud) {
-    Run(LearnAbilitiesOnLevelUp(&abilityHud), TimingTag::Update);
+    Run(LearnEarnedAbilities(&abilityHud), TimingTag::Update);
 }
 
-Routine Contender::LearnAbilitiesOnLevelUp(UIAbilityHud* abilityHud) {
-    for (int learntCount = 0;; learntCount++) {
-        co_await Until([this, learntCount] { return highestLevel > learntCount; });
-        co_await abilityHud->SpinRoulette();
-        const int abilityIndex = MathExtension::Random(Base::LevelUp[GetHero().Level].Ability);
-        GetHero().LearntAbilities.AcceptAbility(abilityIndex);
-        co_await abilityHud->ShowLearntAbility(abilityIndex);
-        On::LevelUpComplete.Post();
+Routine Contender::LearnEarnedAbilities(UIAbilityHud* abilityHud) {
+    int learntAbilityCount = 0;
+    while (true) {
+        co_await Until([this, learntAbilityCount] { return learntAbilityCount < earnedAbilityCount; });
+        co_await LearnRandomAbility(abilityHud);
+        learntAbilityCount++;
     }
+}
+
+Routine Contender::LearnRandomAbility(UIAbilityHud* abilityHud) {
+    co_await abilityHud->SpinRoulette();
+    const std::vector<int>& abilitiesForCurrentLevel = Base::LevelUp[GetHero().Level].Ability;
+    const int abilityIndex = MathExtension::Random(abilitiesForCurrentLevel);
+    GetHero().LearntAbilities.AcceptAbility(abilityIndex);
+    co_await abilityHud->ShowLearntAbility(abilityIndex);
+    On::LevelUpComplete.Post();
 }
 
 // Updates the size and the blade speed of the hero for the current level.

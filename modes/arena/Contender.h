@@ -8,7 +8,7 @@ class UIAbilityHud;
 // spin faster.
 class Contender : public Component {
 public:
-    Callback<> LevelledUp;
+    Callback<> OnLevelUp;
 
     // Adds points, which also count as experience. Raises the hero's level by at most one.
     void IncreasePoint(int points);
@@ -24,9 +24,14 @@ public:
 
 private:
     Hero& GetHero() const { return *GetComponent<Hero>(); }
+    void ChangePointsAndExperience(int amount);
+    void RaiseLevelByOne();
+    void LowerLevelByOne();
     void UpdateGiantPvp();
-    Routine LearnAbilitiesOnLevelUp(UIAbilityHud* abilityHud);
+    // Waits for earned abilities and teaches them to the hero one after the other.
+    Routine LearnEarnedAbilities(UIAbilityHud* abilityHud);
+    Routine LearnRandomAbility(UIAbilityHud* abilityHud);
 
-    int highestLevel = 0;
+    int earnedAbilityCount = 0;  // one for each level that the hero has reached for the first time
     Hold sizeBoost, rotationBoost, speedBoost;
 };

@@ -8,8 +8,19 @@ LostPoints LostPoints::Calculate(int victimPoints, FightType fightType) {
     const bool involvesPlayer = fightType == FightType::PlayerWins || fightType == FightType::PlayerLoses;
     const float lostFraction = involvesPlayer ? Tuning().RatioLosePointPlayer : Tuning().RatioLosePointBot;
     const int lostPoints = RoundHalfToEven(float(victimPoints) * lostFraction);
-    if (fightType == FightType::Simulated) return {.Total = lostPoints, .ToKiller = lostPoints};
-    if (fightType == FightType::PlayerWins) return {.Total = lostPoints, .AsStars = lostPoints};
+    switch (fightType) {
+        case FightType::PlayerWins:
+            return {.Total = lostPoints, .AsStars = lostPoints};
+        case FightType::Simulated:
+            return {.Total = lostPoints, .ToKiller = lostPoints};
+        case FightType::PlayerLoses:
+        case FightType::AmongBots:
+            break;
+    }
+    return SplitBetweenKillerAndStars(lostPoints);
+}
+
+LostPoints LostPoints::SplitBetweenKillerAndStars(int lostPoints) {
     const float starFraction = Tuning().RatioStarBotKillBot;
     return {.Total = lostPoints,
             .ToKiller = RoundHalfToEven(float(lostPoints) * (1 - starFraction)),

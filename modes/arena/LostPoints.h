@@ -7,9 +7,11 @@ struct LostPoints {
     int ToKiller = 0;  // credited at once
     int AsStars = 0;   // dropped as stars that any hero can collect
 
+    // `Simulated` is a fight outside of the screen that only has a result. Nobody could collect its stars.
     enum class FightType { PlayerWins, PlayerLoses, AmongBots, Simulated };
     // Calculates the loss of a killed hero that had `victimPoints`.
     static LostPoints Calculate(int victimPoints, FightType fightType);
+    static LostPoints SplitBetweenKillerAndStars(int lostPoints);
     // Splits `points` into at most `maxStarCount` stars. The first star gets the remainder. Omits stars without points.
     static std::vector<int> SplitIntoStars(int points, int maxStarCount);
 };

@@ -90,7 +90,7 @@ Point PvpGameManager::GetStartPositionFarthestFrom(Point origin) const {
 }
 
 void PvpGameManager::OnHeroReviving(Hero& hero) {
-    if (hero.IsPlayer) GetComponent<ZonePvp>()->Clear();
+    if (hero.IsPlayer) RemoveMonsters();
     FreeForAll::OnHeroReviving(hero);
 }
 
@@ -106,7 +106,7 @@ Routine PvpGameManager::PlayBattle() {
 
 void PvpGameManager::MarkMatchAsStarted() {
     Save::General.IsPlayedPvp = true;
-    Save::General.IsQuitWhilePlayingPvP = true;  // reset when the time is up
+    Save::General.IsQuitWhilePlayingPvP = true;  // until MarkMatchAsCompleted()
     Save::MarkRecordsChanged();
 }
 
@@ -217,13 +217,17 @@ void PvpGameManager::DropStars(Point position, int totalPoints) {
 
 // Called when the time is up.
 void PvpGameManager::EndCDTime() {
-    Pickups::GetCurrent()->CollectFlyingPickups(*Player::S());
-    const bool hasJustEnded = TryEndBattle();
-    if (!hasJustEnded) return;
-    GameManager::WasLastBattleSuccessful = true;
-    GetComponent<ZonePvp>()->Clear();
-    const int playerRank = Player::S()->Top;
+    if (!IsOver()) EndMatch();
+}
+
+void PvpGameManager::EndMatch() {
+    Player& player = *Player::S();
+    Pickups::GetCurrent()->CollectFlyingPickups(player);  // before the end, so that they still count for the rank
+    EndBattle();
+    RemoveMonsters();
+    const int playerRank = player.Top;
     GrantRewards(playerRank);
+    MarkMatchAsCompleted();
     PostResult(playerRank);
     Run(ShowTimeUp(), Segment::Real);
 }
@@ -232,9 +236,15 @@ void PvpGameManager::EndCDTime() {
 void PvpGameManager::GrantRewards(int playerRank) {
     reward = ArenaReward::Calculate(playerRank, Live::ZonePvp.Currency);
     reward.Grant();
+}
+
+void PvpGameManager::MarkMatchAsCompleted() {
+    GameManager::WasLastBattleSuccessful = true;  // each complete match is a success, whatever the rank
     Save::General.IsQuitWhilePlayingPvP = false;
     Save::MarkRecordsChanged();
 }
+
+void PvpGameManager::RemoveMonsters() { GetComponent<ZonePvp>()->Clear(); }
 
 void PvpGameManager::PostResult(int playerRank) {
     const bool hasMedal = playerRank < PlaceMedal::MedalCount;

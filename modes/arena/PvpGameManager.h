@@ -35,8 +35,10 @@ protected:
     Point GetRespawnPosition(const Hero& hero) const override;
 
 private:
-    // If the game closes before the match has ended, the menu applies a penalty.
+    // Saves that a match is running. If the game closes during the match, the menu finds this mark at the next start
+    // and applies a penalty.
     void MarkMatchAsStarted();
+    void MarkMatchAsCompleted();
     void SpawnHeroes();
     std::vector<int> GetShuffledStartIndices() const;
     Routine OfferStartAbilities();
@@ -51,6 +53,8 @@ private:
     void AddVisiblePoints(Hero& hero, int points, Point position);
     void DropStars(Point position, int totalPoints);
     void EndCDTime();
+    void EndMatch();
+    void RemoveMonsters();
     void GrantRewards(int playerRank);
     void PostResult(int playerRank);
     Routine ShowTimeUp();

@@ -16,6 +16,7 @@ private:
     void RunGame();
     Routine SpawnWave(WavePvpEntity wave);
     void SpawnEnemy(int enemyId);
-    // Returns the sum of the capacities of all living monsters. No monsters spawn while it reaches the limit.
+    // Returns how much of the spawn limit the living monsters use. Strong monsters use more of the limit than weak
+    // ones.
     static int GetUsedSpawnCapacity();
 };

@@ -16,10 +16,10 @@ namespace {
 constexpr int FirstRound = 1;
 
 // Returns the time limit of the whole hunt in seconds.
-int BattleTime() { return Base::DailyBossConfig[FirstRound].BattleTime; }
+int GetTimeLimit() { return Base::DailyBossConfig[FirstRound].BattleTime; }
 
 // Returns a random boss. The same boss can appear in several rounds.
-DailyBossEnemyEntity RandomDailyBoss() { return MathExtension::Random(Base::DailyBossEnemy); }
+DailyBossEnemyEntity DrawBoss() { return MathExtension::Random(Base::DailyBossEnemy); }
 }  // namespace
 
 DailyBossGameManager* DailyBossGameManager::S() {
@@ -47,29 +47,30 @@ Routine DailyBossGameManager::PlayBattle() {
     constexpr float pauseBetweenRounds = 3, pauseAfterLastRound = 1;  // seconds
     SpawnPlayer(GetStartPosition(0));
     AddBonusAbilityLevels();
-    GetClock().SetSecondsLeft(BattleTime());
+    GetClock().SetSecondsLeft(GetTimeLimit());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();
-    co_await PlayRound(Base::DailyBossConfig[currentRound]);
-    while (currentRound < GetRoundCount()) {
+    co_await PlayCurrentRound();
+    const int lastRound = GetRoundCount();
+    while (currentRound < lastRound) {
         co_await MakePlayerImmune(pauseBetweenRounds);
         currentRound++;
         On::DailyBossEnterNewRoundBattle.Post();
-        co_await PlayRound(Base::DailyBossConfig[currentRound]);
+        co_await PlayCurrentRound();
     }
     co_await MakePlayerImmune(pauseAfterLastRound);
     EndHunt(HuntEnd::AllBeaten);
 }
 
-Routine DailyBossGameManager::PlayRound(DailyBossConfigEntity round) {
-    const bool isFirstRound = round.Time == FirstRound;
-    co_await OfferAbilitiesForRound(round.Abilities);
-    SpawnBoss(round);
+Routine DailyBossGameManager::PlayCurrentRound() {
+    const bool isFirstRound = currentRound == FirstRound;
+    co_await OfferAbilitiesForRound(GetRoundConfig().Abilities);
+    SpawnBoss(GetRoundConfig());
     if (isFirstRound) co_await PlayBossIntro();
-    else On::WarningEnemy.Post(&boss->Owner());
+    else ShowBossWarning();
     On::DailyBossStartBattle.Post();
     On::DailyBossShowTextRound.Post(currentRound);
-    if (isFirstRound) GetClock().Start(BattleTime());
+    if (isFirstRound) GetClock().Start(GetTimeLimit());
     co_await Until([this] { return !FindLivingBoss(); });
 }
 
@@ -86,7 +87,7 @@ Routine DailyBossGameManager::MakePlayerImmune(float duration) {
 }
 
 void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
-    const DailyBossEnemyEntity bossType = RandomDailyBoss();
+    const DailyBossEnemyEntity bossType = DrawBoss();
     boss = Factory::GetCurrent()->SpawnEnemy(bossType.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
     const float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a fraction of the boss's strength
     const float eliteHealth = boss->MaxHp * eliteStrength;
@@ -99,6 +100,8 @@ Routine DailyBossGameManager::PlayBossIntro() {
     On::SpawnBoss.Post(*boss);
     co_await Until([this] { return !FindLivingBoss() || boss->IsFighting(); });
 }
+
+void DailyBossGameManager::ShowBossWarning() { On::WarningEnemy.Post(&boss->Owner()); }
 
 // Spawns an elite enemy after a delay. If the boss is dead by then, waits for the next boss.
 Routine DailyBossGameManager::SpawnEliteAfterDelay(int enemyId, float health, float damage) {
@@ -129,24 +132,30 @@ void DailyBossGameManager::OnEnemyDied(const EnemyDieData& death) {
 }
 
 void DailyBossGameManager::EndHunt(HuntEnd reason) {
-    const bool isWon = bossBattleData.BossKilled() == GetRoundCount();
-    const bool hasJustEnded = TryEndBattle();
-    if (!hasJustEnded) return;
+    if (IsOver()) return;
+    const bool areAllBossesDead = bossBattleData.BossKilled() == GetRoundCount();
+    bossBattleData.EndReason = areAllBossesDead ? HuntEnd::AllBeaten : reason;
+    EndBattle();
     PausePermanently();
-    bossBattleData.EndReason = isWon ? HuntEnd::AllBeaten : reason;
+    // Saves the result before the end screen appears, so that nothing is lost if the game closes.
+    SaveKillCount();
     GrantRewards();
     On::DailyBossEndGame.Post();
 }
 
-// Grants the rewards before the end screen appears, so that they are not lost if the game closes.
-void DailyBossGameManager::GrantRewards() {
+void DailyBossGameManager::SaveKillCount() {
     const int killCount = bossBattleData.BossKilled();
     bossBattleData.PreviousKillCount = Save::DailyBoss.NumberBossKilled;
     Save::DailyBoss.AddBossKilled(killCount);
     Save::MarkRecordsChanged();
+}
 
+void DailyBossGameManager::GrantRewards() {
+    const int killCount = bossBattleData.BossKilled();
     const int maxRewardedKillCount = int(Base::DailyBossBattleReward.size()) - 1;
     const int rewardedKillCount = std::min(killCount, maxRewardedKillCount);
-    bossBattleData.Rewards = Utils::MergeLootIntoOne(Base::DailyBossBattleReward[rewardedKillCount].Reward);
-    Utils::Loot(bossBattleData.Rewards);
+    const std::vector<LootData>& tableRewards = Base::DailyBossBattleReward[rewardedKillCount].Reward;
+    const std::vector<LootData> mergedRewards = Utils::MergeLootIntoOne(tableRewards);
+    bossBattleData.Rewards = mergedRewards;
+    Utils::Loot(mergedRewards);
 }

@@ -26,12 +26,14 @@ public:
 private:
     void OnWake() override;
     Routine PlayBattle() override;
-    // Offers abilities, then spawns a boss and waits until it is dead.
-    Routine PlayRound(DailyBossConfigEntity round);
+    // Offers abilities, then spawns a boss and waits until the boss is dead.
+    Routine PlayCurrentRound();
+    const DailyBossConfigEntity& GetRoundConfig() const { return Base::DailyBossConfig[currentRound]; }
     Routine OfferAbilitiesForRound(int abilityCount);
     Routine MakePlayerImmune(float duration);
     void SpawnBoss(const DailyBossConfigEntity& round);
     Routine PlayBossIntro();
+    void ShowBossWarning();
     Routine SpawnEliteAfterDelay(int enemyId, float health, float damage);
     void SpawnElite(int enemyId, float health, float damage);
 
@@ -40,6 +42,7 @@ private:
     void OnHeroDied() { EndHunt(HuntEnd::Fallen); }
     void OnTimeUp() { EndHunt(HuntEnd::TimeUp); }
     void EndHunt(HuntEnd reason);
+    void SaveKillCount();
     void GrantRewards();
 
     int currentRound = 1;

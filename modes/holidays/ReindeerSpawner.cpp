@@ -22,7 +22,8 @@ private:
         if (isReindeer && death.WasKilled) wasReindeerKilled = true;
     }
 
-    // Spawns a reindeer only if the previous one has left the map. It then returns with its remaining health.
+    // Sends the reindeer across the map again and again until the player kills it. After an escape, the reindeer comes
+    // back with its remaining health.
     Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Christmas_ReindeerSpawnDelay);
         constexpr Point startPosition;  // the reindeer chooses its own position

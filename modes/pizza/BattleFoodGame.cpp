@@ -26,6 +26,8 @@ COMPONENT(BattleFoodGame, SideBattle);
 
 namespace {
 constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back
+
+bool IsPlayerDead() { return Player::S()->IsDead(); }
 }  // namespace
 
 void BattleFoodGame::OnWake() {
@@ -55,15 +57,12 @@ Routine BattleFoodGame::PlayBattle() {
     On::RunGame.Post();
     Save::General.StartBattleFood();
     co_await CountDownToStart();
-    GetClock().Start(GetClock().GetSecondsLeft());
+    GetClock().Start();
 
     co_await WaitForTimeUpOrDeath();
-    if (Player::S()->IsDead()) {
-        co_await OfferRevival();
-        co_await WaitForTimeUpOrDeath();
-    }
-    if (Player::S()->IsDead()) EndGame();
-    else co_await ShowTimeUp();
+    if (IsPlayerDead()) co_await OfferToContinue();
+    if (IsPlayerDead()) EndGame();
+    else co_await EndGameAfterTimeUpMessage();
 }
 
 Routine BattleFoodGame::OfferStartAbilities() {
@@ -106,46 +105,48 @@ Routine BattleFoodGame::ProtectPlayerDuringWarning() {
 }
 
 Routine BattleFoodGame::WaitForTimeUpOrDeath() {
-    co_await Until([this] { return GetClock().HasEnded() || Player::S()->IsDead(); });
+    co_await Until([this] { return GetClock().HasEnded() || IsPlayerDead(); });
 }
 
-// Offers to revive the player. If the player accepts, adds time to the clock. Otherwise, ends the battle.
-Routine BattleFoodGame::OfferRevival() {
+// Offers to revive the player. If the player accepts, continues the battle with additional time.
+Routine BattleFoodGame::OfferToContinue() {
     Hold pause = PauseGameTime();
     co_await GetPanel<UIRevive>().OfferRevival();
-    if (!GetPanel<UIRevive>().HasAcceptedRevival()) {
-        EndGame();
-        co_return;
-    }
     pause.Release();
+    if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return;
     Player::S()->Revive();
     const int increasedSeconds = GetClock().GetSecondsLeft() + Tuning().TimeIncreaseReviveBF;
     GetClock().Start(increasedSeconds);
-    co_await Until([] { return !Player::S()->IsDead(); });
+    co_await Until([] { return !IsPlayerDead(); });
+    co_await WaitForTimeUpOrDeath();
 }
 
 // Shows that the time is up and removes all enemies. The player can still collect loot, but cannot give up.
-Routine BattleFoodGame::ShowTimeUp() {
+Routine BattleFoodGame::EndGameAfterTimeUpMessage() {
     constexpr float messageDuration = 2;  // seconds
     CanPause = false;
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // the player may have just opened a dialog
     const Hold protection = Player::S()->Protect();
-    GetComponent<ZoneBattleFood>()->EndGame();
+    RemoveAllEnemies();
     On::EndCDTime.Post();
     co_await Seconds(messageDuration);
     EndGame();
 }
 
+void BattleFoodGame::RemoveAllEnemies() { GetComponent<ZoneBattleFood>()->EndGame(); }
+
 void BattleFoodGame::EndGame() {
-    Pickups::GetCurrent()->CollectFlyingPickups(*Player::S());
-    const bool hasJustEnded = TryEndBattle();
-    if (!hasJustEnded) return;
+    if (IsOver()) return;
+    Pickups::GetCurrent()->CollectFlyingPickups(*Player::S());  // before the end, so that they still count
+    EndBattle();
     PausePermanently();
-    const bool isWon = !Player::S()->IsDead() && Live::ZoneBF.GetEarnedStarCount() > 0;
+    const int earnedStarCount = Live::ZoneBF.GetEarnedStarCount();
+    const bool isWon = !IsPlayerDead() && earnedStarCount > 0;
     GameManager::WasLastBattleSuccessful = isWon;
     SaveResult(isWon);
+    const RunResult noCampaignResult{};
     if (isWon) On::WinGame.Post();
-    else On::LoseGame.Post({});
+    else On::LoseGame.Post(noCampaignResult);
 }
 
 // Saves the collected pizzas and the rewards before the result is shown, so that they are not lost if the game closes.

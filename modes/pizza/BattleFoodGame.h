@@ -18,8 +18,9 @@ private:
     Routine CountDownToStart();
     // Waits until the time is up or the player is dead.
     Routine WaitForTimeUpOrDeath();
-    Routine OfferRevival();
-    Routine ShowTimeUp();
+    Routine OfferToContinue();
+    Routine EndGameAfterTimeUpMessage();
+    void RemoveAllEnemies();
     void EndGame();
     void SaveResult(bool isWon);
 

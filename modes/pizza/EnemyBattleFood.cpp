@@ -28,16 +28,17 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
     Enemy::ExplosionForce(horizontalForce);
 }
 
-// Moves the enemy along its lane, and faster outside of the lane. Slowing effects have no effect on this enemy.
-void EnemyBattleFood::StartNextAction() {
-    constexpr float outerSpeedFactor = 10;  // speed factor outside of the lane
+// Moves the enemy by one step. The enemy runs to the start of its lane, walks through the lane, and then runs off the
+// screen. Slowing effects have no effect on this enemy.
+void EnemyBattleFood::WalkOneStep() {
+    constexpr float runningSpeedFactor = 10;
     const bool isStanding = direction == 0;
     SetStatus(isStanding ? HumanStatus::Idle : HumanStatus::Move);
-    const bool isBeforeLane = (Position().X - startX) * direction < 0;
-    const bool isBehindLane = (Position().X - endX) * direction > 0;
-    const float speedFactor = isBeforeLane || isBehindLane ? outerSpeedFactor : 1;
+    const bool isRunningToLane = (Position().X - startX) * direction < 0;
+    const bool isRunningOffScreen = (Position().X - endX) * direction > 0;
+    const float speedFactor = isRunningToLane || isRunningOffScreen ? runningSpeedFactor : 1;
     Owner().Position.X += direction * Entity->SpeedMove * speedFactor * Time::Delta();
-    if (isBehindLane && !IsOnScreen()) Disappear();
+    if (isRunningOffScreen && !IsOnScreen()) Disappear();
 }
 
 bool EnemyBattleFood::IsOnScreen() const {

@@ -19,7 +19,8 @@ protected:
 
 private:
     Routine PlaySpawnAnimation() override;
-    void StartNextAction() override;
+    void StartNextAction() override { WalkOneStep(); }  // called in every step
+    void WalkOneStep();
     bool ShouldStepBackFromHero() const override { return false; }
     void DropLoot(bool wasKilled) override;
     bool IsOnScreen() const;

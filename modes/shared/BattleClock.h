@@ -12,6 +12,8 @@ public:
     void SetSecondsLeft(int seconds);
     // Starts the countdown. Calls OnEnd at once if `seconds` is 0.
     void Start(int seconds);
+    // Starts the countdown with the seconds from SetSecondsLeft().
+    void Start() { Start(secondsLeft); }
     // Stops the clock without calling OnEnd.
     void Stop() { running = false; }
 

@@ -20,6 +20,9 @@ BotType DrawBotType() {
     const RankPvPEntity& playerRank = Base::GetRankForPoints(Save::Tournament.Point);
     return BotType(playerRank.TypeChance.PickRandomIndex());
 }
+
+// Loads the stats and the appearance that belong to the members of the hero. Call this after the members have been set.
+void InitializeFromMembers(Hero& hero) { hero.Set(); }
 }  // namespace
 
 SideBattle* SideBattle::GetCurrent() { return current; }
@@ -64,7 +67,7 @@ Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbiliti
     player.Owner().SetWorldPosition(position);
     player.Name = GetPlayerName();
     player.NameColor = nameColorIndex;
-    player.Set();
+    InitializeFromMembers(player);
     const bool withWeaponAbility = startAbilities == StartAbilities::HeroAndWeapon;
     player.LearnStartAbilities(withWeaponAbility);
     Camera::GetCurrent()->Follow(player.Owner());
@@ -73,19 +76,24 @@ Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbiliti
 
 Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
                           StartAbilities startAbilities) {
-    constexpr int noWeapon = -1;
-    const bool withWeaponAbility = startAbilities == StartAbilities::HeroAndWeapon;
     Bot& bot = *botPrb->Instantiate(World::GetScene()).GetComponent<Bot>();
     bot.Owner().SetWorldPosition(position);
     bot.PvpInfo = heroData;
     bot.Type = DrawBotType();
     bot.Tactics = this;
     bot.NameColor = nameColorIndex;
-    bot.Set();
-    bot.GetComponent<ApplyAbility>()->ApplySkill(withWeaponAbility ? heroData.MainWeaponId : noWeapon);
-    bot.LearntAbilities.AddBonusLevels();
+    InitializeFromMembers(bot);
+    LearnStartAbilities(bot, startAbilities);
     bots.push_back(&bot);
     return bot;
+}
+
+void SideBattle::LearnStartAbilities(Bot& bot, StartAbilities startAbilities) {
+    constexpr int noWeapon = -1;
+    const bool learnsWeaponAbility = startAbilities == StartAbilities::HeroAndWeapon;
+    const int learntWeaponId = learnsWeaponAbility ? bot.PvpInfo.MainWeaponId : noWeapon;
+    bot.GetComponent<ApplyAbility>()->ApplySkill(learntWeaponId);
+    bot.LearntAbilities.AddBonusLevels();
 }
 
 void SideBattle::AddBonusAbilityLevels() {
@@ -102,13 +110,7 @@ Routine SideBattle::OfferAbilityCards(int choiceCount, int timeLimit) {
     co_await GetPanel<UIPickBatch>().OfferAbilityCards(choiceCount, timeLimit);
 }
 
-bool SideBattle::TryEndBattle() {
-    if (IsOver()) return false;
-    StopBattle();
-    return true;
-}
-
-void SideBattle::StopBattle() {
+void SideBattle::EndBattle() {
     endPause = PauseRoutinesAndHeroes();
     course.Kill();
     GetClock().Stop();
@@ -118,7 +120,7 @@ void SideBattle::StopBattle() {
 void SideBattle::ReturnToMenu() {
     if (hasLeft) return;
     hasLeft = true;
-    if (!IsOver()) StopBattle();
+    if (!IsOver()) EndBattle();
     GetPanel<UILoading>().LoadingSceneAsync("Menu", true);
 }
 

@@ -42,14 +42,13 @@ protected:
     // Constant::NameColors.
     Player& SpawnPlayer(Point position, int nameColorIndex = 0,
                         StartAbilities startAbilities = StartAbilities::HeroAndWeapon);
-    // Creates a bot that uses the tactics of this battle. Doubles the effective level of its abilities.
+    // Creates a bot that uses the tactics of this battle. The bot's start abilities act at twice their level.
     Bot& SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
                   StartAbilities startAbilities = StartAbilities::Hero);
     const std::vector<Bot*>& GetBots() const { return bots; }
-    // Adds the current level of each ability to its effective level, for all heroes. Cards ignore these additional
-    // levels.
+    // Doubles the level at which the abilities of all heroes act. The cards still show the normal level.
     void AddBonusAbilityLevels();
-    // Lets each bot pick a random ability from this list or the special ability of its hero.
+    // Lets each bot learn a random ability: one of `abilityIndices` or the special ability of the bot's hero.
     void PickAbilityForEachBot(const std::vector<int>& abilityIndices);
 
     // Offers cards `choiceCount` times while the battle is paused. `timeLimit` is in seconds; 0 = no limit.
@@ -57,13 +56,13 @@ protected:
     // Called each time the player has picked a card.
     virtual void OnCardPicked() {}
 
-    // Ends the battle: stops the clock and all heroes, and closes open dialogs. Returns false if the battle was already
-    // over. In this case, the caller must not grant rewards.
-    [[nodiscard]] bool TryEndBattle();
+    // Ends the battle: stops the clock and all heroes, and closes open dialogs. Check IsOver() first, because a battle
+    // ends only once and grants rewards only once.
+    void EndBattle();
 
 private:
     void PostKillEvent(const EnemyDieData& death);
-    void StopBattle();
+    static void LearnStartAbilities(Bot& bot, StartAbilities startAbilities);
 
     std::vector<Bot*> bots;
     RoutineHandle course;

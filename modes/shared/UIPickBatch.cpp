@@ -10,13 +10,19 @@ Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
     numberShowAbility = choiceCount;
     pickCount = 0;
     StartTimeLimit(timeLimit);
-    bool canStillCollect = timeLeft.has_value();
-    while (pickCount < numberShowAbility) {
+    const bool hasTimeLimit = timeLimit > 0;
+    bool offersAllCardsForSale = hasTimeLimit;
+    while (!HasPickedAll()) {
         ShowNextCards();
-        objBtnCollect->SetActive(canStillCollect && CanCollectAllCards());
+        objBtnCollect->SetActive(offersAllCardsForSale && CanCollectAllCards());
         co_await Until([this] { return HasTakenCard(); });
-        if (HasCollectedAllCards()) canStillCollect = false;  // does not count as a pick
-        else co_await CompletePick();
+        const bool hasBoughtAllCards = HasCollectedAllCards();
+        if (hasBoughtAllCards) {
+            offersAllCardsForSale = false;  // only one purchase; it does not count as a pick
+        } else {
+            pickCount++;
+            co_await FinishPick();
+        }
     }
     if (IsActive()) Hide();
 }
@@ -28,16 +34,18 @@ void UIPickBatch::StartTimeLimit(int seconds) {
     objCountdown->SetActive(hasTimeLimit);
 }
 
-Routine UIPickBatch::CompletePick() {
-    constexpr double randomPickInterval = .5;  // seconds
-    pickCount++;
+Routine UIPickBatch::FinishPick() {
     UpdatePickCountText();
     OnPicked();
-    if (!timeLeft) co_await WaitUntilPanelCloses();
-    if (IsTimeUp()) {
-        objButtons->SetActive(false);
-        co_await Seconds(randomPickInterval);
-    }
+    const bool hasTimeLimit = timeLeft.has_value();
+    if (!hasTimeLimit) co_await WaitUntilPanelCloses();
+    if (IsTimeUp()) co_await ShowRandomlyPickedCard();
+}
+
+Routine UIPickBatch::ShowRandomlyPickedCard() {
+    constexpr double duration = .5;  // seconds
+    objButtons->SetActive(false);
+    co_await Seconds(duration);
 }
 
 void UIPickBatch::ShowNextCards() {
@@ -52,8 +60,7 @@ void UIPickBatch::UpdatePickCountText() {
 }
 
 void UIPickBatch::Update() {
-    const bool hasPickedAll = pickCount == numberShowAbility;
-    if (!timeLeft || hasPickedAll) return;
+    if (!timeLeft || HasPickedAll()) return;
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
     ShowTimeLeft();
     if (IsTimeUp() && !HasTakenCard()) PickRandomCard();

@@ -29,11 +29,14 @@ private:
     // Starts the countdown. There is no time limit if `seconds` is 0.
     void StartTimeLimit(int seconds);
     void ShowNextCards();
-    Routine CompletePick();
+    bool HasPickedAll() const { return pickCount == numberShowAbility; }
+    Routine FinishPick();
+    Routine ShowRandomlyPickedCard();
     void UpdatePickCountText();
     void ShowTimeLeft();
     void PickRandomCard();
 
-    int numberShowAbility = 0, pickCount = 0;
+    int numberShowAbility = 0;    // number of picks that the player has to make
+    int pickCount = 0;            // picks so far
     float timeSelectAbility = 0;  // seconds; 0 = no limit
 };

@@ -19,20 +19,28 @@ using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-constexpr Color white{1, 1, 1}, red{1, 0, 0}, green{0, 1, 0};
+// Colors of the heroes' names.
+constexpr Color neutralColor{1, 1, 1}, enemyColor{1, 0, 0}, playerColor{0, 1, 0};
 
 const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
+// Returns one of two values: slightly more or slightly less than the player's health.
+float DrawHealthNear(float playerHealth) {
+    const float difference = playerHealth * Config().BattleHpBotDiffMain / 100;
+    const bool isStrongerThanPlayer = MathExtension::RandomBool();  // true with a probability of 1/3
+    return isStrongerThanPlayer ? playerHealth + difference : playerHealth - difference;
+}
+
+float DrawDamageNear(float playerDamage) {
+    const float maxDifference = playerDamage * Config().BattleDmgBotDiffMain / 100;
+    return Random(playerDamage - maxDifference, playerDamage + maxDifference);
+}
+
 // Replaces the bot's health and damage with values close to the player's strength.
 HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
-    const BotStats playerStrength = GetBotStatsMatchingPlayer(bot.IdHero);
-    const float healthDifference = playerStrength.Hp * Config().BattleHpBotDiffMain / 100;
-    const float maxDamageDifference = playerStrength.Damage * Config().BattleDmgBotDiffMain / 100;
-    const float minDamage = playerStrength.Damage - maxDamageDifference;
-    const float maxDamage = playerStrength.Damage + maxDamageDifference;
-    const bool hasMoreHealthThanPlayer = MathExtension::RandomBool();  // true with a probability of 1/3
-    bot.Hp = int(playerStrength.Hp + (hasMoreHealthThanPlayer ? healthDifference : -healthDifference));
-    bot.Damage = int(Random(minDamage, maxDamage));
+    const BotStats equalStats = GetBotStatsMatchingPlayer(bot.IdHero);
+    bot.Hp = int(DrawHealthNear(equalStats.Hp));
+    bot.Damage = int(DrawDamageNear(equalStats.Damage));
     return bot;
 }
 
@@ -67,7 +75,7 @@ void TitanGameManager::OnWake() {
     Listen(On::TitanReviveSuccess, &TitanGameManager::OnHeroRevived);
 }
 
-Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? green : white; }
+Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? playerColor : neutralColor; }
 
 // Sometimes reduces the damage that bots deal to a bot titan with little health, so that the player has a chance to
 // make the final hit.
@@ -113,21 +121,23 @@ void TitanGameManager::ChooseRoamPosition() {
 
 Routine TitanGameManager::PlayBattle() {
     SpawnHeroes();
-    Hold pause = PauseRoutinesAndHeroes();
+    Hold pauseUntilStart = PauseRoutinesAndHeroes();
     GetClock().SetSecondsLeft(Config().BattleTime);
     On::RunGame.Post();
     co_await OfferAbilitiesToPlayer();
+    co_await IntroduceFirstTitan();
+    pauseUntilStart.Release();
+    ProtectAllHeroes();  // renews the protection, which began before the introduction of the titan
+    GetClock().Start(Config().BattleTime);
+}
 
+Routine TitanGameManager::IntroduceFirstTitan() {
     Hero* firstTitan = Random(GetHeroes());
     On::TitanShowPickBoss.Post();
     co_await GetPanel<UITitanPickTitanHUD>().RevealTitan(firstTitan);
-
     On::TitanStartBattle.Post(*firstTitan);
     SetTitan(*firstTitan);
     co_await FocusCameraOnTitan(firstTitan);
-    pause.Release();
-    ProtectAllHeroes();  // renews the protection, which began before the introduction of the titan
-    GetClock().Start(Config().BattleTime);
 }
 
 // Shows the first titan to the player before the battle starts.
@@ -138,17 +148,22 @@ Routine TitanGameManager::FocusCameraOnTitan(Ref<Hero> titan) {
 }
 
 void TitanGameManager::SpawnHeroes() {
-    constexpr int playerIndex = 0;
+    constexpr int playerIndex = 0, firstBotIndex = 1;
     AddHeroToRanking(SpawnPlayer(GetStartPosition(playerIndex), playerIndex, StartAbilities::Hero));
+    int botIndex = firstBotIndex;
     for (const HeroPvpData& opponent : FillMissingOpponents(Live::ZoneTitan.HeroPvpDatas)) {
-        const int botIndex = int(GetHeroes().size());
-        Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(botIndex), botIndex);
-        bot.nameHero->Tint = white;  // the names of enemies turn red when the first titan is chosen
-        AddHeroToRanking(bot);
+        SpawnOpponent(opponent, botIndex);
+        botIndex++;
     }
-    for (const Hero* hero : GetHeroes()) records[hero] = {};
+    for (const Hero* hero : GetHeroes()) records.emplace(hero, TitanDataHeroBattle());
     for (Bot* bot : GetBots()) PickRandomAbilities(*bot);
     AddBonusAbilityLevels();
+}
+
+void TitanGameManager::SpawnOpponent(const HeroPvpData& opponent, int botIndex) {
+    Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(botIndex), botIndex);
+    bot.nameHero->Tint = neutralColor;  // there are no enemies until the first titan is chosen
+    AddHeroToRanking(bot);
 }
 
 // Lets a bot pick random abilities. Each pick also raises the effective level of the ability.
@@ -164,13 +179,18 @@ void TitanGameManager::PickRandomAbilities(Bot& bot) {
 Routine TitanGameManager::OfferAbilitiesToPlayer() {
     constexpr int timeLimit = 30;                 // seconds
     constexpr float quickPickTimeFraction = .4f;  // minimum fraction of the time that is left after a quick choice
-    On::TitanShowAbility.Post(Config().AmountAbilities);
-    co_await OfferAbilityCards(Config().AmountAbilities, timeLimit);
+    const int pickCount = Config().AmountAbilities;
+    On::TitanShowAbility.Post(pickCount);
+    co_await OfferAbilityCards(pickCount, timeLimit);
     const bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickTimeFraction * timeLimit;
-    const bool mustWaitForOthers = hasPickedQuickly && MathExtension::RandomBool();
-    On::TitanEndChooseAbility.Post(mustWaitForOthers);
-    On::TitanWaitOppotunity.Post(mustWaitForOthers);
-    if (mustWaitForOthers) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
+    const bool simulatesSlowerOpponents = hasPickedQuickly && MathExtension::RandomBool();
+    PostEndOfAbilityChoice(simulatesSlowerOpponents);
+    if (simulatesSlowerOpponents) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
+}
+
+void TitanGameManager::PostEndOfAbilityChoice(bool mustWaitForOpponents) {
+    On::TitanEndChooseAbility.Post(mustWaitForOpponents);
+    On::TitanWaitOppotunity.Post(mustWaitForOpponents);
 }
 
 Hero* TitanGameManager::GetTitan() const {
@@ -206,9 +226,9 @@ void TitanGameManager::UpdateNameColors() {
     const Hero* titan = GetTitan();
     for (Hero* hero : GetHeroes()) {
         const bool isEnemyOfPlayer = !hero->IsPlayer && (hero == titan || titan->IsPlayer);
-        hero->nameHero->Tint = isEnemyOfPlayer ? red : white;
+        hero->nameHero->Tint = isEnemyOfPlayer ? enemyColor : neutralColor;
     }
-    if (!titan->IsPlayer) Player::S()->nameHero->Tint = green;
+    if (!titan->IsPlayer) Player::S()->nameHero->Tint = playerColor;
 }
 
 void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
@@ -265,16 +285,16 @@ void TitanGameManager::UpdatePoints(Hero& hero) {
 }
 
 void TitanGameManager::OnTimeUp() {
+    if (IsOver()) return;
     const int playerRank = Player::S()->Top;
-    const bool hasJustEnded = TryEndBattle();
-    if (!hasJustEnded) return;
+    EndBattle();
     GrantRewards(playerRank);
     On::TitanTimeOut.Post();
 }
 
 void TitanGameManager::Surrender() {
-    const bool hasJustEnded = TryEndBattle();
-    if (!hasJustEnded) return;
+    if (IsOver()) return;
+    EndBattle();
     const int lastRank = GetStartPositionCount() - 1;
     GrantRewards(lastRank);
     On::TitanShowEndGameHUD.Post();

@@ -38,9 +38,12 @@ protected:
 
 private:
     void SpawnHeroes();
+    void SpawnOpponent(const HeroPvpData& opponent, int botIndex);
     void PickRandomAbilities(Bot& bot);
     Routine FocusCameraOnTitan(Ref<Hero> titan);
     Routine OfferAbilitiesToPlayer();
+    void PostEndOfAbilityChoice(bool mustWaitForOpponents);
+    Routine IntroduceFirstTitan();
     void SetTitan(Hero& hero);
     void ProtectAllHeroes();
     void UpdateNameColors();

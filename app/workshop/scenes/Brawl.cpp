@@ -39,7 +39,8 @@ private:
         co_await OfferAbilityCards(CardChoices);
         GetClock().Start(BattleDuration);
         co_await Until([this] { return GetClock().HasEnded(); });
-        if (TryEndBattle()) On::EndCDTime.Post();
+        EndBattle();
+        On::EndCDTime.Post();
     }
 
     void ShowOnCard(const Player& player) {

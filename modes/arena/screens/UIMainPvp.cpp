@@ -14,9 +14,9 @@ public:
 private:
     void OnWake() override { Listen(On::RunGame, &UIMainPvp::OnRunGame); }
     void LateUpdate() override { heroHud->SetActive(!abilityHud->Owner().IsSelfActive()); }
-    void OnRunGame() { Player::S()->GetComponent<Contender>()->LevelledUp.Connect(*this, &UIMainPvp::LevelUp); }
+    void OnRunGame() { Player::S()->GetComponent<Contender>()->OnLevelUp.Connect(*this, &UIMainPvp::ShowLevelUp); }
 
-    void LevelUp() {
+    void ShowLevelUp() {
         Player& player = *Player::S();
         Pool::Spawn(*player.txtLevelUp, *player.posEffText);
         Pool::Spawn(*player.effHp, *player.content);

@@ -41,20 +41,31 @@ public:
     }
 
 private:
+    enum class State { Locked, Offline, SignedOut, SignedIn };
+
+    static State GetState() {
+        if (!Save::User.HasCompletedZone(Constant::UnlockArena)) return State::Locked;
+        if (!RankedSeason::HasServerConnection()) return State::Offline;
+        return Account::IsSignedIn() ? State::SignedIn : State::SignedOut;
+    }
+
     void ReLoad() {
-        const bool isUnlocked = Save::User.HasCompletedZone(Constant::UnlockArena);
-        const bool isOnline = isUnlocked && RankedSeason::HasServerConnection();
-        const bool canShowLeaderboard = isOnline && Account::IsSignedIn();
-        txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
-        objLock->SetActive(!isUnlocked);
-        objBottom->SetActive(isUnlocked);
-        objNetwork->SetActive(isUnlocked && !isOnline);
-        btnStart->SetActive(isOnline);
-        btnStartError->SetActive(!isOnline);
-        objLogin->SetActive(isOnline && !canShowLeaderboard);
-        objRank->SetActive(false);
+        const State state = GetState();
+        ShowState(state);
         followingSeason.Kill();
-        if (canShowLeaderboard) Run(followingSeason, FollowSeason(), Segment::Real);
+        if (state == State::SignedIn) Run(followingSeason, FollowSeason(), Segment::Real);
+    }
+
+    void ShowState(State state) {
+        const bool canStartMatch = state == State::SignedOut || state == State::SignedIn;
+        txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
+        objLock->SetActive(state == State::Locked);
+        objBottom->SetActive(state != State::Locked);
+        objNetwork->SetActive(state == State::Offline);
+        btnStart->SetActive(canStartMatch);
+        btnStartError->SetActive(!canStartMatch);
+        objLogin->SetActive(state == State::SignedOut);
+        objRank->SetActive(false);  // ShowEntries() shows the leaderboard when the server has responded
     }
 
     // Shows the leaderboard, and updates it when a new season starts.

@@ -13,7 +13,8 @@
 namespace {
 constexpr const char* RewardSource = "End Season";
 
-// Returns the season reward for a rank. Selects a random item for each piece of equipment in the reward.
+// Returns the season reward for a rank. The reward table gives only the rarity of equipment, so this function selects
+// the item at random.
 std::vector<LootData> DrawSeasonRewards(int rank) {
     std::vector<LootData> rewards = Base::GetSeasonReward(rank);
     for (LootData& reward : rewards)
@@ -45,14 +46,9 @@ public:
 
     void Show() override {
         if (IsActive()) return;
-        rewards = DrawSeasonRewards(Save::User.rank);
-        if (rewards.empty()) return;
-        txtXvalue->SetText(Format("x{0}", Tuning().XValueEndSeason));
-        txtCrown->SetText(std::to_string(Save::User.Currency[CurrencyType::Medal]));
-        Utils::Loot(rewards, RewardSource);
-        UIBackableView::Show();
-        UIRewardItem::ReplaceIcons(rewards, *lootContent);
-        for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
+        const int leaderboardRank = Save::User.rank;
+        rewards = DrawSeasonRewards(leaderboardRank);
+        if (!rewards.empty()) GrantAndShowRewards();
     }
 
     void OnClaimX3() {
@@ -65,6 +61,17 @@ public:
     }
 
 private:
+    void GrantAndShowRewards() {
+        const int adMultiplier = Tuning().XValueEndSeason;
+        const std::string medalCount = std::to_string(Save::User.Currency[CurrencyType::Medal]);
+        txtXvalue->SetText(Format("x{0}", adMultiplier));
+        txtCrown->SetText(medalCount);
+        Utils::Loot(rewards, RewardSource);
+        UIBackableView::Show();
+        UIRewardItem::ReplaceIcons(rewards, *lootContent);
+        for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
+    }
+
     std::vector<LootData> rewards;
 };
 COMPONENT(UIEndSeason, UIBackableView);

@@ -30,13 +30,14 @@ private:
     void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
     void Tap2ContinueOnClicked() { SideBattle::GetCurrent()->ReturnToMenu(); }
 
-    void OnEndGame() { Run(PlayAnimation(), Segment::Real); }
+    void OnEndGame() { Run(ShowResultStepByStep(), Segment::Real); }
 
-    Routine PlayAnimation() {
+    Routine ShowResultStepByStep() {
         constexpr double delayBeforeCounting = .5;  // seconds
-        co_await Player::S()->GetDeathRoutine();
+        const Player& player = *Player::S();
+        if (player.IsDead()) co_await player.GetDeathRoutine();
         ShowResult();
-        co_await ScaleIn();
+        co_await ScaleInElements();
         co_await Seconds(delayBeforeCounting);
         co_await CountKilledBosses();
         co_await ShowRewards();
@@ -62,14 +63,14 @@ private:
     }
 
     // Lets the elements of the screen appear one after the other.
-    Routine ScaleIn() {
-        constexpr float timeBtwElement = .2f;    // seconds for each element
-        constexpr float overlapFraction = .05f;  // fraction of each animation that overlaps with the next one
+    Routine ScaleInElements() {
+        constexpr float animationDuration = .2f;                   // seconds for each element
+        constexpr float startInterval = animationDuration * .95f;  // seconds between the starts of two animations
         constexpr Vec hidden{0, 0}, normal{1, 1};
         for (auto& element : rects->Children()) element->Scale = hidden;
         for (auto& element : rects->Children()) {
-            ScaleTo(*element, normal, {.Seconds = timeBtwElement, .Curve = Ease::OutBack, .RealTime = true});
-            co_await Seconds(timeBtwElement * (1 - overlapFraction));
+            ScaleTo(*element, normal, {.Seconds = animationDuration, .Curve = Ease::OutBack, .RealTime = true});
+            co_await Seconds(startInterval);
         }
     }
 

@@ -67,7 +67,8 @@ private:
         content->SetActive(true);
         int secondsLeft = GetBoss().Lifetime;
         while (secondsLeft > 0) {
-            ShowSecondsLeft(secondsLeft);
+            ShowClock(secondsLeft);
+            ShowFinalCountdown(secondsLeft);
             co_await Seconds(1);
             secondsLeft--;
             GetBoss().ClockTickEvent.Post(secondsLeft);
@@ -75,21 +76,23 @@ private:
         content->SetActive(false);
     }
 
-    void ShowSecondsLeft(int secondsLeft) {
+    void ShowClock(int secondsLeft) {
         constexpr Color white, red{1, .45f, .4f, 1};
-        constexpr int finalSeconds = 10;
         const TimedBoss boss = GetBoss();
-        const bool isAboutToLeave = secondsLeft < boss.WarningTime;
-        tmpTime->SetText(std::to_string(secondsLeft));
-        tmpTime->Tint = boss.HasRedClock && isAboutToLeave ? red : white;
-        const bool isFinalCountdown = secondsLeft <= finalSeconds;
-        tmpEscapeTime->Owner().SetActive(isFinalCountdown);
-        if (isFinalCountdown) ShowFinalSecond(secondsLeft);
+        const bool hasWarnedPlayer = secondsLeft < boss.WarningTime;
+        Text& clock = *tmpTime;
+        clock.SetText(std::to_string(secondsLeft));
+        clock.Tint = boss.HasRedClock && hasWarnedPlayer ? red : white;
     }
 
-    void ShowFinalSecond(int secondsLeft) {
-        tmpEscapeTime->SetText(std::to_string(secondsLeft));
-        Pulse(tmpEscapeTime->Owner());
+    void ShowFinalCountdown(int secondsLeft) {
+        constexpr int countdownStart = 10;  // seconds
+        Text& largeNumber = *tmpEscapeTime;
+        const bool isVisible = secondsLeft <= countdownStart;
+        largeNumber.Owner().SetActive(isVisible);
+        if (!isVisible) return;
+        largeNumber.SetText(std::to_string(secondsLeft));
+        Pulse(largeNumber.Owner());
         Sound::Play("tick");
     }
 

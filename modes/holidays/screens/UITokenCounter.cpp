@@ -16,7 +16,7 @@ private:
     void LateUpdate() override {
         constexpr float growth = .15f;  // fraction of the normal size
         const int currentCount = Live::Zone.*Count;
-        // The final number stays visible after the data of the run has been cleared.
+        // Ignores a decrease, because the end of the run resets the count while the counter is still visible.
         const bool hasIncreased = currentCount > shownCount;
         if (!hasIncreased) return;
         ShowCount(currentCount);

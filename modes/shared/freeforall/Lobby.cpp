@@ -33,9 +33,9 @@ int DrawUnusedHero(const std::vector<HeroPvpData>& opponents) {
     return Random(unusedHeroes);
 }
 
-int DrawHero(float randomHeroChance, const std::vector<HeroPvpData>& opponents) {
+int DrawHero(float chanceOfRandomHero, const std::vector<HeroPvpData>& opponents) {
     constexpr int defaultHeroId = 0;
-    const bool isRandomHero = RandomInRange(randomHeroChance);
+    const bool isRandomHero = RandomInRange(chanceOfRandomHero);
     return isRandomHero ? DrawUnusedHero(opponents) : defaultHeroId;
 }
 
@@ -44,13 +44,11 @@ int DrawPet(float petChance) {
     const bool hasPet = RandomInRange(petChance);
     return hasPet ? Random(Base::Pet).Id : noPet;
 }
-}  // namespace
 
-HeroPvpData Lobby::GetHeroData(int tournamentPoints, const std::vector<HeroPvpData>& existingOpponents,
-                               std::optional<float> randomHeroChance) {
+HeroPvpData GenerateOpponent(const RankPvPEntity& rank, float chanceOfRandomHero,
+                             const std::vector<HeroPvpData>& existingOpponents) {
     constexpr int noWeapon = -1;
-    const RankPvPEntity& rank = Base::GetRankForPoints(tournamentPoints);
-    return {.IdHero = DrawHero(randomHeroChance.value_or(rank.HeroChance), existingOpponents),
+    return {.IdHero = DrawHero(chanceOfRandomHero, existingOpponents),
             .Name = DrawUnusedName(existingOpponents),
             .Hp = Random(rank.HpMin, rank.HpMax),
             .Damage = Random(rank.DamageMin, rank.DamageMax),
@@ -58,4 +56,11 @@ HeroPvpData Lobby::GetHeroData(int tournamentPoints, const std::vector<HeroPvpDa
             .PowerRange = Random(rank.PowerRangeMin, rank.PowerRangeMax),
             .IdPet = DrawPet(rank.petChance),
             .MainWeaponId = noWeapon};
+}
+}  // namespace
+
+HeroPvpData Lobby::GetHeroData(int tournamentPoints, const std::vector<HeroPvpData>& existingOpponents,
+                               std::optional<float> chanceOfRandomHero) {
+    const RankPvPEntity& rank = Base::GetRankForPoints(tournamentPoints);
+    return GenerateOpponent(rank, chanceOfRandomHero.value_or(rank.HeroChance), existingOpponents);
 }

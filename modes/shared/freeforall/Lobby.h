@@ -8,8 +8,8 @@
 namespace Lobby {
 
 // Generates an opponent whose strength matches `tournamentPoints` tournament points. The name differs from the player's
-// name and the names in `existingOpponents`. `randomHeroChance` overrides the probability that the opponent uses a
+// name and the names in `existingOpponents`. `chanceOfRandomHero` overrides the probability that the opponent uses a
 // random hero instead of the default hero.
 HeroPvpData GetHeroData(int tournamentPoints, const std::vector<HeroPvpData>& existingOpponents,
-                        std::optional<float> randomHeroChance = {});
+                        std::optional<float> chanceOfRandomHero = {});
 }  // namespace Lobby

@@ -29,7 +29,7 @@ private:
         }
     }
 
-    // Returns the final distance of a row from the top, in pixels.
+    // Returns the distance of a row from the top in pixels, after the row has stopped sliding.
     float GetRowTop(int rank) const { return float(rank) * Pitch; }
 
     void MoveTowardsRank(RankTimeUp& row, int rank) {

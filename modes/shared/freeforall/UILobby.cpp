@@ -77,7 +77,7 @@ float UILobby::GetNextOpponentDelay() const {
     return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - 1);
 }
 
-void UILobby::OnAllOpponentsFound() { PrepareRankedBattle(); }
+void UILobby::PrepareBattle() { PrepareRankedBattle(); }
 
 Routine UILobby::UpdateElapsedTimeText() {
     for (int seconds = 0;; seconds++) {
@@ -87,35 +87,42 @@ Routine UILobby::UpdateElapsedTimeText() {
 }
 
 Routine UILobby::FillOpponentSlots(bool isTutorial) {
-    const std::vector<SlotLobby*> listSlots = slots->FindComponentsInChildren<SlotLobby>();
-    for (SlotLobby* slot : listSlots) slot->SetTaken(false);
-    GetAllHeroesInLobby().clear();
+    const std::vector<SlotLobby*> lobbySlots = slots->FindComponentsInChildren<SlotLobby>();
+    std::vector<HeroPvpData>& opponents = GetAllHeroesInLobby();
+    for (SlotLobby* slot : lobbySlots) slot->SetTaken(false);
+    opponents.clear();
     Save::Hero.UpdatePower();
-    listSlots.front()->ShowPlayer();
-    for (size_t slotIndex = 1; slotIndex < listSlots.size(); slotIndex++) {
-        co_await WaitForNextOpponent(isTutorial);
-        HeroPvpData opponent = GetHeroData(Save::Tournament.Point);
-        if (isTutorial) opponent.IdHero = Tuning().IdSkinPvp.at(slotIndex - 1);
-        GetAllHeroesInLobby().push_back(opponent);
-        listSlots[slotIndex]->ShowBot(opponent);
+    lobbySlots.front()->ShowPlayer();
+    for (size_t slotIndex = 1; slotIndex < lobbySlots.size(); slotIndex++) {
+        co_await WaitBeforeNextStep(isTutorial);
+        opponents.push_back(isTutorial ? GenerateTutorialOpponent() : GetHeroData(Save::Tournament.Point));
+        lobbySlots[slotIndex]->ShowBot(opponents.back());
     }
-    co_await WaitForNextOpponent(isTutorial);
+    co_await WaitBeforeNextStep(isTutorial);
     LoadBattleScene();
 }
 
-Routine UILobby::WaitForNextOpponent(bool isTutorial) {
+// Returns a random opponent with a fixed hero.
+HeroPvpData UILobby::GenerateTutorialOpponent() const {
+    const size_t opponentIndex = GetAllHeroesInLobby().size();
+    HeroPvpData opponent = GetHeroData(Save::Tournament.Point);
+    opponent.IdHero = Tuning().IdSkinPvp.at(opponentIndex);
+    return opponent;
+}
+
+Routine UILobby::WaitBeforeNextStep(bool isTutorial) {
     constexpr float tutorialDelay = .2f;  // seconds
     co_await Seconds(isTutorial ? tutorialDelay : GetNextOpponentDelay());
 }
 
 void UILobby::LoadBattleScene() {
-    const bool sceneExists = Scenes::PreloadScene(nextScene);
-    if (!sceneExists) {
+    constexpr float loadingScreenDuration = 1;  // seconds
+    const bool hasStartedLoading = Scenes::PreloadScene(nextScene);
+    if (!hasStartedLoading) {
         Hide();
         return;
     }
     btnCancel->SetActive(false);
-    OnAllOpponentsFound();
-    constexpr float loadingScreenDuration = 1;  // seconds
+    PrepareBattle();
     GetPanel<UILoading>().Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
 }

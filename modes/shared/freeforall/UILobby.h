@@ -29,13 +29,14 @@ protected:
     virtual HeroPvpData GetHeroData(int tournamentPoints) const;
     // Returns the seconds until the next opponent appears.
     virtual float GetNextOpponentDelay() const;
-    // Called when all slots are filled, before the battle is loaded.
-    virtual void OnAllOpponentsFound();
+    // Saves what the battle needs. Called when all slots are filled, before the battle is loaded.
+    virtual void PrepareBattle();
 
 private:
     Routine UpdateElapsedTimeText();
     Routine FillOpponentSlots(bool isTutorial);
-    Routine WaitForNextOpponent(bool isTutorial);
+    HeroPvpData GenerateTutorialOpponent() const;
+    Routine WaitBeforeNextStep(bool isTutorial);
     void LoadBattleScene();
 
     std::function<void()> callback;

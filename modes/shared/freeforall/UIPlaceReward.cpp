@@ -8,13 +8,20 @@ COMPONENT(UIPlaceReward, UIBattleReward);
 void UIPlaceReward::ShowRankReward(int rank, std::vector<LootData> rewards, int adMultiplier) {
     if (IsActive()) return;
     ShowRewards(std::move(rewards), adMultiplier);
-    const bool hasMedal = rank < PlaceMedal::MedalCount;
-    // All ranks without a medal share one frame and one description.
-    const std::string frameNumber = std::to_string(std::min(rank, PlaceMedal::MedalCount) + 1);
-    iconRank->SetPicture("IconRankPvp/khung_hang" + frameNumber);
-    txtRank->SetText(std::to_string(rank + 1));
-    txtDes->SetTerm("EndGamePvP/Rank" + frameNumber);
-    effRank1->SetActive(rank == 0);
-    effRank2->SetActive(rank == 1);
-    Sound::Play(hasMedal ? "Win game" : "Lose");
+    const int place = rank + 1;
+    const bool countsAsWin = place <= PlaceMedal::MedalCount;
+    txtRank->SetText(std::to_string(place));
+    effRank1->SetActive(place == 1);
+    effRank2->SetActive(place == 2);
+    ShowFrameAndDescription(place);
+    Sound::Play(countsAsWin ? "Win game" : "Lose");
+}
+
+void UIPlaceReward::ShowFrameAndDescription(int place) {
+    constexpr const char* framePictures = "IconRankPvp/khung_hang";
+    constexpr const char* descriptions = "EndGamePvP/Rank";
+    constexpr int sharedDesign = PlaceMedal::MedalCount + 1;  // for all places without a medal
+    const std::string design = std::to_string(std::min(place, sharedDesign));
+    iconRank->SetPicture(framePictures + design);
+    txtDes->SetTerm(descriptions + design);
 }

@@ -12,4 +12,7 @@ public:
 
     // Opens the panel. `rank` counts from 0. Watching an ad multiplies the rewards by `adMultiplier`.
     void ShowRankReward(int rank, std::vector<LootData> rewards, int adMultiplier);
+
+private:
+    void ShowFrameAndDescription(int place);
 };

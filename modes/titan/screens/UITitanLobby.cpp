@@ -13,8 +13,8 @@ namespace {
 class UITitanLobby : public UILobby {
     HeroPvpData GetHeroData(int tournamentPoints) const override {
         const TitanConfigEntity& config = Base::TitanConfig();
-        const float randomHeroChance = config.LobbyRarityExceptMaxHero / 100;
-        HeroPvpData bot = Lobby::GetHeroData(tournamentPoints, GetAllHeroesInLobby(), randomHeroChance);
+        const float chanceOfRandomHero = config.LobbyRarityExceptMaxHero / 100;
+        HeroPvpData bot = Lobby::GetHeroData(tournamentPoints, GetAllHeroesInLobby(), chanceOfRandomHero);
         const float playerPower = float(Save::Hero.Power);
         const float maxDifference = playerPower * config.BattleDmgBotDiffMain / 100;
         bot.PowerRange = int(MathExtension::Random(playerPower - maxDifference, playerPower + maxDifference));
@@ -25,7 +25,7 @@ class UITitanLobby : public UILobby {
         return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear);
     }
 
-    void OnAllOpponentsFound() override {
+    void PrepareBattle() override {
         const EventSpec& titanEvent = EventSpec::Get(GameEvent::Titan);
         titanEvent.Ticket.PayForRun();
         titanEvent.Run.CountRun();

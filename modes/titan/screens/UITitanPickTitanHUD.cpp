@@ -16,22 +16,22 @@ Routine UITitanPickTitanHUD::ShowWaitingMessage() {
 Routine UITitanPickTitanHUD::RevealTitan(const Hero* titan) {
     constexpr double titanDuration = 2;  // seconds
     const Hold visibleContent = ShowTemporarily(*content);
-    co_await ShowHeroesUntil(titan);
+    co_await ShowHeroesBefore(titan);
     ShowHero(*titan);
     crowned->SetActive(true);
     ShrinkNameToNormalSize();
     co_await Seconds(titanDuration);
 }
 
-Routine UITitanPickTitanHUD::ShowHeroesUntil(const Hero* titan) {
-    constexpr size_t fullRounds = 3;
+Routine UITitanPickTitanHUD::ShowHeroesBefore(const Hero* titan) {
+    constexpr size_t repetitionCount = 3;   // how often all heroes are shown
     constexpr float pictureDuration = .1f;  // seconds
     constexpr float volume = .5f;
-    const std::vector<Hero*> listHeroes = FreeForAll::GetCurrent()->GetHeroes();
-    const size_t titanIndex = size_t(std::ranges::find(listHeroes, titan) - listHeroes.begin());
-    const size_t pictureCount = fullRounds * listHeroes.size() + titanIndex;
+    const std::vector<Hero*> heroes = FreeForAll::GetCurrent()->GetHeroes();
+    const size_t heroesBeforeTitan = size_t(std::ranges::find(heroes, titan) - heroes.begin());
+    const size_t pictureCount = repetitionCount * heroes.size() + heroesBeforeTitan;
     for (size_t i = 0; i < pictureCount; i++) {
-        ShowHero(*listHeroes[i % listHeroes.size()]);
+        ShowHero(*heroes[i % heroes.size()]);
         Sound::Play("UICommon/reward_item", volume);
         co_await Seconds(pictureDuration);
     }

@@ -5,8 +5,8 @@
 
 class Hero;
 
-// Shows the animations between the choice of abilities and the titan battle. Both routines hide their content when they
-// end or are stopped.
+// Shows the animations between the choice of abilities and the start of a titan battle. ShowWaitingMessage() and
+// RevealTitan() hide their animation when they end or are stopped.
 class UITitanPickTitanHUD : public UIView {
 public:
     Object* waiting = nullptr;
@@ -21,8 +21,8 @@ public:
     Routine RevealTitan(const Hero* titan);
 
 private:
-    // Shows all heroes several times, and ends just before the titan.
-    Routine ShowHeroesUntil(const Hero* titan);
+    // Shows all heroes several times. The last one is the hero before the titan in the list.
+    Routine ShowHeroesBefore(const Hero* titan);
     void ShowHero(const Hero& hero);
     void ShrinkNameToNormalSize();
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "battle/fighters/Hero.h"
 
-// Gives the bot of a duel information about the fight.
+// Answers the questions of a duel's bot: whether the bot has more health than the player, whether the player has moved
+// recently, and whether to approach the player.
 class BattleBehavior : public Component {
 public:
     float timeCheckPlayerInput = 2;  // seconds for which a movement of the player counts as recent

@@ -38,6 +38,11 @@ float GetPower(const Hero& hero) {
     return hero.Dmg * damageWeight + hero.Hp;
 }
 
+void LogWinner(TournamentRoundResult matchResult) {
+    const std::string winner = matchResult == Win ? "You" : "Competitor";
+    Log("End Batlle Winner is: " + winner);
+}
+
 void KillByRules(Hero& hero) {
     constexpr Human* noAttacker = nullptr;
     constexpr bool isKilledByRules = true;
@@ -118,19 +123,21 @@ std::optional<Point> TournamentGameManager::FindNextRoamPosition(const Bot& bot)
 
 Routine TournamentGameManager::PlayBattle() {
     SpawnHeroes();
+    ActivateStartAbilities();
+    AllowSurrenderOfWeakBot();
     roundPause = PauseRoutinesAndHeroes();
     On::RunGame.Post();
     On::EnterTournament.Post(GetCurrentTournamentEntity());
-    while (battleData.GetBattleCurrentResult() == None) {
+    while (!IsMatchDecided()) {
         co_await PrepareRound();
         co_await PlayRound();
         co_await FinishRound();
     }
     const TournamentRoundResult matchResult = battleData.GetBattleCurrentResult();
-    const std::string winner = matchResult == Win ? "You" : "Competitor";
-    Log("End Batlle Winner is: " + winner);
-    const bool hasJustEnded = TryEndMatch(matchResult);
-    if (hasJustEnded) Run(ShowMatchResult());
+    LogWinner(matchResult);
+    if (IsOver()) co_return;
+    EndMatch(matchResult);
+    Run(ShowMatchResult());
 }
 
 // Stores the result of the round. Shows the result unless it has decided the match.
@@ -139,8 +146,7 @@ Routine TournamentGameManager::FinishRound() {
     // The player also wins if both heroes die at the same time.
     const TournamentRoundResult roundResult = bot->IsDead() ? Win : Lose;
     EndRound(roundResult);
-    const bool isMatchDecided = battleData.GetBattleCurrentResult() != None;
-    if (isMatchDecided) co_return;
+    if (IsMatchDecided()) co_return;
     co_await GetPanel<UITournamentToast>().EndRoundResult(roundResult);
     co_await Seconds(delayAfterResult);
 }
@@ -149,20 +155,22 @@ void TournamentGameManager::SpawnHeroes() {
     player = &SpawnPlayer(GetStartPosition(PlayerIndex), PlayerIndex, StartAbilities::HeroAndWeapon);
     bot = &SpawnBot(GetOpponentData(), GetStartPosition(BotIndex), BotIndex, StartAbilities::HeroAndWeapon);
     bot->SetCollisionLayers(TagTeam::Enemy);
-    AddBonusAbilityLevels();
-    player->GetComponent<ApplyAbility>()->ActivateNewAbilities();
-    bot->GetComponent<ApplyAbility>()->ActivateNewAbilities();
     GetComponent<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {.Name = player->Name, .Skin = player->Skin};
     battleData.Competitor = {.Name = bot->Name, .Skin = bot->Skin};
-    botCanSurrender = CheckBotCanSurrender();
-    if (botCanSurrender) Log("BOT CAN SURRENDER !!!!!");
 }
 
-// Whether the bot is much weaker than the player. Requires that the start abilities of both heroes are active.
-bool TournamentGameManager::CheckBotCanSurrender() const {
+void TournamentGameManager::ActivateStartAbilities() {
+    AddBonusAbilityLevels();
+    player->GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    bot->GetComponent<ApplyAbility>()->ActivateNewAbilities();
+}
+
+// Requires that the start abilities of both heroes are active, because abilities change a hero's power.
+void TournamentGameManager::AllowSurrenderOfWeakBot() {
     const float powerDeficitPercentage = (1 - GetPower(*bot) / GetPower(*player)) * 100;
-    return powerDeficitPercentage > Tuning().Tournament_AutoSurrender_MaxLessPowerToSurrender;
+    botCanSurrender = powerDeficitPercentage > Tuning().Tournament_AutoSurrender_MaxLessPowerToSurrender;
+    if (botCanSurrender) Log("BOT CAN SURRENDER !!!!!");
 }
 
 Routine TournamentGameManager::PrepareRound() {
@@ -205,26 +213,32 @@ Routine TournamentGameManager::PlayRound() {
     roundPause.Release();
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
-    RoutineHandle surrendering;
-    Run(surrendering, DecideBotSurrender());
-    const Hold surrenderUntilRoundEnds([surrendering] { surrendering.Kill(); });
+    RoutineHandle botSurrender;
+    if (botCanSurrender) Run(botSurrender, SurrenderBotAtRandom());
+    const Hold cancelSurrenderAfterRound([botSurrender] { botSurrender.Kill(); });
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await Until([this] { return player->IsDead() || bot->IsDead(); });
-    co_await NextStep();  // the other hero may die in the same step
+    co_await WaitForSimultaneousDeath();
 }
 
-// Lets a much weaker bot give up with a certain probability, in the first round or in one later round.
-Routine TournamentGameManager::DecideBotSurrender() {
-    if (!botCanSurrender) co_return;
-    const GameConfig& config = Tuning();
-    const float delay = MathExtension::Random(config.Tournament_AutoSurrender_TimeSurrender);
+// Waits for the end of the step, because the other hero may die in the same step.
+Routine TournamentGameManager::WaitForSimultaneousDeath() { co_await NextStep(); }
+
+// Lets the bot give up with a certain probability. The bot decides at most twice: in the first round, and in the next
+// round that lasts long enough.
+Routine TournamentGameManager::SurrenderBotAtRandom() {
+    const Vec delayRange = Tuning().Tournament_AutoSurrender_TimeSurrender;
+    const float delay = MathExtension::Random(delayRange);
     co_await Seconds(delay);
     const bool isFirstRound = battleData.CurrentBattleIndex == 0;
-    botCanSurrender = isFirstRound;
-    const float surrenderPercentage = isFirstRound ? config.Tournament_AutoSurrender_Percent_Round_1
-                                                   : config.Tournament_AutoSurrender_Percent_Round_2;
+    const bool isLastDecision = !isFirstRound;
+    if (isLastDecision) botCanSurrender = false;
+    const float surrenderPercentage = isFirstRound ? Tuning().Tournament_AutoSurrender_Percent_Round_1
+                                                   : Tuning().Tournament_AutoSurrender_Percent_Round_2;
     const bool surrenders = MathExtension::RandomInRange(surrenderPercentage / 100);
-    if (surrenders && TryEndMatch(Win)) Run(PlayBotSurrender());
+    if (!surrenders || IsOver()) co_return;
+    EndMatch(Win);
+    Run(PlayBotSurrender());
 }
 
 Routine TournamentGameManager::PlayBotSurrender() {
@@ -262,22 +276,23 @@ void TournamentGameManager::StopRoundEffects() {
     freezeRoutines.clear();
 }
 
-bool TournamentGameManager::TryEndMatch(TournamentRoundResult result, bool hasSurrendered) {
-    const bool hasJustEnded = TryEndBattle();
-    if (!hasJustEnded) return false;
+bool TournamentGameManager::IsMatchDecided() const { return battleData.GetBattleCurrentResult() != None; }
+
+void TournamentGameManager::EndMatch(TournamentRoundResult result, bool hasGivenUpEarly) {
+    EndBattle();
     const bool hasPlayerWon = result == Win;
     pendingResult = result;
     GameManager::WasLastBattleSuccessful = hasPlayerWon;
     StopRoundEffects();
-    On::DuelDecided.Post({.Won = hasPlayerWon, .IsGivenUp = hasSurrendered});
-    return true;
+    On::DuelDecided.Post({.Won = hasPlayerWon, .IsGivenUp = hasGivenUpEarly});
 }
 
 void TournamentGameManager::QuickEndGame(TournamentRoundResult playerResult) {
     const bool isFirstRound = battleData.CurrentBattleIndex == 0;
     const bool hasGivenUpEarly = playerResult == Lose && isFirstRound;
-    const bool hasJustEnded = TryEndMatch(playerResult, hasGivenUpEarly);
-    if (hasJustEnded) ForfeitMatch(playerResult);
+    if (IsOver()) return;
+    EndMatch(playerResult, hasGivenUpEarly);
+    ForfeitMatch(playerResult);
 }
 
 void TournamentGameManager::ForfeitMatch(TournamentRoundResult result) {
@@ -295,7 +310,7 @@ Routine TournamentGameManager::ShowMatchResult() {
 }
 
 void TournamentGameManager::OnAppBackgrounded() {
-    TryEndMatch(Lose);
+    if (!IsOver()) EndMatch(Lose);
     PostMatchResult();
 }
 

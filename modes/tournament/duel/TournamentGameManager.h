@@ -39,21 +39,27 @@ protected:
 private:
     Routine FreezeHero(Ref<Hero> hero, float duration);
     void SpawnHeroes();
-    bool CheckBotCanSurrender() const;
+    void ActivateStartAbilities();
+    // Allows the bot to give up if it is much weaker than the player.
+    void AllowSurrenderOfWeakBot();
     Routine PrepareRound();
     void ResetHeroes();
     Routine OfferAbilitiesForRound();
     Routine PlayRound();
     Routine FinishRound();
-    Routine DecideBotSurrender();
+    Routine WaitForSimultaneousDeath();
+    Routine SurrenderBotAtRandom();
     Routine PlayBotSurrender();
     void OnClockTick(int secondsLeft) { On::UpdateHUDTimerTournament.Post(secondsLeft); }
     void OnTimeUp();
     void EndRound(TournamentRoundResult result);
     // Stops the clock, the alarm, and all burning and freezing effects.
     void StopRoundEffects();
-    // Ends the match. Returns false if the match was already over.
-    bool TryEndMatch(TournamentRoundResult result, bool hasSurrendered = false);
+    // Whether one side has won enough rounds.
+    bool IsMatchDecided() const;
+    // Ends the battle and saves the player's result. Check IsOver() first, because a match ends only once.
+    // `hasGivenUpEarly` means that the player gave up in the first round.
+    void EndMatch(TournamentRoundResult result, bool hasGivenUpEarly = false);
     void ForfeitMatch(TournamentRoundResult result);
     Routine ShowMatchResult();
     void PostMatchResult();

@@ -3,6 +3,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
+#include "modes/shared/freeforall/PlaceMedal.h"
 #include "services/account/Account.h"
 
 COMPONENT(UITournament_RankItem);
@@ -23,12 +24,14 @@ void UITournament_RankItem::onUpdateItem(int entryIndex) {
 }
 
 void UITournament_RankItem::UpdateView(const ArenaRankModel& entry, bool isPinned) {
-    const bool hasMedal = iconRank->SetPicture(Format("IconRank/{0}", entry.Rank));
+    const bool hasMedal = entry.Rank <= PlaceMedal::MedalCount;
+    if (hasMedal) iconRank->SetPicture(Format("IconRank/{0}", entry.Rank));
     iconRank->Owner().SetActive(hasMedal);
     txtRank->Owner().SetActive(!hasMedal);
     txtRank->SetText(std::to_string(entry.Rank));
     txtName->SetText(GetDisplayName(entry));
-    txtMedal->SetText(std::to_string(entry.Score));
+    const std::string score = std::to_string(entry.Score);
+    txtMedal->SetText(score);
     frameSelf->SetActive(isPinned);
     imgAvatar->Load(entry.Avatar);
 }

@@ -25,24 +25,32 @@ double GetServerDeadline() {
 
 bool HasPassed(double realTime) { return Time::NowIncludingPauses() >= realTime; }
 
-// Whether the player is about to fight the first duel of the tutorial, which needs no server.
-bool IsBeforeTutorialDuel() {
-    constexpr int duelStep = 1;
-    return Save::Tutorial.IsAtStep(Lesson::Arena, duelStep);
+// Returns false if the next duel is that of the tutorial, which works without a connection.
+bool NeedsServer() {
+    constexpr int tutorialDuelStep = 1;
+    const bool isTutorialDuelNext = Save::Tutorial.IsAtStep(Lesson::Arena, tutorialDuelStep);
+    return !isTutorialDuelNext;
+}
+
+enum class ArenaState { Locked, Offline, Available };
+
+ArenaState GetArenaState(bool needsServer) {
+    const bool isUnlocked = Save::User.HasCompletedZone(Constant::UnlockArena);
+    if (!isUnlocked) return ArenaState::Locked;
+    if (needsServer && !RankedSeason::HasServerConnection()) return ArenaState::Offline;
+    return ArenaState::Available;
 }
 }  // namespace
 
 void UITournament::Show() {
-    const bool isUnlocked = Save::User.HasCompletedZone(Constant::UnlockArena);
-    const bool needsServer = !IsBeforeTutorialDuel();
-    const bool isOffline = isUnlocked && needsServer && !RankedSeason::HasServerConnection();
-    const bool isAvailable = isUnlocked && !isOffline;
+    const bool needsServer = NeedsServer();
+    const ArenaState state = GetArenaState(needsServer);
     UIBackableView::Show();
     txtRequire->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
-    unlockRequireView->SetActive(!isUnlocked);
-    noInternetView->SetActive(isOffline);
-    standing->SetActive(isAvailable);
-    if (!isAvailable) return;
+    unlockRequireView->SetActive(state == ArenaState::Locked);
+    noInternetView->SetActive(state == ArenaState::Offline);
+    standing->SetActive(state == ArenaState::Available);
+    if (state != ArenaState::Available) return;
     RefreshTournamentView();
     seasonHandle.Kill();
     if (needsServer) Run(seasonHandle, KeepSeasonUpdated(), Segment::Real);
@@ -68,11 +76,12 @@ void UITournament::RefreshTournamentView() {
 // routine ends, and the next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
     while (true) {
-        if (!RankedSeason::IsRunning()) co_await GetArenaTime();
-        const bool isSeasonKnown = RankedSeason::IsRunning();
-        noInternetView->SetActive(!isSeasonKnown);
-        if (!isSeasonKnown) co_return;
-        if (RankedSeason::HasSeasonChanged()) co_await WaitForSeasonEndScreen();
+        const bool mustFetchSeason = !RankedSeason::IsRunning();
+        if (mustFetchSeason) co_await GetArenaTime();
+        const bool hasServerFailed = !RankedSeason::IsRunning();
+        noInternetView->SetActive(hasServerFailed);
+        if (hasServerFailed) co_return;
+        if (RankedSeason::HasSeasonChanged()) co_await WaitUntilEndScreenHasJoinedSeason();
         else RankedSeason::JoinCurrentSeason();
         upload = RankedSeason::UploadScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
@@ -90,8 +99,9 @@ Routine UITournament::GetArenaTime() {
     co_await request;
 }
 
-// Waits until the menu has shown the end of the season and granted its rewards.
-Routine UITournament::WaitForSeasonEndScreen() {
+// Waits until the menu has shown the end of the previous season. That screen grants the rewards and joins the new
+// season.
+Routine UITournament::WaitUntilEndScreenHasJoinedSeason() {
     if (leaderboardView->IsActive()) leaderboardView->Hide();
     co_await Until([] { return !RankedSeason::HasSeasonChanged(); });
     RefreshTournamentView();
@@ -110,16 +120,24 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), Segment::Real);
 
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();
-    const double deadline = GetServerDeadline();
-    // Waits until the player's points have been uploaded, so that the leaderboard includes them.
-    co_await Until([this, deadline] { return !upload || upload->IsDone() || HasPassed(deadline); });
+    const double deadline = GetServerDeadline();  // for the upload and the leaderboard together
+    co_await WaitForScoreUpload(deadline);
     auto fetchingEntries = RankedSeason::FetchLeaderboard();
     co_await Until([fetchingEntries, deadline] { return fetchingEntries.IsDone() || HasPassed(deadline); });
     spinner.Release();
-    const bool hasSeasonEnded = Save::Tournament.IsNoRank();  // may happen while the data is loading
-    if (hasSeasonEnded) co_return;
+    const bool hasSeasonEndResetRank = Save::Tournament.IsNoRank();
+    if (hasSeasonEndResetRank) co_return;  // the menu shows the end of the season instead
+    co_await ShowLeaderboard(fetchingEntries.IsDone() ? fetchingEntries.Get() : std::nullopt);
+}
+
+// Waits for the upload of the player's points, so that the leaderboard includes them.
+Routine UITournament::WaitForScoreUpload(double deadline) {
+    co_await Until([this, deadline] { return !upload || upload->IsDone() || HasPassed(deadline); });
+}
+
+Routine UITournament::ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entries) {
     standing->SetActive(false);
-    leaderboardView->SetView(fetchingEntries.IsDone() ? fetchingEntries.Get() : std::nullopt);
+    leaderboardView->SetView(std::move(entries));
     co_await Until([this] { return !leaderboardView->IsActive(); });
     standing->SetActive(true);
 }

@@ -36,8 +36,11 @@ private:
     void RefreshTournamentView();
     Routine KeepSeasonUpdated();
     Routine GetArenaTime();
-    Routine WaitForSeasonEndScreen();
+    Routine WaitUntilEndScreenHasJoinedSeason();
     Routine OpenLeaderboard();
+    Routine WaitForScoreUpload(double deadline);
+    // Shows the leaderboard until the player closes it. `entries` is nullopt if the server did not respond.
+    Routine ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entries);
 
     RoutineHandle seasonHandle;
     std::optional<Task<>> upload;  // the most recent upload

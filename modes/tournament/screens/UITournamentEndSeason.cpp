@@ -5,8 +5,8 @@
 #include "services/account/RankedSeason.h"
 
 namespace {
-// Shows the end of a season. Grants the reward for the player's rank and resets the rank for the new season in a single
-// write.
+// Shows the end of a season. Grants the reward for the player's rank, and resets the rank for the new season. Both
+// changes are saved together, so that the reward cannot be granted twice.
 class UITournamentEndSeason : public UIBackableView {
 public:
     UIRankViewItem *lastSeason = nullptr, *nextSeason = nullptr;
@@ -16,16 +16,29 @@ public:
 
     void Show() override {
         const RankStarPair lastRank = Save::Tournament.GetRankAndStar();
-        const RankStarPair noRank;
         UIBackableView::Show();
+        ShowRankReset(lastRank);
+        GrantSeasonReward(lastRank);
+        StartNewSeason();
+    }
+
+private:
+    void ShowRankReset(RankStarPair lastRank) {
+        constexpr RankStarPair noRank{.Rank = 0, .Star = 0};
         lastSeason->SetInfo(lastRank);
         txtLastRank->SetText(GetRankName(lastRank));
         nextSeason->SetInfo(noRank);
+    }
 
-        rewardView->SetReward(Base::GetRankReward(lastRank).RewardSeason);
+    void GrantSeasonReward(RankStarPair lastRank) {
+        const TournamentRewardEntity& rewards = Base::GetRankReward(lastRank);
+        rewardView->SetReward(rewards.RewardSeason);
+    }
+
+    static void StartNewSeason() {
         Save::Tournament.Clear();
-        Save::MarkRecordsChanged();
         RankedSeason::JoinCurrentSeason();
+        Save::MarkRecordsChanged();
     }
 };
 COMPONENT(UITournamentEndSeason, UIBackableView);

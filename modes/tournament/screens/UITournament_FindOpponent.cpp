@@ -11,6 +11,11 @@
 
 COMPONENT(UITournament_FindOpponent, UIBackableView);
 
+namespace {
+// Returns the duration of the search. The opponent is then shown for the same time.
+Seconds GetStepDuration() { return Seconds(Tuning().Tournament_WaitingFindOpponentTime); }
+}  // namespace
+
 void UITournament_FindOpponent::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
@@ -34,27 +39,31 @@ void UITournament_FindOpponent::SetSearching(bool isSearching) {
 
 Routine UITournament_FindOpponent::SearchOpponent() {
     SetSearching(true);
-    co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
+    co_await GetStepDuration();
     const std::optional<Matchmaking::Opponent> opponent = Matchmaking::FindRandomOpponent();
-    if (!opponent) co_return;  // keeps searching until the player cancels
-
+    const bool staysSearchingUntilCanceled = !opponent;
+    if (staysSearchingUntilCanceled) co_return;
     SetSearching(false);
     opponentView->ShowOpponent(*opponent);
-    co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
+    co_await GetStepDuration();
     StartDuel(opponent->Hero);
 }
 
 void UITournament_FindOpponent::StartDuel(const HeroPvpData& opponent) {
-    const bool sceneExists = Scenes::PreloadScene(Duel::SceneName);
-    if (!sceneExists) {
+    const bool hasStartedLoading = Scenes::PreloadScene(Duel::SceneName);
+    if (!hasStartedLoading) {
         Hide();
         return;
     }
     Duel::SetOpponent(opponent);
     PrepareRankedBattle();
     FirebaseManager::OnPlayTournament();
-    constexpr float loadingScreenDuration = 2;  // seconds
-    constexpr bool fromStart = true, showHint = true;
-    GetPanel<UILoading>().Loading(
-        loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); }, fromStart, showHint);
+    ShowLoadingScreen();
+}
+
+void UITournament_FindOpponent::ShowLoadingScreen() {
+    constexpr float duration = 2;  // seconds
+    constexpr bool startsWithEmptyBar = true, showsHint = true;
+    auto openDuel = [] { Scenes::ActivatePreloadedScene(); };
+    GetPanel<UILoading>().Loading(duration, openDuel, startsWithEmptyBar, showsHint);
 }

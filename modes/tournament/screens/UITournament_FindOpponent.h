@@ -18,6 +18,7 @@ private:
     Routine SearchOpponent();
     void SetSearching(bool isSearching);
     void StartDuel(const HeroPvpData& opponent);
+    void ShowLoadingScreen();
 
     RoutineHandle waitingHandle;
     Hold backButtonHold;

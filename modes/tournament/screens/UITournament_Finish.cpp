@@ -28,29 +28,40 @@ struct ScoreChange {
     std::vector<LootData> Rewards;
 };
 
-// Returns the rewards for a match. Returns an empty list if the player gave up early, because players could otherwise
+// Returns the rewards for a battle. Returns an empty list if the player gave up early, because players could otherwise
 // collect rewards without fighting.
-std::vector<LootData> GetRewards(DuelResult match, RankStarPair rank) {
-    if (match.IsGivenUp) return {};
+std::vector<LootData> GetRewards(DuelResult result, RankStarPair rank) {
+    if (result.IsGivenUp) return {};
     const TournamentRewardEntity& rewards = Base::GetRankReward(rank);
-    return match.Won ? rewards.RewardVictory : rewards.RewardDefeat;
+    return result.Won ? rewards.RewardVictory : rewards.RewardDefeat;
 }
 
-// Saves the new points and the rewards in a single write.
-ScoreChange ApplyResult(DuelResult match) {
-    TournamentSave& tournament = Save::Tournament;
+// Adds or subtracts the points for a battle. Returns the change, which is negative after a defeat.
+int ChangePoints(bool hasWon) {
+    const float playerPower = PlayerStat().Power();
+    if (hasWon) {
+        const int wonPoints = Tuning().Tournament_VictoryPoint;
+        Save::Tournament.AddPoint(wonPoints, playerPower);
+        return wonPoints;
+    }
+    const int lostPoints = Tuning().Tournament_DefeatPoint;
+    Save::Tournament.SubtractPoint(lostPoints, playerPower);
+    return -lostPoints;
+}
+
+// Grants the points and the rewards. Both are saved together.
+ScoreChange ApplyResult(DuelResult result) {
+    const TournamentSave& tournament = Save::Tournament;
     ScoreChange change{.PreviousRank = tournament.GetRankAndStar(), .PreviousPoints = tournament.Point};
-    change.PointChange = match.Won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
-    if (match.Won) tournament.AddPoint(change.PointChange, PlayerStat().Power());
-    else tournament.SubtractPoint(change.PointChange, PlayerStat().Power());
+    change.PointChange = ChangePoints(result.Won);
     const RankStarPair newRank = tournament.GetRankAndStar();
-    ReportResult(match.Won, change.PreviousRank, newRank);
-    change.Rewards = UITournament_RewardView::GrantRewards(GetRewards(match, newRank));
+    ReportResult(result.Won, change.PreviousRank, newRank);
+    change.Rewards = UITournament_RewardView::GrantRewards(GetRewards(result, newRank));
     return change;
 }
 
-// Shows the result of a ranked battle, for duels and for the arena. Only the first result counts. Grants points and
-// rewards, then returns to the menu.
+// Shows the result of a ranked battle, which is a duel or an arena match. Grants points and rewards, then returns to
+// the menu. If several results of the same battle are posted, only the first one has an effect.
 class UITournament_Finish : public UIBackableView {
 public:
     Object *winTitle = nullptr, *loseTitle = nullptr;
@@ -81,23 +92,32 @@ private:
         Listen(On::TournamentVictory, &UITournament_Finish::OnTournamentVictory);
         Listen(On::TournamentDefeat, &UITournament_Finish::OnTournamentDefeat);
     }
-    void OnTournamentVictory() { Run(Finish(true)); }
-    void OnTournamentDefeat() { Run(Finish(false)); }
+    void OnTournamentVictory() { FinishOnce(true); }
+    void OnTournamentDefeat() { FinishOnce(false); }
 
-    void ApplyResultOnce(DuelResult match) {
-        if (!appliedChange) appliedChange = ApplyResult(match);
+    // A duel posts its result twice: when the match is decided, and when the player has seen the decision.
+    void ApplyResultOnce(DuelResult result) {
+        if (!appliedChange) appliedChange = ApplyResult(result);
     }
 
-    Routine Finish(bool hasWon) {
-        if (isFinishing) co_return;
-        isFinishing = true;
+    void FinishOnce(bool hasWon) {
+        const bool hasStarted = bool(finishing);
+        if (hasStarted) return;
         ApplyResultOnce({.Won = hasWon});
+        Run(finishing, ShowResultStepByStep(hasWon));
+    }
+
+    Routine ShowResultStepByStep(bool hasWon) {
         if (OpensItself) Show();
-        while (!IsActive()) co_await NextStep();
+        else co_await WaitUntilOtherPanelOpensThis();
         continueButton->SetActive(false);
         ShowResult(hasWon);
         co_await ShowRank(hasWon);
         continueButton->SetActive(true);
+    }
+
+    Routine WaitUntilOtherPanelOpensThis() {
+        co_await Until([this] { return IsActive(); });
     }
 
     void ShowResult(bool hasWon) {
@@ -122,7 +142,7 @@ private:
     }
 
     std::optional<ScoreChange> appliedChange;
-    bool isFinishing = false;
+    RoutineHandle finishing;
 };
 COMPONENT(UITournament_Finish, UIBackableView);
 }  // namespace

@@ -32,26 +32,34 @@ const TournamentOpponentEntity* FindNearestRow(RankStarPair wantedRank) {
 // Returns a random number from the range, excluding its upper end.
 int DrawFromRange(IntRange range) { return Random(range.Min, range.Max - 1); }
 
-// Returns a random value near the player's value. `deviationRange` contains the smallest and the largest deviation as
-// fractions of the player's value.
-int DrawNear(double playerValue, Vec deviationRange) {
-    const float factor = 1 + Random(deviationRange);
+// The smallest and the largest difference between the opponent and the player, as fractions of the player's values.
+struct StrengthDifferences {
+    Vec Health, Damage, Power;
+};
+
+StrengthDifferences GetStrengthDifferences() {
+    const GameConfig& config = Tuning();
+    if (Save::Tournament.IsNoRank())
+        return {.Health = config.Tournament_FindOpponentNoRankCaseHpMul,
+                .Damage = config.Tournament_FindOpponentNoRankCaseDamageMul,
+                .Power = config.Tournament_FindOpponentNoRankCasePowerMul};
+    return {.Health = config.Tournament_FindOpponentOverCaseHpMul,
+            .Damage = config.Tournament_FindOpponentOverCaseDamageMul,
+            .Power = config.Tournament_FindOpponentOverCasePowerMul};
+}
+
+int DrawSimilarValue(double playerValue, Vec differenceRange) {
+    const float factor = 1 + Random(differenceRange);
     return int(std::nearbyint(factor * playerValue));
 }
 
-void MatchPlayerStrength(HeroPvpData& opponent) {
-    const GameConfig& config = Tuning();
-    const BotStats playerStrength = GetBotStatsMatchingPlayer(opponent.IdHero);
+void ReplaceStrengthWithPlayerStrength(HeroPvpData& opponent) {
+    const BotStats equalStats = GetBotStatsMatchingPlayer(opponent.IdHero);
     const double playerPower = double(Save::Hero.Power);
-    if (Save::Tournament.IsNoRank()) {
-        opponent.Hp = DrawNear(playerStrength.Hp, config.Tournament_FindOpponentNoRankCaseHpMul);
-        opponent.Damage = DrawNear(playerStrength.Damage, config.Tournament_FindOpponentNoRankCaseDamageMul);
-        opponent.PowerRange = DrawNear(playerPower, config.Tournament_FindOpponentNoRankCasePowerMul);
-    } else {
-        opponent.Hp = DrawNear(playerStrength.Hp, config.Tournament_FindOpponentOverCaseHpMul);
-        opponent.Damage = DrawNear(playerStrength.Damage, config.Tournament_FindOpponentOverCaseDamageMul);
-        opponent.PowerRange = DrawNear(playerPower, config.Tournament_FindOpponentOverCasePowerMul);
-    }
+    const StrengthDifferences differences = GetStrengthDifferences();
+    opponent.Hp = DrawSimilarValue(equalStats.Hp, differences.Health);
+    opponent.Damage = DrawSimilarValue(equalStats.Damage, differences.Damage);
+    opponent.PowerRange = DrawSimilarValue(playerPower, differences.Power);
 }
 
 EquipmentSave DrawEquipment(EquipmentType slot, const TournamentOpponentEntity& row) {
@@ -82,6 +90,18 @@ int DrawPet(float petChance) {
     return hasPet ? DrawId(Base::Pet) : noPet;
 }
 
+HeroPvpData DrawFighter(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
+    HeroPvpData fighter;
+    fighter.IdHero = DrawHero(row.HeroChance);
+    fighter.Hp = DrawFromRange(row.HpRange);
+    fighter.Damage = DrawFromRange(row.DmgRange);
+    fighter.PowerRange = DrawFromRange(row.PowerRange);
+    if (isAsStrongAsPlayer) ReplaceStrengthWithPlayerStrength(fighter);
+    fighter.Name = Base::GetRandomBotName();
+    fighter.IdPet = DrawPet(row.PetChance);
+    return fighter;
+}
+
 // Reports a duel in which the player is much stronger than the opponent.
 void ReportUnequalDuel(float playerPower, const HeroPvpData& opponent) {
     constexpr float minPowerFactor = 3;
@@ -102,20 +122,15 @@ std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
     const float playerPower = PlayerStat().Power();
     const RankStarPair rankByPower = Base::FindRankByPower(playerPower);
     const bool matchesPower = ShouldMatchPower(rankByPower);
-    const auto* row = FindNearestRow(matchesPower ? rankByPower : Save::Tournament.GetRankAndStar());
+    const RankStarPair opponentRank = matchesPower ? rankByPower : Save::Tournament.GetRankAndStar();
+    const TournamentOpponentEntity* row = FindNearestRow(opponentRank);
     if (!row) return std::nullopt;
 
-    Opponent opponent;
-    HeroPvpData& hero = opponent.Hero;
-    hero.IdHero = DrawHero(row->HeroChance);
-    hero.Hp = DrawFromRange(row->HpRange);
-    hero.Damage = DrawFromRange(row->DmgRange);
-    hero.PowerRange = DrawFromRange(row->PowerRange);
-    if (matchesPower) MatchPlayerStrength(hero);
-    ReportUnequalDuel(playerPower, hero);
-    hero.Name = Base::GetRandomBotName();
-    hero.IdPet = DrawPet(row->PetChance);
+    Opponent opponent{.Hero = DrawFighter(*row, matchesPower)};
     for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawEquipment(slot, *row));
-    hero.MainWeaponId = opponent.Gear.front().Index;
+    constexpr size_t mainWeaponSlot = 0;
+    static_assert(Slots[mainWeaponSlot] == EquipmentType::MainWeapon);
+    opponent.Hero.MainWeaponId = opponent.Gear[mainWeaponSlot].Index;
+    ReportUnequalDuel(playerPower, opponent.Hero);
     return opponent;
 }

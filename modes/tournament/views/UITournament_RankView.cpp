@@ -35,6 +35,17 @@ std::string GetPointsChangeText(int points, int change) {
 }
 
 bool IsHighestRankNumber(int rankNumber) { return !Base::TournamentRank.Find(rankNumber + 1); }
+
+bool HasPointsForNextStar(RankStarPair rank) {
+    const int pointsForNextStar = TournamentSave::GetRequiredPoints(rank).Next;
+    return Save::Tournament.Point >= pointsForNextStar;
+}
+
+// Below the highest rank, the animation goes from rank to rank and skips the stars.
+RankStarPair GetNextAnimatedRank(RankStarPair rank) {
+    if (IsHighestRankNumber(rank.Rank)) return {.Rank = rank.Rank, .Star = rank.Star + 1};
+    return {.Rank = rank.Rank + 1, .Star = 0};
+}
 }  // namespace
 
 RankStarPair UITournament_RankView::GetNextRank(RankStarPair rank) {
@@ -92,7 +103,8 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int pr
     constexpr double delayBeforeStart = .3, delayAfterEnd = .25;  // seconds
     const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
     co_await Seconds(delayBeforeStart);
-    // Compares points instead of ranks, because a player can receive the first rank after a lost duel.
+    // Compares points instead of ranks. A player without a rank gets one after the last placement duel, even if the
+    // player has lost that duel.
     const bool hasWonPoints = Save::Tournament.Point > previousPoints;
     if (hasWonPoints) co_await AnimateRankUps(previousRank);
     const bool hasLostStar = currentRank < previousRank;
@@ -110,19 +122,16 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int pr
 // Fills the bar and plays an animation for each rank that the player has gained.
 Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
     const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
-    while (Save::Tournament.Point >= TournamentSave::GetRequiredPoints(shownRank).Next) {
+    while (HasPointsForNextStar(shownRank)) {
         co_await AnimateProgressBar(1);
-        const bool isHighestRank = IsHighestRankNumber(shownRank.Rank);
-        PlayFullBarEffects(isHighestRank);
-        if (shownRank == currentRank) co_return;
-        // The animation shows each star only within the highest rank.
-        const RankStarPair nextRank = isHighestRank ? RankStarPair{.Rank = shownRank.Rank, .Star = shownRank.Star + 1}
-                                                    : RankStarPair{.Rank = shownRank.Rank + 1, .Star = 0};
-        const bool isReached = nextRank <= currentRank;  // if false, the player has only gained stars
-        if (isReached) co_await AnimateNewRank(nextRank);
+        PlayFullBarEffects(IsHighestRankNumber(shownRank.Rank));
+        const bool hasAllStars = shownRank == currentRank;
+        if (hasAllStars) co_return;  // the bar stays full
+        shownRank = GetNextAnimatedRank(shownRank);
+        const bool hasOnlyGainedStars = shownRank > currentRank;
+        if (!hasOnlyGainedStars) co_await AnimateNewRank(shownRank);
         imgProgressFilled->Amount = 0;
-        if (!isReached) co_return;
-        shownRank = nextRank;
+        if (hasOnlyGainedStars) co_return;
     }
 }
 

@@ -6,22 +6,22 @@
 COMPONENT(UITournament_RewardView);
 
 namespace {
-// Merges equal rewards. Utils::MergeLootIntoOne() removes rewards that battles cannot grant, such as heroes and pets,
-// so this function adds them again.
+// Merges equal rewards. Utils::MergeLootIntoOne() removes heroes and pets, so this function adds them again.
 std::vector<LootData> MergeRewards(const std::vector<LootData>& rewards) {
-    const std::vector<LootData> receivedRewards = Utils::ConvertDuplicateRewards(rewards);
-    const std::vector<LootData> mergedRewards = Utils::MergeLootIntoOne(receivedRewards);
+    const std::vector<LootData> mergedRewards = Utils::MergeLootIntoOne(rewards);
     std::vector<LootData> allRewards = mergedRewards;
-    for (const LootData& reward : receivedRewards) {
-        const bool isMerged = std::ranges::count(mergedRewards, reward.Type, &LootData::Type) > 0;
-        if (!isMerged) allRewards.push_back(reward);
+    for (const LootData& reward : rewards) {
+        const bool wasRemovedByMerge = std::ranges::count(mergedRewards, reward.Type, &LootData::Type) == 0;
+        if (wasRemovedByMerge) allRewards.push_back(reward);
     }
     return allRewards;
 }
 }  // namespace
 
 std::vector<LootData> UITournament_RewardView::GrantRewards(const std::vector<LootData>& rewards) {
-    const std::vector<LootData> mergedRewards = MergeRewards(rewards);
+    // Players receive pet food for a second pet, and a key for a hero with all stars.
+    const std::vector<LootData> receivedRewards = Utils::ConvertDuplicateRewards(rewards);
+    const std::vector<LootData> mergedRewards = MergeRewards(receivedRewards);
     Utils::Loot(mergedRewards);
     return mergedRewards;
 }
