@@ -7,7 +7,7 @@
 
 namespace {
 // Reads and evaluates a condition. The word `no` before it inverts the result.
-ScriptResult Evaluate(ScriptWords& words) {
+ScriptResult ReadAndEvaluate(ScriptWords& words) {
     bool isInverted = words.TrySkipWord("no");
     ScriptResult result = Script::ReadCondition(words).Evaluate(words);
     result.IsTrue = result.IsTrue != isInverted;
@@ -15,34 +15,37 @@ ScriptResult Evaluate(ScriptWords& words) {
 }
 
 const ScriptCommand expect("expect CONDITION", "fails if the condition is false", [](ScriptWords& words) {
-    ScriptResult result = Evaluate(words);
+    ScriptResult result = ReadAndEvaluate(words);
     if (!result.IsTrue) throw ScriptError{"found " + result.Actual};
 });
 
-// Like Evaluate(), but returns false if a visible object is still missing, so that `until` can wait for it.
-ScriptResult EvaluateMissingObjectAsFalse(ScriptWords& words) {
+// Like ReadAndEvaluate(), but returns false if an object in the condition is not visible yet, so that `until` can wait
+// for this object.
+ScriptResult ReadAndTryToEvaluate(ScriptWords& words) {
     try {
-        return Evaluate(words);
+        return ReadAndEvaluate(words);
     } catch (const ScriptError& error) {
         if (!error.IsTemporary) throw;
         return {false, error.Message};
     }
 }
 
-void Until(ScriptWords& words) {
+void WaitForCondition(ScriptWords& words) {
     constexpr double defaultTimeout = 10;  // seconds
-    const ScriptWords conditionWords = words;
-    ScriptResult result = EvaluateMissingObjectAsFalse(words);
+    const ScriptWords conditionAndTimeout = words;
+    const ScriptResult firstResult = ReadAndTryToEvaluate(words);
     const double timeout = words.HasMoreWords() ? words.ReadNumber() : defaultTimeout;
-    const auto evaluateAgain = [&conditionWords] {
-        ScriptWords unreadWords = conditionWords;
-        return EvaluateMissingObjectAsFalse(unreadWords);
+    if (firstResult.IsTrue) return;
+
+    const auto readAndEvaluateAgain = [&conditionAndTimeout] {
+        ScriptWords unreadWords = conditionAndTimeout;
+        return ReadAndTryToEvaluate(unreadWords);
     };
-    if (!result.IsTrue) result = Script::WaitUntil(evaluateAgain, timeout);
-    if (!result.IsTrue) throw ScriptError{"timed out, found " + result.Actual};
+    const ScriptResult lastResult = Script::WaitUntil(readAndEvaluateAgain, timeout);
+    if (!lastResult.IsTrue) throw ScriptError{"timed out, found " + lastResult.Actual};
 }
 const ScriptCommand until("until CONDITION [SECONDS]",
-                          "waits until the condition is true; fails after 10 s, or the given time", Until);
+                          "waits until the condition is true; fails after 10 s, or the given time", WaitForCondition);
 
 const ScriptCommand run(
     "run SECONDS", "lets simulated time pass", [](ScriptWords& words) { Script::SimulateGame(words.ReadNumber()); },

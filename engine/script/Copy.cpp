@@ -7,10 +7,11 @@
 #include "engine/script/Script.h"
 
 namespace {
-// The first character of the text that the child process returns.
+// The first character of the text that the child process sends to the original process. The result of the action or an
+// error message follows.
 constexpr char Success = '+', Failure = '!';
 
-// Runs the action and returns its result or its error message, after the character Success or Failure.
+// Runs the action and returns the text for the original process.
 std::string GetOutcome(const std::function<std::string()>& action) {
     try {
         return Success + action();
@@ -29,7 +30,7 @@ void WriteAll(int pipe, std::string_view text) {
     }
 }
 
-[[noreturn]] void RunChildProcess(const std::function<std::string()>& action, int outputPipe) {
+[[noreturn]] void RunActionAndExit(const std::function<std::string()>& action, int outputPipe) {
     Preferences::DisableWriting();
     WriteAll(outputPipe, GetOutcome(action));
     _exit(EXIT_SUCCESS);
@@ -46,7 +47,8 @@ std::string ReadAll(int pipe) {
     return text;
 }
 
-// Returns the result of the action. Throws a ScriptError if the action has failed or crashed.
+// Returns the result of the action from the text that the child process has sent. Throws a ScriptError if the action has
+// failed or crashed.
 std::string GetResult(const std::string& outcome) {
     if (outcome.empty()) throw ScriptError{"the game has crashed"};
     const std::string resultOrError = outcome.substr(1);
@@ -62,7 +64,7 @@ std::string Script::RunInFork(const std::function<std::string()>& action) {
 
     const pid_t childProcess = fork();
     const bool isChildProcess = childProcess == 0;
-    if (isChildProcess) RunChildProcess(action, writeEnd);
+    if (isChildProcess) RunActionAndExit(action, writeEnd);
 
     close(writeEnd);
     const std::string outcome = ReadAll(readEnd);

@@ -47,7 +47,8 @@ bool IsAnyVisible(const std::vector<Object*>& objects, const std::vector<Visible
     });
 }
 
-// Whether the object is a child of a screen, or was opened on one of the screen's layers.
+// Whether the object is a direct child of a screen, or a child of such a child that was created from its own template.
+// The game opens panels in these two places.
 bool IsPanel(const Object& object) {
     const Object* parent = object.Parent();
     return parent->GetComponent<Screen>() ||
@@ -137,13 +138,15 @@ void ForEachLanguageAndScreen(const std::function<void(const std::string& varian
 }
 
 // Whether the box is as wide as the screen, like a page or the background of a dialog.
-bool IsLayer(Box& box) { return box.GetLayoutSize().X >= Screen::Size().X; }
-// Returns the nearest parent that is a layer, or nullptr.
-const Object* FindLayer(const Object& object) {
+bool IsAsWideAsScreen(Box& box) { return box.GetLayoutSize().X >= Screen::Size().X; }
+
+// Returns the page or dialog that contains the object: the nearest parent that is as wide as the screen. Returns nullptr
+// if there is none.
+const Object* FindPageOrDialog(const Object& object) {
     const Object* parent = object.Parent();
     if (!parent) return nullptr;
     Box* box = parent->GetComponent<Box>();
-    return box && IsLayer(*box) ? parent : FindLayer(*parent);
+    return box && IsAsWideAsScreen(*box) ? parent : FindPageOrDialog(*parent);
 }
 
 // Returns the button that a touch at this position would press, or nullptr.
@@ -161,46 +164,56 @@ std::vector<Point> GetSamplePoints(const Rect& area) {
     return points;
 }
 
-// Returns another button that covers a part of this one, or nullptr.
-Button* FindCoveringButton(const Object& button, const Rect& visibleArea) {
+// Returns another button that covers a part of this button by mistake, or nullptr. A dialog may hide the whole button.
+Button* FindOverlappingButton(const Object& button, const Rect& visibleArea) {
     bool isPartlyReachable = false;
     Button* coveringButton = nullptr;
     for (Point point : GetSamplePoints(visibleArea)) {
         Button* touchedButton = FindButtonAt(point);
-        const bool isOnlyBackground = !touchedButton || IsLayer(*touchedButton->GetComponent<Box>());
+        const bool isOnlyBackground = !touchedButton || IsAsWideAsScreen(*touchedButton->GetComponent<Box>());
         if (isOnlyBackground) continue;
         if (AreNested(touchedButton->Owner(), button)) isPartlyReachable = true;
         else coveringButton = touchedButton;
     }
-    if (!coveringButton) return nullptr;
-    // A button on a higher layer, such as a dialog, can cover the whole button.
-    const bool isBehindDialog = !isPartlyReachable && FindLayer(button) != FindLayer(coveringButton->Owner());
-    return isBehindDialog ? nullptr : coveringButton;
+    if (!coveringButton || isPartlyReachable) return coveringButton;
+    const bool isHiddenByDialog = FindPageOrDialog(button) != FindPageOrDialog(coveringButton->Owner());
+    return isHiddenByDialog ? nullptr : coveringButton;
 }
 
 bool IsOnScreen(const Rect& bounds) {
     constexpr float tolerance = 1;  // pixels
-    const Rect screen = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Inset(-tolerance);
+    const Rect screen = Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Expanded(tolerance);
     return screen.Intersection(bounds) == bounds;
 }
 
-// Returns a description of the box's layout error, or an empty text if there is none.
-std::string FindLayoutError(const VisibleBox& box) {
-    Object& object = box.SourceBox->Owner();
-    Text* text = object.GetComponent<Text>();
-    const bool isTruncated = text && !text->GetShownText().empty() && text->IsTruncated();
-    if (isTruncated) return "is truncated: " + Quote({GetReadableText(*text)});
+// The following functions return an error such as "is partly outside of the screen", or an empty text if there is none.
+std::string FindTextError(Text& text) {
+    const bool isTruncated = !text.GetShownText().empty() && text.IsTruncated();
+    return isTruncated ? "is truncated: " + Quote({GetReadableText(text)}) : "";
+}
 
-    const bool isButton = object.GetComponent<Button>() != nullptr;
-    const bool isControl = (text || isButton) && !IsLayer(*box.SourceBox);
+std::string FindPositionError(const VisibleBox& box) {
     const Rect bounds = box.GetScreenBounds();
     const Rect visibleArea = bounds.Intersection(box.ClipArea);
-    if (!isControl || visibleArea.IsEmpty()) return "";
+    if (visibleArea.IsEmpty()) return "";
+    const bool isClippedByList = visibleArea != bounds;
+    if (!isClippedByList && !IsOnScreen(bounds)) return "is partly outside of the screen";
 
-    const bool isScrolledPartlyOutOfView = visibleArea != bounds;
-    if (!isScrolledPartlyOutOfView && !IsOnScreen(bounds)) return "is partly outside of the screen";
-    Button* coveringButton = isButton ? FindCoveringButton(object, visibleArea) : nullptr;
+    const Object& object = box.SourceBox->Owner();
+    const bool isButton = object.GetComponent<Button>() != nullptr;
+    Button* coveringButton = isButton ? FindOverlappingButton(object, visibleArea) : nullptr;
     return coveringButton ? "is covered by " + Script::GetObjectPath(coveringButton->Owner()) : "";
+}
+
+std::string FindLayoutError(const VisibleBox& box) {
+    const Object& object = box.SourceBox->Owner();
+    Text* text = object.GetComponent<Text>();
+    const std::string textError = text ? FindTextError(*text) : "";
+    if (!textError.empty()) return textError;
+
+    const bool isTextOrButton = text || object.GetComponent<Button>();
+    const bool canHavePositionError = isTextOrButton && !IsAsWideAsScreen(*box.SourceBox);
+    return canHavePositionError ? FindPositionError(box) : "";
 }
 
 // Returns one line for each layout error on the screen.

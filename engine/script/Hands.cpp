@@ -23,34 +23,40 @@ void ScrollIntoView(const Object& object) {
     if (auto* list = object.FindComponentInParents<Scroll>()) list->ScrollIntoView(object, duration);
 }
 
-// Returns the position at which a tap would press the object with this name. If it cannot be pressed, returns nullopt
-// and sets `error`. If the object is in a list, also scrolls to it, so that the next call can succeed.
-std::optional<Point> FindPressablePosition(const std::string& objectName, std::string& error) {
+// The position at which a tap would work, or the reason why there is none.
+struct TapPosition {
+    std::optional<Point> Position;
+    std::string Error;
+};
+
+// Returns the position at which a tap on the object with this name would work. If there is none, scrolls the list that
+// contains the object, so that the next call can succeed.
+TapPosition FindTapPositionOrScroll(const std::string& objectName) {
     try {
-        const VisibleBox target = Script::ChooseTapPosition(Script::GetUniqueVisibleBox(objectName));
-        error = Script::GetPressError(target);
-        if (error.empty()) return target.ToScreen.Origin;
+        const VisibleBox target = Script::ChooseTapTarget(Script::GetUniqueVisibleBox(objectName));
+        const std::string error = Script::GetTapError(target);
+        if (error.empty()) return {.Position = target.GetCenter()};
         ScrollIntoView(target.SourceBox->Owner());
+        return {.Error = error};
     } catch (const ScriptError& scriptError) {
-        error = scriptError.Message;
+        return {.Error = scriptError.Message};
     }
-    return {};
 }
 
-// Waits until the object with this name can be pressed and has stopped moving. Returns its position.
-Point WaitForPressable(const std::string& objectName) {
+// Waits until a tap on the object with this name would work and the object has stopped moving. Returns the position for
+// the tap.
+Point WaitForTapPosition(const std::string& objectName) {
     constexpr double timeout = 2;        // seconds
     constexpr float maxMovement = 1.5f;  // pixels per step
     Point latestPosition{-1, -1};
-    const auto isPressableAndResting = [&]() -> ScriptResult {
-        std::string error;
-        const std::optional<Point> position = FindPressablePosition(objectName, error);
+    const auto isReadyForTap = [&]() -> ScriptResult {
+        const auto [position, error] = FindTapPositionOrScroll(objectName);
         if (!position) return {false, error};
         const bool isMoving = Distance(latestPosition, *position) > maxMovement;
         latestPosition = *position;
         return {!isMoving, "it is still moving"};  // a touch on a moving list would only stop it
     };
-    const ScriptResult result = Script::WaitUntil(isPressableAndResting, timeout);
+    const ScriptResult result = Script::WaitUntil(isReadyForTap, timeout);
     if (!result.IsTrue) throw ScriptError{result.Actual};
     return latestPosition;
 }
@@ -58,8 +64,8 @@ Point WaitForPressable(const std::string& objectName) {
 void Tap(ScriptWords& words) {
     std::string name = words.ReadText();
     bool isAtOnce = Script::SkipAtOnceOption(words);
-    Point position = isAtOnce ? Script::ChooseTapPosition(Script::GetUniqueVisibleBox(name)).ToScreen.Origin
-                              : WaitForPressable(name);
+    Point position = isAtOnce ? Script::ChooseTapTarget(Script::GetUniqueVisibleBox(name)).GetCenter()
+                              : WaitForTapPosition(name);
     Script::Swipe(position, {}, TapDuration);
 }
 const ScriptCommand tap(
@@ -67,8 +73,8 @@ const ScriptCommand tap(
     "taps a control as soon as a player could react, within 2 s; at once: taps its position without any check", Tap);
 
 void Hammer(ScriptWords& words) {
-    std::vector<Point> positions{WaitForPressable(words.ReadText())};
-    if (words.TrySkipWord("and")) positions.push_back(WaitForPressable(words.ReadText()));
+    std::vector<Point> positions{WaitForTapPosition(words.ReadText())};
+    if (words.TrySkipWord("and")) positions.push_back(WaitForTapPosition(words.ReadText()));
     double duration = words.ReadNumber();
     Script::TapRepeatedly(positions, duration, words.ReadNumber());
 }
@@ -77,7 +83,7 @@ const ScriptCommand hammer("hammer NAME [and NAME] SECONDS INTERVAL",
 
 const ScriptCommand press("press NAME", "touches a control with a second finger until `let go`",
                           [](ScriptWords& words) {
-                              Input::HandleFingerDown(HoldFinger, WaitForPressable(words.ReadText()));
+                              Input::HandleFingerDown(HoldFinger, WaitForTapPosition(words.ReadText()));
                           });
 const ScriptCommand letGo("let go", "lifts the second finger", [](ScriptWords&) { Input::HandleFingerUp(HoldFinger); });
 
@@ -127,13 +133,13 @@ const ScriptCommand stick("stick X Y", "steers the hero until `stick 0 0`; -1 to
                           });
 }  // namespace
 
-std::string Script::GetPressError(const VisibleBox& box) {
-    const Point position = box.ToScreen.Origin;
+std::string Script::GetTapError(const VisibleBox& box) {
+    const Point center = box.GetCenter();
     const Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
-    const bool isOnScreen = box.ClipArea.Contains(position) && screen.Contains(position);
+    const bool isOnScreen = box.ClipArea.Contains(center) && screen.Contains(center);
     if (!isOnScreen) return "it is outside of the screen";
 
-    if (Box* touchedBox = Screens::FindTopmostBoxAt(position)) {
+    if (Box* touchedBox = Screens::FindTopmostBoxAt(center)) {
         const Object& touchedObject = touchedBox->Owner();
         const bool isCovered = !AreNested(touchedObject, box.SourceBox->Owner());
         if (isCovered) return "it is covered by " + GetObjectPath(touchedObject);
@@ -141,10 +147,10 @@ std::string Script::GetPressError(const VisibleBox& box) {
         const bool isDisabled = button && (!button->Interactable || !button->IsActive());
         if (isDisabled) return "it is disabled";
     }
-    return GetTapError(position);
+    return GetTapErrorAt(center);
 }
 
-std::string Script::GetTapError(Point position) {
+std::string Script::GetTapErrorAt(Point position) {
     Box* touchedBox = Screens::FindTopmostBoxAt(position);
     if (!touchedBox) return "nothing reacts to a touch there";
     const bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchableInParents(&touchedBox->Owner());
@@ -152,13 +158,13 @@ std::string Script::GetTapError(Point position) {
     return Input::IsUnintendedTap(position) ? "it has just appeared, and ignores the next taps" : "";
 }
 
-VisibleBox Script::ChooseTapPosition(VisibleBox target) {
+VisibleBox Script::ChooseTapTarget(VisibleBox box) {
     constexpr float cornerDistance = 10;
-    Rect bounds = target.GetScreenBounds();
+    Rect bounds = box.GetScreenBounds();
     bool isFullScreen = bounds.W >= Screen::Size().X && bounds.H >= Screen::Size().Y;
-    if (isFullScreen && !GetPressError(target).empty())
-        target.ToScreen.Origin = {cornerDistance, Screen::Size().Y - cornerDistance};
-    return target;
+    if (isFullScreen && !GetTapError(box).empty())
+        box.ToScreen.Origin = {cornerDistance, Screen::Size().Y - cornerDistance};
+    return box;
 }
 
 void Script::Swipe(Point start, Vec movement, double duration) {
@@ -201,20 +207,22 @@ Joystick* FindActiveJoystick() {
 
 bool Script::MoveJoystick(Vec direction) {
     const bool isReleased = direction == Vec{};
-    if (isReleased) Input::HandleFingerUp(JoystickFinger);  // also releases the finger if the joystick is hidden
-    Joystick* joystick = FindActiveJoystick();
-    if (joystick && !isReleased) {
-        const Point center{Screen::Size().X * .5f, Screen::Size().Y * .8f};
-        const Vec directionOnScreen{direction.X, -direction.Y};
-        if (!joystick->IsHeld()) Input::HandleFingerDown(JoystickFinger, center);
-        Input::HandleFingerMove(JoystickFinger, center + directionOnScreen * joystick->Radius);
+    if (isReleased) {
+        Input::HandleFingerUp(JoystickFinger);  // also necessary if the joystick is hidden
+        return FindActiveJoystick() != nullptr;
     }
-    return joystick != nullptr;
+    Joystick* joystick = FindActiveJoystick();
+    if (!joystick) return false;
+    constexpr float thumbX = .5f, thumbY = .8f;  // fractions of the screen size
+    const Point touchStart{Screen::Size().X * thumbX, Screen::Size().Y * thumbY};
+    const Vec directionOnScreen{direction.X, -direction.Y};
+    if (!joystick->IsHeld()) Input::HandleFingerDown(JoystickFinger, touchStart);
+    Input::HandleFingerMove(JoystickFinger, touchStart + directionOnScreen * joystick->Radius);
+    return true;
 }
 
 bool Script::PressObject(const std::string& objectName) {
-    std::string ignoredError;
-    const std::optional<Point> position = FindPressablePosition(objectName, ignoredError);
+    const std::optional<Point> position = FindTapPositionOrScroll(objectName).Position;
     if (!position) return false;
     Input::HandleFingerDown(TapFinger, *position);
     Input::HandleFingerUp(TapFinger);

@@ -7,13 +7,14 @@
 
 // Touch and key input for test script commands.
 namespace Script {
-// Returns why a tap on the box would not press it, or an empty text if it would.
-std::string GetPressError(const VisibleBox& box);
-// Returns why a tap at this position would have no effect, or an empty text if it would have one.
-std::string GetTapError(Point position);
-// Returns the box with the position that a player would tap, which is usually its center. If the center of a
-// full-screen box is covered, for example by a dialog, the position is the lower left corner.
-VisibleBox ChooseTapPosition(VisibleBox target);
+// Returns why a tap on the center of the box would have no effect on the box. Returns an empty text if the tap would
+// work.
+std::string GetTapError(const VisibleBox& box);
+// Returns why a tap at this position would have no effect. Returns an empty text if the tap would work.
+std::string GetTapErrorAt(Point position);
+// Moves the box so that its center is the position that a player would tap. Usually, this changes nothing. If the center
+// of a full-screen box is covered, for example by a dialog, the new center is near the lower left corner of the screen.
+VisibleBox ChooseTapTarget(VisibleBox box);
 // Touches the screen at `start`, moves the finger for `duration` seconds and releases it.
 void Swipe(Point start, Vec movement, double duration);
 // Taps the positions in turn for `duration` seconds, with one tap every `interval` seconds.

@@ -16,27 +16,27 @@ constexpr size_t LoggedMoves = 7;       // number of moves that are printed afte
 constexpr double TapDuration = 1 / 30.;
 constexpr size_t FewButtons = 2;  // with at most this many buttons, a battle or an animation may be running
 
-struct PressableButton {
+struct TappableButton {
     std::string Path;
-    Point Position;
+    Point TapPosition;
 };
 
-// Returns all buttons that can be pressed now.
-std::vector<PressableButton> FindPressableButtons() {
-    std::vector<PressableButton> buttons;
+// Returns all buttons that react to a tap now.
+std::vector<TappableButton> FindTappableButtons() {
+    std::vector<TappableButton> buttons;
     for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
         const Object& object = box.SourceBox->Owner();
         if (!object.GetComponent<Button>()) continue;
-        const VisibleBox tapTarget = Script::ChooseTapPosition(box);
-        const bool isPressable = Script::GetPressError(tapTarget).empty();
-        if (isPressable) buttons.push_back({Script::GetObjectPath(object), tapTarget.ToScreen.Origin});
+        const VisibleBox tapTarget = Script::ChooseTapTarget(box);
+        const bool isTappable = Script::GetTapError(tapTarget).empty();
+        if (isTappable) buttons.push_back({.Path = Script::GetObjectPath(object), .TapPosition = tapTarget.GetCenter()});
     }
     return buttons;
 }
 
-std::string JoinPaths(const std::vector<PressableButton>& buttons) {
+std::string JoinPaths(const std::vector<TappableButton>& buttons) {
     std::string paths;
-    for (const PressableButton& button : buttons) paths += " " + button.Path;
+    for (const TappableButton& button : buttons) paths += " " + button.Path;
     return paths;
 }
 
@@ -111,19 +111,19 @@ private:
     void Watch() {
         constexpr int maxSeconds = 30;
         LogMove("watch");
-        const auto areButtonsUnchanged = [this] { return JoinPaths(FindPressableButtons()) == previousPaths; };
+        const auto areButtonsUnchanged = [this] { return JoinPaths(FindTappableButtons()) == previousPaths; };
         for (int second = 0; second < maxSeconds && App::IsRunning() && areButtonsUnchanged(); second++)
             Script::SimulateGame(1);
     }
 
-    // Returns the position of a random button. Prefers buttons that were pressed less often.
+    // Returns the position of a random button. Prefers buttons that were tapped less often.
     Point ChooseButton(const std::string& moveName) {
-        const PressableButton& first = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
-        const PressableButton& second = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
-        const PressableButton& chosen = pressCounts[first.Path] <= pressCounts[second.Path] ? first : second;
-        pressCounts[chosen.Path]++;
+        const TappableButton& first = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
+        const TappableButton& second = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
+        const TappableButton& chosen = tapCounts[first.Path] <= tapCounts[second.Path] ? first : second;
+        tapCounts[chosen.Path]++;
         LogMove(moveName + chosen.Path);
-        return chosen.Position;
+        return chosen.TapPosition;
     }
     Point ChoosePosition(const std::string& move) {
         Point position{random.NextFraction() * Screen::Size().X, random.NextFraction() * Screen::Size().Y};
@@ -134,11 +134,11 @@ private:
     // Waits until a button can be pressed. Fails if there is none for a long time.
     void WaitForButtons() {
         constexpr double interval = .25;  // seconds
-        buttons = FindPressableButtons();
+        buttons = FindTappableButtons();
         for (double waitedTime = 0; buttons.empty(); waitedTime += interval) {
             if (waitedTime > MaxWaitTime) Fail("there is no way to continue: no button can be pressed");
             Script::SimulateGame(interval);
-            buttons = FindPressableButtons();
+            buttons = FindTappableButtons();
         }
     }
 
@@ -190,13 +190,13 @@ private:
         throw ScriptError{message};
     }
 
-    RandomStream random{GetGameplayRandom().Next32Bits() + uint64_t(Script::GetCompletedSteps())};
-    std::vector<PressableButton> buttons;
+    RandomStream random{GetGameplayRandom().Next32Bits() + uint64_t(Script::GetStepsCompletedBeforeRestart())};
+    std::vector<TappableButton> buttons;
     std::string previousPaths;
     int unchangedMoves = 0;
     std::set<std::string> requestedTerms;  // texts that were translated since the last check
     std::deque<std::string> lastMoves;
-    std::map<std::string, int> pressCounts;  // number of clicks on each button, by its path
+    std::map<std::string, int> tapCounts;    // number of taps on each button, by its path
     std::set<std::string> discoveries;
 };
 
@@ -204,12 +204,12 @@ void RunMonkey(ScriptWords& words) {
     const int moveCount = int(words.ReadNumber());
     Monkey monkey;
     monkey.PrintsDiscoveries = words.TrySkipWord("telling");
-    int completedMoves = Script::GetCompletedSteps();
+    int completedMoves = Script::GetStepsCompletedBeforeRestart();
     while (completedMoves < moveCount) {
         monkey.Move();
         completedMoves++;
         const bool hasQuitApp = !App::IsRunning();
-        if (hasQuitApp) Script::RestartAppAndRepeatCommand(completedMoves);
+        if (hasQuitApp) Script::ExitAndRepeatCommandInNewProcess(completedMoves);
     }
 }
 const ScriptCommand monkey("monkey MOVES [telling]",

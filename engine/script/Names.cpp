@@ -56,13 +56,14 @@ std::vector<VisibleBox> FindVisibleBoxes(const std::string& name) {
     std::erase_if(objects, [](const Object* object) { return !object->IsActive(); });
     if (objects.empty()) return {};
 
-    const std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleBoxes();
+    std::vector<VisibleBox> boxesOnScreen = Screens::GetVisibleBoxes();
+    const auto isScrolledOutOfView = [](const VisibleBox& box) { return box.ClipArea.IsEmpty(); };
+    std::erase_if(boxesOnScreen, isScrolledOutOfView);
+
     std::vector<VisibleBox> found;
     for (const Object* object : objects) {
-        const auto isVisiblePart = [object](const VisibleBox& box) {
-            return &box.SourceBox->Owner() == object && !box.ClipArea.IsEmpty();
-        };
-        std::ranges::copy_if(visibleBoxes, std::back_inserter(found), isVisiblePart);
+        const auto belongsToObject = [object](const VisibleBox& box) { return &box.SourceBox->Owner() == object; };
+        std::ranges::copy_if(boxesOnScreen, std::back_inserter(found), belongsToObject);
     }
     return found;
 }

@@ -23,29 +23,29 @@
 
 namespace fs = std::filesystem;
 
-// The app runs in a child process, which ends at `quit`, `kill` or a crash. Then another child process continues with
-// the next command. It can access only the data that a real device would have stored.
+// The app runs in a child process, which ends at `quit`, `kill` or a crash. After `quit` and `kill`, another child
+// process continues with the next command. It can access only the data that a real device would have stored.
 namespace {
-// A number that the command `note` has saved.
-struct Note {
+// A number that the command `note` has stored. The words of later commands can contain the name, such as "$coins".
+struct Variable {
     char Name[20] = "";  // empty = unused entry
     double Number = 0;
 };
 
-// State in shared memory, which all child processes use.
-struct DeviceState {
+// State in shared memory, which outlasts the child processes.
+struct SharedState {
     size_t NextCommand = 0;  // index in `commands`
     int ProcessCount = 0;
-    int CompletedSteps = 0;  // completed steps of a command that RestartAppAndRepeatCommand() continues
+    int CompletedSteps = 0;  // completed steps of a command that ExitAndRepeatCommandInNewProcess() repeats
     Clock::Snapshot Clocks;
-    Note Notes[20];
+    Variable Variables[20];
 };
 
 ScriptOptions options;
 std::vector<ScriptLine> commands;
-DeviceState* device;
+SharedState* shared;
 std::vector<std::string> loggedErrors, logLines;
-bool isTemporaryRun = false;  // whether the app runs only to give a command access to the player's records
+bool isRunningOnlyForRecords = false;  // whether the app runs only to give commands access to the player's records
 
 [[noreturn]] void ExitProcess(int exitCode) {
     std::fflush(nullptr);
@@ -54,7 +54,7 @@ bool isTemporaryRun = false;  // whether the app runs only to give a command acc
 
 constexpr int ContinueExitCode = 3;  // tells the parent process to continue the script in a new process
 [[noreturn]] void ContinueInNewProcess() {
-    if (!isTemporaryRun) device->Clocks = Clock::TakeSnapshot();
+    if (!isRunningOnlyForRecords) shared->Clocks = Clock::TakeSnapshot();
     ExitProcess(ContinueExitCode);
 }
 
@@ -63,26 +63,27 @@ void RunStep() {
     Script::RecordPostedEvents();
 }
 
-// Parses a number, or returns the value of a note such as "$coins". Throws a ScriptError if the note does not exist.
+// Parses a number, or returns the value of a variable such as "$coins". Throws a ScriptError if the variable does not
+// exist.
 double GetNumber(const std::string& text) {
     double number;
     if (Value(text).ToNumber(number)) return number;
-    const std::string noteName = text.substr(1);
-    for (const Note& note : device->Notes)
-        if (note.Name == noteName && !noteName.empty()) return note.Number;
+    const std::string variableName = text.substr(1);
+    for (const Variable& variable : shared->Variables)
+        if (variable.Name == variableName && !variableName.empty()) return variable.Number;
     throw ScriptError{"there is no note " + text};
 }
 
-// Replaces notes at the end of a word with their value or their sum, for example in "$coins+$prize+80" or
-// "Currency;Coin;$coins". Prices such as "$4.99" do not change.
-std::string ReplaceNotes(const std::string& word) {
-    const size_t firstNote = word.find('$');
-    const bool hasNotes = firstNote != word.npos && std::isalpha(word[firstNote + 1]);
-    if (!hasNotes) return word;
+// Replaces variables at the end of a word with their value or their sum. For example, "Currency;Coin;$coins+80" becomes
+// "Currency;Coin;100". Prices such as "$4.99" do not change.
+std::string ReplaceVariables(const std::string& word) {
+    const size_t firstVariable = word.find('$');
+    const bool hasVariables = firstVariable != word.npos && std::isalpha(word[firstVariable + 1]);
+    if (!hasVariables) return word;
     double sum = 0;
-    std::istringstream summands(word.substr(firstNote));
+    std::istringstream summands(word.substr(firstVariable));
     for (std::string summand; std::getline(summands, summand, '+');) sum += GetNumber(summand);
-    return word.substr(0, firstNote) + FormatNumber(sum, "0.####");
+    return word.substr(0, firstVariable) + FormatNumber(sum, "0.####");
 }
 
 void PrintError(const ScriptLine& command, const std::string& message) {
@@ -98,38 +99,40 @@ void StartApp(const std::string& scene) {
     Script::SimulateGame(2 * Time::Step);  // the first step loads the scene, the second one starts it
 }
 
-// Starts the app for a command that needs the player's records, such as `set` before `start`. The clocks are restored
-// afterwards.
-void StartTemporaryRun() {
+// Starts the app until its records are loaded. The time that this takes does not count, because the next process
+// restores the clocks.
+void StartAppForRecords() {
     constexpr double timeout = 30;
-    isTemporaryRun = true;
-    device->Clocks = Clock::TakeSnapshot();
+    isRunningOnlyForRecords = true;
+    shared->Clocks = Clock::TakeSnapshot();
     StartApp(options.FirstScene);
     const EventBase* loaded = EventBase::Find(options.LoadedEvent);
     Script::WaitUntil([&] { return ScriptResult{loaded->PostCount > 0, ""}; }, timeout);
 }
 
-// Quits the app. The next process repeats the current command.
-[[noreturn]] void EndTemporaryRun() {
-    device->NextCommand--;
+// Quits the app and repeats the current command in a new process, without the app.
+[[noreturn]] void QuitAppAndRepeatCommand() {
+    shared->NextCommand--;
     App::Quit();
     ContinueInNewProcess();
 }
 
-// Starts the app for a command that needs the player's records. The next command that does not need them ends it.
-void StartOrEndTemporaryRun(const ScriptLine& line, const ScriptCommand& command) {
+// Starts the app if it is not running and the command needs the player's records, such as `set` before `start`. Quits
+// this app before the next command that does not need the records.
+void StartOrQuitAppForRecords(const ScriptLine& line, const ScriptCommand& command) {
     const bool needsRecords = command.AvailableWhen == ScriptCommand::NeedsRecords;
-    const bool canRunAnywhere = needsRecords || line.IsInclude();
-    if (needsRecords && !App::IsRunning()) StartTemporaryRun();
-    if (isTemporaryRun && !canRunAnywhere) EndTemporaryRun();
+    const bool mustStartApp = needsRecords && !App::IsRunning();
+    const bool mustQuitApp = isRunningOnlyForRecords && !needsRecords && !line.IsInclude();
+    if (mustStartApp) StartAppForRecords();
+    else if (mustQuitApp) QuitAppAndRepeatCommand();
 }
 
 void RunCommand(const ScriptLine& line) {
-    std::vector<std::string> wordsWithoutNotes;
-    for (const std::string& word : line.Words) wordsWithoutNotes.push_back(ReplaceNotes(word));
-    ScriptWords words(wordsWithoutNotes);
+    std::vector<std::string> wordsWithValues;
+    for (const std::string& word : line.Words) wordsWithValues.push_back(ReplaceVariables(word));
+    ScriptWords words(wordsWithValues);
     const ScriptCommand& command = Script::ReadCommand(words);
-    StartOrEndTemporaryRun(line, command);
+    StartOrQuitAppForRecords(line, command);
 
     const bool needsApp = command.AvailableWhen == ScriptCommand::WhileRunning;
     if (needsApp && !App::IsRunning()) throw ScriptError{"the app is not running"};
@@ -152,10 +155,10 @@ bool TryToRunCommand(const ScriptLine& command) {
 }
 
 // Repeats the previous commands whose effect has to outlast the app, such as `language`.
-void RepeatLastingCommands() {
-    for (size_t i = 0; i < device->NextCommand; i++) {
-        const bool isLasting = commands[i].GetCommand().AvailableWhen == ScriptCommand::RepeatedAfterRestart;
-        if (isLasting) RunCommand(commands[i]);
+void RepeatCommandsAfterRestart() {
+    for (size_t i = 0; i < shared->NextCommand; i++) {
+        const bool isRepeated = commands[i].GetCommand().AvailableWhen == ScriptCommand::RepeatedAfterRestart;
+        if (isRepeated) RunCommand(commands[i]);
     }
 }
 
@@ -167,56 +170,88 @@ void CaptureLog() {
     SetStderrLogging(false);
 }
 
-// Runs the script from the next command in a new process. Returns the exit code.
-int RunProcess() {
+// Prepares this new process in the same way as the start of a real device. Returns false if the window cannot be opened.
+bool PrepareProcess() {
     CaptureLog();
     const bool hasWindow = !options.WindowTitle.empty();
-    if (hasWindow && !Window::Open(options.WindowTitle.c_str())) return EXIT_FAILURE;
-    SeedRandomGenerators(options.Seed + uint64_t(device->ProcessCount));
-    Clock::RestoreSnapshot(device->Clocks);
-    device->ProcessCount++;
+    if (hasWindow && !Window::Open(options.WindowTitle.c_str())) return false;
+    SeedRandomGenerators(options.Seed + uint64_t(shared->ProcessCount));
+    Clock::RestoreSnapshot(shared->Clocks);
+    shared->ProcessCount++;
     if (options.OnAppStarted) options.OnAppStarted(options.Folder);
-    RepeatLastingCommands();
-
-    const bool continuesCommand = device->CompletedSteps > 0;
-    if (continuesCommand) StartApp(options.FirstScene);
-    while (device->NextCommand < commands.size()) {
-        const ScriptLine& command = commands[device->NextCommand];
-        device->NextCommand++;
-        if (!TryToRunCommand(command)) return EXIT_FAILURE;
-        device->CompletedSteps = 0;
-    }
-    return EXIT_SUCCESS;
+    return true;
 }
 
-// Runs a child process until it ends. Returns its exit code, or nullopt if it has crashed.
-std::optional<int> RunChildProcess() {
+// Runs the script from `NextCommand` on. Returns false if a command fails.
+bool RunRemainingCommands() {
+    while (shared->NextCommand < commands.size()) {
+        const ScriptLine& command = commands[shared->NextCommand];
+        shared->NextCommand++;
+        if (!TryToRunCommand(command)) return false;
+        shared->CompletedSteps = 0;
+    }
+    return true;
+}
+
+[[noreturn]] void RunScriptAndExit() {
+    if (!PrepareProcess()) ExitProcess(EXIT_FAILURE);
+    RepeatCommandsAfterRestart();
+    const bool wasCommandInterrupted = shared->CompletedSteps > 0;
+    if (wasCommandInterrupted) StartApp(options.FirstScene);
+    const bool hasSucceeded = RunRemainingCommands();
+    ExitProcess(hasSucceeded ? EXIT_SUCCESS : EXIT_FAILURE);
+}
+
+// Why a child process has ended.
+enum class ProcessEnd { ScriptSucceeded, ScriptFailed, AppQuit, Crash };
+
+ProcessEnd GetProcessEnd(int waitStatus) {
+    if (!WIFEXITED(waitStatus)) return ProcessEnd::Crash;
+    switch (WEXITSTATUS(waitStatus)) {
+        case EXIT_SUCCESS:
+            return ProcessEnd::ScriptSucceeded;
+        case EXIT_FAILURE:
+            return ProcessEnd::ScriptFailed;
+        case ContinueExitCode:
+            return ProcessEnd::AppQuit;
+        default:
+            return ProcessEnd::Crash;
+    }
+}
+
+// Continues the script in a child process and waits until this process ends.
+ProcessEnd RunChildProcess() {
     const pid_t child = fork();
     const bool isChild = child == 0;
     if (isChild) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);  // ends the child process if this process is killed
-        ExitProcess(RunProcess());
+        RunScriptAndExit();
     }
     int status = 0;
     waitpid(child, &status, 0);
-    const bool hasCrashed = !WIFEXITED(status) || WEXITSTATUS(status) > ContinueExitCode;
-    if (hasCrashed) return {};
-    return WEXITSTATUS(status);
+    return GetProcessEnd(status);
+}
+
+// Creates the state in memory that all child processes share.
+SharedState* CreateSharedState() {
+    void* memory = mmap(nullptr, sizeof(SharedState), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    return new (memory) SharedState;
 }
 
 // Runs child processes one after the other until the script ends. Returns the exit code.
-int RunAllProcesses() {
-    void* sharedMemory = mmap(nullptr, sizeof(DeviceState), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    device = new (sharedMemory) DeviceState;
-    Clock::StartSimulatedClocks(DateTime(2026, 1, 5, 8));
-    device->Clocks = Clock::TakeSnapshot();
+int RunScriptInChildProcesses() {
+    const DateTime defaultStartTime(2026, 1, 5, 8);
+    shared = CreateSharedState();
+    Clock::StartSimulatedClocks(defaultStartTime);
+    shared->Clocks = Clock::TakeSnapshot();
 
-    std::optional<int> exitCode = ContinueExitCode;
-    while (exitCode == ContinueExitCode) exitCode = RunChildProcess();
-    if (exitCode) return *exitCode;
-    const ScriptLine& crashedCommand = commands[device->NextCommand - 1];
-    PrintError(crashedCommand, "the game has crashed");
-    return EXIT_FAILURE;
+    ProcessEnd end = RunChildProcess();
+    while (end == ProcessEnd::AppQuit) end = RunChildProcess();
+    if (end == ProcessEnd::Crash) {
+        const ScriptLine& crashedCommand = commands[shared->NextCommand - 1];
+        PrintError(crashedCommand, "the game has crashed");
+    }
+    return end == ProcessEnd::ScriptSucceeded ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 // Returns false and prints the error if the command does not exist.
@@ -250,7 +285,7 @@ int PlayScript(const ScriptOptions& scriptOptions) {
     if (isTemporaryFolder) options.Folder = CreateTemporaryFolder();
     fs::create_directories(options.Folder);
     Script::Folder = options.Folder;
-    const int exitCode = RunAllProcesses();
+    const int exitCode = RunScriptInChildProcesses();
     if (isTemporaryFolder) fs::remove_all(options.Folder);
     return exitCode;
 }
@@ -273,42 +308,49 @@ ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double ti
 
 const std::vector<std::string>& GetLoggedErrors() { return loggedErrors; }
 
-void RestartAppAndRepeatCommand(int completedSteps) {
-    device->CompletedSteps = completedSteps;
-    device->NextCommand--;
+void ExitAndRepeatCommandInNewProcess(int completedSteps) {
+    shared->CompletedSteps = completedSteps;
+    shared->NextCommand--;
     ContinueInNewProcess();
 }
 
-int GetCompletedSteps() { return device->CompletedSteps; }
+int GetStepsCompletedBeforeRestart() { return shared->CompletedSteps; }
 }  // namespace Script
 
 namespace {
-// Reads a condition without its expected value. Returns the number in its actual value.
-double ReadActualNumber(ScriptWords& words) {
+// Returns the actual value of a condition. `words` contain the condition without an expected value.
+std::string ReadActualValue(ScriptWords& words) {
     std::vector<std::string> conditionWords;
     while (words.HasMoreWords()) conditionWords.push_back(words.ReadText());
-    const std::string emptyExpectedValue = "\"";
-    conditionWords.push_back(emptyExpectedValue);
-
+    // Conditions always read an expected value, so add an empty text in quotes. The result of the comparison is ignored.
+    const std::string ignoredExpectedValue = "\"";
+    conditionWords.push_back(ignoredExpectedValue);
     ScriptWords condition(conditionWords);
-    const std::string actual = Script::ReadCondition(condition).Evaluate(condition).Actual;
-    const size_t firstDigit = actual.find_first_of("0123456789");
-    if (firstDigit == actual.npos) throw ScriptError{"expected a number, found " + actual};
-    return std::strtod(actual.c_str() + firstDigit, nullptr);
+    return Script::ReadCondition(condition).Evaluate(condition).Actual;
 }
 
-void AddNote(ScriptWords& words) {
+// Reads a condition without an expected value, such as `User.Currency.Coin`. Returns the number that this condition
+// would compare.
+double ReadActualNumber(ScriptWords& words) {
+    const std::string actualValue = ReadActualValue(words);
+    const size_t firstDigit = actualValue.find_first_of("0123456789");
+    if (firstDigit == actualValue.npos) throw ScriptError{"expected a number, found " + actualValue};
+    return std::strtod(actualValue.c_str() + firstDigit, nullptr);
+}
+
+void SetVariable(ScriptWords& words) {
     const std::string name = words.ReadText();
     const double number = ReadActualNumber(words);
-    const auto isSameOrUnused = [&](const Note& note) { return note.Name == name || !*note.Name; };
-    Note* note = std::ranges::find_if(device->Notes, isSameOrUnused);
-    if (note == std::end(device->Notes)) throw ScriptError{"there are too many notes"};
-    name.copy(note->Name, sizeof note->Name - 1);
-    note->Number = number;
+    const auto isSameOrUnused = [&](const Variable& variable) { return variable.Name == name || !*variable.Name; };
+    Variable* variable = std::ranges::find_if(shared->Variables, isSameOrUnused);
+    if (variable == std::end(shared->Variables)) throw ScriptError{"there are too many notes"};
+    name.copy(variable->Name, sizeof variable->Name - 1);
+    variable->Number = number;
 }
 const ScriptCommand note(
     "note NAME CONDITION",
-    "stores the number of a condition: note coins User.Currency.Coin   expect User.Currency.Coin = $coins+80", AddNote);
+    "stores the number of a condition: note coins User.Currency.Coin   expect User.Currency.Coin = $coins+80",
+    SetVariable);
 
 const ScriptCommand use(
     "use NAME", "runs tests/profiles/NAME.play, which prepares a player or contains frequent steps",
@@ -317,7 +359,7 @@ const ScriptCommand use(
 
 const ScriptCommand seed(
     "seed NUMBER", "sets the seed of all random numbers",
-    [](ScriptWords& words) { SeedRandomGenerators(uint64_t(words.ReadNumber()) + uint64_t(device->ProcessCount)); },
+    [](ScriptWords& words) { SeedRandomGenerators(uint64_t(words.ReadNumber()) + uint64_t(shared->ProcessCount)); },
     ScriptCommand::RepeatedAfterRestart);
 
 const ScriptCommand otherDevice(

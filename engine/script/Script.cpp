@@ -34,7 +34,8 @@ const T* TryToReadName(ScriptWords& words, int wordCount) {
     return entry->second;
 }
 
-// Reads a name that consists of one or two words. `kind` is used in the error message.
+// Reads one or two words and returns the command or condition with this name. `kind` is "command" or "condition", for
+// the error message.
 template <class T>
 const T& ReadRegistered(const std::string& kind, ScriptWords& words) {
     if (const T* entry = TryToReadName<T>(words, 2)) return *entry;

@@ -31,7 +31,7 @@ struct ScriptError {
 // Reads the words after a command. All Read functions throw a ScriptError if the next word is missing or invalid.
 class ScriptWords {
 public:
-    // Quoted words must start with a quotation mark.
+    // Words in quotes must contain their opening quotation mark, but not the closing one.
     explicit ScriptWords(std::vector<std::string> words) : words(std::move(words)) {}
 
     bool HasMoreWords() const { return index < words.size(); }
@@ -50,8 +50,8 @@ public:
         ScriptResult operator()(const std::string& actual) const;
         ScriptResult operator()(double actual) const;
     };
-    // Reads an optional operator, which defaults to `=`, and a value. Conditions must read all their words before they
-    // throw an error, because `until` reads its timeout after them.
+    // Reads an optional operator, which defaults to `=`, and an expected value. A condition must do so before it throws
+    // an error. Otherwise, `until hp >= 100 30` could not find its timeout of 30 seconds behind the condition.
     Comparison ReadComparison();
 
 private:
@@ -63,11 +63,11 @@ private:
 // defines `dump record`.
 struct ScriptCommand {
     enum Availability {
-        WhileRunning,         // only while the app is running
-        NeedsRecords,         // needs the player's records; starts the app temporarily if it is not running
-        Always,               // at any time, also before `start` and after `quit`
-        RepeatedAfterRestart  // like Always; repeated when the app restarts, because the command changes the world
-                              // around the app
+        WhileRunning,  // only while the app is running
+        NeedsRecords,  // needs the player's records; starts the app temporarily if it is not running
+        Always,        // at any time, also before `start` and after `quit`
+        // At any time. The command is repeated each time the app restarts, because its effect must outlast the app.
+        RepeatedAfterRestart
     };
     ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run,
                   Availability availability = WhileRunning);
@@ -88,7 +88,8 @@ struct ScriptCondition {
 namespace Script {
 // Makes the script command `shot` do nothing. Scripts with many screenshots then run several times as fast.
 inline bool SkipsScreenshots = false;
-// The folder for data that all devices of a script share, such as the servers' data. Empty if no script is running.
+// The folder for data that all simulated devices of a test script share, such as the data of the simulated servers.
+// Empty if no script is running.
 inline std::string Folder;
 
 // Read the name of a command or condition. Throw a ScriptError if it is unknown.
@@ -107,10 +108,11 @@ ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double ti
 
 // Returns the errors that were logged since the app started.
 const std::vector<std::string>& GetLoggedErrors();
-// Restarts the app and then repeats the current command. For long commands that continue after the app has ended. The
-// repeated command gets `completedSteps`, which must be at least 1, from GetCompletedSteps().
-[[noreturn]] void RestartAppAndRepeatCommand(int completedSteps);
-int GetCompletedSteps();
+// Ends this process, starts the app in a new process, and runs the current command there again. Long commands use this
+// function to continue after the app has quit. `completedSteps` must be at least 1.
+[[noreturn]] void ExitAndRepeatCommandInNewProcess(int completedSteps);
+// Returns the `completedSteps` of the previous process, or 0 if the command was not interrupted.
+int GetStepsCompletedBeforeRestart();
 
 // Records which events were posted in this step, for `dump events`.
 void RecordPostedEvents();

@@ -5,29 +5,46 @@
 #include "engine/base/Files.h"
 
 namespace {
+constexpr const char* Blanks = " \t\r";
+
+// Removes the blanks at the start of the text. Returns their number.
+size_t SkipBlanks(std::string_view& text) {
+    const size_t blankCount = std::min(text.find_first_not_of(Blanks), text.size());
+    text.remove_prefix(blankCount);
+    return blankCount;
+}
+
+// Removes the first word from the text and returns the word. A text in quotes counts as one word and keeps its opening
+// quotation mark, so that ScriptWords can recognise it.
+std::string ReadWord(std::string_view& text) {
+    const bool isQuoted = text.starts_with('"');
+    const size_t wordEnd = std::min(text.find_first_of(isQuoted ? "\"" : Blanks, 1), text.size());
+    std::string word(text.substr(0, wordEnd));
+    text.remove_prefix(wordEnd);
+    const bool hasClosingQuote = isQuoted && !text.empty();
+    if (hasClosingQuote) text.remove_prefix(1);
+    return word;
+}
+
 // Splits a line into commands, which are separated by at least two spaces. `#` starts a comment.
-std::vector<ScriptLine> ParseLine(const std::string& line, const std::string& location) {
-    constexpr const char* blanks = " \t\r";
+std::vector<ScriptLine> ParseLine(std::string_view line, const std::string& location) {
+    constexpr size_t blanksBetweenCommands = 2;
     std::vector<ScriptLine> commands;
-    size_t previousWordEnd = 0;
-    size_t wordStart = line.find_first_not_of(blanks);
-    while (wordStart != line.npos && line[wordStart] != '#') {
-        const bool isNewCommand = commands.empty() || wordStart - previousWordEnd > 1;
+    size_t blankCount = SkipBlanks(line);
+    while (!line.empty() && !line.starts_with('#')) {
+        const bool isNewCommand = commands.empty() || blankCount >= blanksBetweenCommands;
         if (isNewCommand) commands.push_back({.Location = location});
-
-        const bool isQuoted = line[wordStart] == '"';
-        const size_t wordEnd = std::min(line.find_first_of(isQuoted ? "\"" : blanks, wordStart + 1), line.size());
-        commands.back().Words.push_back(line.substr(wordStart, wordEnd - wordStart));
-
-        const size_t closingQuoteLength = isQuoted ? 1 : 0;
-        previousWordEnd = std::min(wordEnd + closingQuoteLength, line.size());
-        wordStart = line.find_first_not_of(blanks, previousWordEnd);
+        commands.back().Words.push_back(ReadWord(line));
+        blankCount = SkipBlanks(line);
     }
     return commands;
 }
 
-// Returns the commands of the file that a `use` command inserts.
+// Returns the commands of the file that a `use` command includes. Returns an empty list if the command has no file name,
+// which it reports when it runs.
 std::vector<ScriptLine> ReadIncludedFile(const ScriptLine& useCommand) {
+    const bool hasFileName = useCommand.Words.size() >= 2;
+    if (!hasFileName) return {};
     const std::string& profileName = useCommand.Words[1];
     const bool isInMainFile = useCommand.IncludedFrom.empty();
     return ReadScriptFile("tests/profiles/" + profileName + ".play",
@@ -51,9 +68,7 @@ std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::strin
     for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
         for (ScriptLine& command : ParseLine(line, path + ":" + std::to_string(lineNumber))) {
             command.IncludedFrom = includedFrom;
-            const bool hasFileName = command.Words.size() >= 2;
-            if (command.IsInclude() && hasFileName)
-                std::ranges::move(ReadIncludedFile(command), std::back_inserter(commands));
+            if (command.IsInclude()) std::ranges::move(ReadIncludedFile(command), std::back_inserter(commands));
             commands.push_back(command);
         }
     }

@@ -23,7 +23,7 @@ struct HandObserver {
         constexpr float maxMovement = 1;  // pixels
         const bool hasStopped = previousFingertip && Distance(*previousFingertip, *Fingertip) < maxMovement;
         if (!hasStopped) return {.IsTrue = false, .Actual = "the hand moves"};
-        const std::string tapError = Script::GetTapError(*Fingertip);
+        const std::string tapError = Script::GetTapErrorAt(*Fingertip);
         return {.IsTrue = tapError.empty(), .Actual = tapError};
     }
 };
