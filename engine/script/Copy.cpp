@@ -63,6 +63,7 @@ std::string Script::RunInFork(const std::function<std::string()>& action) {
     auto [readEnd, writeEnd] = pipeEnds;
 
     const pid_t childProcess = fork();
+    if (childProcess == -1) throw ScriptError{"cannot create a copy of the game"};
     const bool isChildProcess = childProcess == 0;
     if (isChildProcess) RunActionAndExit(action, writeEnd);
 

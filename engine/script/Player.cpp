@@ -222,6 +222,7 @@ ProcessEnd GetProcessEnd(int waitStatus) {
 // Continues the script in a child process and waits until this process ends.
 ProcessEnd RunChildProcess() {
     const pid_t child = fork();
+    if (child == -1) throw std::runtime_error("cannot start a process for the game");
     const bool isChild = child == 0;
     if (isChild) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);  // ends the child process if this process is killed
@@ -235,7 +236,15 @@ ProcessEnd RunChildProcess() {
 // Creates the state in memory that all child processes share.
 SharedState* CreateSharedState() {
     void* memory = mmap(nullptr, sizeof(SharedState), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) throw std::runtime_error("cannot allocate shared memory");
     return new (memory) SharedState;
+}
+
+void PrintCrash() {
+    constexpr const char* message = "the game has crashed";
+    const bool hasStartedCommand = shared->NextCommand > 0;
+    if (hasStartedCommand) PrintError(commands[shared->NextCommand - 1], message);
+    else std::fprintf(stderr, "%s before the first command\n", message);
 }
 
 // Runs child processes one after the other until the script ends. Returns the exit code.
@@ -247,10 +256,7 @@ int RunScriptInChildProcesses() {
 
     ProcessEnd end = RunChildProcess();
     while (end == ProcessEnd::AppQuit) end = RunChildProcess();
-    if (end == ProcessEnd::Crash) {
-        const ScriptLine& crashedCommand = commands[shared->NextCommand - 1];
-        PrintError(crashedCommand, "the game has crashed");
-    }
+    if (end == ProcessEnd::Crash) PrintCrash();
     return end == ProcessEnd::ScriptSucceeded ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
@@ -333,6 +339,8 @@ std::string ReadActualValue(ScriptWords& words) {
 // would compare.
 double ReadActualNumber(ScriptWords& words) {
     const std::string actualValue = ReadActualValue(words);
+    double number;
+    if (Value(actualValue).ToNumber(number)) return number;
     const size_t firstDigit = actualValue.find_first_of("0123456789");
     if (firstDigit == actualValue.npos) throw ScriptError{"expected a number, found " + actualValue};
     return std::strtod(actualValue.c_str() + firstDigit, nullptr);
