@@ -203,7 +203,7 @@ bool RunRemainingCommands() {
 }
 
 // Why a child process has ended.
-enum class ProcessEnd { ScriptSucceeded, ScriptFailed, AppQuit, Crash };
+enum class ProcessEnd { ScriptSucceeded, ScriptFailed, AppEnded, Crash };
 
 ProcessEnd GetProcessEnd(int waitStatus) {
     if (!WIFEXITED(waitStatus)) return ProcessEnd::Crash;
@@ -213,7 +213,7 @@ ProcessEnd GetProcessEnd(int waitStatus) {
         case EXIT_FAILURE:
             return ProcessEnd::ScriptFailed;
         case ContinueExitCode:
-            return ProcessEnd::AppQuit;
+            return ProcessEnd::AppEnded;
         default:
             return ProcessEnd::Crash;
     }
@@ -255,7 +255,7 @@ int RunScriptInChildProcesses() {
     shared->Clocks = Clock::TakeSnapshot();
 
     ProcessEnd end = RunChildProcess();
-    while (end == ProcessEnd::AppQuit) end = RunChildProcess();
+    while (end == ProcessEnd::AppEnded) end = RunChildProcess();
     if (end == ProcessEnd::Crash) PrintCrash();
     return end == ProcessEnd::ScriptSucceeded ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -3,7 +3,7 @@
 #include <map>
 
 namespace {
-constexpr int MaxDepth = 30;  // nesting limit, because templates and styles can refer to each other in a circle
+constexpr int MaxDepth = 30;  // nesting depth at which a template or style must have included itself
 
 std::map<std::string, MarkupLine, std::less<>>& GetStyles() {
     static std::map<std::string, MarkupLine, std::less<>> styles;
@@ -18,7 +18,8 @@ Component& GetSample(const ComponentType& type) {
     return *sample;
 }
 
-// Returns the classes that accept settings without naming the component, sorted by name.
+// Returns the classes whose fields a template can set without naming the component, such as "w=50" for a Box. The list is
+// sorted by name.
 const std::vector<const ComponentType*>& GetStyleableTypes() {
     static const auto types = [] {
         std::vector<const ComponentType*> found;
@@ -29,9 +30,16 @@ const std::vector<const ComponentType*>& GetStyleableTypes() {
     return types;
 }
 
-bool Fits(const ComponentType& type, const Setting& setting) {
+// Whether components of this class have the field and accept the value.
+bool AcceptsSetting(const ComponentType& type, const Setting& setting) {
     auto field = type.FindField(GetSample(type), setting.Field);
     return field && (!field->Type->Read || field->SetValue(Value(setting.Text)));
+}
+
+// Whether a setting from a style is for a component that not all objects with this style have.
+bool IsForOptionalComponent(const Setting& setting) {
+    return std::ranges::any_of(GetStyleableTypes(),
+                               [&](const ComponentType* type) { return AcceptsSetting(*type, setting); });
 }
 
 std::string GetValueError(const Field& field, const Setting& setting) {
@@ -52,6 +60,7 @@ std::string GetUnusedSettingError(const Template::Node& node, const Setting& set
 }
 
 bool IsNumber(const std::string& word) { return isdigit(word[0]) || word[0] == '.' || word[0] == '-'; }
+bool IsPlaceholder(const std::string& text) { return text.starts_with('$'); }
 
 bool UsesPlaceholder(const MarkupWord& word, const std::string& placeholder) {
     const auto isPlaceholder = [&](const auto& argument) { return argument.second == placeholder; };
@@ -62,6 +71,23 @@ bool UsesPlaceholder(const MarkupWord& word, const std::string& placeholder) {
 bool UsesPlaceholder(const MarkupLine& line, const std::string& placeholder) {
     const auto usesPlaceholder = [&](const auto& part) { return UsesPlaceholder(part, placeholder); };
     return std::ranges::any_of(line.Words, usesPlaceholder) || std::ranges::any_of(line.Children, usesPlaceholder);
+}
+
+// Returns the template that the word includes, or nullptr if the word has another meaning. If the word is the name of the
+// line itself, it adds the component with this name.
+const Template* FindIncludedTemplate(const MarkupLine& line, const MarkupWord& word) {
+    const bool isPlainWord = word.Kind == MarkupWord::Plain;
+    const bool isOwnComponent = word.Text == line.Name;
+    return isPlainWord && !isOwnComponent ? Template::Find(word.Text) : nullptr;
+}
+
+// Returns an empty text if the component has no fields.
+std::string GetFirstFieldName(const ComponentType& type) {
+    std::string firstName;
+    type.ForEachField(GetSample(type), [&](const Field& field) {
+        if (firstName.empty()) firstName = field.Name;
+    });
+    return firstName;
 }
 
 // Sets the field of the first component that has it and accepts the value.
@@ -96,32 +122,42 @@ bool Template::ApplyStyle(Object& object, std::string_view styleName) {
     return true;
 }
 
+// The state while the words of a line or style are applied to a node.
+struct TemplateCompiler::LineState {
+    Node& Target;
+    const MarkupLine& Line;
+    const PlaceholderValues& Values;
+    bool IsStyle = false;
+    Node* IncludedSlot = nullptr;                // slot of the latest included template that has one
+    ComponentSetup* CurrentComponent = nullptr;  // receives the following numbers and arguments
+    bool IsTextUsed = false;                     // whether an included template shows the text in quotes
+};
+
 std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& source) {
     auto root = std::make_unique<Node>();
     root->Name = source.Name.substr(source.Name.rfind('/') + 1);
-    ExpandTemplate(*root, source, {});
+    ApplyTemplate(*root, source, {});
     AssignSettings(*root);
     return root;
 }
 
-Template::Node* TemplateCompiler::ExpandTemplate(Node& node, const Template& source, const Arguments& arguments) {
+Template::Node* TemplateCompiler::ApplyTemplate(Node& node, const Template& source, const PlaceholderValues& values) {
     node.IsBoxed |= isScreen;
     if (auto* component = ComponentType::Find(source.Name)) GetOrAddComponent(node, *component);
-    Node* slot = nullptr;
-    Node* contentNode = ApplyLine(node, source.line, arguments, &slot);
-    return slot ? slot : contentNode;
+    Node* includedSlot = ApplyLine(node, source.line, values);
+    return markedSlot ? markedSlot : includedSlot;
 }
 
-Template::Node* TemplateCompiler::ApplyLine(Node& node, const MarkupLine& line, const Arguments& arguments,
-                                            Node** slot) {
-    Node* contentNode = ApplyWords(node, line, arguments, slot, WordSource::Template);
+Template::Node* TemplateCompiler::ApplyLine(Node& node, const MarkupLine& line, const PlaceholderValues& values) {
+    LineState state{.Target = node, .Line = line, .Values = values};
+    ApplyWords(state);
+    Node& childParent = state.IncludedSlot ? *state.IncludedSlot : node;
     const NamedNodes includedNodes = CollectNamedNodes(node);
-    for (const MarkupLine& child : line.Children)
-        AddOrChangeChild(contentNode ? *contentNode : node, includedNodes, child, arguments, slot);
-    return contentNode;
+    for (const MarkupLine& child : line.Children) AddOrChangeChild(childParent, includedNodes, child, values);
+    return state.IncludedSlot;
 }
 
-// Returns the nearest node with each name.
+// Returns all descendants by name. If several nodes have the same name, returns the one with the fewest parents.
 TemplateCompiler::NamedNodes TemplateCompiler::CollectNamedNodes(Node& root) {
     NamedNodes nodesByName;
     std::deque<Node*> unsearchedParents{&root};  // breadth-first search; emplace() keeps the first node with a name
@@ -136,112 +172,177 @@ TemplateCompiler::NamedNodes TemplateCompiler::CollectNamedNodes(Node& root) {
     return nodesByName;
 }
 
-void TemplateCompiler::AddOrChangeChild(Node& parent, const NamedNodes& existingNodes, const MarkupLine& line,
-                                        const Arguments& arguments, Node** slot) {
-    const auto existingNode = existingNodes.find(line.Name);
-    const bool exists = existingNode != existingNodes.end();
-    const bool changesExistingNode = exists && line.Count == 1;
-    if (changesExistingNode) {
-        ApplyLine(*existingNode->second, line, arguments, slot);
+void TemplateCompiler::AddOrChangeChild(Node& parent, const NamedNodes& includedNodes, const MarkupLine& line,
+                                        const PlaceholderValues& values) {
+    const auto includedNode = includedNodes.find(line.Name);
+    const bool isIncluded = includedNode != includedNodes.end();
+    const bool isSingleObject = line.Count == 1;
+    if (isIncluded && isSingleObject) {
+        ApplyLine(*includedNode->second, line, values);
         return;
     }
-    if (exists)
+    if (isIncluded)
         errors.push_back(line.MakeError(line.Name + "*" + std::to_string(line.Count) +
-                                        " already exists, because its template was included before"));
+                                        " already exists in a template that was included before"));
+    AddChildren(parent, line, values);
+}
+
+void TemplateCompiler::AddChildren(Node& parent, const MarkupLine& line, const PlaceholderValues& values) {
     for (int i = 0; i < line.Count; i++) {
         Node& newNode = *parent.Children.emplace_back(std::make_unique<Node>());
         newNode.Name = line.Name;
         newNode.IsBoxed = isScreen;
-        ApplyLine(newNode, line, arguments, slot);
+        ApplyLine(newNode, line, values);
     }
 }
 
-// Returns the value of a placeholder such as "$text", or nullptr if it has none.
-const MarkupWord* TemplateCompiler::FindArgument(const Arguments& arguments, const std::string& placeholder) {
-    const auto argument = arguments.find(placeholder.substr(1));
-    return argument == arguments.end() ? nullptr : &argument->second;
+const MarkupWord* TemplateCompiler::FindValue(const PlaceholderValues& values, const std::string& placeholder) {
+    const auto value = values.find(placeholder.substr(1));
+    return value == values.end() ? nullptr : &value->second;
 }
 
-// Replaces placeholders with their arguments. Removes placeholders that have no argument.
-MarkupWord TemplateCompiler::SubstituteArguments(MarkupWord word, const Arguments& arguments) {
-    const auto isPlaceholder = [](const std::string& text) { return text.starts_with('$'); };
-    if (word.Kind == MarkupWord::Plain && isPlaceholder(word.Text)) {
-        const MarkupWord* argument = FindArgument(arguments, word.Text);
-        word.Text = argument ? argument->Text : "";
-        word.Kind = argument ? argument->Kind : MarkupWord::PlaceholderText;
+MarkupWord TemplateCompiler::ReplacePlaceholders(MarkupWord word, const PlaceholderValues& values) {
+    const bool isPlaceholder = word.Kind == MarkupWord::Plain && IsPlaceholder(word.Text);
+    if (isPlaceholder) {
+        const MarkupWord emptyText{.Text = "", .Kind = MarkupWord::PlaceholderText};
+        const MarkupWord* value = FindValue(values, word.Text);
+        const MarkupWord& replacement = value ? *value : emptyText;
+        word.Text = replacement.Text;
+        word.Kind = replacement.Kind;
     }
-    std::erase_if(word.Arguments, [&](const auto& argument) {
-        return isPlaceholder(argument.second) && !FindArgument(arguments, argument.second);
-    });
-    for (auto& [name, value] : word.Arguments)
-        if (isPlaceholder(value)) value = FindArgument(arguments, value)->Text;
+    ReplaceArgumentPlaceholders(word, values);
     return word;
 }
 
-// The state while the words of a line are applied to a node.
-struct TemplateCompiler::LineState {
-    Node& Target;
-    const MarkupLine& Line;
-    const Arguments& LineArguments;
-    Node** Slot;
-    bool IsStyle;
-    Node* ContentNode = nullptr;                 // receives further children; null = the target itself
-    ComponentSetup* CurrentComponent = nullptr;  // receives the following numbers and arguments
-    bool IsTextUsed = false;                     // whether a template has used the text in quotes
-};
+// Replaces placeholders such as "$size" in "w=$size". Removes arguments whose placeholder has no value.
+void TemplateCompiler::ReplaceArgumentPlaceholders(MarkupWord& word, const PlaceholderValues& values) {
+    std::erase_if(word.Arguments, [&](const auto& argument) {
+        const std::string& text = argument.second;
+        return IsPlaceholder(text) && !FindValue(values, text);
+    });
+    for (auto& [fieldName, text] : word.Arguments)
+        if (IsPlaceholder(text)) text = FindValue(values, text)->Text;
+}
 
-Template::Node* TemplateCompiler::ApplyWords(Node& node, const MarkupLine& line, const Arguments& arguments,
-                                             Node** slot, WordSource source) {
-    LineState state{
-        .Target = node, .Line = line, .LineArguments = arguments, .Slot = slot, .IsStyle = source == WordSource::Style};
-    for (const MarkupWord& originalWord : line.Words) {
-        const MarkupWord word = SubstituteArguments(originalWord, arguments);
-        const bool canBeTemplate = word.Kind == MarkupWord::Plain && word.Text != line.Name;
-        const Template* includedTemplate = canBeTemplate ? Template::Find(word.Text) : nullptr;
-        if (includedTemplate) {
+void TemplateCompiler::ApplyWords(LineState& state) {
+    for (const MarkupWord& originalWord : state.Line.Words) {
+        const MarkupWord word = ReplacePlaceholders(originalWord, state.Values);
+        if (const Template* includedTemplate = FindIncludedTemplate(state.Line, word)) {
             IncludeTemplate(state, *includedTemplate, word);
         } else {
             ApplyWordText(state, word);
             ApplyWordArguments(state, word);
         }
     }
-    return state.ContentNode;
 }
 
-void TemplateCompiler::IncludeTemplate(LineState& state, const Template& source, const MarkupWord& word) {
-    Node* contentNode = ApplyTemplate(state.Target, source, word, state.Line, state.LineArguments);
-    if (contentNode) state.ContentNode = contentNode;
-    if (UsesPlaceholder(source.line, "$text")) state.IsTextUsed = true;
+void TemplateCompiler::IncludeTemplate(LineState& state, const Template& included, const MarkupWord& word) {
     state.CurrentComponent = nullptr;
+    if (UsesPlaceholder(included.line, "$text")) state.IsTextUsed = true;
+    const bool includesItself = depth > MaxDepth;
+    if (includesItself) {
+        errors.push_back(state.Line.MakeError("the template " + included.Name + " refers to itself"));
+        return;
+    }
+    const PlaceholderValues values = GetPlaceholderValues(state, included, word);
+    std::vector<Setting> settings = GetFieldSettings(state.Line, word, values);
+    const bool isScreenTemplateInWorld = included.isScreen && !isScreen;
+    if (isScreenTemplateInWorld) MoveTransformToNode(settings, state.Target);
+
+    TemplateCompiler compiler(included.isScreen, errors, depth + 1);
+    if (Node* slot = compiler.ApplyTemplate(state.Target, included, values)) state.IncludedSlot = slot;
+    std::ranges::move(settings, std::back_inserter(state.Target.Unassigned));
+}
+
+// Returns the values for the placeholders of an included template. "$text" is replaced by the text in quotes on the line.
+// All other placeholders are replaced by the arguments of the word that names the template.
+TemplateCompiler::PlaceholderValues TemplateCompiler::GetPlaceholderValues(const LineState& state,
+                                                                           const Template& included,
+                                                                           const MarkupWord& word) {
+    PlaceholderValues values;
+    for (auto& [name, text] : word.Arguments) {
+        const bool isPlaceholderName = UsesPlaceholder(included.line, "$" + name);
+        if (isPlaceholderName) values[name] = {.Text = text, .Kind = MarkupWord::PlaceholderText};
+    }
+    const MarkupWord* quotedText = FindLastQuotedText(state);
+    if (quotedText && UsesPlaceholder(included.line, "$text")) values["text"] = *quotedText;
+    return values;
+}
+
+// Returns the last text in quotes on the line, or nullptr. The placeholder "$text" counts as a text if it has a value.
+const MarkupWord* TemplateCompiler::FindLastQuotedText(const LineState& state) {
+    const MarkupWord* lastText = nullptr;
+    for (const MarkupWord& word : state.Line.Words) {
+        const bool isQuoted = word.Kind != MarkupWord::Plain;
+        const MarkupWord* placeholderValue = word.Text == "$text" ? FindValue(state.Values, "$text") : nullptr;
+        if (isQuoted) lastText = &word;
+        else if (placeholderValue) lastText = placeholderValue;
+    }
+    return lastText;
+}
+
+// Returns the arguments of the word that set fields, without those that replace placeholders.
+std::vector<Setting> TemplateCompiler::GetFieldSettings(const MarkupLine& line, const MarkupWord& word,
+                                                        const PlaceholderValues& values) {
+    std::vector<Setting> settings;
+    for (auto& [name, text] : word.Arguments) {
+        const bool replacesPlaceholder = values.contains(name);
+        if (!replacesPlaceholder) settings.push_back({.Field = name, .Text = text, .Line = &line});
+    }
+    return settings;
+}
+
+// Applies settings such as "x=5" to the object itself and removes them from `settings`. Otherwise, they would set the
+// fields of its Box, which have no effect in the world.
+void TemplateCompiler::MoveTransformToNode(std::vector<Setting>& settings, Node& node) {
+    std::erase_if(settings, [&node](const Setting& setting) { return TrySetNodeTransform(node, setting); });
 }
 
 void TemplateCompiler::ApplyWordText(LineState& state, const MarkupWord& word) {
-    if (word.Kind != MarkupWord::Plain) {
-        const char* fieldName = word.Kind == MarkupWord::TranslatableText ? "Term" : "Sample";
-        if (!state.IsTextUsed) state.Target.Unassigned.push_back({fieldName, word.Text, &state.Line});
+    const bool isQuoted = word.Kind != MarkupWord::Plain;
+    if (isQuoted) {
+        ApplyQuotedText(state, word);
     } else if (auto* componentType = ComponentType::Find(word.Text)) {
         state.CurrentComponent = &GetOrAddComponent(state.Target, *componentType);
     } else if (IsNumber(word.Text)) {
-        SetFirstField(state.CurrentComponent, {"", word.Text, &state.Line, state.IsStyle});
+        SetFirstField(state, word.Text);
     } else if (word.Text == "hidden") {
         state.Target.Hidden = true;
     } else if (word.Text == "slot") {
-        if (state.Slot) *state.Slot = &state.Target;
+        if (!state.IsStyle) markedSlot = &state.Target;
     } else {
         state.CurrentComponent = nullptr;
-        if (!word.Text.empty()) ApplyStyleOrFlag(state, word.Text);
+        const bool hasOnlyArguments = word.Text.empty();
+        if (!hasOnlyArguments) ApplyStyleOrFlag(state, word.Text);
     }
+}
+
+// Sets the text of the object, unless an included template already shows it.
+void TemplateCompiler::ApplyQuotedText(LineState& state, const MarkupWord& word) {
+    const char* fieldOfTextComponent = word.Kind == MarkupWord::TranslatableText ? "Term" : "Sample";
+    if (!state.IsTextUsed)
+        state.Target.Unassigned.push_back({.Field = fieldOfTextComponent, .Text = word.Text, .Line = &state.Line});
 }
 
 // Applies a lower-case word: the name of a style, or of a bool field that becomes true.
 void TemplateCompiler::ApplyStyleOrFlag(LineState& state, const std::string& name) {
     const auto style = GetStyles().find(name);
-    if (style == GetStyles().end()) {
-        state.Target.Unassigned.push_back({name, "true", &state.Line, state.IsStyle});
+    const bool isStyle = style != GetStyles().end();
+    if (isStyle) ApplyStyle(state, style->second);
+    else state.Target.Unassigned.push_back({name, "true", &state.Line, state.IsStyle});
+}
+
+void TemplateCompiler::ApplyStyle(LineState& state, const MarkupLine& style) {
+    const bool includesItself = depth > MaxDepth;
+    if (includesItself) {
+        errors.push_back(state.Line.MakeError("the style " + style.Name + " refers to itself"));
         return;
     }
-    Node* contentNode = ApplyStyle(state.Target, style->second, state.Line, state.LineArguments);
-    if (contentNode) state.ContentNode = contentNode;
+    LineState styleState{.Target = state.Target, .Line = style, .Values = state.Values, .IsStyle = true};
+    depth++;
+    ApplyWords(styleState);
+    depth--;
+    if (styleState.IncludedSlot) state.IncludedSlot = styleState.IncludedSlot;
 }
 
 // Sets the fields of the current component. Other components can receive the remaining arguments later.
@@ -255,80 +356,6 @@ void TemplateCompiler::ApplyWordArguments(LineState& state, const MarkupWord& wo
     }
 }
 
-Template::Node* TemplateCompiler::ApplyStyle(Node& node, const MarkupLine& style, const MarkupLine& line,
-                                             const Arguments& arguments) {
-    if (depth > MaxDepth) {
-        errors.push_back(line.MakeError("the style " + style.Name + " refers to itself"));
-        return nullptr;
-    }
-    depth++;
-    Node* contentNode = ApplyWords(node, style, arguments, nullptr, WordSource::Style);
-    depth--;
-    return contentNode;
-}
-
-// Returns the last text in quotes of the line, or nullptr. The word $text refers to the text of the outer template.
-const MarkupWord* TemplateCompiler::FindText(const MarkupLine& line, const Arguments& outerArguments) {
-    const MarkupWord* outerText = FindArgument(outerArguments, "$text");
-    const MarkupWord* text = nullptr;
-    for (const MarkupWord& word : line.Words) {
-        const bool isQuoted = word.Kind != MarkupWord::Plain;
-        if (isQuoted) text = &word;
-        else if (word.Text == "$text" && outerText) text = outerText;
-    }
-    return text;
-}
-
-// Returns the values for the placeholders in `source`, which the word includes.
-TemplateCompiler::Arguments TemplateCompiler::ResolveArguments(const Template& source, const MarkupWord& word,
-                                                               const MarkupLine& line,
-                                                               const Arguments& outerArguments) {
-    Arguments arguments;
-    for (auto& [name, value] : word.Arguments) {
-        const bool isUsed = UsesPlaceholder(source.line, "$" + name);
-        if (isUsed) arguments[name] = {.Text = value, .Kind = MarkupWord::PlaceholderText};
-    }
-    const MarkupWord* text = FindText(line, outerArguments);
-    if (text && UsesPlaceholder(source.line, "$text")) arguments["text"] = *text;
-    return arguments;
-}
-
-Template::Node* TemplateCompiler::ApplyTemplate(Node& node, const Template& source, const MarkupWord& word,
-                                                const MarkupLine& line, const Arguments& outerArguments) {
-    if (depth > MaxDepth) {
-        errors.push_back(line.MakeError("the template " + source.Name + " refers to itself"));
-        return nullptr;
-    }
-    const Arguments arguments = ResolveArguments(source, word, line, outerArguments);
-    const std::vector<Setting> settings = ApplyTransformArguments(node, source, word, line, arguments);
-
-    const bool wasScreen = isScreen;
-    isScreen = source.isScreen;
-    depth++;
-    Node* contentNode = ExpandTemplate(node, source, arguments);
-    depth--;
-    isScreen = wasScreen;
-    node.Unassigned.insert(node.Unassigned.end(), settings.begin(), settings.end());
-    return contentNode;
-}
-
-// Sets the position of a screen template that is used in the world. There, x and y belong to the object and not to its
-// Box. Returns the other settings, without those that replace placeholders.
-std::vector<Setting> TemplateCompiler::ApplyTransformArguments(Node& node, const Template& source,
-                                                               const MarkupWord& word, const MarkupLine& line,
-                                                               const Arguments& arguments) {
-    const bool isScreenInWorld = source.isScreen && !isScreen;
-    std::vector<Setting> otherSettings;
-    for (auto& [name, value] : word.Arguments) {
-        const bool replacesPlaceholder = arguments.contains(name);
-        if (replacesPlaceholder) continue;
-        const Setting setting{.Field = name, .Text = value, .Line = &line};
-        const bool isApplied = isScreenInWorld && TrySetNodeTransform(node, setting);
-        if (!isApplied) otherSettings.push_back(setting);
-    }
-    return otherSettings;
-}
-
 ComponentSetup& TemplateCompiler::GetOrAddComponent(Node& node, const ComponentType& type) {
     for (auto& setup : node.Components)
         if (setup.Type == &type) return setup;
@@ -339,55 +366,61 @@ ComponentSetup& TemplateCompiler::GetOrAddComponent(Node& node, const ComponentT
 void TemplateCompiler::SetField(ComponentSetup& setup, const Setting& setting) {
     auto field = setup.Type->FindField(GetSample(*setup.Type), setting.Field);
     if (!field) return;
-    if (!Fits(*setup.Type, setting)) errors.push_back(setting.Line->MakeError(GetValueError(*field, setting)));
+    if (!AcceptsSetting(*setup.Type, setting)) errors.push_back(setting.Line->MakeError(GetValueError(*field, setting)));
     Setting named = setting;
     named.Field = field->Name;
     setup.Settings.push_back(std::move(named));
 }
 
-// Assigns a number without a name to the first field of the component: "Body 2" sets the mass.
-void TemplateCompiler::SetFirstField(ComponentSetup* setup, Setting setting) {
-    if (setup)
-        setup->Type->ForEachField(GetSample(*setup->Type), [&](const Field& f) {
-            if (setting.Field.empty()) setting.Field = f.Name;
-        });
-    if (setting.Field.empty())
-        errors.push_back(setting.Line->MakeError("no component accepts the number " + setting.Text));
-    else SetField(*setup, setting);
+// Assigns a number without a name to the first field of the current component: "Body 2" sets the mass.
+void TemplateCompiler::SetFirstField(LineState& state, const std::string& number) {
+    ComponentSetup* component = state.CurrentComponent;
+    const std::string fieldName = component ? GetFirstFieldName(*component->Type) : "";
+    if (fieldName.empty()) errors.push_back(state.Line.MakeError("no component accepts the number " + number));
+    else SetField(*component, {fieldName, number, &state.Line, state.IsStyle});
 }
 
-// Assigns the remaining settings to the components that accept them.
+// Assigns the settings whose component is not named in the template, such as "w=50", to the components that accept them.
 void TemplateCompiler::AssignSettings(Node& node) {
-    const ComponentType* box = node.IsBoxed ? ComponentType::Find("Box") : nullptr;
-    if (box) GetOrAddComponent(node, *box);
-    // The first loop adds the components that the line itself needs. The second one sets all fields in the order
-    // of the words, so that later words override earlier ones.
-    for (const Setting& setting : node.Unassigned)
-        if (!setting.FromStyle) FindSettingTarget(node, setting);
-    for (const Setting& setting : node.Unassigned) {
-        const SettingTarget target = FindSettingTarget(node, setting);
-        if (target.Setup) SetField(*target.Setup, setting);
-        if (!target.IsKnown) errors.push_back(setting.Line->MakeError(GetUnusedSettingError(node, setting)));
-    }
+    const ComponentType* boxType = node.IsBoxed ? ComponentType::Find("Box") : nullptr;
+    if (boxType) GetOrAddComponent(node, *boxType);
+    AddMissingComponents(node);
+    for (const Setting& setting : node.Unassigned) AssignSetting(node, setting);
     for (auto& child : node.Children) AssignSettings(*child);
 }
 
-// Finds the component that accepts a setting, and adds it if necessary. `Setup` is null if there is no component to
-// change. `IsKnown` is false if nothing accepts the setting.
-TemplateCompiler::SettingTarget TemplateCompiler::FindSettingTarget(Node& node, const Setting& setting) {
-    for (ComponentSetup& setup : node.Components)
-        if (Fits(*setup.Type, setting)) return {.Setup = &setup, .IsKnown = true};
-    const bool isTransform = TrySetNodeTransform(node, setting);
-    if (isTransform) return {.Setup = nullptr, .IsKnown = true};
-
-    bool isKnown = false;
-    for (const ComponentType* type : GetStyleableTypes()) {
-        if (!Fits(*type, setting)) continue;
-        const bool addsComponent = type->Styles == ComponentType::StyleAccess::AddsComponent || !setting.FromStyle;
-        if (addsComponent) return {.Setup = &GetOrAddComponent(node, *type), .IsKnown = true};
-        isKnown = true;
+// Adds the components that accept the settings from the lines of templates. A setting from a style cannot add every
+// component, but can change a component that a later line adds. So this function runs before the first assignment.
+void TemplateCompiler::AddMissingComponents(Node& node) {
+    for (const Setting& setting : node.Unassigned) {
+        if (setting.FromStyle || FindComponentFor(node, setting)) continue;
+        const bool isTransform = TrySetNodeTransform(node, setting);
+        if (!isTransform) AddComponentFor(node, setting);
     }
-    return {.Setup = nullptr, .IsKnown = isKnown};
+}
+
+void TemplateCompiler::AssignSetting(Node& node, const Setting& setting) {
+    ComponentSetup* component = FindComponentFor(node, setting);
+    const bool isTransform = !component && TrySetNodeTransform(node, setting);
+    if (isTransform) return;
+    if (!component) component = AddComponentFor(node, setting);
+    if (component) SetField(*component, setting);
+    else if (!IsForOptionalComponent(setting))
+        errors.push_back(setting.Line->MakeError(GetUnusedSettingError(node, setting)));
+}
+
+ComponentSetup* TemplateCompiler::FindComponentFor(Node& node, const Setting& setting) {
+    for (ComponentSetup& setup : node.Components)
+        if (AcceptsSetting(*setup.Type, setting)) return &setup;
+    return nullptr;
+}
+
+ComponentSetup* TemplateCompiler::AddComponentFor(Node& node, const Setting& setting) {
+    for (const ComponentType* type : GetStyleableTypes()) {
+        const bool canAddComponent = type->Styles == ComponentType::StyleAccess::AddsComponent || !setting.FromStyle;
+        if (canAddComponent && AcceptsSetting(*type, setting)) return &GetOrAddComponent(node, *type);
+    }
+    return nullptr;
 }
 
 // Sets the position, rotation or scale of the object itself. Returns false if the setting is none of them.

@@ -11,12 +11,13 @@ struct Setting {
     bool FromStyle = false;
 };
 
-// A component with its field values, in their original order.
+// A component with its field values, in the order in which the template files set them.
 struct ComponentSetup {
     const ComponentType* Type;
     std::vector<Setting> Settings;
 
-    // Returns the last value of the field, or nullptr.
+    // Returns the value of the field, or nullptr if the field is not set. If the field is set several times, the last
+    // value counts.
     const Setting* FindSetting(std::string_view fieldName) const;
 };
 
@@ -34,10 +35,11 @@ struct Template::Node {
     std::vector<Setting> Unassigned;  // settings that have not been assigned to a component
 };
 
-// Converts the lines of a template to nodes.
+// Converts the lines of a template to nodes. Each included template is converted by another TemplateCompiler.
 class TemplateCompiler {
 public:
-    TemplateCompiler(bool isScreen, std::vector<FileError>& errors) : isScreen(isScreen), errors(errors) {}
+    TemplateCompiler(bool isScreen, std::vector<FileError>& errors, int depth = 0)
+        : isScreen(isScreen), errors(errors), depth(depth) {}
     std::unique_ptr<Template::Node> Compile(const Template& source);
 
     // Adds a style, which is a short name for several words of a template. Reports an error if the name already exists.
@@ -45,56 +47,59 @@ public:
 
 private:
     using Node = Template::Node;
-    // Values for the $names in a template.
-    using Arguments = std::map<std::string, MarkupWord>;
-    // Named objects of an included template, which the including template can change.
+    // Values for the placeholders of a template. The value of "$size" has the key "size".
+    using PlaceholderValues = std::map<std::string, MarkupWord>;
     using NamedNodes = std::map<std::string, Node*>;
-
-    // Where the words of a line come from. Styles do not add all components.
-    enum class WordSource { Template, Style };
     struct LineState;
 
-    static const MarkupWord* FindArgument(const Arguments& arguments, const std::string& placeholder);
-    static const MarkupWord* FindText(const MarkupLine& line, const Arguments& outerArguments);
-    static Arguments ResolveArguments(const Template& source, const MarkupWord& word, const MarkupLine& line,
-                                      const Arguments& outerArguments);
-    static MarkupWord SubstituteArguments(MarkupWord word, const Arguments& arguments);
-    static NamedNodes CollectNamedNodes(Node& root);
+    // Apply a template or one of its lines to a node. Return the slot, which is the node that receives further children.
+    // Return nullptr if there is no slot, so that `node` itself receives the children.
+    Node* ApplyTemplate(Node& node, const Template& source, const PlaceholderValues& values);
+    Node* ApplyLine(Node& node, const MarkupLine& line, const PlaceholderValues& values);
 
-    // The following functions apply a template, a line or a style to a node. They return the node that receives further
-    // children, or nullptr if it is the same node. `slot` returns the node that is marked as the slot.
-    Node* ExpandTemplate(Node& node, const Template& source, const Arguments& arguments);
-    Node* ApplyTemplate(Node& node, const Template& source, const MarkupWord& word, const MarkupLine& line,
-                        const Arguments& outerArguments);
-    Node* ApplyLine(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot);
-    Node* ApplyStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& arguments);
-    Node* ApplyWords(Node& node, const MarkupLine& line, const Arguments& arguments, Node** slot, WordSource source);
-
-    void IncludeTemplate(LineState& state, const Template& source, const MarkupWord& word);
+    void ApplyWords(LineState& state);
+    void IncludeTemplate(LineState& state, const Template& included, const MarkupWord& word);
     void ApplyWordText(LineState& state, const MarkupWord& word);
+    static void ApplyQuotedText(LineState& state, const MarkupWord& word);
     void ApplyStyleOrFlag(LineState& state, const std::string& name);
+    void ApplyStyle(LineState& state, const MarkupLine& style);
     void ApplyWordArguments(LineState& state, const MarkupWord& word);
-    std::vector<Setting> ApplyTransformArguments(Node& node, const Template& source, const MarkupWord& word,
-                                                 const MarkupLine& line, const Arguments& arguments);
-    // Adds a child node, or changes an existing node of an included template.
-    void AddOrChangeChild(Node& parent, const NamedNodes& existingNodes, const MarkupLine& line,
-                          const Arguments& arguments, Node** slot);
+
+    static NamedNodes CollectNamedNodes(Node& root);
+    // Changes the node with the line's name if an included template contains it. Otherwise, adds new children.
+    void AddOrChangeChild(Node& parent, const NamedNodes& includedNodes, const MarkupLine& line,
+                          const PlaceholderValues& values);
+    void AddChildren(Node& parent, const MarkupLine& line, const PlaceholderValues& values);
+
+    // Returns the value of a placeholder such as "$text", or nullptr if the placeholder has no value.
+    static const MarkupWord* FindValue(const PlaceholderValues& values, const std::string& placeholder);
+    // Replaces all placeholders in the word. A placeholder without a value becomes an empty text.
+    static MarkupWord ReplacePlaceholders(MarkupWord word, const PlaceholderValues& values);
+    static void ReplaceArgumentPlaceholders(MarkupWord& word, const PlaceholderValues& values);
+    static PlaceholderValues GetPlaceholderValues(const LineState& state, const Template& included,
+                                                  const MarkupWord& word);
+    static const MarkupWord* FindLastQuotedText(const LineState& state);
 
     // Returns the component of this class, and adds it if it is missing.
     ComponentSetup& GetOrAddComponent(Node& node, const ComponentType& type);
     // Sets a field. Reports an error if the value is invalid.
     void SetField(ComponentSetup& setup, const Setting& setting);
-    void SetFirstField(ComponentSetup* setup, Setting setting);
+    void SetFirstField(LineState& state, const std::string& number);
 
-    void AssignSettings(Node& node);
-    struct SettingTarget {
-        ComponentSetup* Setup;
-        bool IsKnown;
-    };
-    SettingTarget FindSettingTarget(Node& node, const Setting& setting);
+    static std::vector<Setting> GetFieldSettings(const MarkupLine& line, const MarkupWord& word,
+                                                 const PlaceholderValues& values);
+    static void MoveTransformToNode(std::vector<Setting>& settings, Node& node);
     static bool TrySetNodeTransform(Node& node, const Setting& setting);
+    void AssignSettings(Node& node);
+    void AddMissingComponents(Node& node);
+    void AssignSetting(Node& node, const Setting& setting);
+    // Returns the component of the node that accepts the setting, or nullptr.
+    static ComponentSetup* FindComponentFor(Node& node, const Setting& setting);
+    // Adds a component that accepts the setting. Returns nullptr if there is none.
+    ComponentSetup* AddComponentFor(Node& node, const Setting& setting);
 
     bool isScreen;
     std::vector<FileError>& errors;
-    int depth = 0;  // nesting depth of templates and styles
+    int depth;                   // nesting depth of templates and styles
+    Node* markedSlot = nullptr;  // the node with the word `slot`
 };
