@@ -142,6 +142,9 @@ std::unique_ptr<Object> Object::DetachChild(const Object& child) {
     return detached;
 }
 
+// Deletes the child immediately, without calling OnDisable() and OnDestroy().
+void Object::DeleteChild(const Object& child) { DetachChild(child).reset(); }
+
 Object& Object::AttachChild(std::unique_ptr<Object> child) {
     Object& object = *child;
     children.push_back(std::move(child));

@@ -171,6 +171,7 @@ private:
     void CollectComponents(std::vector<T*>& found) const;
     Object& AttachChild(std::unique_ptr<Object> child);
     std::unique_ptr<Object> DetachChild(const Object& child);
+    void DeleteChild(const Object& child);
     void ConvertTransformTo(const Object& newParent);
     void UpdateActiveFlags();
     void UpdateActiveState();

@@ -10,8 +10,8 @@
 
 namespace {
 std::unordered_map<const Template*, std::vector<Object*>> available;
-std::unordered_map<Object*, uint64_t> spawned;  // spawned objects with their serial numbers
-uint64_t spawnCount = 0;
+std::unordered_map<Object*, uint64_t> spawnOrder;  // spawned objects with their serial numbers
+uint64_t nextSerialNumber = 0;
 
 struct DelayedRelease {
     Ref<Object> Target;
@@ -29,33 +29,37 @@ Object& GetPoolRoot() {
     return root;
 }
 
-// Returns the objects that are ready for reuse. Creates an object if there is none. Spawn() takes the last one.
-std::vector<Object*>& GetOrCreateAvailable(const Template& source) {
+// Returns the objects that are ready for reuse. Creates an object first if there is none, so the list is never empty.
+std::vector<Object*>& GetAvailableOrPreload(const Template& source) {
     std::vector<Object*>& availableObjects = available[&source];
     if (availableObjects.empty()) Pool::Preload(source, 1);
     return availableObjects;
 }
 
+void AddToSpawnOrder(Object& object) {
+    spawnOrder[&object] = nextSerialNumber;
+    nextSerialNumber++;
+}
+
 // Releases all spawned objects in the order in which they were spawned. This order determines which object is reused
 // next, so it must be the same in each run.
-void ReleaseAll() {
-    std::vector<std::pair<Object*, uint64_t>> objectsInOrder(spawned.begin(), spawned.end());
+void ReleaseInSpawnOrder() {
+    std::vector<std::pair<Object*, uint64_t>> objectsInOrder(spawnOrder.begin(), spawnOrder.end());
     std::ranges::sort(objectsInOrder, {}, &std::pair<Object*, uint64_t>::second);
     for (auto [object, serialNumber] : objectsInOrder)
-        if (spawned.contains(object)) Pool::Release(*object);
+        if (spawnOrder.contains(object)) Pool::Release(*object);
 }
 }  // namespace
 
 const Object& Pool::GetSampleObject(const Template& objectTemplate) {
-    return *GetOrCreateAvailable(objectTemplate).back();
+    return *GetAvailableOrPreload(objectTemplate).back();
 }
 
 Object& Pool::Spawn(const Template& objectTemplate, Object& parent) {
-    std::vector<Object*>& availableObjects = GetOrCreateAvailable(objectTemplate);
+    std::vector<Object*>& availableObjects = GetAvailableOrPreload(objectTemplate);
     Object& object = *availableObjects.back();
     availableObjects.pop_back();
-    spawned[&object] = spawnCount;
-    spawnCount++;
+    AddToSpawnOrder(object);
     objectTemplate.ResetTransform(object);
     object.SetParent(parent);
     object.SetActive(true);
@@ -81,21 +85,25 @@ void Pool::Release(Object& object, float delay) {
         delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
         return;
     }
-    const bool wasSpawnedByPool = spawned.erase(&object) > 0;
     const bool isAlreadyInPool = object.Parent() == &GetPoolRoot();
+    if (isAlreadyInPool) return;
+    const bool wasSpawnedByPool = spawnOrder.erase(&object) > 0;
     if (wasSpawnedByPool) ReturnToPool(object);
-    else if (!isAlreadyInPool) object.Destroy();
+    else object.Destroy();
 }
 
 void Pool::ReturnToPool(Object& object) {
     object.SetActive(false);
-    object.ForEachInSubtree([](Object& child) {
-        child.DisableComponents();  // necessary if Release() was called while the object was being deactivated
-        child.life.End();
-        for (auto& component : child.components) Scheduler::StopAllRoutines(*component);
-    });
+    object.ForEachInSubtree(EndUse);
     object.SetParent(GetPoolRoot());
     available[object.SourceTemplate].push_back(&object);
+}
+
+// Ends everything that belongs to the current use of the object: its routines, and all references to it.
+void Pool::EndUse(Object& object) {
+    object.DisableComponents();  // necessary if Release() was called while the object was being deactivated
+    object.life.End();
+    for (auto& component : object.components) Scheduler::StopAllRoutines(*component);
 }
 
 void Pool::Update() {
@@ -109,17 +117,21 @@ void Pool::Update() {
 }
 
 void Pool::Clear() {
-    while (!spawned.empty()) ReleaseAll();
-    for (auto& [source, objects] : available) {
-        std::vector<Object*> unusedObjects;
-        for (Object* object : objects) {
-            if (object->WasEverActive()) World::DestroyNow(*object);
-            else unusedObjects.push_back(object);
-        }
-        objects = std::move(unusedObjects);
+    // Repeat, because a released object can spawn other objects.
+    while (!spawnOrder.empty()) ReleaseInSpawnOrder();
+    for (auto& [source, objects] : available) DestroyUsedObjects(objects);
+}
+
+// Destroys the objects that were ever active and removes them from the list.
+void Pool::DestroyUsedObjects(std::vector<Object*>& objects) {
+    std::vector<Object*> neverUsedObjects;
+    for (Object* object : objects) {
+        if (object->WasEverActive()) World::DestroyNow(*object);
+        else neverUsedObjects.push_back(object);
     }
+    objects = std::move(neverUsedObjects);
 }
 
 void Pool::OnObjectDestroyed(Object& object) {
-    if (!spawned.empty()) object.ForEachInSubtree([](Object& child) { spawned.erase(&child); });
+    if (!spawnOrder.empty()) object.ForEachInSubtree([](Object& child) { spawnOrder.erase(&child); });
 }

@@ -23,7 +23,7 @@ public:
     static const Object& GetSampleObject(const Template& objectTemplate);
     // Creates inactive objects in advance.
     static void Preload(const Template& objectTemplate, int count);
-    // Releases all objects and destroys those that were ever active. Preloaded objects remain.
+    // Releases all objects. Then destroys all objects in the pool, except for preloaded objects that were never active.
     static void Clear();
     static void Update();
     // Removes a destroyed object and its children from the list of spawned objects.
@@ -31,4 +31,6 @@ public:
 
 private:
     static void ReturnToPool(Object& object);
+    static void EndUse(Object& object);
+    static void DestroyUsedObjects(std::vector<Object*>& objects);
 };

@@ -32,16 +32,16 @@ struct RunningRoutine {
     Component* Owner;
     const TagGroup* Group = nullptr;  // null if the routine has no tag
     Scheduler::Lifetime Lifetime;
-    std::vector<Frame> Frames;  // the routine, followed by the routine for which it waits, and so on
+    std::vector<Frame> CallStack;  // the routine, followed by the routine for which it waits, and so on
     int Pauses = 0;
     bool Killed = false;
     bool Stepping = false;
 
     ~RunningRoutine() { Clear(); }
     void Clear() {
-        while (!Frames.empty()) {  // innermost routine first
-            Frame f = Frames.back();
-            Frames.pop_back();
+        while (!CallStack.empty()) {  // innermost routine first
+            Frame f = CallStack.back();
+            CallStack.pop_back();
             f.destroy();
         }
     }
@@ -51,28 +51,32 @@ std::array<std::vector<std::unique_ptr<RunningRoutine>>, 4> segments;
 std::unordered_map<uint64_t, RunningRoutine*> byId;
 uint64_t lastId = 0;
 
-// Runs the innermost routine until it waits or ends. Returns whether another routine has to run immediately: the one
-// that it has started, or the one that has waited for it.
-bool RunInnermostRoutine(RunningRoutine& running) {
-    Frame frame = running.Frames.back();
-    frame.resume();
-    if (frame.done()) {
-        running.Frames.pop_back();
-        frame.destroy();
-        return true;
+enum class StopReason { Ended, CalledRoutine, Waits };
+
+// Runs the routine at the end of the call stack until it stops. If it has called another routine, adds that routine to
+// the call stack.
+StopReason RunInnermostRoutine(RunningRoutine& running) {
+    Frame routine = running.CallStack.back();
+    routine.resume();
+    if (routine.done()) {
+        running.CallStack.pop_back();
+        routine.destroy();
+        return StopReason::Ended;
     }
-    Frame child = frame.promise().Child;
-    frame.promise().Child = nullptr;
-    if (child) running.Frames.push_back(child);
-    return bool(child);
+    Frame calledRoutine = routine.promise().Child;
+    if (!calledRoutine) return StopReason::Waits;
+    routine.promise().Child = nullptr;
+    running.CallStack.push_back(calledRoutine);
+    return StopReason::CalledRoutine;
 }
 
-// Runs the routine until it waits or ends.
+// Runs the routine, and the routines that it calls, until one of them waits or all have ended.
 void Resume(RunningRoutine& running) {
     running.Stepping = true;
     try {
-        bool canContinue = true;
-        while (canContinue && !running.Frames.empty() && !running.Killed) canContinue = RunInnermostRoutine(running);
+        bool isWaiting = false;
+        while (!isWaiting && !running.CallStack.empty() && !running.Killed)
+            isWaiting = RunInnermostRoutine(running) == StopReason::Waits;
     } catch (const std::exception& error) {
         LogException("Routine of " + running.Owner->Type().Name, error);
         running.Killed = true;
@@ -93,7 +97,7 @@ bool AdvanceWait(Routine::Promise& promise, double deltaTime) {
     return !isStillWaiting;
 }
 
-bool IsOver(const RunningRoutine& running) { return running.Killed || running.Frames.empty(); }
+bool IsOver(const RunningRoutine& running) { return running.Killed || running.CallStack.empty(); }
 
 bool IsPaused(const TagGroup* group) {
     for (; group; group = group->Parent)
@@ -125,7 +129,7 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
     running.Owner = &owner;
     if (!tag.Text.empty()) running.Group = &GetGroup(tag.Text);
     running.Lifetime = lifetime;
-    running.Frames.push_back(std::exchange(routine.frame, nullptr));
+    running.CallStack.push_back(std::exchange(routine.frame, nullptr));
     byId[running.Id] = &running;
     handle = RoutineHandle(running.Id);
     Resume(running);
@@ -137,7 +141,7 @@ void Scheduler::Update(Segment segment, double deltaTime) {
     for (size_t i = 0; i < count; i++) {
         RunningRoutine& running = *routines[i];
         if (IsOver(running) || IsPaused(running)) continue;
-        const bool hasWaitEnded = AdvanceWait(running.Frames.back().promise(), deltaTime);
+        const bool hasWaitEnded = AdvanceWait(running.CallStack.back().promise(), deltaTime);
         if (hasWaitEnded) Resume(running);
     }
     for (auto& running : routines)

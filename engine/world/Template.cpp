@@ -48,7 +48,8 @@ private:
         });
     }
 
-    // Refers to the object that the template names. It is a child, or any other object of the tree.
+    // Sets the field to the object whose name is the value of the setting. Prefers children of the component's object to
+    // other objects of the tree.
     void SetNamedReference(const Component& component, const Field& field, const Setting& setting) {
         const std::string& objectName = setting.Text;
         Object* object = component.Owner().Find(objectName);
@@ -61,7 +62,7 @@ private:
         if (!hasFittingType) AddError(setting, objectName + " does not have the type of " + std::string(field.Name));
     }
 
-    // Refers to the nearest child with the field's name, if there is one.
+    // Sets the field to the nearest child that has the same name as the field. Changes nothing if there is no such child.
     void SetDefaultReference(const Component& component, const Field& field) {
         if (Object* child = component.Owner().Find(field.Name)) AssignReference(field, *child);
     }
@@ -73,8 +74,8 @@ private:
         return true;
     }
 
-    // Refers to all siblings with the same name. If none of them has the right type, refers to the children of the
-    // first sibling.
+    // Fills the list with `firstSibling` and all its siblings that have the same name. If none of them has the right
+    // type, fills the list with the children of `firstSibling`.
     static void AssignReferenceList(const Field& field, Object& firstSibling) {
         bool hasFoundReference = false;
         for (auto& sibling : firstSibling.Parent()->Children()) {
@@ -88,17 +89,17 @@ private:
     // Binds the callback to the nearest component that has the action.
     void BindAction(const Component& component, const Field& field, const Setting& setting) {
         const Binding binding = SplitBinding(setting.Text);
-        if (Component* target = FindComponentWithAction(component.Owner(), binding.Action)) {
-            const Action action = target->Type().FindAction(binding.Action).value();
-            CallbackBase& callback = *field.Type->GetCallback(field.Address);
-            const std::string error = callback.GetBindingError(action, binding.HasArgument);
-            if (error.empty()) callback.Bind(*target, action, Value(binding.Argument));
-            else AddError(setting, error);
+        Component* target = FindComponentWithAction(component.Owner(), binding.Action);
+        if (!target) {
+            const bool mayOuterTemplateHaveAction = !HasAnyAction(component.Owner());
+            if (!mayOuterTemplateHaveAction) AddError(setting, "no parent has the action " + binding.Action);
             return;
         }
-        // If there are no actions at all, this template is only a part of other templates, which define the actions.
-        const bool isPartOfOtherTemplates = !HasAnyAction(component.Owner());
-        if (!isPartOfOtherTemplates) AddError(setting, "no parent has the action " + binding.Action);
+        const Action action = target->Type().FindAction(binding.Action).value();
+        CallbackBase& callback = *field.Type->GetCallback(field.Address);
+        const std::string error = callback.GetBindingError(action, binding.HasArgument);
+        if (error.empty()) callback.Bind(*target, action, Value(binding.Argument));
+        else AddError(setting, error);
     }
 
     // Searches the object and its parents.
@@ -109,7 +110,8 @@ private:
         return nullptr;
     }
 
-    // Whether a component of the object or its parents has an action.
+    // Whether a component of the object or its parents has an action. If not, the template is probably a building block,
+    // and the templates that include it have the actions.
     bool HasAnyAction(Object& start) const {
         for (Object* object = &start; object != root.Parent(); object = object->Parent())
             for (auto& component : object->Components())

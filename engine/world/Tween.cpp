@@ -33,20 +33,34 @@ bool AdvanceStep(RunningTween& tween) {
     return tween.IsOver;
 }
 
+// Returns how many repetitions have been played, such as 1.5 in the middle of the second one. Returns 0 during the delay.
+double GetPlayedRepetitions(const Motion& motion, double elapsedSeconds) {
+    constexpr double tolerance = 1e-6;  // seconds; covers rounding errors after many steps
+    if (motion.Seconds <= 0) return motion.Times;
+    return std::max(0., (elapsedSeconds + tolerance) / motion.Seconds);
+}
+
+// Returns the eased progress for a point in a repetition. `repetition` is counted from 0.
+float GetEasedProgress(const Motion& motion, double repetition, float progressInRepetition) {
+    const bool runsBackwards = motion.BackAndForth && std::fmod(repetition, 2) == 1;
+    return ApplyEase(motion.Curve, runsBackwards ? 1 - progressInRepetition : progressInRepetition);
+}
+
 // Applies the current progress of the animation. Returns true if the animation is complete.
 bool AdvanceMotion(RunningTween& tween) {
-    constexpr double tolerance = 1e-6;  // seconds; covers rounding errors after many steps
     const Motion& motion = tween.Params;
     tween.Elapsed += motion.RealTime ? Time::Step : Time::Delta();
-    const double progress =
-        motion.Seconds <= 0 ? motion.Times : std::max(0., (tween.Elapsed + tolerance) / motion.Seconds);
-    const bool isEndless = motion.Times <= 0;
-    const bool isComplete = !isEndless && progress >= motion.Times;
-    const double repetition = isComplete ? motion.Times - 1 : std::floor(progress);
-    const float fraction = isComplete ? 1 : float(progress - repetition);
-    const bool runsBackwards = motion.BackAndForth && std::fmod(repetition, 2) == 1;
+    const double playedRepetitions = GetPlayedRepetitions(motion, tween.Elapsed);
+    const bool isEndless = motion.Times <= Motion::Endless;
+    const bool isComplete = !isEndless && playedRepetitions >= motion.Times;
     tween.IsOver = isComplete;
-    tween.Apply(ApplyEase(motion.Curve, runsBackwards ? 1 - fraction : fraction));
+    if (isComplete) {
+        const int lastRepetition = motion.Times - 1;
+        tween.Apply(GetEasedProgress(motion, lastRepetition, 1));
+    } else {
+        const double currentRepetition = std::floor(playedRepetitions);
+        tween.Apply(GetEasedProgress(motion, currentRepetition, float(playedRepetitions - currentRepetition)));
+    }
     return isComplete;
 }
 

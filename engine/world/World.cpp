@@ -105,14 +105,19 @@ void World::UnregisterMatching(bool (*predicate)(Component&)) {
 
 void World::DestroyAtEndOfStep(Object& object) { objectsToDestroy.push_back(&object); }
 
+void World::UnregisterInactiveComponents() {
+    UnregisterMatching([](Component& component) { return !component.active; });
+}
+
+void World::CallOnDestroy(Object& object) {
+    for (auto& component : object.components)
+        if (component->awake) CallSafely(*component, &Component::OnDestroy);
+}
+
 void World::DestroyNow(Object& object) {
     Pool::OnObjectDestroyed(object);
     object.SetActive(false);
-    UnregisterMatching([](Component& component) { return !component.active; });
-    object.ForEachInSubtree([](Object& child) {
-        for (auto& component : child.components)
-            if (component->awake) CallSafely(*component, &Component::OnDestroy);
-    });
-    std::unique_ptr<Object> detached = object.parent->DetachChild(object);
-    detached.reset();
+    UnregisterInactiveComponents();  // all components of the object are inactive now
+    object.ForEachInSubtree(CallOnDestroy);
+    object.parent->DeleteChild(object);
 }

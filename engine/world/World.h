@@ -37,6 +37,9 @@ private:
     static Object& AddScene(std::string sceneName);
     static void RegisterForUpdates(Component& component);
     static void UnregisterMatching(bool (*predicate)(Component&));
+    // Removes all inactive components from the update list. They are added again when they become active.
+    static void UnregisterInactiveComponents();
+    static void CallOnDestroy(Object& object);
     static void DestroyNow(Object& object);
     static void DestroyAtEndOfStep(Object& object);
     static void CallSafely(Component& component, void (Component::*method)());
