@@ -32,7 +32,7 @@ struct VisibleBox {
 
     // Returns the area of the box relative to its center.
     Rect GetLocalArea() const { return Rect::FromCenter({}, SourceBox->GetLayoutSize()); }
-    Rect GetScreenBounds() const;  // the axis-aligned bounding box, in pixels
+    Rect GetScreenBounds() const;                        // the axis-aligned bounding box, in pixels
     Point GetCenter() const { return ToScreen.Origin; }  // in pixels
     // Whether this box covers the whole visible part of `other` and is not a child of it.
     bool Covers(const VisibleBox& other) const;

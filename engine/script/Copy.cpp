@@ -47,8 +47,8 @@ std::string ReadAll(int pipe) {
     return text;
 }
 
-// Returns the result of the action from the text that the child process has sent. Throws a ScriptError if the action has
-// failed or crashed.
+// Returns the result of the action from the text that the child process has sent. Throws a ScriptError if the action
+// has failed or crashed.
 std::string GetResult(const std::string& outcome) {
     if (outcome.empty()) throw ScriptError{"the game has crashed"};
     const std::string resultOrError = outcome.substr(1);

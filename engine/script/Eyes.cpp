@@ -140,8 +140,8 @@ void ForEachLanguageAndScreen(const std::function<void(const std::string& varian
 // Whether the box is as wide as the screen, like a page or the background of a dialog.
 bool IsAsWideAsScreen(Box& box) { return box.GetLayoutSize().X >= Screen::Size().X; }
 
-// Returns the page or dialog that contains the object: the nearest parent that is as wide as the screen. Returns nullptr
-// if there is none.
+// Returns the page or dialog that contains the object: the nearest parent that is as wide as the screen. Returns
+// nullptr if there is none.
 const Object* FindPageOrDialog(const Object& object) {
     const Object* parent = object.Parent();
     if (!parent) return nullptr;

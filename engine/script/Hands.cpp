@@ -64,8 +64,8 @@ Point WaitForTapPosition(const std::string& objectName) {
 void Tap(ScriptWords& words) {
     std::string name = words.ReadText();
     bool isAtOnce = Script::SkipAtOnceOption(words);
-    Point position = isAtOnce ? Script::ChooseTapTarget(Script::GetUniqueVisibleBox(name)).GetCenter()
-                              : WaitForTapPosition(name);
+    Point position =
+        isAtOnce ? Script::ChooseTapTarget(Script::GetUniqueVisibleBox(name)).GetCenter() : WaitForTapPosition(name);
     Script::Swipe(position, {}, TapDuration);
 }
 const ScriptCommand tap(

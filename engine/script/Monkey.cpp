@@ -29,7 +29,8 @@ std::vector<TappableButton> FindTappableButtons() {
         if (!object.GetComponent<Button>()) continue;
         const VisibleBox tapTarget = Script::ChooseTapTarget(box);
         const bool isTappable = Script::GetTapError(tapTarget).empty();
-        if (isTappable) buttons.push_back({.Path = Script::GetObjectPath(object), .TapPosition = tapTarget.GetCenter()});
+        if (isTappable)
+            buttons.push_back({.Path = Script::GetObjectPath(object), .TapPosition = tapTarget.GetCenter()});
     }
     return buttons;
 }
@@ -196,7 +197,7 @@ private:
     int unchangedMoves = 0;
     std::set<std::string> requestedTerms;  // texts that were translated since the last check
     std::deque<std::string> lastMoves;
-    std::map<std::string, int> tapCounts;    // number of taps on each button, by its path
+    std::map<std::string, int> tapCounts;  // number of taps on each button, by its path
     std::set<std::string> discoveries;
 };
 

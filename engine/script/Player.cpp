@@ -170,7 +170,8 @@ void CaptureLog() {
     SetStderrLogging(false);
 }
 
-// Prepares this new process in the same way as the start of a real device. Returns false if the window cannot be opened.
+// Prepares this new process in the same way as the start of a real device. Returns false if the window cannot be
+// opened.
 bool PrepareProcess() {
     CaptureLog();
     const bool hasWindow = !options.WindowTitle.empty();
@@ -328,7 +329,8 @@ namespace {
 std::string ReadActualValue(ScriptWords& words) {
     std::vector<std::string> conditionWords;
     while (words.HasMoreWords()) conditionWords.push_back(words.ReadText());
-    // Conditions always read an expected value, so add an empty text in quotes. The result of the comparison is ignored.
+    // Conditions always read an expected value, so add an empty text in quotes. The result of the comparison is
+    // ignored.
     const std::string ignoredExpectedValue = "\"";
     conditionWords.push_back(ignoredExpectedValue);
     ScriptWords condition(conditionWords);

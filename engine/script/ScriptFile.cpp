@@ -40,8 +40,8 @@ std::vector<ScriptLine> ParseLine(std::string_view line, const std::string& loca
     return commands;
 }
 
-// Returns the commands of the file that a `use` command includes. Returns an empty list if the command has no file name,
-// which it reports when it runs.
+// Returns the commands of the file that a `use` command includes. Returns an empty list if the command has no file
+// name, which it reports when it runs.
 std::vector<ScriptLine> ReadIncludedFile(const ScriptLine& useCommand) {
     const bool hasFileName = useCommand.Words.size() >= 2;
     if (!hasFileName) return {};

@@ -28,8 +28,8 @@ struct ComponentType {
     std::function<void(const Component&, const FieldVisitor&)> OwnFields;
     std::function<void(const ActionVisitor&)> OwnActions;
     std::vector<std::pair<std::string, std::string>> Presets;  // field values that an alias of the class sets
-    // Whether the class overrides Update() and LateUpdate(). Both are true until the first call shows that the method is
-    // not overridden. Components of a class that overrides neither of them are not updated any more.
+    // Whether the class overrides Update() and LateUpdate(). Both are true until the first call shows that the method
+    // is not overridden. Components of a class that overrides neither of them are not updated any more.
     mutable bool HasUpdate = true, HasLateUpdate = true;
 
     // Whether a template can set fields of this class, such as a size or color, without naming the component. Such a

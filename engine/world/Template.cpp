@@ -48,8 +48,8 @@ private:
         });
     }
 
-    // Sets the field to the object whose name is the value of the setting. Prefers children of the component's object to
-    // other objects of the tree.
+    // Sets the field to the object whose name is the value of the setting. Prefers children of the component's object
+    // to other objects of the tree.
     void SetNamedReference(const Component& component, const Field& field, const Setting& setting) {
         const std::string& objectName = setting.Text;
         Object* object = component.Owner().Find(objectName);
@@ -62,7 +62,8 @@ private:
         if (!hasFittingType) AddError(setting, objectName + " does not have the type of " + std::string(field.Name));
     }
 
-    // Sets the field to the nearest child that has the same name as the field. Changes nothing if there is no such child.
+    // Sets the field to the nearest child that has the same name as the field. Changes nothing if there is no such
+    // child.
     void SetDefaultReference(const Component& component, const Field& field) {
         if (Object* child = component.Owner().Find(field.Name)) AssignReference(field, *child);
     }
@@ -110,8 +111,8 @@ private:
         return nullptr;
     }
 
-    // Whether a component of the object or its parents has an action. If not, the template is probably a building block,
-    // and the templates that include it have the actions.
+    // Whether a component of the object or its parents has an action. If not, the template is probably a building
+    // block, and the templates that include it have the actions.
     bool HasAnyAction(Object& start) const {
         for (Object* object = &start; object != root.Parent(); object = object->Parent())
             for (auto& component : object->Components())

@@ -18,8 +18,8 @@ Component& GetSample(const ComponentType& type) {
     return *sample;
 }
 
-// Returns the classes whose fields a template can set without naming the component, such as "w=50" for a Box. The list is
-// sorted by name.
+// Returns the classes whose fields a template can set without naming the component, such as "w=50" for a Box. The list
+// is sorted by name.
 const std::vector<const ComponentType*>& GetStyleableTypes() {
     static const auto types = [] {
         std::vector<const ComponentType*> found;
@@ -73,8 +73,8 @@ bool UsesPlaceholder(const MarkupLine& line, const std::string& placeholder) {
     return std::ranges::any_of(line.Words, usesPlaceholder) || std::ranges::any_of(line.Children, usesPlaceholder);
 }
 
-// Returns the template that the word includes, or nullptr if the word has another meaning. If the word is the name of the
-// line itself, it adds the component with this name.
+// Returns the template that the word includes, or nullptr if the word has another meaning. If the word is the name of
+// the line itself, it adds the component with this name.
 const Template* FindIncludedTemplate(const MarkupLine& line, const MarkupWord& word) {
     const bool isPlainWord = word.Kind == MarkupWord::Plain;
     const bool isOwnComponent = word.Text == line.Name;
@@ -254,8 +254,8 @@ void TemplateCompiler::IncludeTemplate(LineState& state, const Template& include
     std::ranges::move(settings, std::back_inserter(state.Target.Unassigned));
 }
 
-// Returns the values for the placeholders of an included template. "$text" is replaced by the text in quotes on the line.
-// All other placeholders are replaced by the arguments of the word that names the template.
+// Returns the values for the placeholders of an included template. "$text" is replaced by the text in quotes on the
+// line. All other placeholders are replaced by the arguments of the word that names the template.
 TemplateCompiler::PlaceholderValues TemplateCompiler::GetPlaceholderValues(const LineState& state,
                                                                            const Template& included,
                                                                            const MarkupWord& word) {
@@ -366,7 +366,8 @@ ComponentSetup& TemplateCompiler::GetOrAddComponent(Node& node, const ComponentT
 void TemplateCompiler::SetField(ComponentSetup& setup, const Setting& setting) {
     auto field = setup.Type->FindField(GetSample(*setup.Type), setting.Field);
     if (!field) return;
-    if (!AcceptsSetting(*setup.Type, setting)) errors.push_back(setting.Line->MakeError(GetValueError(*field, setting)));
+    if (!AcceptsSetting(*setup.Type, setting))
+        errors.push_back(setting.Line->MakeError(GetValueError(*field, setting)));
     Setting named = setting;
     named.Field = field->Name;
     setup.Settings.push_back(std::move(named));
@@ -380,7 +381,8 @@ void TemplateCompiler::SetFirstField(LineState& state, const std::string& number
     else SetField(*component, {fieldName, number, &state.Line, state.IsStyle});
 }
 
-// Assigns the settings whose component is not named in the template, such as "w=50", to the components that accept them.
+// Assigns the settings whose component is not named in the template, such as "w=50", to the components that accept
+// them.
 void TemplateCompiler::AssignSettings(Node& node) {
     const ComponentType* boxType = node.IsBoxed ? ComponentType::Find("Box") : nullptr;
     if (boxType) GetOrAddComponent(node, *boxType);

@@ -52,8 +52,8 @@ private:
     using NamedNodes = std::map<std::string, Node*>;
     struct LineState;
 
-    // Apply a template or one of its lines to a node. Return the slot, which is the node that receives further children.
-    // Return nullptr if there is no slot, so that `node` itself receives the children.
+    // Apply a template or one of its lines to a node. Return the slot, which is the node that receives further
+    // children. Return nullptr if there is no slot, so that `node` itself receives the children.
     Node* ApplyTemplate(Node& node, const Template& source, const PlaceholderValues& values);
     Node* ApplyLine(Node& node, const MarkupLine& line, const PlaceholderValues& values);
 

@@ -8,7 +8,7 @@
 
 namespace {
 struct RunningTween {
-    uint64_t Id;
+    uint64_t Id = 0;
     Ref<Object> Target;
     Motion Params;
     std::function<void(float)> Apply;
@@ -19,6 +19,13 @@ struct RunningTween {
 };
 std::vector<std::unique_ptr<RunningTween>> tweens;
 uint64_t lastId = 0;
+
+Tween AddTween(RunningTween tween) {
+    lastId++;
+    tween.Id = lastId;
+    tweens.push_back(std::make_unique<RunningTween>(std::move(tween)));
+    return Tween(lastId);
+}
 
 RunningTween* Find(uint64_t id) {
     auto position =
@@ -33,7 +40,8 @@ bool AdvanceStep(RunningTween& tween) {
     return tween.IsOver;
 }
 
-// Returns how many repetitions have been played, such as 1.5 in the middle of the second one. Returns 0 during the delay.
+// Returns how many repetitions have been played, such as 1.5 in the middle of the second one. Returns 0 during the
+// delay.
 double GetPlayedRepetitions(const Motion& motion, double elapsedSeconds) {
     constexpr double tolerance = 1e-6;  // seconds; covers rounding errors after many steps
     if (motion.Seconds <= 0) return motion.Times;
@@ -133,21 +141,15 @@ Tween Tween::OnComplete(std::function<void()> callback) const {
 }
 
 Tween Animate(Object& object, Motion motion, std::function<void(float)> applyProgress) {
-    auto tween = std::make_unique<RunningTween>(RunningTween{.Id = ++lastId,
-                                                             .Target = &object,
-                                                             .Params = motion,
-                                                             .Apply = std::move(applyProgress),
-                                                             .Elapsed = -double(motion.Delay)});
-    if (motion.Delay <= 0) tween->Apply(0);
-    tweens.push_back(std::move(tween));
-    return Tween(lastId);
+    const Ref<Object> target = &object;  // becomes null if the first call destroys the object
+    const bool startsImmediately = motion.Delay <= 0;
+    if (startsImmediately) applyProgress(0);
+    return AddTween(
+        {.Target = target, .Params = motion, .Apply = std::move(applyProgress), .Elapsed = -double(motion.Delay)});
 }
 
 Tween RunEveryStep(Object& object, std::function<bool()> step) {
-    auto tween =
-        std::make_unique<RunningTween>(RunningTween{.Id = ++lastId, .Target = &object, .Step = std::move(step)});
-    tweens.push_back(std::move(tween));
-    return Tween(lastId);
+    return AddTween({.Target = &object, .Step = std::move(step)});
 }
 
 Tween MoveTo(Object& object, Point to, Motion motion) {
