@@ -177,14 +177,9 @@ void TemplateCompiler::AddOrChangeChild(Node& parent, const NamedNodes& included
     const auto includedNode = includedNodes.find(line.Name);
     const bool isIncluded = includedNode != includedNodes.end();
     const bool isSingleObject = line.Count == 1;
-    if (isIncluded && isSingleObject) {
-        ApplyLine(*includedNode->second, line, values);
-        return;
-    }
-    if (isIncluded)
-        errors.push_back(line.MakeError(line.Name + "*" + std::to_string(line.Count) +
-                                        " already exists in a template that was included before"));
-    AddChildren(parent, line, values);
+    if (!isIncluded) AddChildren(parent, line, values);
+    else if (isSingleObject) ApplyLine(*includedNode->second, line, values);
+    else errors.push_back(line.MakeError("an included template already contains " + line.Name));
 }
 
 void TemplateCompiler::AddChildren(Node& parent, const MarkupLine& line, const PlaceholderValues& values) {
