@@ -20,9 +20,9 @@ Task<> Architecture::Start() {
         co_await OnInitialize();
         co_await OnPostInitialize();
     } catch (const std::exception& error) {
-        LogException("[Game] Its start", error);
+        LogException("[Game] Start failed", error);
     }
-    initialized = true;
+    isStartFinished = true;  // even after an error, because the game can run without some of the services
 }
 
 Task<> Architecture::OnInitialize() {

@@ -9,7 +9,7 @@ class Architecture : public Component {
 public:
     Task<> Start();
     // Whether every service has started, failed or timed out.
-    bool Initialized() const { return initialized; }
+    bool Initialized() const { return isStartFinished; }
 
     // Returns the service with this interface, even if it is not ready yet. Returns nullptr if there is none, or if the
     // app has ended.
@@ -17,8 +17,9 @@ public:
     I* GetService() const {
         return static_cast<I*>(FindService(typeid(I)));
     }
-    // Adds a service that must outlive this object, and initializes it without waiting. If another service has the same
-    // interface, the new service replaces it and is not initialized.
+    // Adds a service that must outlive this object, and starts to initialize it. If another service has the same
+    // interface, the new service only takes its place, and must be initialized already. Tests use this to replace a
+    // service for a while.
     template <class I>
     void RegisterService(I& service) {
         if (AddService(ServiceEntry(service))) service.OnInit(*this);
@@ -62,7 +63,7 @@ private:
     void NotifyServices(void (IService::*method)());
 
     std::vector<ServiceEntry> services;  // in the order in which they are notified
-    bool initialized = false, isPaused = false, isDestroyed = false;
+    bool isStartFinished = false, isPaused = false, isDestroyed = false;
 };
 
 // Returns the service container of this game. Defined in services/Game.cpp.

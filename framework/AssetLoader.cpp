@@ -1,33 +1,40 @@
 #include "framework/AssetLoader.h"
 
 Task<std::any> AssetLoader::Load(Key key, Fetch fetch, std::stop_token cancelToken) {
-    if (requests.contains(key)) co_return co_await WaitForRequest(requests.at(key), cancelToken);
+    if (cachedRequests.contains(key)) co_return co_await WaitForRequest(cachedRequests.at(key), cancelToken);
     auto request = std::make_shared<Request>();
-    requests[key] = request;
+    cachedRequests[key] = request;
     Task<std::any> fetching = fetch(key.Address);
     co_await WaitUntil{[&] { return fetching.IsDone() || cancelToken.stop_requested(); }};
 
-    const std::string errorMessage = FinishRequest(*request, fetching);
-    if (request->Status == LoadingStatus::Succeeded) co_return request->Result;
-    std::erase_if(requests, [&](auto& cached) { return cached.second == request; });
-    if (OnLoadFailed) OnLoadFailed({.Address = key.Address, .Message = errorMessage});
-    co_return std::any();
+    StoreOutcome(*request, fetching);
+    const bool hasSucceeded = request->Status == LoadingStatus::Succeeded;
+    if (!hasSucceeded) {
+        RemoveFromCache(request);
+        if (OnLoadFailed) OnLoadFailed({.Address = key.Address, .Message = request->ErrorMessage});
+    }
+    co_return request->Result;
 }
 
-// Stores the status and the result of a request. Returns an error message, or an empty text on success.
-std::string AssetLoader::FinishRequest(Request& request, const Task<std::any>& fetching) {
-    if (!fetching.IsDone()) {
+void AssetLoader::StoreOutcome(Request& request, const Task<std::any>& fetching) {
+    const bool wasCancelled = !fetching.IsDone();
+    if (wasCancelled) {
         request.Status = LoadingStatus::Cancel;
-        return "The load was cancelled";
+        request.ErrorMessage = "The load was cancelled";
+        return;
     }
     try {
         request.Result = fetching.Get();
         request.Status = LoadingStatus::Succeeded;
-        return "";
     } catch (const std::exception& error) {
         request.Status = LoadingStatus::Failed;
-        return error.what();
+        request.ErrorMessage = error.what();
     }
+}
+
+// Does nothing if Unload() has already removed the request. A newer request for the same asset stays in the cache.
+void AssetLoader::RemoveFromCache(const std::shared_ptr<Request>& request) {
+    std::erase_if(cachedRequests, [&](const auto& entry) { return entry.second == request; });
 }
 
 Task<std::any> AssetLoader::WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancelToken) {

@@ -38,7 +38,7 @@ public:
     // Removes the asset from the cache.
     template <Addressable T>
     void Unload(const std::string& address) {
-        requests.erase({typeid(T), address});
+        cachedRequests.erase({typeid(T), address});
     }
 
 private:
@@ -49,16 +49,18 @@ private:
     };
     struct Request {
         LoadingStatus Status = LoadingStatus::Loading;
-        std::any Result;
+        std::any Result;           // empty unless the request has succeeded
+        std::string ErrorMessage;  // empty unless the request has failed or was cancelled
     };
     using Fetch = Task<std::any> (*)(std::string address);
 
     Task<std::any> Load(Key key, Fetch fetch, std::stop_token cancelToken);
-    static std::string FinishRequest(Request& request, const Task<std::any>& fetching);
+    static void StoreOutcome(Request& request, const Task<std::any>& fetching);
     static Task<std::any> WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancelToken);
+    void RemoveFromCache(const std::shared_ptr<Request>& request);
 
-    std::map<Key, std::shared_ptr<Request>> requests;
+    std::map<Key, std::shared_ptr<Request>> cachedRequests;  // running and successful requests
 };
 
-// Returns the loader that the game shares.
+// Returns the loader that all parts of the game use.
 AssetLoader& AddressableLoader();

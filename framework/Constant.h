@@ -14,7 +14,7 @@ constexpr int MaxStreak = 11;
 constexpr float InitDropExpRadius = 5;      // distance between the player and the first experience orbs of a run
 constexpr float RatioDistance2Player = 50;  // markers show the squared distance divided by this value, in meters
 
-// What a new player owns.
+// What a new player owns. The first two values are also limits.
 constexpr int MaxItemStack = 3;  // for each special item
 constexpr int MaxStamina = 3;
 constexpr uint32_t InitSilverKey = 1;
@@ -34,11 +34,12 @@ constexpr float CofRatiryEquipment = 300;
 constexpr float CofLevelHero = 300;
 constexpr float CofLevelStat = 0.2f;  // growth of a main stat per level
 
-// Zones that unlock something when the player completes them.
+// IDs of the zones that unlock something when the player completes them.
 constexpr int UnlockArena = 1;
 constexpr int DirectionUnlock = 3;  // from this zone on, the unlock panel opens the shop
-constexpr int OpenRookie = 0;
-constexpr TimeSpan TimeRookie = TimeSpan::FromHours(216);
+constexpr int OpenRookie = 0;       // unlocks the event for new players
+
+constexpr TimeSpan TimeRookie = TimeSpan::FromHours(216);  // duration of the event for new players
 
 // Zone IDs of event battles, which use maps of the campaign.
 constexpr int HalloweenZoneId = 3110;

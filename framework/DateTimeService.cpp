@@ -15,10 +15,11 @@
 
 namespace {
 constexpr size_t PacketSize = 48;
-constexpr float RetryInterval = 3;  // seconds between two attempts; also the timeout for each address
-constexpr double StartTimeout = 2;  // how many seconds the start of the game waits for the first attempt
-// Preference with the boot ID of the device, stored if the first attempt has not ended within `StartTimeout`.
-constexpr const char* LastWaitKey = "DateTimeService.Waited";
+constexpr float RetryInterval = 3;         // seconds between two requests to the time server
+constexpr time_t ResponseTimeout = 3;      // seconds to wait for the response of each address
+constexpr double FirstRequestTimeout = 2;  // seconds that the start of the game waits for the first request
+// Key of the preference with the device's boot ID at the last time when the first request took too long.
+constexpr const char* LastTimeoutBootKey = "DateTimeService.Waited";
 
 uint64_t ReadUint32(std::string_view packet, size_t offset) {
     uint64_t number = 0;
@@ -35,32 +36,39 @@ std::string FormatUsDate(DateTime time) {
 
 class DateTimeService : public IDateTimeService {
 public:
-    // If the clock may be wrong, waits up to 2 seconds for a time server, because the game must not load the content of
-    // a wrong day. After such a timeout, the game does not wait again until the device restarts.
-    int Priority() const override { return -1; }
+    int Priority() const override { return -1; }  // starts first, because other services need the time
+    // If the clock may be wrong, waits for a time server, because the game must not load the daily content of a wrong
+    // day.
     Task<> OnInit(Architecture&) override {
-        const bool isUncertain = UnbiasedTime::IsUncertain();
-        Synchronise(isUncertain ? 0 : RetryInterval);
-        const std::string bootId = std::to_string(Clock::GetBootId());
-        const bool hasAlreadyWaited = Preferences::GetText(LastWaitKey) == bootId;
-        if (!isUncertain || hasAlreadyWaited) co_return;
-        const double deadline = Time::NowIncludingPauses() + StartTimeout;
-        co_await WaitUntil{[this, deadline] { return attempts > 0 || Time::NowIncludingPauses() >= deadline; }};
-        if (attempts == 0) Preferences::Set(LastWaitKey, bootId);
+        const bool mayClockBeWrong = UnbiasedTime::IsUncertain();
+        SynchroniseInBackground(mayClockBeWrong ? 0 : RetryInterval);
+        if (mayClockBeWrong) co_await WaitForFirstRequest();
     }
     void OnUpdate() override { UnbiasedTime::SaveCurrentTimeIfMinutePassed(); }
     DateTime NowUtc() const override { return UnbiasedTime::UtcNow(); }
 
 private:
-    // Requests the time until a server responds.
-    Task<> Synchronise(float firstDelay) {
+    // Waits until the first request has ended, or for two seconds. After a timeout, later starts of the game do not
+    // wait again until the device restarts.
+    Task<> WaitForFirstRequest() {
+        const std::string bootId = std::to_string(Clock::GetBootId());
+        const bool hasTimedOutBefore = Preferences::GetText(LastTimeoutBootKey) == bootId;
+        if (hasTimedOutBefore) co_return;
+        const double deadline = Time::NowIncludingPauses() + FirstRequestTimeout;
+        co_await WaitUntil{[this, deadline] { return requestCount > 0 || Time::NowIncludingPauses() >= deadline; }};
+        const bool hasTimedOut = requestCount == 0;
+        if (hasTimedOut) Preferences::Set(LastTimeoutBootKey, bootId);
+    }
+
+    // Requests the time until a server responds. Callers do not wait for the returned task.
+    Task<> SynchroniseInBackground(float firstDelay) {
         float delay = firstDelay;
         std::optional<DateTime> serverTime;
         while (!serverTime) {
             co_await Delay(delay);
             serverTime = co_await RequestTime();
             if (serverTime) UnbiasedTime::SetServerTime(*serverTime);
-            attempts++;
+            requestCount++;
             delay = RetryInterval;
         }
         Log("[NtpDateTime] Date is synchronized: " + FormatUsDate(ToLocalTime(UnbiasedTime::UtcNow())));
@@ -84,7 +92,7 @@ private:
         co_return serverTime->AddSeconds(secondsSinceResponse);
     }
 
-    int attempts = 0;
+    int requestCount = 0;  // finished requests, with or without a response
 };
 SERVICE(IDateTimeService, DateTimeService)
 
@@ -96,14 +104,17 @@ bool SendTimeRequest(int socket, const addrinfo& address) {
 }
 
 std::optional<DateTime> RequestTimeFrom(const addrinfo& address) {
-    const int socket = ::socket(address.ai_family, SOCK_DGRAM, 0);
-    const timeval timeout{.tv_sec = int(RetryInterval), .tv_usec = 0};
-    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
-    std::string response(PacketSize + 1, '\0');
-    const bool isSent = SendTimeRequest(socket, address);
-    const ssize_t responseSize = isSent ? recv(socket, response.data(), response.size(), 0) : -1;
-    close(socket);
-    if (responseSize < 0) return {};
+    constexpr size_t oversizedPacketSize = PacketSize + 1;  // ParseNetworkTime() rejects packets that are too long
+    const int udpSocket = socket(address.ai_family, SOCK_DGRAM, 0);
+    if (udpSocket == -1) return {};
+    const timeval timeout{.tv_sec = ResponseTimeout, .tv_usec = 0};
+    setsockopt(udpSocket, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
+    std::string response(oversizedPacketSize, '\0');
+    const bool isSent = SendTimeRequest(udpSocket, address);
+    const ssize_t responseSize = isSent ? recv(udpSocket, response.data(), response.size(), 0) : -1;
+    close(udpSocket);
+    const bool hasResponse = responseSize >= 0;
+    if (!hasResponse) return {};
     return ParseNetworkTime(std::string_view(response).substr(0, responseSize));
 }
 

@@ -42,7 +42,8 @@ std::ranges::range_value_t<R> Random(const R& elements, RandomStream& random = G
     if (std::ranges::empty(elements)) return {};
     return *std::ranges::next(std::ranges::begin(elements), RandomIndex(elements, random));
 }
-// Returns a random enumerator. Excludes the last `offset` - 1 enumerators.
+// Returns a random enumerator. An offset of 1 allows all enumerators, 2 excludes the last one, 3 the last two, and so
+// on.
 template <NamedEnum E>
 E Random(E, int offset, RandomStream& random = GetGameplayRandom()) {
     std::vector<E> values = GetEnumValues<E>();
@@ -58,8 +59,9 @@ void Shuffle(std::vector<T>& list, RandomStream& random = GetGameplayRandom()) {
 // Returns the cumulative sums of a list of weights.
 std::vector<float> ToRateArray(std::vector<float> weights);
 std::vector<int> ToRateArray(std::vector<int> weights);
-// Returns a random index, weighted by cumulative sums. Returns 0 if all sums are 0 or the list is empty. With integer
-// sums, the first index is slightly more likely than its weight.
+// Returns a random index, weighted by cumulative sums. Returns 0 if all sums are 0 or the list is empty. The integer
+// version draws a number from 0 to the total weight, both included. So index 0 is slightly more likely than its weight.
+// MathHelper::RandomWeightedIndex() is exact.
 int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random = GetGameplayRandom());
 int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random = GetGameplayRandom());
 // Returns a random index like RandomIndexRateArray(), but takes the weights themselves.

@@ -2,8 +2,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/Geometry.h"
 
-// Events of the whole game. Events that contain rows of tables are declared beside the row's type, and events about a
-// record beside the record.
+// Events of the whole game. Two kinds of events are declared elsewhere: an event that contains a row of a data table is
+// beside the type of the row, and an event about a saved record is beside the record.
 
 class Enemy;
 class Hero;
@@ -30,10 +30,10 @@ struct HeroHitData {
     Hero& Target;
     DamageData& Damage;
 };
-// An event that triggers the effects of gear sets: the hero who caused it, and its position.
+// An action of a hero that can trigger the effects of gear sets, such as a critical hit.
 struct HeroActionData {
     Human* Source;
-    Point Position;
+    Point Position;  // where the action has happened
 };
 EVENT(DieEnemy, 19, const EnemyDieData&)
 EVENT(KillEnemy, 20, const EnemyDieData&)  // posted after DieEnemy, when the kill has been counted for the zone

@@ -43,8 +43,9 @@ void DeleteOldLogs(const std::string& folder) {
         if (!creationDate) continue;
         Log("Log File Created Date: " + creationDate->ToString("yyyy/MM/dd"));
         const int ageInDays = (ToLocalTime(Clock::GetDeviceTime()) - *creationDate).Days();
-        const bool isOld = std::abs(ageInDays) >= DaysKept;  // negative if the clock was ahead
-        if (isOld) fs::remove(entry.path(), ignoredError);
+        const bool isOld = ageInDays >= DaysKept;
+        const bool wasClockAhead = ageInDays <= -DaysKept;
+        if (isOld || wasClockAhead) fs::remove(entry.path(), ignoredError);
     }
 }
 
@@ -98,6 +99,18 @@ std::string GetUnusedPath(const std::string& path, const std::string& extension)
         unusedPath = path + "-" + std::to_string(number) + extension;
     return unusedPath;
 }
+
+// Splits a message such as "[Game] Init" into the type "Game" and the text "Init".
+void MovePrefixToType(LogData& line) {
+    const std::string message = line.Log;
+    const size_t closingBracket = message.find(']');
+    const bool isPrefixEmpty = closingBracket == 1;
+    const bool hasPrefix = message.starts_with('[') && closingBracket != message.npos && !isPrefixEmpty;
+    if (!hasPrefix) return;
+    const size_t textStart = closingBracket + std::string_view("] ").size();
+    line.Type = message.substr(1, closingBracket - 1);
+    line.Log = message.substr(std::min(textStart, message.size()));
+}
 }  // namespace
 
 std::string FileExtensionFromType(FileType type) {
@@ -107,15 +120,14 @@ std::string FileExtensionFromType(FileType type) {
 }
 
 LogData LogData::Create(LogKind kind, const std::string& message) {
-    LogData data{GetEnumName(kind), ToLocalTime(Clock::GetDeviceTime()).ToString(), message, GetStackTrace(), kind};
+    LogData line{.Type = GetEnumName(kind),
+                 .Time = ToLocalTime(Clock::GetDeviceTime()).ToString(),
+                 .Log = message,
+                 .StackTrace = GetStackTrace(),
+                 .Kind = kind};
     const bool isFailure = kind == LogKind::Exception || kind == LogKind::Assert;
-    const size_t prefixEnd = message.starts_with('[') ? message.find(']') : message.npos;
-    const bool hasPrefix = prefixEnd != message.npos && prefixEnd >= 2;
-    if (hasPrefix && !isFailure) {
-        data.Type = message.substr(1, prefixEnd - 1);
-        data.Log = message.substr(std::min(prefixEnd + 2, message.size()));
-    }
-    return data;
+    if (!isFailure) MovePrefixToType(line);
+    return line;
 }
 
 FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
@@ -204,10 +216,12 @@ std::string FileLog::ToString() const {
     constexpr size_t maxLines = 9;
     std::vector<std::string> lines;
     std::ifstream file(path);
-    for (std::string line; std::getline(file, line);) lines.push_back(line);
+    std::string header, line;
+    std::getline(file, header);
+    while (std::getline(file, line)) lines.push_back(line);
     const size_t skippedCount = lines.size() - std::min(lines.size(), maxLines);
-    const size_t firstIndex = std::max<size_t>(skippedCount, 1);  // skips the header of CSV, TSV and JSON logs
-    std::string text;
-    for (size_t i = firstIndex; i < lines.size(); i++) text += lines[i];
-    return type == FileType::Json ? "[\n" + text + "\n]" : text;
+    std::string lastLines;
+    for (size_t i = skippedCount; i < lines.size(); i++) lastLines += lines[i];
+    const bool isJson = type == FileType::Json;
+    return isJson ? "[\n" + lastLines + "\n]" : lastLines;
 }

@@ -38,7 +38,8 @@ public:
     void AttachToGameLog(std::function<void(const LogData&)> onLineLogged = nullptr);
     // Writes the remaining lines and closes the file. Lines that are logged later are ignored.
     void Close();
-    // Returns the last nine lines of the file. For a JSON log, returns them as a JSON array.
+    // Returns the last nine lines of the file, without the header and without line breaks. For a JSON log, the result
+    // is a JSON array.
     std::string ToString() const;
 
 private:

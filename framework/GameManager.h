@@ -10,7 +10,7 @@ namespace GameManager {
 
 inline GameMode LastBattle = GameMode::Normal;  // the menu opens this battle's tab and resets the value
 inline std::optional<int> JustWonZone;  // set only by the campaign; reset when the menu has shown what the zone unlocks
-inline bool WasLastBattleSuccessful =
-    false;  // whether the player won the last battle; also true after a complete arena match
+// Whether the player won the last battle. Also true after a complete arena match.
+inline bool WasLastBattleSuccessful = false;
 
 }  // namespace GameManager

@@ -10,11 +10,10 @@ namespace ResourceManager {
 const Template* LoadEnemy(int enemyId);
 const Template* LoadPet(int petId);
 const Template* LoadItem(const std::string& itemName);  // a pickup on the ground
-const Template* LoadNet(
-    const std::string& templatePath);  // any other object by its path, such as "Ability/ShadowClone"
-const Template* LoadTakeDmg();         // a damage number
-
-// Returns the animated figure of a hero or pet, such as "Hero/3", for battles and screens.
+const Template* LoadTakeDmg();                          // a damage number
+// Returns any other object of a battle by its path, such as "Ability/ShadowClone".
+const Template* LoadNet(const std::string& templatePath);
+// Returns the animated figure of a hero or pet. `figurePath` is a path such as "Hero/3".
 const Template* LoadAnimation(const std::string& figurePath);
 
 }  // namespace ResourceManager

@@ -4,7 +4,8 @@
 #include <stdexcept>
 
 namespace {
-// The order in which services are notified. Services with the same priority also start in this order.
+// The order in which services receive app events, such as pause and resume. Services with the same priority also start
+// in this order.
 const char* const NotificationOrder[] = {
     "AdService",
     "CommandBusService",

@@ -17,7 +17,7 @@ public:
     // Initializes the service. If this throws, only this service is unavailable.
     virtual Task<> OnInit(Architecture& architecture) = 0;
 
-    // App events. They are called even if the service is not ready.
+    // Callbacks for app events. They are called even if the service is not ready.
     virtual void OnStart() {}   // once, in the first step
     virtual void OnUpdate() {}  // in each step, except while the services are paused
     virtual void OnPause() {}

@@ -6,24 +6,28 @@
 #include "engine/device/Language.h"
 
 namespace {
-// Returns the suffix for a number that was divided by 1000 `thousands` times, such as "M" for 2.
-std::string GetSuffix(int thousands) {
+// Returns the suffix for a power of 1000: "k" for 1, "M" for 2, and so on.
+std::string GetSuffix(int powerOf1000) {
     constexpr std::string_view oneLetter = " kMBT";
-    if (thousands < int(oneLetter.size())) return std::string(1, oneLetter[thousands]);
-    int i = thousands - int(oneLetter.size());
+    if (powerOf1000 < int(oneLetter.size())) return std::string(1, oneLetter[powerOf1000]);
+    int i = powerOf1000 - int(oneLetter.size());
     return {char('a' + i / 26), char('a' + i % 26)};
 }
 
-// Formats an amount of at least 1000, such as "1.2k".
+// Keeps one decimal. Rounds down, so that players never see more than they have.
+double DivideBy1000AndRoundDown(double amount) { return std::floor(amount / 100) / 10; }
+
+// Formats an amount of at least 1000, such as "12.3k", "123k" or "1.2aa".
 std::string ShowWithSuffix(double amount) {
-    int thousands = 0;
+    int powerOf1000 = 0;
     while (amount >= 1000) {
-        amount = std::floor(amount / 100) / 10;  // rounds down, so that players never see more than they have
-        thousands++;
+        amount = DivideBy1000AndRoundDown(amount);
+        powerOf1000++;
     }
-    const std::string suffix = GetSuffix(thousands);
-    const int maxWithDecimal = suffix.size() == 1 ? 100 : 10;
-    const std::string number = amount <= maxWithDecimal ? FormatNumber(amount, "0.0") : std::to_string(int(amount));
+    const std::string suffix = GetSuffix(powerOf1000);
+    const bool isShortSuffix = suffix.size() == 1;
+    const bool hasSpaceForDecimal = amount <= (isShortSuffix ? 100 : 10);
+    const std::string number = hasSpaceForDecimal ? FormatNumber(amount, "0.0") : std::to_string(int(amount));
     return number + suffix;
 }
 }  // namespace

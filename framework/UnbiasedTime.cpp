@@ -18,6 +18,15 @@ struct ClockState {
     DateTime Given;           // daily gifts were granted up to this time, because the clock was ahead
     UncertainPeriod Slip;     // the last uncertain period, until TakeUncertainPeriod() returns it
     FIELDS(Boot, Started, Seen, Shown, Certain, Vouched, Doubt, Left, CameBack, Given, Slip)
+
+    bool IsUncertain() const { return Certain != Boot; }
+    void MarkAsCertain() { Certain = Boot; }
+    // Changes the result of UtcNow().
+    void SetCurrentTime(DateTime now) { Started = now.AddSeconds(-Clock::GetDeviceUptime()); }
+    void ShiftEndOfLastPause(TimeSpan correction) {
+        const bool hadPause = CameBack != DateTime();
+        if (hadPause) CameBack = CameBack + correction;
+    }
 };
 constexpr const char* Key = "UnbiasedTime";
 constexpr const char* OldKeys = "UnbiasedTime.";  // prefix; the first release stored each field under its own key
@@ -52,7 +61,8 @@ ClockState Read(const std::string& text) {
     return state;
 }
 
-// Deletes the old keys in the same transaction, so that a crash leaves either them or the new key.
+// Stores the state and deletes the keys of the first release. All these changes are written together, so the state
+// survives a crash.
 void Store(const ClockState& state) {
     cached = state;
     cachedText = ToJson(MakeValue(state));
@@ -63,7 +73,7 @@ void Store(const ClockState& state) {
 void StoreAt(DateTime now, ClockState state) {
     state.Seen = now;
     state.Shown = Clock::GetDeviceTime();
-    if (state.Certain == state.Boot) state.Vouched = now;
+    if (!state.IsUncertain()) state.Vouched = now;
     Store(state);
 }
 
@@ -83,10 +93,9 @@ DateTime TimeAfterRestart(const ClockState& last) {
 void ContinueAfterRestart(ClockState state) {
     const DateTime now = TimeAfterRestart(state);
     if (state.Seen != DateTime()) AddPause(state, now);
-    const bool wasInDoubt = state.Certain != state.Boot;
-    if (!wasInDoubt) state.Doubt = now;
+    if (!state.IsUncertain()) state.Doubt = now;
     state.Boot = Clock::GetBootId();
-    state.Started = now.AddSeconds(-Clock::GetDeviceUptime());
+    state.SetCurrentTime(now);
     StoreAt(now, state);
 }
 
@@ -101,10 +110,15 @@ const ClockState& State() {
 // Stores the period in which the clock may have been wrong, and the gifts that it may have granted early.
 void RecordUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
     state.Slip = {.From = state.Doubt, .To = uncorrectedTime, .Truth = serverTime, .Certain = state.Vouched};
-    // If no server had ever answered, the clock was wrong from the beginning and has granted no gift early.
+    // A clock that no server has ever confirmed can be wrong by years. Then the player does not have to wait until the
+    // wrong time for the next gift.
     const bool wasEverCertain = state.Vouched != DateTime();
     if (wasEverCertain) state.Given = std::max(uncorrectedTime, state.Given);
 }
+
+// Stores a pause that has just ended. This must happen before the clock is corrected, because the length of the pause
+// is measured with the uncorrected clock.
+void RecordPauseBeforeCorrection() { UnbiasedTime::SaveCurrentTime(); }
 }  // namespace
 
 DateTime UnbiasedTime::UtcNow() { return State().Started.AddSeconds(Clock::GetDeviceUptime()); }
@@ -139,18 +153,17 @@ void UnbiasedTime::ClampFutureTime(StoredTime storedTime) {
     if (storedTime.Time > std::max(latest, latestGift)) storedTime.Time = latest;
 }
 
-bool UnbiasedTime::IsUncertain() { return State().Certain != State().Boot; }
+bool UnbiasedTime::IsUncertain() { return State().IsUncertain(); }
 
 void UnbiasedTime::SetServerTime(DateTime serverTime) {
-    SaveCurrentTime();  // must run before the clock is corrected, because it measures a pause that has just ended
+    RecordPauseBeforeCorrection();
     const DateTime uncorrectedTime = UtcNow();
     const bool wasUncertain = IsUncertain();
     ClockState state = State();
     if (wasUncertain) RecordUncertainPeriod(state, uncorrectedTime, serverTime);
-    state.Certain = state.Boot;
-    state.Started = serverTime.AddSeconds(-Clock::GetDeviceUptime());
-    const bool hadPause = state.CameBack != DateTime();
-    if (hadPause) state.CameBack = state.CameBack + (serverTime - uncorrectedTime);
+    state.MarkAsCertain();
+    state.SetCurrentTime(serverTime);
+    state.ShiftEndOfLastPause(serverTime - uncorrectedTime);
     StoreAt(serverTime, state);
     if (wasUncertain) On::TimeCorrected.Post();
 }

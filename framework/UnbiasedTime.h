@@ -31,24 +31,23 @@ struct UncertainPeriod {
 };
 
 // A clock that players cannot change by setting the device's clock. Before you grant something, call
-// HasDayPassedSince(), and before you take something from the player, call HasCertainlyPassed(). An example of a wrong
-// clock:
+// HasDayPassedSince(). Before you take something from the player, call HasCertainlyPassed().
 //
-//     3 March, 08:00  The device restarts without a connection, and its clock has advanced by a week. UtcNow() accepts
-//                     one day of that and returns 4 March, 08:00. The time is uncertain.
-//     3 March, 09:00  The player claims the daily gift and buys a membership of 30 days. Both are stored with the time
-//                     4 March, 09:00.
-//     3 March, 20:00  A time server responds. The clock was a day ahead since the restart, so the time since then is an
-//                     UncertainPeriod. The membership (Running) now starts on 3 March, 09:00, and ends a day earlier.
-//                     The gift (Given) keeps its time, so the next one is available on 5 March, and no day has granted
-//                     two gifts.
+// For example, a player sets the device's clock a week ahead, and restarts the device without a connection:
+// - UtcNow() accepts only one day of this week. Until a time server responds, the game's clock is one day ahead.
+// - The player claims the daily gift and buys a membership of 30 days. Both are stored with the time of tomorrow.
+// - A time server responds and corrects the clock. The time since the restart is now an UncertainPeriod.
+// - The start of the membership (a PeriodTime) is moved back by one day, so that the membership lasts exactly 30 days.
+// - The gift (a GiftTime) keeps the time of tomorrow. So the player has to wait until the day after tomorrow for the
+// next
+//   gift, and no day grants two gifts.
 namespace UnbiasedTime {
 
 // Returns the time that a time server last reported, plus the time since then. The time while the device was off is
 // measured by its own clock, and limited to at most a day until a server responds again.
 DateTime UtcNow();
-// Returns when the player last used the game before the current visit. Ignores visits of less than a minute. Once the
-// current visit has lasted 5 minutes, returns UtcNow().
+// Returns when the player last used this profile, to compare it with a cloud save. Ignores visits of less than a
+// minute, and the first 5 minutes of the current visit.
 DateTime GetLastVisitTime();
 
 // Stores the current time. Call this whenever you store other times. Otherwise the clock can lose up to a minute when
@@ -63,17 +62,17 @@ bool HasCertainlyPassed(DateTime time);
 // Whether a day has passed since `lastGrantTime`. Check this before you grant something that is available once a day.
 bool HasDayPassedSince(DateTime lastGrantTime);
 
-// Limits a time that is impossibly far in the future to `UtcNow() + Duration`, so that the player does not wait too
-// long. Does nothing while the time is uncertain. Does not change the times of gifts that the player claimed while the
-// clock was ahead.
+// Corrects a stored time that is too far in the future, because the clock was ahead when it was stored. The latest
+// possible time is `UtcNow() + storedTime.Duration`. Does nothing while the clock is uncertain. Times of gifts that the
+// player has claimed early stay unchanged, so that the player cannot claim them again.
 void ClampFutureTime(StoredTime storedTime);
 
 // Whether no time server has answered since the device was started.
 bool IsUncertain();
 // Sets the clock to the time that a time server reported.
 void SetServerTime(DateTime serverTime);
-// Returns the last uncertain period if the times that were stored in it have not been corrected yet. Returns each
-// period only once.
+// Returns the last uncertain period, so that the caller can correct all times that were stored during this period.
+// Returns each period only once, and nullopt if there is no new one.
 std::optional<UncertainPeriod> TakeUncertainPeriod();
 
 }  // namespace UnbiasedTime

@@ -86,7 +86,7 @@ struct SimpleEncoder::Keys {
 SimpleEncoder::SimpleEncoder(std::string password)
     : password(std::move(password)), keys(std::make_shared<SimpleEncoder::Keys>()) {}
 
-void SimpleEncoder::DeriveKeysInBackground() {
+void SimpleEncoder::RefillKeysInBackground() {
     constexpr size_t minKeyCount = 30, batchSize = 60;
     const bool hasEnoughKeys = keys->Available.size() >= minKeyCount;
     if (keys->IsRefilling || hasEnoughKeys) return;
@@ -95,16 +95,16 @@ void SimpleEncoder::DeriveKeysInBackground() {
     const auto deriveKeys = [newKeys, password = password] {
         for (size_t i = 0; i < batchSize; i++) newKeys->push_back(CreateSaltedKey(password));
     };
-    const auto addNewKeys = [newKeys, keys = keys] {
+    const auto addKeysOnMainThread = [newKeys, keys = keys] {
         std::ranges::move(*newKeys, std::back_inserter(keys->Available));
         keys->IsRefilling = false;
     };
-    Tasks::RunOnWorkerThread(deriveKeys, addNewKeys);
+    Tasks::RunOnWorkerThread(deriveKeys, addKeysOnMainThread);
 }
 
 std::string SimpleEncoder::Encode(const std::string& text) {
     const SaltedKey key = keys->TakeKey(password);
-    DeriveKeysInBackground();
+    RefillKeysInBackground();
     return EncryptToBase64(text, key, GenerateSecureRandomBytes(Block));
 }
 
@@ -114,13 +114,13 @@ std::string SimpleEncoder::Encode(const std::string& text, const std::string& sa
 }
 
 std::string SimpleEncoder::Decode(const std::string& encodedText) {
-    constexpr size_t minSize = 3 * Block;  // salt, initialization vector and one block of text
+    constexpr size_t saltSize = Block, vectorSize = Block, textStart = saltSize + vectorSize;
     const std::string bytes = FromBase64(encodedText).value_or("");
-    const bool isComplete = bytes.size() >= minSize && bytes.size() % Block == 0;
-    if (!isComplete) throw std::runtime_error("the stored text is truncated or not a record");
-    const std::string salt = bytes.substr(0, Block);
-    const std::string initializationVector = bytes.substr(Block, Block);
-    std::string text = bytes.substr(2 * Block);
+    const bool isComplete = bytes.size() > textStart && bytes.size() % Block == 0;
+    if (!isComplete) throw std::runtime_error("the stored text is truncated or not encrypted");
+    const std::string salt = bytes.substr(0, saltSize);
+    const std::string initializationVector = bytes.substr(saltSize, vectorSize);
+    std::string text = bytes.substr(textStart);
     Cipher(DeriveKey(password, salt), initializationVector).Decrypt(text);
     RemovePadding(text);
     return text;

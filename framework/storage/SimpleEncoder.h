@@ -16,7 +16,8 @@ private:
     // Keys that a worker thread derives in advance. Each key is used for one write. Deriving a key takes 0.5 ms, and
     // the end of a level writes a dozen records in one step.
     struct Keys;
-    void DeriveKeysInBackground();
+    // Derives new keys if only a few are left.
+    void RefillKeysInBackground();
 
     std::string password;
     std::shared_ptr<Keys> keys;
