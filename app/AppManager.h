@@ -3,7 +3,8 @@
 // Connects the services to each other and to the game's events.
 namespace AppManager {
 
-// Must be called once, after the services have been created and the first records have been loaded.
+// Must be called once, after the services have been created and DatasaveManager::BeforeInit() has loaded the player's
+// settings.
 void BeforeInit();
 
 }  // namespace AppManager

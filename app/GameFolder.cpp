@@ -5,18 +5,24 @@
 namespace fs = std::filesystem;
 
 namespace {
-fs::path callerFolder;  // the working directory at the start; empty if it is the game's folder
+fs::path callerFolder;  // the working folder at the start; empty if it is the game's folder
 
 bool HasAssets(const fs::path& folder) { return fs::exists(folder / "assets" / "tables"); }
+
+// Returns the folder that contains `build`. The running program is in build/game.
+fs::path GetFolderAboveBuild() {
+    const fs::path programFolder = fs::read_symlink("/proc/self/exe").parent_path();
+    const fs::path buildFolder = programFolder.parent_path();
+    return buildFolder.parent_path();
+}
 }  // namespace
 
-bool ChangeToGameDirectory() {
-    const fs::path currentFolder = fs::current_path();
-    const fs::path programFolder = fs::read_symlink("/proc/self/exe").parent_path();
-    const fs::path gameFolder = programFolder.parent_path().parent_path();  // the program is in build/game
-    const bool canChangeFolder = gameFolder != currentFolder && HasAssets(gameFolder);
-    if (!canChangeFolder) return HasAssets(currentFolder);
-    callerFolder = currentFolder;
+bool ChangeToGameFolder() {
+    const fs::path startFolder = fs::current_path();
+    const fs::path gameFolder = GetFolderAboveBuild();
+    const bool isInGameFolder = startFolder == gameFolder;
+    if (isInGameFolder || !HasAssets(gameFolder)) return HasAssets(startFolder);
+    callerFolder = startFolder;
     fs::current_path(gameFolder);
     return true;
 }

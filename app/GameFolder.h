@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-// Makes the folder that contains `assets` the working directory, so that the game can be started from anywhere. Returns
+// Makes the folder that contains `assets` the working folder, so that the game can be started from anywhere. Returns
 // false if there is no such folder.
-bool ChangeToGameDirectory();
+bool ChangeToGameFolder();
 
-// Resolves a path from the command line, which is relative to the directory from which the game was started.
+// Resolves a path from the command line, which is relative to the folder from which the game was started.
 std::string ResolveCommandLinePath(const std::string& path);

@@ -24,13 +24,13 @@ bool ApplyOptionWithValue(const std::string& option, const std::string& value, O
     return true;
 }
 
-// Applies an option without a value. An unknown option selects the program's task. Returns false if there already is a
-// task.
+// Applies an option without a value. All options that are not listed here, such as "--bench", are the name of the
+// program's task. Returns false if there is more than one task.
 bool ApplyOption(const std::string& option, Options& options) {
     if (option == "--window") options.OpensWindow = true;
     else if (option == "--blind") options.SkipsRendering = true;
     else if (option == "--log") options.WritesLog = true;
-    else if (option == "--developer") options.IsDeveloper = true;
+    else if (option == "--developer") options.AddsCheatMenu = true;
     else if (options.Task.empty()) options.Task = option;
     else return false;
     return true;
@@ -38,14 +38,14 @@ bool ApplyOption(const std::string& option, Options& options) {
 }  // namespace
 
 bool Options::Parse(const std::vector<std::string>& arguments) {
-    std::string optionWithoutValue;  // the previous argument, if the next one has to be its value
+    std::string pendingOption;  // the previous argument, if the next one has to be its value
     for (const std::string& argument : arguments) {
         bool isValid = true;
-        if (!optionWithoutValue.empty()) {
-            isValid = ApplyOptionWithValue(optionWithoutValue, argument, *this);
-            optionWithoutValue.clear();
+        if (!pendingOption.empty()) {
+            isValid = ApplyOptionWithValue(pendingOption, argument, *this);
+            pendingOption.clear();
         } else if (TakesValue(argument)) {
-            optionWithoutValue = argument;
+            pendingOption = argument;
         } else if (IsOption(argument)) {
             isValid = ApplyOption(argument, *this);
         } else {
@@ -53,5 +53,5 @@ bool Options::Parse(const std::vector<std::string>& arguments) {
         }
         if (!isValid) return false;
     }
-    return optionWithoutValue.empty();
+    return pendingOption.empty();
 }

@@ -13,7 +13,7 @@ struct Options {
     bool OpensWindow = false;
     bool SkipsRendering = false;
     bool WritesLog = false;
-    bool IsDeveloper = false;
+    bool AddsCheatMenu = false;
 
     // The help text for these options, one line each.
     static const char* const Help;

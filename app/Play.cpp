@@ -51,6 +51,8 @@ bool OpenWindow(const std::string& profileFolder) {
     return false;
 }
 
+bool IsDeveloperDevice() { return InBlacklist(GetDeviceName()); }
+
 void RunMainLoop() {
     bool isRunning = true;
     while (isRunning) isRunning = App::RunMainLoopStep();
@@ -66,12 +68,11 @@ int RunGameInWindow(const Options& options) {
     if (!OpenWindow(profileFolder)) return EXIT_FAILURE;
 
     SetStderrLogging(false);
-    const bool isDeveloperDevice = InBlacklist(GetDeviceName());
-    if (options.WritesLog || isDeveloperDevice) StartLogging(profileFolder);
+    if (options.WritesLog || IsDeveloperDevice()) StartLogging(profileFolder);
     Language::SetFirstSupported(Window::GetPreferredLanguages());
     Sound::OpenDevice();
     if (!App::Start(profileFolder, FirstScene)) return EXIT_FAILURE;
-    if (options.IsDeveloper) Developer::AddCheatMenu();
+    if (options.AddsCheatMenu) Developer::AddCheatMenu();
     RunMainLoop();
     Window::Close();
     Sound::CloseDevice();

@@ -13,17 +13,18 @@ namespace fs = std::filesystem;
 namespace {
 std::error_code GetLastSystemError() { return {errno, std::generic_category()}; }
 
-// Returns the error that occurs when the file is opened for writing. A missing file is not an error.
-std::error_code FindFileError(const std::string& path) {
+// Returns an error if the file exists but cannot be read and written.
+std::error_code FindAccessError(const std::string& path) {
+    const std::error_code noError;
     const int file = open(path.c_str(), O_RDWR);
     const bool isOpen = file != -1;
     if (isOpen) {
         close(file);
-        return {};
+        return noError;
     }
     const std::error_code error = GetLastSystemError();
     const bool isMissing = error == std::errc::no_such_file_or_directory;
-    return isMissing ? std::error_code() : error;
+    return isMissing ? noError : error;
 }
 
 // Creates the folder. Returns an error if the folder or the saved game in it is not writable.
@@ -33,7 +34,7 @@ std::error_code FindFolderError(const std::string& path) {
     if (error) return error;
     const bool isAccessible = access(path.c_str(), R_OK | W_OK | X_OK) == 0;
     if (!isAccessible) return GetLastSystemError();
-    return FindFileError(path + "/preferences.db");
+    return FindAccessError(path + "/preferences.db");
 }
 }  // namespace
 

@@ -26,7 +26,7 @@ struct Command {
     ServerSettings Settings;
     GiftCode Gift;
     std::string BackupFile;
-    bool HasOwnFolder = false;  // whether the arguments specify the server's folder
+    bool HasFolderArgument = false;  // whether the arguments specify the server's folder
     void (*Run)(const Command&);
 };
 
@@ -76,8 +76,10 @@ void ThrowIfInvalid(const GiftCode& gift) {
 void AddGiftCode(const Command& command) {
     ThrowIfInvalid(command.Gift);
     const std::string& serverFolder = command.Settings.Folder;
+    // The database of the built-in server is created if it does not exist yet.
     const bool hasDatabase = std::filesystem::exists(GetDatabasePath(serverFolder));
-    if (!hasDatabase && command.HasOwnFolder) throw std::runtime_error("there is no server data in " + serverFolder);
+    const bool isWrongFolder = command.HasFolderArgument && !hasDatabase;
+    if (isWrongFolder) throw std::runtime_error("there is no server data in " + serverFolder);
     const auto database = OpenServerDatabase(serverFolder);
     const bool isNewCode = GiftCodes(*database, command.Settings).AddCode(command.Gift);
     if (!isNewCode) throw std::runtime_error("this code already exists");
@@ -143,13 +145,13 @@ void RunServer(const Command& command) {
 
 void ReadServerOption(ArgumentReader& arguments, Command& command) {
     command.Settings.Folder = arguments.ReadPath();
-    command.HasOwnFolder = true;
+    command.HasFolderArgument = true;
     command.Settings.Port = arguments.HasValue() ? arguments.ReadNumber(0, MaxPort) : DefaultPort;
 }
 
 void ReadProfileOption(ArgumentReader& arguments, Command& command) {
     command.Settings.Folder = GetBuiltInServerFolder(arguments.ReadPath());
-    command.HasOwnFolder = true;
+    command.HasFolderArgument = true;
 }
 
 void ReadCertificateOption(ArgumentReader& arguments, Command& command) {

@@ -32,22 +32,50 @@ void SaveProfile() {
     DatasaveManager::FlushPendingWrites();
 }
 
+void SaveProfileWhenGameStops() {
+    static const Subscription backgroundSubscription = On::Background.Listen(SaveProfile);
+    static const Subscription quitSubscription = On::Quit.Listen(SaveProfile);
+}
+
 void LoadTuningValues() { DataliveManager::AfterInit(); }
 void LoadPlayerRecords() { DatasaveManager::AfterInit(); }
+
+void LoadTables() {
+    const FileErrors errors = LoadContent("assets/tables", DataliveManager::GetActiveContentVariant());
+    if (!errors.empty()) throw std::runtime_error(errors.front().ToText());
+}
+
+// The calendar closes and opens events, and starts new days while the game runs.
+void StartCalendar() { Template::Find("Calendar")->Instantiate(World::GetPersistentRoot()); }
+
+// Loads everything that the game needs, unless it is already loaded. Throws if a file is damaged.
+void LoadGameData() {
+    if (isLoaded) return;
+    LoadTuningValues();
+    LoadTables();
+    LoadPlayerRecords();
+    SaveProfileWhenGameStops();
+    StartCalendar();
+    isLoaded = true;
+}
 }  // namespace
 
 void SplashGameManager::OnWake() {
-    UILoading& loadingPanel = *loading;
     Language::RestoreSavedLanguage();
-    loadingPanel.Loading(LoadingDuration);
-    if (!Preferences::IsOpen()) {
+    ShowLoadingBar();
+    const bool isProfileOpen = Preferences::IsOpen();
+    if (!isProfileOpen) {
         ShowProfileError();
         return;
     }
     Sound::PlayMusic("Menu");
     if (!isLoaded) StartServices();
-    Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
+    OpenFirstSceneWhenLoaded();
 }
+
+void SplashGameManager::ShowLoadingBar() { loading->Loading(LoadingDuration); }
+
+void SplashGameManager::OpenFirstSceneWhenLoaded() { Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess); }
 
 void SplashGameManager::StartServices() {
     Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());  // warns if the saved game cannot be written
@@ -71,14 +99,9 @@ void SplashGameManager::OnStart() {
 
 Routine SplashGameManager::StartGame() {
     co_await Until([] { return Game().Initialized(); });
-    const std::string loadError = TryLoadGameData();
-    if (!loadError.empty()) {
-        ShowStartError(loadError);
-        co_return;
-    }
-    Task<> signIn = Account::SignInAtStart();
-    co_await Until([signIn] { return signIn.IsDone(); });
     try {
+        LoadGameData();
+        co_await Account::SignInAtStart();
         On::LoadSuccess.Post();
     } catch (const std::exception& exception) {
         ShowStartError(exception.what());
@@ -88,27 +111,6 @@ Routine SplashGameManager::StartGame() {
 void SplashGameManager::ShowStartError(const std::string& errorMessage) {
     auto retry = [this] { OnStart(); };
     loading->ShowError("The game is damaged. Please install it again.", retry, errorMessage);
-}
-
-std::string SplashGameManager::TryLoadGameData() {
-    try {
-        return LoadGameData();
-    } catch (const std::exception& exception) {
-        return exception.what();
-    }
-}
-
-std::string SplashGameManager::LoadGameData() {
-    if (isLoaded) return "";
-    LoadTuningValues();
-    const FileErrors errors = LoadContent("assets/tables", DataliveManager::GetActiveContentVariant());
-    if (!errors.empty()) return errors.front().ToText();
-    LoadPlayerRecords();
-    static const Subscription backgroundSubscription = On::Background.Listen(SaveProfile);
-    static const Subscription quitSubscription = On::Quit.Listen(SaveProfile);
-    Template::Find("Calendar")->Instantiate(World::GetPersistentRoot());
-    isLoaded = true;
-    return "";
 }
 
 void SplashGameManager::OnLoadSuccess() {

@@ -13,15 +13,12 @@ protected:
     void OnStart() override;
 
 private:
+    void ShowLoadingBar();
     void ShowProfileError();
     void StartServices();
+    void OpenFirstSceneWhenLoaded();
     Routine StartGame();
     void ShowStartError(const std::string& errorMessage);
-    // Loads tables, tuning and records, unless they are already loaded. Returns an error message, or an empty text on
-    // success.
-    std::string LoadGameData();
-    // Calls LoadGameData(), and returns the message of an exception as an error.
-    std::string TryLoadGameData();
     void OnLoadSuccess();
     void PromptToContinue();
     // Returns the name of the first scene: the menu, or the saved battle if the player has never won the first zone.

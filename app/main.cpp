@@ -51,15 +51,15 @@ int PrintBenchmarks(const Options& options) {
 int PrintHelp(const Options&);
 
 // A task that the program can run.
-struct Job {
-    std::string Task;
+struct TaskDefinition {
+    std::string Name;                   // the option that selects the task; empty for the default task
     std::string Arguments;              // names of the arguments, as shown in the help
     size_t MinArguments, MaxArguments;  // number of arguments
     int (*Run)(const Options&);
     const char* Help;
 };
 constexpr size_t Unlimited = SIZE_MAX;
-const Job jobs[] = {
+const TaskDefinition tasks[] = {
     {"", "", 0, 0, RunGameInWindow, "plays the game in a window, with mouse, touch, or W, A, S, D and Escape"},
     {"--script", "FILE", 1, 1, RunTestScript, "runs a test script without a window, as fast as possible"},
     {"--check-content", "[TABLES]", 0, 1, CheckEverything, "checks all content files for errors"},
@@ -76,46 +76,57 @@ const Job jobs[] = {
 };
 
 int PrintHelp(const Options&) {
-    for (const Job& job : jobs) {
-        const std::string usage = job.Task + " " + job.Arguments;
-        std::printf("./play %-26s %s\n", usage.c_str(), job.Help);
+    for (const TaskDefinition& task : tasks) {
+        const std::string usage = task.Name + " " + task.Arguments;
+        std::printf("./play %-26s %s\n", usage.c_str(), task.Help);
     }
     std::printf("%s\n%s\n%s", ServerCommands::Usage, Options::Help, Script::GetCommandHelp().c_str());
     return EXIT_SUCCESS;
 }
 
-// Returns the selected job, or nullptr if there is no such task or the number of its arguments is wrong.
-const Job* FindJob(const Options& options) {
+// Returns the selected task, or nullptr if there is no such task or the number of its arguments is wrong.
+const TaskDefinition* FindTask(const Options& options) {
     const size_t argumentCount = options.Arguments.size();
-    for (const Job& job : jobs) {
-        const bool hasValidArguments = argumentCount >= job.MinArguments && argumentCount <= job.MaxArguments;
-        if (job.Task == options.Task && hasValidArguments) return &job;
+    for (const TaskDefinition& task : tasks) {
+        const bool hasValidArguments = argumentCount >= task.MinArguments && argumentCount <= task.MaxArguments;
+        if (task.Name == options.Task && hasValidArguments) return &task;
     }
     return nullptr;
 }
 
-// Makes all new files readable only for the current system user.
-void ProtectNewFiles() { umask(S_IRWXG | S_IRWXO); }
+void HideNewFilesFromOtherUsers() { umask(S_IRWXG | S_IRWXO); }
+
+int RunTask(const TaskDefinition& task, const Options& options) {
+    // Saved games contain secrets. All other files, such as the screenshots of test scripts, are for all system users.
+    const bool usesSavedGame = options.Task.empty() || !options.ProfileFolder.empty();
+    if (usesSavedGame) HideNewFilesFromOtherUsers();
+    return task.Run(options);
+}
+
+int RunServerCommand(const std::vector<std::string>& arguments) {
+    HideNewFilesFromOtherUsers();  // the server's database contains secrets
+    return ServerCommands::RunServerCommand(arguments, GetDefaultProfileFolder());
+}
 
 int Run(const std::vector<std::string>& arguments) {
-    if (!ChangeToGameDirectory()) {
+    if (!ChangeToGameFolder()) {
         std::fprintf(stderr, "The folder `assets` is neither in the current folder nor next to the folder `build`.\n");
         return EXIT_FAILURE;
     }
-    if (ServerCommands::IsServerCommand(arguments)) {
-        ProtectNewFiles();
-        return ServerCommands::RunServerCommand(arguments, GetDefaultProfileFolder());
-    }
+    if (ServerCommands::IsServerCommand(arguments)) return RunServerCommand(arguments);
     Options options;
-    const Job* job = options.Parse(arguments) ? FindJob(options) : nullptr;
-    if (!job) {
+    const TaskDefinition* task = options.Parse(arguments) ? FindTask(options) : nullptr;
+    if (!task) {
         std::fprintf(stderr, "Unknown option, or wrong number of arguments. See ./play --help.\n");
         return EXIT_FAILURE;
     }
-    // Screenshots of test scripts remain readable for all users.
-    const bool usesSavedGame = options.Task.empty() || !options.ProfileFolder.empty();
-    if (usesSavedGame) ProtectNewFiles();
-    return job->Run(options);
+    return RunTask(*task, options);
+}
+
+// Ends the program without joining its worker threads, which may still wait for a server.
+[[noreturn]] void ExitWithoutWaitingForThreads(int exitCode) {
+    std::fflush(nullptr);
+    std::quick_exit(exitCode);
 }
 }  // namespace
 
@@ -124,9 +135,8 @@ int main(int count, char** arguments) {
     try {
         exitCode = Run({arguments + 1, arguments + count});
     } catch (const std::filesystem::filesystem_error& error) {
-        // For example, the folder for screenshots can be read-only.
+        // The user can solve these problems, for example if the folder for screenshots is read-only.
         std::fprintf(stderr, "%s\n", error.what());
     }
-    std::fflush(nullptr);
-    std::quick_exit(exitCode);  // exits without joining worker threads, which may still wait for a server
+    ExitWithoutWaitingForThreads(exitCode);
 }

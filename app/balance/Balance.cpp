@@ -38,11 +38,17 @@ void PrintGroups(const std::vector<EnemyGroup>& groups) {
     std::printf("\n");
 }
 
+void PrintZoneHeader() {
+    std::printf(
+        "\nzone  kills  health   dmg   boss | hero  stars  gear           rolls  pet  health   dmg | coins  fragments |"
+        " danger  day | new enemies\n");
+}
+
 void PrintZone(int zone, const ZoneEnemyStats& enemies, const TypicalHero& hero, double difficulty) {
     const std::string rarityName = GetEnumName(RarityEquipment(int(hero.GetAverageEquipmentRarity())));
     const PlayerResources& unspent = hero.GetUnspentResources();
     std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, enemies.Kills, enemies.AverageHp, enemies.AverageDamage,
-                enemies.BossHp / 1000);
+                enemies.LastBossHp / 1000);
     std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, rarityName.c_str(), hero.GearLevel);
     std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.ArtifactRolls, hero.PetLevel, hero.GetHp(), hero.GetDamage());
     std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", unspent.Coins / 1000, unspent.EquipmentFragments, difficulty,
@@ -64,25 +70,28 @@ void CheckUpgradesAfterCampaign(ConsistencyCheck& check, const TypicalHero& hero
                  "pet levels are never worth their price");
 }
 
-// Prints the strength of the enemies in each zone, and of the typical hero who enters the zone for the first time.
-void PrintZones(ConsistencyCheck& check) {
-    std::printf(
-        "\nzone  kills  health   dmg   boss | hero  stars  gear           rolls  pet  health   dmg | coins  fragments |"
-        " danger  day | new enemies\n");
+void CheckNewEnemies(ConsistencyCheck& check, int zone, const std::vector<EnemyGroup>& newGroups) {
+    check.Expect(!newGroups.empty(), {.Table = "Zone", .Column = "IdEnemy", .Row = {{"IdZone", zone}}},
+                 "the zone has no new enemies");
+}
+
+// Simulates the campaign with the typical hero. Prints and checks the strength of the enemies in each zone, and of the
+// hero who enters the zone for the first time.
+void CheckZones(ConsistencyCheck& check) {
+    PrintZoneHeader();
     TypicalHero hero = TypicalHero::CreateForZone(0);
-    const double difficultyOfFirstZone = hero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0]));
-    double highestDifficulty = 1;  // relative to the first zone
+    const double firstZoneDifficulty = hero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0]));
+    double highestRelativeDifficulty = 1;
     std::set<EnemyGroup> knownGroups;
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
         const ZoneEnemyStats enemies(Base::Zone[zone]);
-        const double difficulty = hero.GetZoneDifficulty(enemies) / difficultyOfFirstZone;
+        const double relativeDifficulty = hero.GetZoneDifficulty(enemies) / firstZoneDifficulty;
         const std::vector<EnemyGroup> newGroups = AddNewGroups(enemies, knownGroups);
-        PrintZone(zone, enemies, hero, difficulty);
+        PrintZone(zone, enemies, hero, relativeDifficulty);
         PrintGroups(newGroups);
-        CheckDifficulty(check, zone, difficulty, highestDifficulty);
-        check.Expect(!newGroups.empty(), {.Table = "Zone", .Column = "IdEnemy", .Row = {{"IdZone", zone}}},
-                     "the zone has no new enemies");
-        highestDifficulty = std::max(highestDifficulty, difficulty);
+        CheckDifficulty(check, zone, relativeDifficulty, highestRelativeDifficulty);
+        CheckNewEnemies(check, zone, newGroups);
+        highestRelativeDifficulty = std::max(highestRelativeDifficulty, relativeDifficulty);
         hero.SimulateZoneUntilWon(zone);
     }
     CheckUpgradesAfterCampaign(check, hero);
@@ -95,7 +104,8 @@ std::vector<int> CountDraws(const ChestEntity& chest, int drawCount, RandomStrea
     return countsByRarity;
 }
 
-void PrintChest(ConsistencyCheck& check, const ChestEntity& chest, RandomStream& random) {
+// Draws many times from the chest. Prints and checks how often each rarity was drawn.
+void TestDrawsFromChest(ConsistencyCheck& check, const ChestEntity& chest, RandomStream& random) {
     constexpr int drawCount = 100000;
     constexpr double tolerance = .01;
     const std::string chestName = GetEnumName(chest.Type);
@@ -108,19 +118,19 @@ void PrintChest(ConsistencyCheck& check, const ChestEntity& chest, RandomStream&
                     drawnShare * 100);
         check.Expect(std::abs(expectedShare - drawnShare) <= tolerance,
                      {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest.Type}}},
-                     "the share of " + rarityName + " draws differs from the weight");
+                     "the code does not draw " + rarityName + " as often as the weight requires");
     }
 }
 
-void PrintChests(ConsistencyCheck& check) {
+void TestDrawsFromChests(ConsistencyCheck& check) {
     std::printf("\nchest      rarity      weight   drawn\n");
     constexpr int seed = 1;
     RandomStream random(seed);
-    for (const ChestEntity& chest : Base::Chest) PrintChest(check, chest, random);
+    for (const ChestEntity& chest : Base::Chest) TestDrawsFromChest(check, chest, random);
 }
 }  // namespace
 
-void PrintBalanceReport(ConsistencyCheck& check) {
-    PrintZones(check);
-    PrintChests(check);
+void CheckZonesAndChests(ConsistencyCheck& check) {
+    CheckZones(check);
+    TestDrawsFromChests(check);
 }

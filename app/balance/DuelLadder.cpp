@@ -9,8 +9,11 @@
 namespace {
 // The position of a hero among the opponents in duels.
 struct DuelPlacement {
+    double Power;
     RankStarPair RankAndStar;
-    double StrongestOpponent;  // strength of the highest-ranked opponent, relative to the hero
+    // The strength of an opponent divided by the hero's strength.
+    double OpponentRatio;     // for the opponent of the same rank and star
+    double TopOpponentRatio;  // for the highest-ranked opponent
 };
 
 double GetAverage(const IntRange& range) { return (range.Min + range.Max) / 2.; }
@@ -21,21 +24,27 @@ double GetStrength(const TournamentOpponentEntity& opponent) {
     return GetStrength(GetAverage(opponent.HpRange), GetAverage(opponent.DmgRange));
 }
 
-const TournamentOpponentEntity& GetStrongestOpponent() {
+const TournamentOpponentEntity& GetTopOpponent() {
     const std::vector<TournamentOpponentEntity>& opponentsOfHighestRank = *std::prev(Base::TournamentOpponent.end());
     return opponentsOfHighestRank.back();
 }
 
-DuelPlacement PrintPlacement(const std::string& label, const TypicalHero& hero) {
+DuelPlacement GetPlacement(const TypicalHero& hero) {
     const double power = hero.GetTournamentPower();
     const RankStarPair rankAndStar = Base::FindRankByPower(float(power));
     const TournamentOpponentEntity& opponent = *Base::GetOpponentByRank(rankAndStar.Rank, rankAndStar.Star);
     const double heroStrength = GetStrength(hero.GetHp(), hero.GetDamage());
-    const double opponentStrength = GetStrength(opponent) / heroStrength;
-    const double strongestOpponent = GetStrength(GetStrongestOpponent()) / heroStrength;
-    std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", label.c_str(), power, rankAndStar.Rank, rankAndStar.Star,
-                opponentStrength, strongestOpponent);
-    return {.RankAndStar = rankAndStar, .StrongestOpponent = strongestOpponent};
+    return {.Power = power,
+            .RankAndStar = rankAndStar,
+            .OpponentRatio = GetStrength(opponent) / heroStrength,
+            .TopOpponentRatio = GetStrength(GetTopOpponent()) / heroStrength};
+}
+
+void PrintHeader() { std::printf("\nduels           power  rank  star     opponents  at the top\n"); }
+
+void PrintPlacement(const std::string& label, const DuelPlacement& placement) {
+    std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", label.c_str(), placement.Power, placement.RankAndStar.Rank,
+                placement.RankAndStar.Star, placement.OpponentRatio, placement.TopOpponentRatio);
 }
 
 bool IsMiddleRank(int rank) {
@@ -44,36 +53,43 @@ bool IsMiddleRank(int rank) {
 }
 
 void CheckPlacementAfterCampaign(ConsistencyCheck& check, const DuelPlacement& placement) {
-    constexpr double minStrongestOpponent = 2;
+    constexpr double minTopOpponentRatio = 2;
     check.Expect(IsMiddleRank(placement.RankAndStar.Rank), {.Table = "TournamentRank", .Column = "Power"},
                  "does not give a middle rank to players who have just won the last zone");
-    check.Expect(placement.StrongestOpponent >= minStrongestOpponent,
+    check.Expect(placement.TopOpponentRatio >= minTopOpponentRatio,
                  {.Table = "TournamentOpponent", .Column = "HpRange"},
                  "players reach the top after the campaign without further progress");
 }
 
 void CheckPlacementAfterMonths(ConsistencyCheck& check, const DuelPlacement& placement) {
-    constexpr double maxStrongestOpponent = 1.8;
+    constexpr double maxTopOpponentRatio = 1.8;
     check.Expect(placement.RankAndStar.Rank < Base::TournamentRank.size(),
                  {.Table = "TournamentRank", .Column = "Power"}, "gives the last rank without victories");
-    check.Expect(placement.StrongestOpponent <= maxStrongestOpponent,
+    check.Expect(placement.TopOpponentRatio <= maxTopOpponentRatio,
                  {.Table = "TournamentOpponent", .Column = "HpRange"}, "players who never pay cannot reach the top");
+}
+
+void PrintPlacementsDuringCampaign() {
+    constexpr int exampleZones[] = {2, 10, 20, 30, 45, 55, 69};
+    for (int zone : exampleZones)
+        PrintPlacement("zone " + std::to_string(zone), GetPlacement(TypicalHero::CreateForZone(zone)));
 }
 }  // namespace
 
-void PrintDuelBalanceReport(ConsistencyCheck& check) {
-    std::printf("\nduels           power  rank  star     opponents  at the top\n");
-    for (int zone : {2, 10, 20, 30, 45, 55, 69})
-        PrintPlacement("zone " + std::to_string(zone), TypicalHero::CreateForZone(zone));
+void CheckDuelBalance(ConsistencyCheck& check) {
+    PrintHeader();
+    PrintPlacementsDuringCampaign();
+    const DuelPlacement placementAfterCampaign = GetPlacement(TypicalHero::CreateAfterCampaign(0));
+    PrintPlacement("last zone won", placementAfterCampaign);
+    CheckPlacementAfterCampaign(check, placementAfterCampaign);
 
-    DuelPlacement placement = PrintPlacement("last zone won", TypicalHero::CreateAfterCampaign(0));
-    CheckPlacementAfterCampaign(check, placement);
-    for (int days : {14, 30, 60, 90}) {
-        const DuelPlacement laterPlacement =
-            PrintPlacement(std::to_string(days) + " days later", TypicalHero::CreateAfterCampaign(days));
-        check.Expect(laterPlacement.RankAndStar >= placement.RankAndStar,
+    DuelPlacement previousPlacement = placementAfterCampaign;
+    for (int dayCount : {14, 30, 60, 90}) {
+        const DuelPlacement placement = GetPlacement(TypicalHero::CreateAfterCampaign(dayCount));
+        PrintPlacement(std::to_string(dayCount) + " days later", placement);
+        check.Expect(placement.RankAndStar >= previousPlacement.RankAndStar,
                      {.Table = "TournamentRank", .Column = "Power"}, "gives a stronger player a lower rank");
-        placement = laterPlacement;
+        previousPlacement = placement;
     }
-    CheckPlacementAfterMonths(check, placement);
+    CheckPlacementAfterMonths(check, previousPlacement);
 }

@@ -75,17 +75,23 @@ void AddDailyGifts(PlayerResources& resources, double dayCount) {
         resources.ActionsDone[AchievementType::WatchAds] += giftCount;
     }
 }
+
+void AddBattlePassRewards(PlayerResources& resources, double runCount) {
+    const double dayCount = runCount / Income::RunsPerDay;
+    const double completedPasses = dayCount / DaysPerPass;
+    for (const CountedStepEntity& step : Base::BattlePass) resources.AddRewards(step.Free, completedPasses);
+}
 }  // namespace
 
-void Income::AddRunRewards(PlayerResources& resources, const ZoneEntity& zone, double runCount) {
+void Income::AddRunIncome(PlayerResources& resources, const ZoneEntity& zone, double runCount) {
     for (const LevelEntity& level : zone.Level) resources.AddRewards(level.Reward, runCount);
-    AddDrops(resources, Base::GetZoneDrops(zone.Id), runCount * ZoneEnemyStats(zone).Kills * CollectedShare);
-    const int wheelsPerRun = zone.Level.size() - 1;
-    AddWheelPrizes(resources, runCount * wheelsPerRun);
+    const double killCount = runCount * ZoneEnemyStats(zone).Kills;
+    AddDrops(resources, Base::GetZoneDrops(zone.Id), killCount * CollectedShare);
+    const int breaksBetweenLevels = zone.Level.size() - 1;  // in each of them, the player can spin the lucky wheel
+    AddWheelPrizes(resources, runCount * breaksBetweenLevels);
     AddBonusStageLoot(resources, runCount * CollectedShare);
     resources.ActionsDone[AchievementType::Win] += runCount;
-    const double completedPasses = runCount / RunsPerDay / DaysPerPass;
-    for (const CountedStepEntity& step : Base::BattlePass) resources.AddRewards(step.Free, completedPasses);
+    AddBattlePassRewards(resources, runCount);
 }
 
 void Income::AddDailyIncome(PlayerResources& resources, int zone, double dayCount) {

@@ -8,7 +8,7 @@ constexpr double RunsPerDay = 8;
 
 // Adds the income from winning the zone `runCount` times: level rewards, dropped loot, the lucky wheel, the bonus
 // stage, and the free track of the battle pass.
-void AddRunRewards(PlayerResources& resources, const ZoneEntity& zone, double runCount);
+void AddRunIncome(PlayerResources& resources, const ZoneEntity& zone, double runCount);
 // Adds the income of `dayCount` days that does not depend on runs: idle and offline rewards, the calendar, daily quests
 // and gifts, and free chests.
 void AddDailyIncome(PlayerResources& resources, int zone, double dayCount);

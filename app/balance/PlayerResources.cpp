@@ -1,10 +1,20 @@
 #include "app/balance/PlayerResources.h"
 
+namespace {
+// Returns the chest that players open with this key, or ChestType::None if the currency is not a key.
+ChestType GetChestOfKey(CurrencyType currency) {
+    if (currency == CurrencyType::SilverKey) return ChestType::Silver;
+    if (currency == CurrencyType::GoldenKey) return ChestType::Royal;
+    if (currency == CurrencyType::SuperKey) return ChestType::BannerS;
+    return ChestType::None;
+}
+}  // namespace
+
 void PlayerResources::AddReward(const LootData& reward, double count) {
     const bool isFirstHero = reward.Type == LootType::Hero && reward.GetIdOrAmount() == 0;
     if (isFirstHero) HeroCopies += count;
     if (const EquipmentData* piece = reward.AsEquipment())
-        EquipmentPieces += count * CommonPiecesPerRarity[size_t(piece->Rarity)];
+        EquipmentPieces += count * CommonPiecesForRarity[size_t(piece->Rarity)];
     if (const FragmentData* fragments = reward.AsFragment()) AddFragments(*fragments, count);
     if (const CurrencyData* currency = reward.AsCurrency())
         AddCurrency(currency->Type, count * double(currency->Value));
@@ -18,28 +28,11 @@ void PlayerResources::AddFragments(const FragmentData& fragments, double count) 
 }
 
 void PlayerResources::AddCurrency(CurrencyType currency, double amount) {
-    switch (currency) {
-        case CurrencyType::Coin:
-            Coins += amount;
-            break;
-        case CurrencyType::Diamond:
-            Diamonds += amount;
-            break;
-        case CurrencyType::Rune:
-            Runes += amount;
-            break;
-        case CurrencyType::SilverKey:
-            AddChestContents(ChestType::Silver, amount);
-            break;
-        case CurrencyType::GoldenKey:
-            AddChestContents(ChestType::Royal, amount);
-            break;
-        case CurrencyType::SuperKey:
-            AddChestContents(ChestType::BannerS, amount);
-            break;
-        default:
-            break;  // other currencies do not make the hero stronger
-    }
+    if (currency == CurrencyType::Coin) Coins += amount;
+    if (currency == CurrencyType::Diamond) Diamonds += amount;
+    if (currency == CurrencyType::Rune) Runes += amount;
+    const ChestType openedChest = GetChestOfKey(currency);
+    if (openedChest != ChestType::None) AddChestContents(openedChest, amount);
 }
 
 void PlayerResources::AddRewards(const std::vector<LootData>& rewards, double count) {
@@ -50,7 +43,7 @@ void PlayerResources::AddEquipment(const Weights& rarityWeights, double count) {
     ActionsDone[AchievementType::OwnEquipment] += count;
     for (int rarity = 0; rarity < rarityWeights.size(); rarity++) {
         const double pieceCount = count * rarityWeights[rarity] / rarityWeights.Sum();
-        EquipmentPieces += pieceCount * CommonPiecesPerRarity[size_t(rarity)];
+        EquipmentPieces += pieceCount * CommonPiecesForRarity[size_t(rarity)];
     }
 }
 

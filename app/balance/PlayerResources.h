@@ -6,8 +6,8 @@
 #include "content/progression/Chest.h"
 #include "content/quests/Achievement.h"
 
-// The number of common pieces of equipment that must be fused to get one piece of each rarity.
-constexpr std::array<double, 11> CommonPiecesPerRarity = {1, 3, 9, 27, 54, 108, 216, 432, 648, 864, 1296};
+// For each rarity, the number of common pieces of equipment that must be fused to get one piece of this rarity.
+constexpr std::array<double, 11> CommonPiecesForRarity = {1, 3, 9, 27, 54, 108, 216, 432, 648, 864, 1296};
 
 // The number of player actions that count towards each type of achievement.
 using ActionCounts = std::map<AchievementType, double>;

@@ -3,7 +3,8 @@
 
 // Estimates the income outside of the campaign for a player who never pays and plays each side battle once a day.
 namespace SideIncome {
-// Adds the income from the arena, duels, the boss hunt, the titan battle and events. Does nothing if `zone` is too
+// Adds the income from the arena, duels, the boss hunt, the titan battle and events while the player plays this zone.
+// Each call also adds the rewards for the duel ranks that the player gains in this zone. Does nothing if `zone` is too
 // early for these battles.
-void AddDailyIncome(PlayerResources& resources, int zone, double dayCount);
+void AddBattleAndEventIncome(PlayerResources& resources, int zone, double dayCount);
 }  // namespace SideIncome

@@ -20,7 +20,8 @@ constexpr double FusedShare =
     0.6;  // share of the equipment that can be fused; the remaining pieces lack a matching one
 constexpr double MaxFirstRarity = 2;  // highest rarity of the equipment from the first days (Rare)
 constexpr int LastZone = Constant::MaxZone - 1;
-// Increase of health and damage by the additional stats of equipment, for each level of rarity.
+// Equipment of a higher rarity has more bonus stats. On average, they increase health and damage by this fraction for
+// each step from a rarity to the next one.
 constexpr double BonusPerRarity = 0.06;
 
 // Returns the average number of runs that a player needs to win the zone for the first time.
@@ -51,10 +52,23 @@ double GetBaseEquipmentBonus(Stat stat) {
     for (EquipmentType slot : GetEnumValues<EquipmentType>()) {
         const auto pieces = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
         if (pieces.empty()) continue;
-        const StatData& mainStat = pieces.front()->Main;
-        if (mainStat.Type == stat) totalBonus += mainStat.Value;
+        const StatData& mainStatOfAllPieces = pieces.front()->Main;
+        if (mainStatOfAllPieces.Type == stat) totalBonus += mainStatOfAllPieces.Value;
     }
     return totalBonus;
+}
+
+// Returns the rarity of the piece that results from fusing this number of common pieces. The result can be between two
+// rarities. For example, 1.5 is between Uncommon and Rare.
+double GetFusedRarity(double commonPieceCount) {
+    const auto countForNextRarity = std::ranges::upper_bound(CommonPiecesForRarity, commonPieceCount);
+    const auto countForReachedRarity = std::prev(countForNextRarity);
+    const double reachedRarity = double(countForReachedRarity - CommonPiecesForRarity.begin());
+    const bool isHighestRarity = countForNextRarity == CommonPiecesForRarity.end();
+    if (isHighestRarity) return reachedRarity;
+    const double progressToNextRarity =
+        (commonPieceCount - *countForReachedRarity) / (*countForNextRarity - *countForReachedRarity);
+    return reachedRarity + progressToNextRarity;
 }
 
 // Returns the price of an artifact roll. The last price repeats.
@@ -99,13 +113,14 @@ void TypicalHero::SimulateZoneRuns(int zone, double runCount, double rewardFract
 
 // Adds the rewards of the runs, and of the days that pass during these runs.
 void TypicalHero::CollectRunRewards(int zone, double runCount, double rewardFraction) {
-    const double previousDays = GetCompletedDays();
-    runs += runCount;
-    const double currentDays = GetCompletedDays();
-    Income::AddRunRewards(unspent, Base::Zone[zone], runCount * rewardFraction);
-    Income::AddDailyIncome(unspent, zone, currentDays - previousDays);
-    SideIncome::AddDailyIncome(unspent, zone, currentDays - previousDays);
-    Income::AddBeginnerRewards(unspent, previousDays, currentDays);
+    const double previousDay = GetCompletedDays();
+    totalRunCount += runCount;
+    const double currentDay = GetCompletedDays();
+    const double dayCount = currentDay - previousDay;
+    Income::AddRunIncome(unspent, Base::Zone[zone], runCount * rewardFraction);
+    Income::AddDailyIncome(unspent, zone, dayCount);
+    SideIncome::AddBattleAndEventIncome(unspent, zone, dayCount);
+    Income::AddBeginnerRewards(unspent, previousDay, currentDay);
     Income::AddAchievementRewards(unspent, claimedActions);
 }
 
@@ -117,7 +132,7 @@ void TypicalHero::SpendDiamondsOnChests() {
     unspent.AddChestContents(ChestType::Royal, chestCount);
 }
 
-std::vector<TypicalHero::Upgrade> TypicalHero::GetPossibleUpgrades() const {
+std::vector<TypicalHero::Upgrade> TypicalHero::GetNextUpgrades() const {
     std::vector<Upgrade> upgrades;
     for (const std::optional<Upgrade>& upgrade :
          {FindHeroUpgrade(), FindGearUpgrade(), FindArtifactRoll(), FindPetUpgrade()})
@@ -174,7 +189,8 @@ bool TypicalHero::HasMaterialsFor(const Upgrade& upgrade) const {
 double TypicalHero::GetStrengthPerCoin(const Upgrade& upgrade) const {
     TypicalHero upgradedHero = *this;
     (upgradedHero.*upgrade.Level)++;
-    // A star raises the maximum level, so it counts like several levels.
+    // A star also allows the next levels, which the player has to buy separately. As an estimate, half of these levels
+    // count as a benefit of the star.
     const bool isStar = upgrade.Level == &TypicalHero::Stars;
     if (isStar) upgradedHero.Level += LevelsPerStar / 2;
     const double strengthFactor = upgradedHero.GetHp() * upgradedHero.GetDamage() / (GetHp() * GetDamage());
@@ -182,7 +198,7 @@ double TypicalHero::GetStrengthPerCoin(const Upgrade& upgrade) const {
 }
 
 bool TypicalHero::BuyBestUpgrade() {
-    std::vector<Upgrade> upgrades = GetPossibleUpgrades();
+    std::vector<Upgrade> upgrades = GetNextUpgrades();
     std::erase_if(upgrades, [this](const Upgrade& upgrade) { return !HasMaterialsFor(upgrade); });
     const auto bestUpgrade =
         std::ranges::max_element(upgrades, {}, [this](const Upgrade& upgrade) { return GetStrengthPerCoin(upgrade); });
@@ -194,15 +210,23 @@ bool TypicalHero::BuyBestUpgrade() {
 PlayerResources TypicalHero::GetRemainingUpgradeCosts() const {
     TypicalHero upgradedHero = *this;
     upgradedHero.spent = {};
-    std::vector<Upgrade> upgrades = upgradedHero.GetPossibleUpgrades();
+    std::vector<Upgrade> upgrades = upgradedHero.GetNextUpgrades();
     while (!upgrades.empty()) {
         for (const Upgrade& upgrade : upgrades) upgradedHero.BuyUpgrade(upgrade);
-        upgrades = upgradedHero.GetPossibleUpgrades();
+        upgrades = upgradedHero.GetNextUpgrades();
     }
     return upgradedHero.spent;
 }
 
 void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
+    DeductPrice(upgrade);
+    CountAchievementActions(upgrade);
+    int& upgradedLevel = this->*upgrade.Level;
+    upgradedLevel++;
+}
+
+// Only the reports about coins and runes need the spent amounts.
+void TypicalHero::DeductPrice(const Upgrade& upgrade) {
     spent.Coins += upgrade.Coins;
     spent.Runes += upgrade.Runes;
     unspent.Coins -= upgrade.Coins;
@@ -210,13 +234,16 @@ void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
     unspent.HeroCopies -= upgrade.Copies;
     unspent.Runes -= upgrade.Runes;
     unspent.PetFragments -= upgrade.PetFragments;
-    unspent.ActionsDone[AchievementType::UseCoin] += upgrade.Coins;
-    const bool isGearUpgrade = upgrade.Level == &TypicalHero::GearLevel;
-    if (isGearUpgrade) unspent.ActionsDone[AchievementType::UpgradeEquipment] += SlotCount;
-    (this->*upgrade.Level)++;
 }
 
-double TypicalHero::GetDaysPlayed() const { return runs / Income::RunsPerDay; }
+void TypicalHero::CountAchievementActions(const Upgrade& upgrade) {
+    ActionCounts& actionCounts = unspent.ActionsDone;
+    actionCounts[AchievementType::UseCoin] += upgrade.Coins;
+    const bool isGearUpgrade = upgrade.Level == &TypicalHero::GearLevel;
+    if (isGearUpgrade) actionCounts[AchievementType::UpgradeEquipment] += SlotCount;
+}
+
+double TypicalHero::GetDaysPlayed() const { return totalRunCount / Income::RunsPerDay; }
 
 double TypicalHero::GetCompletedDays() const { return std::max(GetDaysPlayed() - 1, 0.); }
 
@@ -263,19 +290,13 @@ double TypicalHero::GetPower() const {
 }
 
 double TypicalHero::GetAverageEquipmentRarity() const {
-    const double availableRarity = GetAverageRarityOfBestPieces();
+    const double availableRarity = GetRarityAfterFusing();
     return keepsFirstGear ? std::min(availableRarity, MaxFirstRarity) : availableRarity;
 }
 
-double TypicalHero::GetAverageRarityOfBestPieces() const {
-    const double piecesPerSlot = std::max(unspent.EquipmentPieces * FusedShare / SlotCount, 1.);
-    const auto higherRarity = std::ranges::upper_bound(CommonPiecesPerRarity, piecesPerSlot);
-    const auto reachedRarity = std::prev(higherRarity);
-    const double rarity = double(reachedRarity - CommonPiecesPerRarity.begin());
-    const bool isHighestRarity = higherRarity == CommonPiecesPerRarity.end();
-    if (isHighestRarity) return rarity;
-    const double progressToHigherRarity = (piecesPerSlot - *reachedRarity) / (*higherRarity - *reachedRarity);
-    return rarity + progressToHigherRarity;
+double TypicalHero::GetRarityAfterFusing() const {
+    const double fusedPiecesPerSlot = unspent.EquipmentPieces * FusedShare / SlotCount;
+    return GetFusedRarity(std::max(fusedPiecesPerSlot, 1.));
 }
 
 double TypicalHero::GetAverageArtifactLevel(const ArtifactEntity& artifact) const {

@@ -65,7 +65,8 @@ private:
     TypicalHero();
     void CollectRunRewards(int zone, double runCount, double rewardFraction);
     void SpendDiamondsOnChests();
-    std::vector<Upgrade> GetPossibleUpgrades() const;
+    // Returns the next upgrade of each kind, even if the player cannot afford it.
+    std::vector<Upgrade> GetNextUpgrades() const;
     // Return the next upgrade of a kind, or nullopt if everything has its maximum level.
     std::optional<Upgrade> FindHeroUpgrade() const;  // a level, or the star that the next level requires
     std::optional<Upgrade> FindGearUpgrade() const;  // one level for all six pieces of equipment
@@ -76,7 +77,10 @@ private:
     // Buys the upgrade that adds the most strength per coin. Returns false if there is no such upgrade, or if the hero
     // has too few coins for it.
     bool BuyBestUpgrade();
+    // Raises a level and deducts the price. The unspent resources can become negative.
     void BuyUpgrade(const Upgrade& upgrade);
+    void DeductPrice(const Upgrade& upgrade);
+    void CountAchievementActions(const Upgrade& upgrade);
     // Returns the bonus of the artifact with this effect, as a share of the base value.
     double GetArtifactBonus(ArtifactBuffType buff) const;
     double GetPetBonus(Stat stat) const;
@@ -85,13 +89,13 @@ private:
     double GetBaseDamage() const;
     // Returns the amount that the equipment adds to the stat.
     double GetEquipmentBonus(Stat stat) const;
-    // Returns the average rarity of the six best pieces of equipment after fusing.
-    double GetAverageRarityOfBestPieces() const;
+    // Returns the average rarity of the equipped pieces if the player fuses equipment whenever possible.
+    double GetRarityAfterFusing() const;
     // Returns the stat with equipment and all bonuses.
     double GetStatWithBonuses(double baseValue, Stat stat, double bonusFactor) const;
 
     PlayerResources unspent, spent;
     bool keepsFirstGear = false;
     ActionCounts claimedActions;
-    double runs = 0;  // number of runs so far
+    double totalRunCount = 0;
 };

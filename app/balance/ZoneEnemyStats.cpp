@@ -11,18 +11,26 @@ ZoneEnemyStats::ZoneEnemyStats(const ZoneEntity& zone) {
 }
 
 void ZoneEnemyStats::AddWave(const WaveEntity& wave) {
+    const float healthFactor = 1 + wave.HpBounus;
+    const float damageFactor = 1 + wave.DmgBounus;
     for (size_t i = 0; i < wave.IdEnemy.size(); i++) {
         const EnemyEntity& enemy = Base::Enemy[wave.IdEnemy[i]];
         const int enemyCount = wave.AmountSpawn[i];
-        const double health = enemy.Hp * (1 + wave.HpBounus);
-        Groups.insert({enemy.Id});
-        if (enemy.Rarity == MonsterRarity::Boss) {
-            bossIds.insert(enemy.Id);
-            BossHp = health;
-        } else {
-            Kills += enemyCount;
-            totalHp += enemyCount * health;
-            totalDamage += enemyCount * enemy.Dmg * (1 + wave.DmgBounus);
-        }
+        const double health = enemy.Hp * healthFactor;
+        const std::set<int> groupOfSingleKind{enemy.Id};
+        Groups.insert(groupOfSingleKind);
+        if (enemy.Rarity == MonsterRarity::Boss) AddBoss(enemy.Id, health);
+        else AddEnemies(enemyCount, health, enemyCount * enemy.Dmg * damageFactor);
     }
+}
+
+void ZoneEnemyStats::AddBoss(int bossId, double health) {
+    bossIds.insert(bossId);
+    LastBossHp = health;
+}
+
+void ZoneEnemyStats::AddEnemies(int count, double health, double damageOfAll) {
+    Kills += count;
+    totalHp += count * health;
+    totalDamage += damageOfAll;
 }

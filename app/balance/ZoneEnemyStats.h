@@ -8,13 +8,15 @@ struct ZoneEnemyStats {
     double Kills = 0;
     double AverageHp = 0;  // average health of all enemies except for bosses
     double AverageDamage = 0;
-    double BossHp = 0;               // health of the last boss
+    double LastBossHp = 0;
     std::set<std::set<int>> Groups;  // one set for each kind of enemy, and one set with all bosses
 
     explicit ZoneEnemyStats(const ZoneEntity& zone);
 
 private:
     void AddWave(const WaveEntity& wave);
+    void AddBoss(int bossId, double health);
+    void AddEnemies(int count, double health, double damageOfAll);
 
     std::set<int> bossIds;
     double totalHp = 0, totalDamage = 0;  // of all enemies except for bosses

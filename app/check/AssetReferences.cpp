@@ -19,7 +19,8 @@ void AddReference(const AssetReference& reference, std::vector<AssetReference>& 
     references.push_back(templateReference);
 }
 
-// Returns the kind of asset whose name an argument of a template contains, or nullptr if it contains none.
+// Returns the kind of asset that a template's argument names. For example, sound=coin names a sound. Returns
+// nullptr if arguments with this name contain no assets.
 const char* FindAssetKindOfArgument(const std::string& argumentName) {
     if (argumentName == "sound" || argumentName.ends_with("Sound")) return "sound";
     if (argumentName.ends_with("Term")) return "term";
@@ -27,7 +28,7 @@ const char* FindAssetKindOfArgument(const std::string& argumentName) {
     return nullptr;
 }
 
-// Adds the references of a line in a markup file, and of all lines below it.
+// Adds the references in a line of a markup file, and in its child lines.
 void AddMarkupReferences(const MarkupLine& line, std::vector<AssetReference>& references) {
     auto addReference = [&](const std::string& kind, const std::string& name) {
         AddReference({.Kind = kind, .Name = name, .File = line.File, .Line = line.Line}, references);
@@ -85,8 +86,8 @@ std::vector<StringLiteral> FindStringLiterals(std::string_view code) {
     return literals;
 }
 
-// Whether the literal is a complete value. Otherwise, it contains escape sequences, or the code adds something to it.
-bool IsWholeValue(const StringLiteral& literal) {
+// Whether the literal is the complete name of an asset. Returns false if the code appends something to the literal.
+bool IsCompleteName(const StringLiteral& literal) {
     const bool isFollowedByEnd = literal.CodeAfter.find_first_of(",;)}") == 0;
     const bool hasEscapeSequence = literal.Text.find('\\') != std::string_view::npos;
     return isFollowedByEnd && !hasEscapeSequence && !literal.Text.empty();
@@ -101,58 +102,85 @@ const char* FindAssetKind(const StringLiteral& literal) {
     return isTemplatePath ? "template" : nullptr;
 }
 
-constexpr const char* CommentStart = "// ";
+std::string RemoveComment(const std::string& codeLine) {
+    constexpr const char* commentStart = "// ";
+    return codeLine.substr(0, codeLine.find(commentStart));
+}
 
-void AddSourceReferences(const std::string& file, std::vector<AssetReference>& references) {
+// Adds the assets that are named in a source file.
+void AddAssetsNamedInCode(const std::string& file, std::vector<AssetReference>& references) {
     std::istringstream lines(ReadFile(file).value_or(""));
     std::string line;
     int lineNumber = 0;
     while (std::getline(lines, line)) {
         lineNumber++;
-        const std::string code = line.substr(0, line.find(CommentStart));
+        const std::string code = RemoveComment(line);
         for (const StringLiteral& literal : FindStringLiterals(code)) {
-            const char* kind = FindAssetKind(literal);
-            if (!kind || !IsWholeValue(literal)) continue;
-            AddReference({.Kind = kind, .Name = std::string(literal.Text), .File = file, .Line = lineNumber},
+            const char* assetKind = FindAssetKind(literal);
+            if (!assetKind || !IsCompleteName(literal)) continue;
+            AddReference({.Kind = assetKind, .Name = std::string(literal.Text), .File = file, .Line = lineNumber},
                          references);
         }
     }
 }
 
-// Adds references to the texts, the icon and the frames of an ability.
+void AddAbilityPicture(const std::string& pictureName, std::vector<AssetReference>& references) {
+    references.push_back({.Kind = "picture", .Name = pictureName, .File = "assets/tables/Ability.tsv"});
+}
+
+void AddAbilityTerm(const std::string& term, std::vector<AssetReference>& references) {
+    references.push_back({.Kind = "term", .Name = term, .File = "assets/tables/Ability.tsv"});
+}
+
 void AddAbilityReferences(const AbilityEntity& ability, std::vector<AssetReference>& references) {
-    auto addReference = [&references](const char* kind, const std::string& name) {
-        references.push_back({.Kind = kind, .Name = name, .File = "assets/tables/Ability.tsv"});
-    };
     const std::string rarityName = GetEnumName(ability.Rarity);
-    const std::string keySuffix = "/" + std::to_string(ability.Index);
-    addReference("term", AbilityDisplay::GetNameTranslationKey(ability));
-    addReference("term", "Ability_Description" + keySuffix);
-    addReference("picture", AbilityDisplay::GetIconName(ability));
-    addReference("picture", "RarityAbility/" + rarityName);
-    addReference("picture", "RarityAbility2/" + rarityName);
-    const size_t branchCount = ability.Evolution.empty() ? 0 : Ultimate;
-    for (size_t branch = 0; branch < branchCount; branch++) {
-        addReference("term", "Evo_Title_" + std::to_string(branch) + keySuffix);
-        addReference("term", "Evo_Desc_" + std::to_string(branch) + keySuffix);
+    const std::string cardFrame = "RarityAbility/" + rarityName;
+    const std::string titanFrame = "RarityAbility2/" + rarityName;
+    AddAbilityTerm(AbilityDisplay::GetNameTranslationKey(ability), references);
+    AddAbilityTerm("Ability_Description/" + std::to_string(ability.Index), references);
+    AddAbilityPicture(AbilityDisplay::GetIconName(ability), references);
+    AddAbilityPicture(cardFrame, references);
+    AddAbilityPicture(titanFrame, references);
+}
+
+// Adds references to the title and description of each evolution that the player can choose.
+void AddEvolutionReferences(const AbilityEntity& ability, std::vector<AssetReference>& references) {
+    const bool hasEvolutions = !ability.Evolution.empty();
+    if (!hasEvolutions) return;
+    for (int branch = 0; branch < BranchCount; branch++) {
+        const std::string keySuffix = std::to_string(branch) + "/" + std::to_string(ability.Index);
+        AddAbilityTerm("Evo_Title_" + keySuffix, references);
+        AddAbilityTerm("Evo_Desc_" + keySuffix, references);
     }
 }
 
-// Adds references to the descriptions of an ability's ultimate. If the ultimate merges with a support ability, it has a
-// description for each of them.
+// Adds references to the descriptions of an attack ability's ultimate. The ultimate needs a support ability. If it
+// merges with the support ability, there is a description for each possible support ability.
 void AddUltimateReferences(const AbilityEntity& ability, std::vector<AssetReference>& references) {
     const std::string descriptionKey = "Ultimate_Desc/" + std::to_string(ability.Index);
-    auto addTerm = [&references](const std::string& key) {
-        references.push_back({.Kind = "term", .Name = key, .File = "assets/tables/Ability.tsv"});
-    };
-    if (ability.MergeSkill) {
-        for (const AbilityEntity* support : Base::Ability.GetSupportSupremeAbilities(ability.Index))
-            addTerm(descriptionKey + "_" + std::to_string(support->Index));
+    const bool mergesWithSupportAbility = ability.MergeSkill;
+    if (mergesWithSupportAbility) {
+        for (const AbilityEntity* supportAbility : Base::Ability.GetSupportSupremeAbilities(ability.Index))
+            AddAbilityTerm(descriptionKey + "_" + std::to_string(supportAbility->Index), references);
     } else if (ability.Style == AbilityStyle::Attack) {
-        // A mode other than the campaign can offer an ultimate without its support ability, so the ultimate needs its
-        // own description.
-        addTerm(descriptionKey);
+        AddAbilityTerm(descriptionKey, references);
     }
+}
+
+void AddDropReference(const LootData& drop, std::vector<AssetReference>& references) {
+    const std::string itemName = Utils::GetItemTemplateName(drop);
+    const bool canDrop = !itemName.empty();
+    if (canDrop)
+        references.push_back({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/Loot.cpp"});
+}
+
+// Adds a reference to the template that shows the event's tokens in a list of rewards.
+void AddTokenReference(const EventDefinition& event, std::vector<AssetReference>& references) {
+    const bool hasTokens = event.AddToken != nullptr;
+    if (hasTokens)
+        references.push_back({.Kind = "template",
+                              .Name = "UIItems/UIRewardItem" + GetEnumName(event.Token.Type),
+                              .File = "assets/screens/reward.ui"});
 }
 }  // namespace
 
@@ -168,27 +196,16 @@ std::vector<AssetReference> FindAssetsUsedByTemplates() {
 std::vector<AssetReference> FindAssetsUsedInCode() {
     std::vector<AssetReference> references;
     for (const char* folder : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
-        for (const std::string& file : ListFiles(folder, "")) AddSourceReferences(file, references);
+        for (const std::string& file : ListFiles(folder, "")) AddAssetsNamedInCode(file, references);
     return references;
 }
 
-std::vector<AssetReference> FindAssetsUsedByDrops() {
-    std::vector<LootData> drops{{CurrencyType::Coin, 1}, {CurrencyType::Diamond, 1}, {CurrencyType::Rune, 1}};
-    for (LootType dropType : GetEnumValues<LootType>()) drops.emplace_back(dropType);
+std::vector<AssetReference> FindAssetsUsedByDropsAndTokens() {
     std::vector<AssetReference> references;
-    for (const LootData& drop : drops) {
-        const std::string itemName = Utils::GetItemTemplateName(drop);
-        const bool canDrop = !itemName.empty();
-        if (canDrop)
-            references.push_back({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/Loot.cpp"});
-    }
-    for (const EventDefinition& event : EventDefinition::GetAll()) {
-        const bool hasTokens = event.AddToken != nullptr;
-        if (hasTokens)
-            references.push_back({.Kind = "template",
-                                  .Name = "UIItems/UIRewardItem" + GetEnumName(event.Token.Type),
-                                  .File = "assets/screens/reward.ui"});
-    }
+    for (CurrencyType currency : {CurrencyType::Coin, CurrencyType::Diamond, CurrencyType::Rune})
+        AddDropReference({currency, 1}, references);
+    for (LootType dropType : GetEnumValues<LootType>()) AddDropReference(LootData(dropType), references);
+    for (const EventDefinition& event : EventDefinition::GetAll()) AddTokenReference(event, references);
     return references;
 }
 
@@ -196,6 +213,7 @@ std::vector<AssetReference> FindAssetsUsedByAbilities() {
     std::vector<AssetReference> references;
     for (const AbilityEntity& ability : Base::Ability) {
         AddAbilityReferences(ability, references);
+        AddEvolutionReferences(ability, references);
         AddUltimateReferences(ability, references);
     }
     return references;

@@ -36,19 +36,46 @@ FileErrors RemoveDuplicates(const FileErrors& errors) {
     return uniqueErrors;
 }
 
-// Returns the errors of all content files except for the tables. `references` are the tables' references to assets.
-FileErrors FindAssetErrors(std::vector<AssetReference> references) {
-    for (const std::vector<AssetReference>& moreReferences :
-         {FindAssetsUsedByTemplates(), FindAssetsUsedInCode(), FindAssetsUsedByDrops(), FindAssetsUsedByAbilities()})
-        references.insert(references.end(), moreReferences.begin(), moreReferences.end());
+template <class Entry>
+void Append(std::vector<Entry>& list, const std::vector<Entry>& newEntries) {
+    list.insert(list.end(), newEntries.begin(), newEntries.end());
+}
 
-    FileErrors allErrors;
-    for (const FileErrors& errors :
-         {LoadAssets(), Template::FindErrors(), GetPictureErrors(), Figure::GetLoadErrors(), Effect::GetLoadErrors(),
-          GroundTheme::GetLoadErrors(), GroundPlan::GetLoadErrors(), FindMissingAssets(references),
-          FindEventErrors(references), LoadTuning(ContentVariant::B), LocalRemoteConfig::ValidateConfigFile()})
-        allErrors.insert(allErrors.end(), errors.begin(), errors.end());
-    return RemoveDuplicates(allErrors);
+// Returns all references to assets: those of the tables, and those of templates, code, drops and abilities.
+std::vector<AssetReference> AddOtherReferences(std::vector<AssetReference> tableReferences) {
+    std::vector<AssetReference> references = std::move(tableReferences);
+    Append(references, FindAssetsUsedByTemplates());
+    Append(references, FindAssetsUsedInCode());
+    Append(references, FindAssetsUsedByDropsAndTokens());
+    Append(references, FindAssetsUsedByAbilities());
+    return references;
+}
+
+// Loads all files with templates, pictures and sounds. Returns their errors.
+FileErrors LoadAssetFiles() {
+    FileErrors errors = LoadAssets();
+    Append(errors, Template::FindErrors());
+    Append(errors, GetPictureErrors());
+    Append(errors, Figure::GetLoadErrors());
+    Append(errors, Effect::GetLoadErrors());
+    Append(errors, GroundTheme::GetLoadErrors());
+    Append(errors, GroundPlan::GetLoadErrors());
+    return errors;
+}
+
+// Loads the tuning files of both variants, and returns their errors. Variant B overrides some values of variant A.
+FileErrors LoadAllTuningFiles() { return LoadTuning(ContentVariant::B); }
+
+// Returns the errors of all content files except for the tables. `tableReferences` are the tables' references to
+// assets.
+FileErrors FindAssetErrors(std::vector<AssetReference> tableReferences) {
+    const std::vector<AssetReference> references = AddOtherReferences(std::move(tableReferences));
+    FileErrors errors = LoadAssetFiles();
+    Append(errors, FindMissingAssets(references));
+    Append(errors, FindEventErrors(references));
+    Append(errors, LoadAllTuningFiles());
+    Append(errors, LocalRemoteConfig::ValidateConfigFile());
+    return RemoveDuplicates(errors);
 }
 
 // Loads the tuning, which contains some prices and rewards.
@@ -56,12 +83,13 @@ void LoadTuningForReports() { DataliveManager::AfterInit(); }
 
 // Prints reports about the game's economy and difficulty, and then all errors. Returns false if there are errors.
 bool CheckBalance(const std::string& tableFolder) {
+    constexpr ContentVariant defaultVariant = ContentVariant::B;  // the A/B test gives variant A to some players
     FileErrors errors;
     const Schema schema(tableFolder, errors);
-    ConsistencyCheck check(tableFolder, schema, ContentVariant::B, errors);
-    PrintBalanceReport(check);
-    PrintDuelBalanceReport(check);
-    PrintWeeklyIncomeReport(check);
+    ConsistencyCheck check(tableFolder, schema, defaultVariant, errors);
+    CheckZonesAndChests(check);
+    CheckDuelBalance(check);
+    CheckWeeklyIncome(check);
     CheckEquipmentRefunds(check);
     for (const FileError& error : errors) std::printf("%s\n", error.ToText().c_str());
     return errors.empty();

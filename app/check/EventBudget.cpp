@@ -100,15 +100,30 @@ double GetPassCost(const RewardTrack& pass) {
     return totalCost;
 }
 
-void AddMissionsToRecords(const EventDefinition& definition) {
+// Creates an empty record of each mission, because the goals are calculated from the player's records.
+void CreateMissionRecords(const EventDefinition& definition) {
     for (const StoredRecord& record : definition.PeriodRecords) record.Record.Fix();
 }
 
-void CheckGoalsOfEvent(const EventGoalCheck& check, const EventDefinition& definition, const EventSpec& event) {
+// Returns a check of the event's goals. It sets `areGoalsReachable` to false if a goal cannot be reached in time.
+EventGoalCheck CreateGoalCheck(GameEvent event, bool& areGoalsReachable) {
+    const int periodDays = GetShortestPeriodDays(EventDefinition::Get(event));
+    return EventGoalCheck(GetEnumName(event), periodDays, areGoalsReachable);
+}
+
+void CheckGoalsOfEvent(const EventSpec& event, const EventGoalCheck& check, const EventDefinition& definition) {
+    CreateMissionRecords(definition);
     const double tokensPerDay = GetTokensPerDay(definition, event);
     if (event.Track) check.CheckGoal("complete pass", GetPassCost(*event.Track), tokensPerDay);
     if (event.Shop) check.CheckShopPrices(event.Shop->Rows, tokensPerDay);
     check.CheckMissions(event.Missions);
+}
+
+void CheckKillPasses(bool& areGoalsReachable) {
+    const CountedPassTable& battlePass = Base::BattlePass;
+    const CountedPassTable& heroPass = Base::BattlePassRovaza;
+    CreateGoalCheck(GameEvent::BattlePass, areGoalsReachable).CheckKillPass(battlePass);
+    CreateGoalCheck(GameEvent::HeroPass, areGoalsReachable).CheckKillPass(heroPass);
 }
 
 void CheckRookieKills(bool& areGoalsReachable) {
@@ -120,20 +135,11 @@ void CheckRookieKills(bool& areGoalsReachable) {
 }  // namespace
 
 bool CheckEventGoals() {
-    bool areGoalsReachable = true;
-    auto createCheck = [&](GameEvent event) {
-        const int periodDays = GetShortestPeriodDays(EventDefinition::Get(event));
-        return EventGoalCheck(GetEnumName(event), periodDays, areGoalsReachable);
-    };
-
     std::printf("\nevent       goal                        amount  per day  days limit\n");
-    for (const auto& [eventId, event] : EventSpec::GetAll()) {
-        const EventDefinition& definition = EventDefinition::Get(eventId);
-        AddMissionsToRecords(definition);
-        CheckGoalsOfEvent(createCheck(eventId), definition, event);
-    }
-    createCheck(GameEvent::BattlePass).CheckKillPass(Base::BattlePass);
-    createCheck(GameEvent::HeroPass).CheckKillPass(Base::BattlePassRovaza);
+    bool areGoalsReachable = true;
+    for (const auto& [eventId, event] : EventSpec::GetAll())
+        CheckGoalsOfEvent(event, CreateGoalCheck(eventId, areGoalsReachable), EventDefinition::Get(eventId));
+    CheckKillPasses(areGoalsReachable);
     CheckRookieKills(areGoalsReachable);
     return areGoalsReachable;
 }

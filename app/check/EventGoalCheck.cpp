@@ -16,7 +16,7 @@ void EventGoalCheck::CheckPass(const CountedPassTable& steps, double progressPer
 }
 
 void EventGoalCheck::CheckKillPass(const CountedPassTable& steps) const {
-    const double killsPerDay = TypicalDay::GetKillsPerDayDuringFirstEvents();
+    const double killsPerDay = TypicalDay::GetKillsPerDayOfNewPlayers();
     CheckPass(steps, killsPerDay);
     const double neededDays = GetTotalCost(steps) / killsPerDay;
     const bool isTooEasy = neededDays <= days / 2.;

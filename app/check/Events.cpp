@@ -25,8 +25,8 @@ void CheckEvent(const EventDefinition& event, FileErrors& errors) {
         errors.push_back({.File = LocalRemoteConfig::File, .Message = "the event " + eventName + " has no dates"});
 }
 
-// Returns the first object that displays an event, although no parent specifies the event. Returns nullptr if there is
-// none.
+// Returns the first object that needs an InEvent component on itself or a parent but has none. InEvent specifies which
+// event the object displays. Returns nullptr if all objects are correct.
 const Object* FindObjectWithoutEvent(const Object& screen) {
     for (NeedsEvent* component : screen.FindComponentsInChildren<NeedsEvent>()) {
         const Object& owner = dynamic_cast<Component&>(*component).Owner();
@@ -36,21 +36,35 @@ const Object* FindObjectWithoutEvent(const Object& screen) {
     return nullptr;
 }
 
-// Reports a missing page in the event's tabs, and an object that displays an event but does not specify it.
-void CheckScreen(const Template& screenTemplate, const AssetReference& reference, FileErrors& errors) {
+// Returns an error if the screen has tabs for an event but one of the event's pages is missing. Otherwise returns an
+// empty text.
+std::string FindTabError(const Object& screen) {
+    const std::string noError;
+    const EventTabs* tabs = screen.FindComponentInChildren<EventTabs>();
+    if (!tabs) return noError;
+    const EventTabStatus missingPage = tabs->FindMissingPage();
+    const bool isComplete = missingPage == EventTabStatus::None;
+    return isComplete ? noError : "needs a tab and a view for " + GetEnumName(missingPage);
+}
+
+// Whether the template is a panel or a scene, and not only a part of them that gets its event from its parent.
+bool IsPanelOrScene(const Template& screenTemplate, const Object& screen) {
+    return screen.GetComponent<UIBackableView>() || screenTemplate.Name.starts_with("Scene/");
+}
+
+// Checks the parts of a screen that display events. Errors are located at `reference`, which refers to the screen.
+void CheckEventsOnScreen(const Template& screenTemplate, const AssetReference& reference, FileErrors& errors) {
+    const Object& screen = CreateInactiveInstance(screenTemplate);
+    if (!IsPanelOrScene(screenTemplate, screen)) return;
     auto addError = [&](const std::string& message) {
         errors.push_back({.File = reference.File, .Line = reference.Line, .Message = message});
     };
-    const Object& screen = CreateInactiveInstance(screenTemplate);
-    const bool isWholeScreen = screen.GetComponent<UIBackableView>() || screenTemplate.Name.starts_with("Scene/");
-    if (!isWholeScreen) return;
-    const EventTabs* tabs = screen.FindComponentInChildren<EventTabs>();
-    const EventTabStatus missingPage = tabs ? tabs->FindMissingPage() : EventTabStatus::None;
-    if (missingPage != EventTabStatus::None)
-        addError(screenTemplate.Name + " needs a tab and a view for " + GetEnumName(missingPage));
+    const std::string tabError = FindTabError(screen);
+    if (!tabError.empty()) addError(screenTemplate.Name + " " + tabError);
     const Object* objectWithoutEvent = FindObjectWithoutEvent(screen);
     if (objectWithoutEvent)
-        addError(objectWithoutEvent->Name + " in " + screenTemplate.Name + " needs InEvent Event=...");
+        addError(objectWithoutEvent->Name + " in " + screenTemplate.Name +
+                 " needs a component InEvent on itself or a parent");
 }
 
 // Returns the screen that the reference names, or nullptr if it does not name a screen.
@@ -60,17 +74,21 @@ const Template* FindScreen(const AssetReference& reference) {
     if (reference.Kind == "scene") source = Template::Find("Scene/" + reference.Name);
     return source && source->IsScreen() ? source : nullptr;
 }
-}  // namespace
 
-FileErrors FindEventErrors(const std::vector<AssetReference>& references) {
-    FileErrors errors;
-    for (const EventDefinition& event : EventDefinition::GetAll()) CheckEvent(event, errors);
+void CheckEventsOnReferencedScreens(const std::vector<AssetReference>& references, FileErrors& errors) {
     std::set<std::string> checkedScreens;
     for (const AssetReference& reference : references) {
         const Template* screen = FindScreen(reference);
         if (!screen) continue;
         const bool isFirstReference = checkedScreens.insert(screen->Name).second;
-        if (isFirstReference) CheckScreen(*screen, reference, errors);
+        if (isFirstReference) CheckEventsOnScreen(*screen, reference, errors);
     }
+}
+}  // namespace
+
+FileErrors FindEventErrors(const std::vector<AssetReference>& references) {
+    FileErrors errors;
+    for (const EventDefinition& event : EventDefinition::GetAll()) CheckEvent(event, errors);
+    CheckEventsOnReferencedScreens(references, errors);
     return errors;
 }

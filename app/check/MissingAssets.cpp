@@ -11,18 +11,23 @@
 #include "panels/UIView.h"
 
 namespace {
+bool HasFigure(const Object& object) {
+    const Puppet* puppet = object.FindComponentInChildren<Puppet>();
+    return puppet && puppet->puppet;
+}
+
 // These functions return the text of an error, or an empty text if there is no error.
 
+// Checks that a template has the component that makes it an enemy, a panel or a figure, depending on `kind`.
 std::string FindComponentError(const std::string& kind, const Template& source) {
     const Object& instance = CreateInactiveInstance(source);
+    std::string missingPart;
     if (kind == "enemy" && !instance.GetComponent<Enemy>())
-        return source.Name + " needs a component that makes it an enemy, such as EnemyNormal";
+        missingPart = "a component that makes it an enemy, such as EnemyNormal";
     if (kind == "panel" && !instance.GetComponent<UIBackableView>())
-        return source.Name + " needs a component that makes it a panel, such as UIBackableView";
-    const Puppet* puppet = instance.FindComponentInChildren<Puppet>();
-    const bool hasFigure = puppet && puppet->puppet;
-    if (kind == "figure" && !hasFigure) return source.Name + " has no puppet=";
-    return "";
+        missingPart = "a component that makes it a panel, such as UIBackableView";
+    if (kind == "figure" && !HasFigure(instance)) missingPart = "a Puppet with a figure";
+    return missingPart.empty() ? "" : source.Name + " needs " + missingPart;
 }
 
 std::string FindTranslationError(const std::string& term) {
@@ -42,9 +47,9 @@ std::string FindAssetError(const AssetReference& reference) {
     if (reference.Kind == "term") return FindTranslationError(reference.Name);
     const bool needsComponent = reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure";
     if (needsComponent) {
+        // Each of these assets also has a reference of the kind "template", which reports a missing template.
         const Template* source = Template::Find(reference.Name);
-        const bool isReportedByOtherReference = !source;  // each such asset is also referenced as a template
-        return isReportedByOtherReference ? "" : FindComponentError(reference.Kind, *source);
+        return source ? FindComponentError(reference.Kind, *source) : "";
     }
     return AssetExists(reference) ? "" : "there is no " + reference.Kind + " " + reference.Name;
 }

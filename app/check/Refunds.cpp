@@ -22,15 +22,21 @@ bool IsRefundProfitable(const std::vector<int>& paidPrices, const std::vector<in
     return false;
 }
 
-// Checks the prices of a piece of equipment that is fused from one rarity to a higher one.
+// A reset refunds these fractions of the upgrade costs.
+double GetCoinRefundShare() { return Tuning().RevertEquipmentPercent; }
+constexpr double FragmentRefundShare = 1;
+
+// Reports an error if players can make a profit by fusing a piece of equipment to `newRarity` and then resetting it.
 void CheckRefundAfterFusing(ConsistencyCheck& check, const RarityEntity& oldRarity, const RarityEntity& newRarity) {
     const std::string message =
         "a piece fused from " + GetEnumName(oldRarity.Type) + " and then reset would refund more than it cost";
-    const double coinRefundShare = Tuning().RevertEquipmentPercent;
-    constexpr double fragmentRefundShare = 1;
-    check.Expect(!IsRefundProfitable(oldRarity.Upgrade, newRarity.Upgrade, coinRefundShare),
+    const std::vector<int>& oldCoinPrices = oldRarity.Upgrade;
+    const std::vector<int>& newCoinPrices = newRarity.Upgrade;
+    const std::vector<int>& oldFragmentPrices = oldRarity.Fragment;
+    const std::vector<int>& newFragmentPrices = newRarity.Fragment;
+    check.Expect(!IsRefundProfitable(oldCoinPrices, newCoinPrices, GetCoinRefundShare()),
                  {.Table = "Rarity", .Column = "Upgrade", .Row = {{"Type", newRarity.Type}}}, message);
-    check.Expect(!IsRefundProfitable(oldRarity.Fragment, newRarity.Fragment, fragmentRefundShare),
+    check.Expect(!IsRefundProfitable(oldFragmentPrices, newFragmentPrices, FragmentRefundShare),
                  {.Table = "Rarity", .Column = "Fragment", .Row = {{"Type", newRarity.Type}}}, message);
 }
 }  // namespace

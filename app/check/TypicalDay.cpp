@@ -6,7 +6,14 @@
 #include "save/Search.h"
 
 namespace {
-constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;  // numbers per day
+// Numbers per day.
+constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;
+constexpr double TitanKills = 1, KillsAsTitan = 2, TimesAsTitan = 1;
+constexpr double TitanVictories = TypicalDay::Runs / 6;  // six heroes take part, so the player wins every sixth run
+// Players save diamonds and keys between events, and spend them during an event.
+constexpr double SpentCoins = 12000, SpentDiamonds = 1100, BannerChests = 4.5;
+
+// The zones that new players reach during their first events.
 constexpr int FirstEventZone = 3, LastEventZone = 19;
 }  // namespace
 
@@ -17,13 +24,12 @@ double TypicalDay::GetKillsPerDay(int firstZone, int lastZone) {
     return Battles * totalKills / zoneCount;
 }
 
-double TypicalDay::GetKillsPerDayDuringFirstEvents() { return GetKillsPerDay(FirstEventZone, LastEventZone); }
+double TypicalDay::GetKillsPerDayOfNewPlayers() { return GetKillsPerDay(FirstEventZone, LastEventZone); }
 
 double TypicalDay::GetMissionProgressPerDay(const std::string& missionType) {
     const bool countsKills = missionType == "DefeatEnemy" || missionType == "KillEnemy";
-    if (countsKills) return GetKillsPerDayDuringFirstEvents();
-    // The average number of player actions per day. Players save diamonds and super keys between events and spend them
-    // in one event period.
+    if (countsKills) return GetKillsPerDayOfNewPlayers();
+    // Events use different names for the same kind of mission, such as OpenChest and GachaChest.
     static const std::map<std::string, double> actionCounts = {
         {"Login", 1},
         {"PlayBattle", Battles},
@@ -36,13 +42,13 @@ double TypicalDay::GetMissionProgressPerDay(const std::string& missionType) {
         {"PlayChristmas", Runs},
         {"PlayDailyBoss", Runs},
         {"PlayTitan", Runs},
-        {"KillTitanByPlayer", 1},
-        {"KillPlayerByTitan", 2},
-        {"BecomeTitan", 1},
-        {"TopOne", Runs / 6},  // six heroes take part, so the player wins every sixth run
-        {"ConsumeCoin", 12000},
-        {"ConsumeDiamond", 1100},
-        {"OpenSChest", 4.5},
+        {"KillTitanByPlayer", TitanKills},
+        {"KillPlayerByTitan", KillsAsTitan},
+        {"BecomeTitan", TimesAsTitan},
+        {"TopOne", TitanVictories},
+        {"ConsumeCoin", SpentCoins},
+        {"ConsumeDiamond", SpentDiamonds},
+        {"OpenSChest", BannerChests},
     };
     return GetValueOrDefault(actionCounts, missionType);
 }

@@ -29,7 +29,7 @@ TEST(AssetCheck, ReportsMissingAssets) {
     for (auto& error : FindMissingAssets(references)) messages.push_back(error.ToText());
     EXPECT_EQ(messages, (std::vector<std::string>{
                             "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, such as EnemyNormal",
-                            "Enemy.tsv:9: Enemy/Walker has no puppet=",
+                            "Enemy.tsv:9: Enemy/Walker needs a Puppet with a figure",
                             "menu.ui:13: Enemy/Walker needs a component that makes it a panel, such as UIBackableView",
                             "a.cpp:3: there is no picture Icon/Nothing",
                             "Zone.tsv:4: there is no scene 99",
@@ -50,7 +50,7 @@ TEST(AssetCheck, ReportsEventScreensWithoutInEvent) {
     FileErrors foundErrors =
         FindEventErrors({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
     ASSERT_EQ(foundErrors.size(), 1);
-    EXPECT_EQ(foundErrors[0].ToText(), "menu.ui:7: dot in Test/Stray needs InEvent Event=...");
+    EXPECT_EQ(foundErrors[0].ToText(), "menu.ui:7: dot in Test/Stray needs a component InEvent on itself or a parent");
 }
 
 TEST(AssetCheck, CollectsReferencesFromTablesTemplatesCodeAndDrops) {
@@ -67,5 +67,5 @@ TEST(AssetCheck, CollectsReferencesFromTablesTemplatesCodeAndDrops) {
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "sound", "Menu"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "term", "Version"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "template", "UIEventTitan"));
-    EXPECT_TRUE(contains(FindAssetsUsedByDrops(), "template", "Prefabs/Item/Bomb"));
+    EXPECT_TRUE(contains(FindAssetsUsedByDropsAndTokens(), "template", "Prefabs/Item/Bomb"));
 }

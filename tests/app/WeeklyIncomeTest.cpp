@@ -39,7 +39,7 @@ TEST(WeeklyIncome, ReportsUselessCoinsAndUnaffordableHeroes) {
         LoadContent(folder);
         Schema schema(folder, errors);
         ConsistencyCheck check(folder, schema, ContentVariant::B, errors);
-        PrintWeeklyIncomeReport(check);
+        CheckWeeklyIncome(check);
         return errors;
     };
     EXPECT_TRUE(getErrors().empty());
