@@ -39,19 +39,28 @@ void UIHero::Show() {
     On::CheckDotBlacksmith.Post();
 }
 
-void UIHero::ChangeStatus(TabHeroStatus status) {
-    if (status == TabHeroStatus::None) {
-        ShowToast("Coming soon");
-        return;
-    }
-    viewEquip->SetActive(status != TabHeroStatus::Pet);
-    viewPet->SetActive(status == TabHeroStatus::Pet);
+void UIHero::ChangeStatus(TabHeroStatus selectedTab) {
+    const bool isTabAvailable = selectedTab != TabHeroStatus::None;
+    if (isTabAvailable) OpenTab(selectedTab);
+    else ShowToast("Coming soon");
+}
+
+void UIHero::OpenTab(TabHeroStatus selectedTab) {
+    ShowFiguresForTab(selectedTab);
+    OpenPage(selectedTab);
+    for (UITabHero* tab : tabItems) tab->Active(selectedTab);
+}
+
+// Shows the selected hero and pet, or a single large pet in the tab of the pets.
+void UIHero::ShowFiguresForTab(TabHeroStatus selectedTab) {
+    constexpr float centerX = 0, leftX = -260;  // pixels from the center
+    const bool showsLargePet = selectedTab == TabHeroStatus::Pet;
+    const bool needsRoomForDescription = selectedTab == TabHeroStatus::Skin;
+    viewEquip->SetActive(!showsLargePet);
+    viewPet->SetActive(showsLargePet);
     SetHero(Save::Hero.Skin);
     SetPet(Save::Hero.Pet);
-    OpenPage(status);
-    for (UITabHero* tab : tabItems) tab->Active(status);
-    constexpr float heroPageX = -260;  // pixels; makes room for the description of the hero
-    MoveHeroTo(status == TabHeroStatus::Skin ? heroPageX : 0);
+    MoveHeroTo(needsRoomForDescription ? leftX : centerX);
 }
 
 void UIHero::OpenPage(TabHeroStatus tab) {

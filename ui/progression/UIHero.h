@@ -27,7 +27,8 @@ public:
     ACTIONS(ChangeStatus)
 
     void Show() override;
-    void ChangeStatus(TabHeroStatus status);
+    // Opens a tab. For `None`, shows a toast that the tab does not exist yet.
+    void ChangeStatus(TabHeroStatus selectedTab);
     void SetHero(int heroId);
     // Shows a pet beside the hero, or none if `petId` is -1.
     void SetPet(int petId);
@@ -40,6 +41,8 @@ protected:
     void OnWake() override;
 
 private:
+    void OpenTab(TabHeroStatus selectedTab);
+    void ShowFiguresForTab(TabHeroStatus selectedTab);
     void OpenPage(TabHeroStatus tab);
     // Moves the hero horizontally to `targetX`, in pixels from the center.
     void MoveHeroTo(float targetX);

@@ -10,7 +10,8 @@
 #include "save/player/Strength.h"
 
 namespace {
-// Formats a health or damage value. Only large values have a suffix in their short form, so they are written in full.
+// Formats a health or damage value. Writes large values in full, because MathExtension::Show() would shorten them to a
+// text such as "1.2k".
 std::string FormatStrength(float value) {
     constexpr float minLargeValue = 1000;
     return value < minLargeValue ? MathExtension::Show(value) : std::to_string(int(value));

@@ -29,16 +29,20 @@ UpgradeCost GetTotalPetUpgradeCost(int petLevel) {
     }
     return total;
 }
+
+// Returns the exact value of a fraction with one decimal. Without this correction, the refund could be one coin too
+// low, because the float .9 is slightly less than .9.
+double RestoreExactTenths(float fraction) { return std::nearbyint(double(fraction) * 10) / 10; }
 }  // namespace
 
 void UIRevert::ShowRefund(const RefundTerms& terms) {
-    const double roundedCoinFraction = std::nearbyint(double(terms.CoinFraction) * 10) / 10;
-    const uint64_t refundedCoins = uint64_t(roundedCoinFraction * double(terms.Coins));
-    const float refundedCoinPercentage = terms.CoinFraction * 100;
+    const uint64_t refundedCoins = uint64_t(RestoreExactTenths(terms.CoinFraction) * double(terms.Coins));
+    const float refundedPercentage = terms.CoinFraction * 100;
+    const std::string& descriptionKey = explains;
     refundedItems = {{CurrencyType::Coin, refundedCoins}, terms.Fragments};
     resetPrice = terms.Price;
     UIRewardItem::ReplaceIcons(refundedItems, *refund);
-    tmpRevertDesc->SetText(Tr(explains, refundedCoinPercentage));
+    tmpRevertDesc->SetText(Tr(descriptionKey, refundedPercentage));
     tmpRevertPrice->SetText(std::to_string(resetPrice));
     Show();
 }

@@ -19,7 +19,7 @@ protected:
     struct RefundTerms {
         uint64_t Coins = 0;  // total cost of the levels
         FragmentData Fragments;
-        float CoinFraction = 0;  // refunded fraction of the coins, rounded to tenths
+        float CoinFraction = 0;  // refunded fraction of the coins; has one decimal
         uint64_t Price = 0;
     };
     void ShowRefund(const RefundTerms& terms);

@@ -10,7 +10,7 @@
 #include "save/player/Artifact.h"
 
 namespace {
-// Colors a text like the frame of a rarity. Does not change texts for rarities that artifacts do not have.
+// Gives a text the color of a rarity. Artifacts have only three rarities. For all others, returns the text unchanged.
 std::string ColorByRarity(RarityEquipment rarity, const std::string& text) {
     static const std::map<RarityEquipment, std::string> rarityColors = {
         {RarityEquipment::Uncommon, "#6DE134"}, {RarityEquipment::Rare, "#18C9C3"}, {RarityEquipment::Epic, "#CF66C6"}};

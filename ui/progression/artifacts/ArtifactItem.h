@@ -16,6 +16,8 @@ public:
     void Set(int artifactId);
     int GetId() const { return id; }
     void Pick(bool isHighlighted);
+    void Highlight() { Pick(true); }
+    void RemoveHighlight() { Pick(false); }
     // Shows the description for two seconds, and closes the descriptions of other cards.
     void OnClick();
 

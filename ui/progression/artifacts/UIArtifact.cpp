@@ -14,21 +14,23 @@
 #include "save/player/User.h"
 
 namespace {
-// Whether an artifact has a card. This is the case if the player owns the artifact or can still get it.
-bool HasCard(const ArtifactEntity& artifact) {
+bool IsOwnedOrObtainable(const ArtifactEntity& artifact) {
     return Save::Artifact.GetLevel(artifact.Id) > 0 || Save::Artifact.CheckUpLevel(artifact.Id);
 }
 
-// Returns the IDs of the artifacts in the order of their cards. Each row is sorted by rarity.
+// The panel shows the artifacts in three rows. Artifacts with consecutive IDs are in different rows, so that each row
+// contains several rarities.
+int GetRow(int artifactId) {
+    constexpr int rowCount = 3;
+    return artifactId % rowCount;
+}
+
+// Returns the IDs of the shown artifacts in the order of their cards: row by row, and within a row by rarity.
 std::vector<int> GetSortedArtifactIds() {
     std::vector<int> artifactIds;
     for (const ArtifactEntity& artifact : Base::Artifact)
-        if (HasCard(artifact)) artifactIds.push_back(artifact.Id);
-    auto getRowAndRarity = [](int artifactId) {
-        constexpr int rowCount = 3;
-        const int row = artifactId % rowCount;
-        return std::pair(row, Base::Artifact[artifactId].Rarity);
-    };
+        if (IsOwnedOrObtainable(artifact)) artifactIds.push_back(artifact.Id);
+    auto getRowAndRarity = [](int id) { return std::pair(GetRow(id), Base::Artifact[id].Rarity); };
     std::ranges::stable_sort(artifactIds, {}, getRowAndRarity);
     return artifactIds;
 }
@@ -100,36 +102,42 @@ Routine UIArtifact::HighlightRandomCards() {
     const auto cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
     for (int step = 0; step < fastStepCount + slowStepCount; step++) {
         ArtifactItem* randomCard = MathExtension::Random(cards);
-        randomCard->Pick(true);
+        randomCard->Highlight();
         Sound::Play("UICommon/reward_item");
         co_await Seconds(step < fastStepCount ? fastInterval : slowInterval);
-        randomCard->Pick(false);
+        randomCard->RemoveHighlight();
     }
 }
 
 // Highlights the card until the player taps the screen or the card has stopped blinking.
 Routine UIArtifact::HighlightUpgradedCard(int artifactId) {
-    const auto cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
-    ArtifactItem* upgradedCard = *std::ranges::find(cards, artifactId, &ArtifactItem::GetId);
+    ArtifactItem& upgradedCard = GetCard(artifactId);
     btnSkip->SetActive(true);
     RoutineHandle blinking;
-    Run(blinking, BlinkCard(*upgradedCard));
-    co_await Until([this] { return !btnSkip->IsSelfActive(); });
+    Run(blinking, BlinkCard(upgradedCard));
+    co_await Until([this] { return HasHighlightEnded(); });
     blinking.Kill();
-    upgradedCard->Pick(false);
+    upgradedCard.RemoveHighlight();
+}
+
+ArtifactItem& UIArtifact::GetCard(int artifactId) const {
+    const std::vector<ArtifactItem*> cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
+    const auto cardIndex = std::ranges::find(cards, artifactId, &ArtifactItem::GetId) - cards.begin();
+    return *cards.at(size_t(cardIndex));
 }
 
 Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
     constexpr int blinkCount = 5;
     constexpr double highlightDuration = .3, pauseDuration = .3;  // seconds
     for (int blink = 0; blink < blinkCount; blink++) {
-        card->Pick(true);
-        Sound::Play("Artifact/Wakes" + std::to_string(blink));
+        const std::string risingSound = "Artifact/Wakes" + std::to_string(blink);
+        card->Highlight();
+        Sound::Play(risingSound);
         co_await Seconds(highlightDuration);
-        card->Pick(false);
+        card->RemoveHighlight();
         co_await Seconds(pauseDuration);
     }
-    Skip();
+    EndHighlight();
 }
 
 bool UIArtifact::AndroidBackClick() { return !rolling.IsRunning() && UIBackableView::AndroidBackClick(); }

@@ -21,13 +21,17 @@ public:
     bool AndroidBackClick() override;
     void OnClickRoll();
     // Ends the animation and shows the upgraded artifact.
-    void Skip() { btnSkip->SetActive(false); }
+    void Skip() { EndHighlight(); }
 
 private:
     void BuyRoll();
     Routine PlayRollAnimation(int upgradedArtifactId);
     Routine HighlightRandomCards();
     Routine HighlightUpgradedCard(int artifactId);
+    ArtifactItem& GetCard(int artifactId) const;
+    // The upgraded card stays highlighted while the skip button is visible.
+    void EndHighlight() { btnSkip->SetActive(false); }
+    bool HasHighlightEnded() const { return !btnSkip->IsSelfActive(); }
     Routine BlinkCard(Ref<ArtifactItem> card);
     void Refresh();
     // Updates only the price, because the animation reveals the result of a roll.

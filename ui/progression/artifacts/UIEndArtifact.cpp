@@ -13,18 +13,22 @@ public:
     FIELDS_AFTER(UIBackableView, card, nameArtifact, txtDes, txtOld, txtNew)
 
 private:
-    void OnWake() override { Listen(On::EndRollArtifact, &UIEndArtifact::OnShow); }
+    void OnWake() override { Listen(On::EndRollArtifact, &UIEndArtifact::OnArtifactUpgraded); }
 
-    void OnShow(int artifactId) {
-        const int newLevel = Save::Artifact.GetLevel(artifactId);
-        const int previousLevel = newLevel - 1;
+    void OnArtifactUpgraded(int artifactId) {
         card->Set(artifactId);
         nameArtifact->SetTerm(ArtifactItem::GetNameKey(artifactId));
         txtDes->SetTerm(ArtifactItem::GetDescriptionKey(artifactId));
-        txtOld->SetText(ArtifactItem::GetStat(artifactId, previousLevel));
-        txtNew->SetText(ArtifactItem::GetStat(artifactId, newLevel));
+        ShowStrengthBeforeAndAfterUpgrade(artifactId);
         Sound::Play("UICommon/equipment_upgrade");
         Show();
+    }
+
+    void ShowStrengthBeforeAndAfterUpgrade(int artifactId) {
+        const int newLevel = Save::Artifact.GetLevel(artifactId);
+        const int previousLevel = newLevel - 1;
+        txtOld->SetText(ArtifactItem::GetStat(artifactId, previousLevel));
+        txtNew->SetText(ArtifactItem::GetStat(artifactId, newLevel));
     }
 };
 COMPONENT(UIEndArtifact, UIBackableView);

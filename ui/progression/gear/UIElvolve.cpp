@@ -26,10 +26,27 @@ LootData CreateReward(const EquipmentSave& equipment) {
     reward.IsSuper = equipment.Super;
     return reward;
 }
+
+EquipmentSave CreateExampleMaterial(const EquipmentSave& mainEquipment) {
+    EquipmentSave exampleMaterial = mainEquipment;
+    exampleMaterial.Rarity = mainEquipment.GetRequiredMaterialRarity();
+    exampleMaterial.Super = false;
+    return exampleMaterial;
+}
+
+void ShowAsRewards(const std::vector<EquipmentSave>& newEquipment) {
+    std::vector<LootData> rewards;
+    for (const EquipmentSave& equipment : newEquipment) rewards.push_back(CreateReward(equipment));
+    Rewards::Show(rewards);
+}
 }  // namespace
 
 void UIElvolvePick::Set(const EquipmentSave& equipment) {
     id = equipment.Id;
+    ShowPiece(equipment);
+}
+
+void UIElvolvePick::ShowPiece(const EquipmentSave& equipment) {
     plus->SetActive(false);
     item->Owner().SetActive(true);
     item->GetComponent<Box>()->Alpha = 1;
@@ -40,17 +57,15 @@ void UIElvolvePick::Set(const EquipmentSave& equipment) {
 
 void UIElvolvePick::ShowRequiredMaterial(const EquipmentSave& mainEquipment) {
     constexpr float exampleOpacity = .5f;
-    EquipmentSave exampleMaterial = mainEquipment;
-    exampleMaterial.Rarity = mainEquipment.GetRequiredMaterialRarity();
-    exampleMaterial.Super = false;
-    Set(exampleMaterial);
     id = NoEquipment;
+    ShowPiece(CreateExampleMaterial(mainEquipment));
     item->GetComponent<Box>()->Alpha = exampleOpacity;
     item->txtLevel->Owner().SetActive(false);
-    if (!mainEquipment.NeedsIdenticalMaterials()) ShowOnlyType(mainEquipment.Type());
+    const bool acceptsAnyPieceOfType = !mainEquipment.NeedsIdenticalMaterials();
+    if (acceptsAnyPieceOfType) ShowSlotIcon(mainEquipment.Type());
 }
 
-void UIElvolvePick::ShowOnlyType(EquipmentType type) {
+void UIElvolvePick::ShowSlotIcon(EquipmentType type) {
     item->imgIcon->SetPicture("Slot/" + GetEnumName(type));
     item->uiSetEquipment->Owner().SetActive(false);
 }
@@ -201,21 +216,20 @@ void UIElvolve::OnClickAutoFuse() {
 }
 
 void UIElvolve::FuseAllEquipment() {
-    if (FindMainEquipment()) return;
-    std::vector<LootData> rewards;
-    for (const EquipmentSave& fusedEquipment : Fusion::FuseAllEquipment())
-        rewards.push_back(CreateReward(fusedEquipment));
-    if (rewards.empty()) {
+    const bool hasSelectedPieceMeanwhile = FindMainEquipment();  // while the confirmation was open
+    if (hasSelectedPieceMeanwhile) return;
+    const std::vector<EquipmentSave> newEquipment = Fusion::FuseAllEquipment();
+    if (newEquipment.empty()) {
         ShowToast("No_Auto_Fusion");
         return;
     }
-    MissionManager::ReportEquipmentFound(rewards.size());
+    MissionManager::ReportEquipmentFound(newEquipment.size());
     Save::MarkRecordsChanged();
     selectedIds.clear();
     Refresh();
-    inventory->sv->ScrollToRow(0);
+    inventory->ScrollToTop();
     On::EvolveSuccess.Post();
-    Rewards::Show(rewards);
+    ShowAsRewards(newEquipment);
 }
 
 using UIElvolveLine = InventoryRow<UIElvolveItem>;

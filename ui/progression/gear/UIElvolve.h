@@ -19,8 +19,9 @@ public:
     void OnClick();
 
 private:
-    // Shows that any piece of this type can be used.
-    void ShowOnlyType(EquipmentType type);
+    void ShowPiece(const EquipmentSave& equipment);
+    // Shows the icon of an equipment slot, which means that any piece for this slot can be used.
+    void ShowSlotIcon(EquipmentType type);
 
     static constexpr int NoEquipment = -1;
     int id = NoEquipment;

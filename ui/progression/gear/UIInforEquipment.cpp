@@ -37,14 +37,15 @@ std::vector<StatData> GetBonusStats(const EquipmentSave& piece) {
     return stats;
 }
 
-bool IsAbility(const StatData& stat) { return stat.Type == Stat::Ability; }
+bool ImprovesAbility(const StatData& bonus) { return bonus.Type == Stat::Ability; }
 
-// Returns the ability of a main weapon, or the ability that another piece improves. Returns nullopt if there is none.
+// Returns the ability that belongs to a piece of equipment. Main weapons have their own ability. All other pieces may
+// have a bonus that improves an ability. Returns nullopt if there is neither.
 std::optional<StatData> FindAbility(const EquipmentSave& piece) {
     const bool isMainWeapon = piece.Type() == EquipmentType::MainWeapon;
     if (isMainWeapon) return StatData{Stat::Ability, float(Constant::WeaponAbilityMin + piece.Index)};
     for (const StatData& stat : GetBonusStats(piece))
-        if (IsAbility(stat)) return stat;
+        if (ImprovesAbility(stat)) return stat;
     return std::nullopt;
 }
 
@@ -105,16 +106,18 @@ void UIInforEquipment::ShowAbility() {
     if (shownAbility) ability->Set(*shownAbility, *piece.FindTableRow());
 }
 
-// Shows a line for each bonus stat except for abilities. The rarity determines how many stats a piece has. The
-// remaining lines are locked.
+// Shows a line for each bonus stat. Bonuses for abilities have their own section. The rarity determines how many stats
+// a piece has. The remaining lines are locked.
 void UIInforEquipment::ShowBonusStats() {
+    const std::vector<UIStatItem*>& lines = bonus;
     std::vector<StatData> stats = GetBonusStats(GetEquipment());
-    const size_t abilityCount = std::erase_if(stats, IsAbility);
-    for (size_t line = 0; line < bonus.size(); line++) {
-        const bool isNeeded = line + abilityCount < bonus.size();
-        bonus[line]->Owner().SetActive(isNeeded);
-        if (line < stats.size()) bonus[line]->Set(stats[line]);
-        else bonus[line]->Lock();
+    const size_t statsInAbilitySection = std::erase_if(stats, ImprovesAbility);
+    const int visibleLineCount = int(lines.size()) - int(statsInAbilitySection);
+    for (int i = 0; i < int(lines.size()); i++) {
+        const bool hasStat = i < int(stats.size());
+        lines[i]->Owner().SetActive(i < visibleLineCount);
+        if (hasStat) lines[i]->Set(stats[i]);
+        else lines[i]->Lock();
     }
 }
 

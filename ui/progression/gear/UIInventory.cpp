@@ -46,7 +46,7 @@ void UIInventory::OnWake() {
 void UIInventory::OnEquipmentFused() {
     if (order != InventoryType::Equipment) return;
     Redraw();
-    sv->ScrollToRow(0);
+    ScrollToTop();
 }
 
 void UIInventory::Redraw() {

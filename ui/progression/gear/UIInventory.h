@@ -17,6 +17,7 @@ public:
     ACTIONS(QuickEquip, Blacksmith)
 
     void Redraw() override;
+    void ScrollToTop() { sv->ScrollToRow(0); }
     // Returns the displayed rows. Each row contains the IDs of its pieces.
     const std::vector<std::vector<int>>& Data() const { return rows; }
     // Equips all pieces that are better than the hero's current equipment.

@@ -30,14 +30,21 @@ void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& bonus, bool isReached)
 }
 
 void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {
-    const int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(set);
     setEquipmentImg->SetPicture("SetType/" + GetEnumName(set));
     titleSet->SetText(Tr("SetEquipment/" + GetEnumName(set)));
-    FillRows(*uISetInfoDisplays, *prbStep, Base::SetEquipment[set],
-             [wornPieceCount](UISetInfoDisplay& row, const SetEquipmentEntity& bonus) {
-                 const bool isReached = wornPieceCount >= bonus.Number;
-                 row.SetInfor(bonus, isReached);
-             });
+    ShowBonuses(set);
+}
+
+void UISetInforEquipment::ShowBonuses(SetEquipmentType set) {
+    const int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(set);
+    auto showBonus = [wornPieceCount](UISetInfoDisplay& row, const SetEquipmentEntity& bonus) {
+        const int requiredPieceCount = bonus.Number;
+        const bool isActive = wornPieceCount >= requiredPieceCount;
+        row.SetInfor(bonus, isActive);
+    };
+    Object& rowParent = *uISetInfoDisplays;
+    const Template& rowTemplate = *prbStep;
+    FillRows(rowParent, rowTemplate, Base::SetEquipment[set], showBonus);
 }
 
 COMPONENT(UISetEquipment);

@@ -33,4 +33,7 @@ public:
     FIELDS(setEquipmentImg, titleSet, uISetInfoDisplays, prbStep)
 
     void SetInformationSet(SetEquipmentType set);
+
+private:
+    void ShowBonuses(SetEquipmentType set);
 };

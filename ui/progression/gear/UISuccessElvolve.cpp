@@ -43,12 +43,13 @@ void UISuccessElvolve::ShowRarityChange(RarityEquipment previousRarity, RarityEq
 Routine UISuccessElvolve::PlayFusionAnimation(int pieceCount) {
     constexpr float impactTime = .68f;  // seconds from the start of the sound to its impact
     Sound::Play("UICommon/equipment_merge");
-    made->SetActive(false);
-    fused->SetActive(true);
-    co_await Animate(*fused, {.Seconds = impactTime, .Curve = Ease::InQuad, .RealTime = true},
+    Object &usedPieces = *fused, &newPiece = *made;
+    newPiece.SetActive(false);
+    usedPieces.SetActive(true);
+    co_await Animate(usedPieces, {.Seconds = impactTime, .Curve = Ease::InQuad, .RealTime = true},
                      [this, pieceCount](float progress) { PlacePiecesOnSpiral(pieceCount, progress); });
-    fused->SetActive(false);
-    made->SetActive(true);
+    usedPieces.SetActive(false);
+    newPiece.SetActive(true);
 }
 
 void UISuccessElvolve::PlacePiecesOnSpiral(int pieceCount, float progress) {

@@ -5,7 +5,7 @@
 // Shows the result of a fusion. The materials spin towards the center, where the new piece replaces them.
 class UISuccessElvolve : public UIBackableView {
 public:
-    Object *fused = nullptr, *made = nullptr;  // shown before and after the animation
+    Object *fused = nullptr, *made = nullptr;  // the fused pieces, and the piece that replaces them
     std::vector<UIEquipmentItem*> pieces;
     UIEquipmentItem* equipmentItem = nullptr;
     Text *txtNameEquipment = nullptr, *txtRarityPre = nullptr, *txtRarityNew = nullptr;
@@ -21,7 +21,7 @@ private:
     void ShowUsedEquipment(const std::vector<EquipmentSave>& usedEquipment);
     void ShowRarityChange(RarityEquipment previousRarity, RarityEquipment newRarity);
     Routine PlayFusionAnimation(int pieceCount);
-    // Moves the used pieces towards the center. `progress` is between 0 and 1.
+    // Moves the fused pieces towards the center. `progress` is between 0 and 1.
     void PlacePiecesOnSpiral(int pieceCount, float progress);
 
     RoutineHandle merging;

@@ -26,11 +26,11 @@
 
 namespace {
 // Returns the sort key of an entry. The selected entry comes first, followed by the owned entries from the weakest to
-// the strongest. The remaining entries are sorted by the way to get them and by their price.
+// the strongest. The remaining entries are sorted by their source (for example shop or calendar) and by their price.
 auto GetSortKey(const CollectionEntry& entry) {
     const ReceiveData source = entry.GetSource();
-    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Rank, entry.Source.has_value(), source.Type,
-                      source.Price.Type, source.Price.Value, source.Day);
+    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Level, entry.StarCount, entry.Source.has_value(),
+                      source.Type, source.Price.Type, source.Price.Value, source.Day);
 }
 }  // namespace
 
@@ -40,21 +40,23 @@ void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) 
 }
 
 void UICollectionItem::ShowEntry(const CollectionEntry& entry, bool isViewed) {
+    Object &viewedFrame = *objSelect, &chosenTick = *objTick;
     id = entry.Id;
     img->SetPicture(entry.Picture);
-    objSelect->SetActive(isViewed);
-    objTick->SetActive(entry.IsChosen);
+    viewedFrame.SetActive(isViewed);
+    chosenTick.SetActive(entry.IsChosen);
     objLock->SetActive(!entry.IsOwned);
     objNew->SetActive(entry.IsNew);
-    txtRank->Owner().SetActive(entry.IsOwned && !entry.HasStars);
-    txtRank->SetTerm("Lv.{0}", {entry.Rank});
+    const bool hasLevel = entry.Level > 0;
+    txtRank->Owner().SetActive(hasLevel);
+    txtRank->SetTerm("Lv.{0}", {entry.Level});
     ShowStarsAndCopies(entry);
 }
 
 void UICollectionItem::ShowStarsAndCopies(const CollectionEntry& entry) {
     const bool canGetStar = entry.CopiesForStar > 0;
     objStar->SetActive(entry.HasStars);
-    txtStar->SetText(std::to_string(entry.Rank));
+    txtStar->SetText(std::to_string(entry.StarCount));
     imgFragment->Owner().SetActive(canGetStar);
     txtFragment->SetText(Format("{0}/{1}", entry.Copies, entry.CopiesForStar));
     imgFragment->SetValueImmediately(float(entry.Copies), float(entry.CopiesForStar));
@@ -110,11 +112,13 @@ void UICollection::ShowCards() {
     });
 }
 
-// Shows the button that fits the viewed entry, and hides all others.
+// Shows the button for the next action with the viewed entry, which is to upgrade, select or get it. Hides all other
+// buttons.
 void UICollection::ShowActionButton() {
     const CollectionEntry entry = GetViewedEntry();
     const ReceiveData source = entry.GetSource();
-    const Object* actionButton = entry.IsChosen ? UpdateUpgradeButton() : FindButtonToGetOrSelect(entry);
+    if (entry.IsChosen) UpdateUpgradePrice();
+    const Object* actionButton = entry.IsChosen ? GetUpgradeButton() : FindButtonToGetOrSelect(entry);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
     ShowPrice(*txtBuy, *imgBuy, source.Price);
     if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::FormatPriceBeforeDiscount(source.Product));

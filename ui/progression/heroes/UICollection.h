@@ -14,8 +14,9 @@ struct CollectionEntry {
     std::optional<ReceiveData> Source;  // how players can get it; nullopt = owned from the start
     bool IsOwned = false, IsNew = false;
     bool IsChosen = false;              // selected for battle
-    int Rank = 0;                       // number of stars or levels
+    int Level = 0;                      // only for owned pets; counts from 1
     bool HasStars = false;              // true for owned heroes
+    int StarCount = 0;                  // only for owned heroes
     int Copies = 0, CopiesForStar = 0;  // `CopiesForStar` is 0 if the hero has all stars
 
     // Returns `Source`, or default values if players own the entry from the start.
@@ -84,8 +85,10 @@ protected:
     virtual std::vector<CollectionEntry> GetEntries() const { return {}; }
     // Shows details that only heroes or only pets have.
     virtual void ShowDetails() {}
-    // Returns the upgrade button of the selected entry, and updates its price.
-    virtual Object* UpdateUpgradeButton() { return btnMax; }
+    // Returns the button that upgrades the viewed entry. If there is no further upgrade, returns `btnMax`.
+    virtual Object* GetUpgradeButton() const { return btnMax; }
+    // Updates the price on the upgrade button.
+    virtual void UpdateUpgradePrice() {}
     virtual void SelectViewedEntryForBattle() {}
     virtual void UnlockViewedEntry() {}       // called after a payment with an in-game currency
     virtual void OnViewedEntryPurchased() {}  // called after a payment with real money
@@ -115,7 +118,8 @@ private:
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
-    // Returns the button that selects an owned entry or shows how to get another one. Returns nullptr if there is none.
+    // If the player owns the entry, returns the button that selects it for battle. Otherwise, returns the button that
+    // leads to the place where the player can get the entry, or nullptr if there is none.
     Object* FindButtonToGetOrSelect(const CollectionEntry& entry) const;
     void PlayUpgradeEffect(const std::string& sound);
 };

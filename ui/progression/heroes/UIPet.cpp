@@ -20,16 +20,15 @@
 
 namespace {
 CollectionEntry CreateEntry(const PetEntity& pet) {
-    const PetSave* ownedPet = Save::Pet.FindPet(pet.Id);
-    CollectionEntry entry;
-    entry.Id = pet.Id;
-    entry.Picture = "Pet/" + std::to_string(pet.Id);
-    entry.Source = pet.Cost;
-    entry.IsChosen = pet.Id == Save::Hero.Pet;
-    if (ownedPet) {
+    const std::optional<ReceiveData>& wayToGetPet = pet.Cost;
+    CollectionEntry entry{.Id = pet.Id,
+                          .Picture = "Pet/" + std::to_string(pet.Id),
+                          .Source = wayToGetPet,
+                          .IsChosen = pet.Id == Save::Hero.Pet};
+    if (const PetSave* ownedPet = Save::Pet.FindPet(pet.Id)) {
         entry.IsOwned = true;
         entry.IsNew = ownedPet->IsNew;
-        entry.Rank = ownedPet->Level + 1;
+        entry.Level = ownedPet->Level + 1;
     }
     return entry;
 }
@@ -42,6 +41,8 @@ std::string FormatFragmentPrice(int ownedAmount, int price) {
     const bool isAffordable = ownedAmount >= price;
     return Format("<color={0}>{1}</color>/{2}", isAffordable ? white : red, MathExtension::Show(ownedAmount), price);
 }
+
+void CountUpgradeInStatistics() { Save::General.UpPet(); }
 }  // namespace
 
 void UIPet::OnWake() {
@@ -56,18 +57,25 @@ std::vector<CollectionEntry> UIPet::GetEntries() const {
 }
 
 void UIPet::ShowDetails() {
+    constexpr int firstLevel = 0;
     const PetSave* ownedPet = Save::Pet.FindPet(viewedId);
-    const int level = ownedPet ? ownedPet->Level : 0;
+    const int level = ownedPet ? ownedPet->Level : firstLevel;
     const std::string id = std::to_string(viewedId);
     GetPanel<UIHero>().SetViewPet(viewedId);
     txtName->SetText(Tr("Pet/Name_" + id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
     ShowHeroBonus(level);
+    ShowFragmentPriceAndResetButton(level);
+}
+
+// Hides both if the pet is not selected for battle, because the panel then shows the button that selects the pet.
+void UIPet::ShowFragmentPriceAndResetButton(int level) {
     const bool isSelectedForBattle = viewedId == Save::Hero.Pet;
-    const bool isMaxLevel = !Base::UpgradePet.Find(level + 1);
-    fragmentPetGO->SetActive(isSelectedForBattle && !isMaxLevel);
-    buttonRestoreGO->SetActive(isSelectedForBattle && level > 0);
+    const bool hasNextLevel = Base::UpgradePet.Find(level + 1);
+    const bool hasUpgrades = level > 0;
+    fragmentPetGO->SetActive(isSelectedForBattle && hasNextLevel);
+    buttonRestoreGO->SetActive(isSelectedForBattle && hasUpgrades);
 }
 
 // Shows how much the pet increases the hero's health or damage.
@@ -80,16 +88,20 @@ void UIPet::ShowHeroBonus(int level) {
     txtDmg->SetText(Tr("NewPet/StatSupport", FormatNumber(percentage, "0.##"), statName));
 }
 
-Object* UIPet::UpdateUpgradeButton() {
-    const int level = Save::Pet.FindPet(viewedId)->Level;
-    const UpgradePetEntity* nextLevel = Base::UpgradePet.Find(level + 1);
-    if (!nextLevel) return btnMax;
+PetSave& UIPet::GetViewedPet() const { return Save::Pet.Dictionary.at(viewedId); }
+
+const UpgradePetEntity* UIPet::FindNextLevel() const { return Base::UpgradePet.Find(GetViewedPet().Level + 1); }
+
+Object* UIPet::GetUpgradeButton() const { return FindNextLevel() ? btnUpgrade : btnMax; }
+
+void UIPet::UpdateUpgradePrice() {
+    const UpgradePetEntity* nextLevel = FindNextLevel();
+    if (!nextLevel) return;
     const int ownedFragments = GetOwnedPetFragments();
     const bool isAffordable = ownedFragments >= nextLevel->Fragment && Save::User.HasCurrency(nextLevel->Currency);
     ShowPrice(*txtUpgrade, *imgUpgrade, nextLevel->Currency);
     fragmentAmountRequireTxt->SetText(FormatFragmentPrice(ownedFragments, nextLevel->Fragment));
     SetButtonReady(*btnUpgrade, *objNoti, isAffordable);
-    return btnUpgrade;
 }
 
 void UIPet::SelectViewedEntryForBattle() { Save::Hero.SetPet(viewedId); }
@@ -101,18 +113,18 @@ void UIPet::MarkViewedEntryAsSeen() {
 }
 
 void UIPet::Upgrade() {
-    PetSave& pet = *Save::Pet.FindPet(viewedId);
-    const UpgradePetEntity& nextLevel = Base::UpgradePet[pet.Level + 1];
-    if (GetOwnedPetFragments() < nextLevel.Fragment) {
-        ShowToast("You don't have enough resources");
-        return;
-    }
-    if (!CanPay(nextLevel.Currency)) return;
+    const UpgradePetEntity& nextLevel = Base::UpgradePet[GetViewedPet().Level + 1];
+    const bool hasEnoughFragments = GetOwnedPetFragments() >= nextLevel.Fragment;
+    if (!hasEnoughFragments) ShowToast("You don't have enough resources");
+    else if (CanPay(nextLevel.Currency)) BuyLevel(nextLevel);  // CanPay() shows its own toast
+}
+
+void UIPet::BuyLevel(const UpgradePetEntity& nextLevel) {
     const uint64_t previousPower = Save::Hero.Power;
-    pet.Upgrade();
     Save::User.SubtractFragment(EquipmentType::Pet, nextLevel.Fragment);
     Pay(nextLevel.Currency);
-    Save::General.UpPet();
+    GetViewedPet().Upgrade();
+    CountUpgradeInStatistics();
     SaveGameAndPlayUpgradeEffects(previousPower);
 }
 

@@ -1,6 +1,9 @@
 #pragma once
 #include "ui/progression/heroes/UICollection.h"
 
+class PetSave;
+struct UpgradePetEntity;
+
 // The page of the pets. The player can take one pet into battle. Upgrades cost fragments and a currency.
 class UIPet : public UICollection {
 public:
@@ -20,11 +23,18 @@ protected:
     void OnWake() override;
     std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* UpdateUpgradeButton() override;
+    Object* GetUpgradeButton() const override;
+    void UpdateUpgradePrice() override;
     void SelectViewedEntryForBattle() override;
     void UnlockViewedEntry() override;
     void MarkViewedEntryAsSeen() override;
 
 private:
     void ShowHeroBonus(int level);
+    void ShowFragmentPriceAndResetButton(int level);
+    // Returns the viewed pet. Requires that the player owns the pet.
+    PetSave& GetViewedPet() const;
+    // Returns the price of the viewed pet's next level, or nullptr if the pet has the maximum level.
+    const UpgradePetEntity* FindNextLevel() const;
+    void BuyLevel(const UpgradePetEntity& nextLevel);
 };

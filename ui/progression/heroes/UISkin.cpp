@@ -112,29 +112,29 @@ std::vector<HeroStar> GetStars(const HeroEntity& hero, int reachedStarCount) {
 }
 
 CollectionEntry CreateEntry(const HeroEntity& hero) {
-    const SkinSave* ownedHero = Save::Skin.FindHero(hero.Id);
-    CollectionEntry entry;
-    entry.Id = hero.Id;
-    entry.Picture = "Skin/" + std::to_string(hero.Id);
-    entry.Source = hero.Cost;
-    entry.IsChosen = hero.Id == Save::Hero.Skin;
-    if (ownedHero) {
+    const std::optional<ReceiveData>& wayToGetHero = hero.Cost;
+    CollectionEntry entry{.Id = hero.Id,
+                          .Picture = "Skin/" + std::to_string(hero.Id),
+                          .Source = wayToGetHero,
+                          .IsChosen = hero.Id == Save::Hero.Skin};
+    if (const SkinSave* ownedHero = Save::Skin.FindHero(hero.Id)) {
         entry.IsOwned = true;
         entry.IsNew = ownedHero->IsNew;
         entry.HasStars = true;
-        entry.Rank = ownedHero->Star;
+        entry.StarCount = ownedHero->Star;
         entry.Copies = ownedHero->Current;
         entry.CopiesForStar = ownedHero->GetCopiesForNextStar();
     }
     return entry;
 }
 
-// Counts the upgrade for missions and statistics.
-void CountHeroUpgrade() {
+void CountUpgradeInMissionsAndStatistics() {
     MissionManager::ReportHeroUpgraded();
     Save::MarkRecordsChanged();
     Save::General.UpHero();
 }
+
+void AddStar(SkinSave& hero) { hero.Upgrade(); }
 }  // namespace
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
@@ -200,18 +200,31 @@ void UISkin::ShowCopies(const SkinSave& progress) {
     txtFragment->SetText(Format("{0}/{1}", copies, copiesForNextStar));
 }
 
-Object* UISkin::UpdateUpgradeButton() {
-    const SkinSave& ownedHero = *Save::Skin.FindHero(viewedId);
-    if (ownedHero.IsMaxLevel()) return btnMax;
-    if (ownedHero.NeedsStarForNextLevel()) {
-        ShowPrice(*txtUpgrade, *imgUpgrade, ownedHero.GetStarUpgradePrice());
-        SetButtonReady(*btnUpgrade, *objNoti, ownedHero.CanUpgradeStar());
-        return btnUpgrade;
-    }
-    const CurrencyData levelPrice = ownedHero.GetLevelUpPrice();
-    txtUpgradeCurrency->SetText(MathExtension::Show(double(levelPrice.Value)));
-    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(levelPrice));
-    return btnUpgradeCoin;
+SkinSave& UISkin::GetViewedHero() const { return Save::Skin.Dictionary.at(viewedId); }
+
+Object* UISkin::GetUpgradeButton() const {
+    const SkinSave& hero = GetViewedHero();
+    if (hero.IsMaxLevel()) return btnMax;
+    Object *starButton = btnUpgrade, *levelButton = btnUpgradeCoin;
+    return hero.NeedsStarForNextLevel() ? starButton : levelButton;
+}
+
+void UISkin::UpdateUpgradePrice() {
+    const SkinSave& hero = GetViewedHero();
+    if (hero.IsMaxLevel()) return;
+    if (hero.NeedsStarForNextLevel()) ShowStarPrice(hero);
+    else ShowLevelPrice(hero);
+}
+
+void UISkin::ShowStarPrice(const SkinSave& hero) {
+    ShowPrice(*txtUpgrade, *imgUpgrade, hero.GetStarUpgradePrice());
+    SetButtonReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
+}
+
+void UISkin::ShowLevelPrice(const SkinSave& hero) {
+    const CurrencyData price = hero.GetLevelUpPrice();
+    txtUpgradeCurrency->SetText(MathExtension::Show(double(price.Value)));
+    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(price));
 }
 
 void UISkin::Shop() {
@@ -234,35 +247,36 @@ void UISkin::MarkViewedEntryAsSeen() {
 }
 
 void UISkin::UpgradeByCoin() {
-    SkinSave& ownedHero = *Save::Skin.FindHero(viewedId);
+    constexpr const char* starNeededTextKey = "You need upgrade star to update new level";
+    SkinSave& hero = GetViewedHero();
     const uint64_t previousPower = Save::Hero.Power;
-    const bool isPaid = Pay(ownedHero.GetLevelUpPrice());
+    const bool isPaid = Pay(hero.GetLevelUpPrice());
     if (!isPaid) return;
-    ownedHero.UpgradeLevel();
-    CountHeroUpgrade();
+    hero.UpgradeLevel();
+    CountUpgradeInMissionsAndStatistics();
     SaveGameAndPlayUpgradeEffects(previousPower);
     Pulse(txtHp->Owner());
     Pulse(txtDmg->Owner());
-    if (ownedHero.NeedsStarForNextLevel()) ShowToast("You need upgrade star to update new level");
+    if (hero.NeedsStarForNextLevel()) ShowToast(starNeededTextKey);
 }
 
 void UISkin::Upgrade() {
-    SkinSave& ownedHero = *Save::Skin.FindHero(viewedId);
-    const bool hasEnoughCopies = ownedHero.Current >= ownedHero.GetCopiesForNextStar();
-    if (hasEnoughCopies) BuyStar(ownedHero);
-    else ShowMissingCopies(ownedHero);
+    const SkinSave& hero = GetViewedHero();
+    const bool hasEnoughCopies = hero.Current >= hero.GetCopiesForNextStar();
+    if (hasEnoughCopies) BuyStar();
+    else ShowMissingCopies(hero);
 }
 
-void UISkin::BuyStar(SkinSave& ownedHero) {
-    const CurrencyData price = ownedHero.GetStarUpgradePrice();
-    if (!CanPay(price)) return;
+void UISkin::BuyStar() {
+    SkinSave& hero = GetViewedHero();
     const uint64_t previousPower = Save::Hero.Power;
-    ownedHero.Upgrade();
-    Pay(price);
-    CountHeroUpgrade();
+    const bool isPaid = Pay(hero.GetStarUpgradePrice());
+    if (!isPaid) return;
+    AddStar(hero);
+    CountUpgradeInMissionsAndStatistics();
     SaveGameAndPlayUpgradeEffects(previousPower);
     Sound::Play("Level Up");
-    const int newStarIndex = ownedHero.Star - 1;
+    const int newStarIndex = hero.Star - 1;
     PulseStar(newStarIndex);
     On::UpSkin.Post(viewedId);
 }

@@ -49,7 +49,8 @@ protected:
     void OnWake() override;
     std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* UpdateUpgradeButton() override;
+    Object* GetUpgradeButton() const override;
+    void UpdateUpgradePrice() override;
     void SelectViewedEntryForBattle() override;
     void UnlockViewedEntry() override;
     void OnViewedEntryPurchased() override { Choose(); }
@@ -60,6 +61,10 @@ private:
     void ShowLevel(int level);
     void ShowStars(int reachedStarCount);
     void ShowCopies(const SkinSave& progress);
-    void BuyStar(SkinSave& ownedHero);
+    // Returns the viewed hero. Requires that the player owns the hero.
+    SkinSave& GetViewedHero() const;
+    void ShowStarPrice(const SkinSave& hero);
+    void ShowLevelPrice(const SkinSave& hero);
+    void BuyStar();
     void PulseStar(int starIndex);
 };
