@@ -6,7 +6,7 @@
 // The options and arguments of the command line.
 struct Options {
     std::string Task;  // such as "--script" or "--bench"; empty = play in a window
-    // arguments of the task, such as the path of the script
+    // The arguments of the task, such as the path of a test script.
     std::vector<std::string> Arguments;
     std::string ProfileFolder;  // the folder with the player's records; empty = the default profile
     uint64_t Seed = 1;
@@ -15,7 +15,7 @@ struct Options {
     bool WritesLog = false;
     bool AddsCheatMenu = false;
 
-    // The help text for these options, one line each.
+    // The help text, with a line for each option.
     static const char* const Help;
     // Parses the arguments that follow the program's name. Returns false if a value is missing or invalid,
     // or if there is more than one task.

@@ -12,7 +12,8 @@ namespace Constant {
 // The appearance of each chest.
 inline const std::map<ChestType, std::string> ChestToSkin = {
     {ChestType::Silver, "Basic"}, {ChestType::Royal, "Premium"}, {ChestType::BannerS, "Premium"}};
-// The better chest that the player opens instead after nine openings without an Epic piece of equipment.
+// After nine openings without an Epic piece of equipment, the next chest is replaced by a better one. Contains the
+// better chest for each type of chest.
 inline const std::map<ChestType, ChestType> ChestSpecial = {{ChestType::Royal, ChestType::RoyalS}};
 
 // Text color for the name of each rarity.

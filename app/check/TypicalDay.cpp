@@ -6,7 +6,7 @@
 #include "save/Search.h"
 
 namespace {
-// Numbers per day.
+// How often a typical player does this each day.
 constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;
 constexpr double TitanKills = 1, KillsAsTitan = 2, TimesAsTitan = 1;
 constexpr double TitanVictories = TypicalDay::Runs / 6;  // six heroes take part, so the player wins every sixth run

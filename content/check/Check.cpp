@@ -22,7 +22,8 @@ namespace {
 // In optional cells, this text means "none".
 const std::string NoValue = "-1";
 
-// Returns the text before the dot of a column type such as "Enemy.Id". If it is a table, the column refers to it.
+// Returns the text before the dot of a column type such as "Enemy.Id". If this is the name of a table, the column
+// refers to that table.
 std::string GetTablePart(const std::string& columnType) { return columnType.substr(0, columnType.find('.')); }
 
 std::string GetColumnPart(const std::string& columnType) { return columnType.substr(columnType.find('.') + 1); }

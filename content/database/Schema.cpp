@@ -87,7 +87,7 @@ bool Sheet::Load(const std::string& folder, const std::string& tableName, FileEr
     return true;
 }
 
-// Adds a row. The first line contains the names of the columns instead.
+// Adds the cells of a line as a row. The first line is different: it contains the names of the columns.
 void Sheet::AddLine(int lineNumber, std::vector<std::string> cells, FileErrors& errors) {
     const bool isHeader = Columns.empty();
     if (isHeader) {

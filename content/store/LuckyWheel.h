@@ -2,7 +2,7 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
-// A prize of the lucky wheel, which appears after elite waves.
+// A prize of the lucky wheel, which appears between two levels of a campaign run.
 struct LuckyWheelEntity {
     int Id = 0;
     LootData Reward;

@@ -37,7 +37,7 @@ std::string GetGuestWithTransferablePurchases() {
     return hasAccountOtherProgress ? noGuest : Save::General.Guest;
 }
 
-// Returns a short hash that identifies the identity on all devices.
+// Returns a short hash of the identity. It is the same on all devices.
 std::string GetIdentityHash(const ProviderInfo& identity) {
     // Long enough to distinguish the players of one device, and short because stores return the hashes with each
     // purchase.

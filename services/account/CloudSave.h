@@ -51,8 +51,8 @@ std::string GetConflictingRevisionId();
 // Whether the player has yet to choose between the profile and the account's cloud save.
 bool HasUnresolvedConflict();
 
-// Return times in seconds since 1970, or 0 if there is none or the player has yet to choose between the profile and the
-// cloud save.
+// These functions return a time in seconds since 1970. They return 0 if there was no upload or restore, or if the
+// player has yet to choose between the profile and the cloud save.
 int64_t GetLastUploadTime();
 int64_t GetLastRestoreTime();
 // Returns when the progress in `cloudSave` was last restored on this device, in seconds since 1970, or 0 if there is no

@@ -23,7 +23,7 @@ void OnClaimRewardRookie(int rewardId);
 // The player has completed a step of a tutorial. Steps start at 1.
 void OnTutorial(const std::string& tutorialName, int completedStep);
 
-// The start and end of an arena match. `place` starts at 0 for the winner.
+// The start and end of an arena match. `finalPlace` is 0 for the winner.
 void OnStartPvp();
 void OnEndPvp(int finalPlace);
 

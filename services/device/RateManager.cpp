@@ -6,7 +6,7 @@
 #include "services/analytics/Journal.h"
 
 namespace {
-// The store's rating prompt is first requested and then launched. The journal contains these names of the steps.
+// The two steps that open the store's rating prompt. The journal contains these names.
 const std::string RequestStep = "request", LaunchStep = "launch";
 
 std::string failingStep;  // the step that fails, as set by test scripts; empty = none

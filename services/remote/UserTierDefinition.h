@@ -3,7 +3,8 @@
 
 #include "engine/device/Task.h"
 
-// The player's country and its tier, a group of countries. The game fetches both once per installation.
+// The player's country, and the tier that the server assigns to this country. The game fetches both once per
+// installation.
 namespace UserTierDefinition {
 
 // Fetches the player's country from the server, and the tier that the server assigns to this country. Does not fetch
