@@ -60,8 +60,8 @@ std::string ToText(const FragmentData& fragments);
 
 // A reward, or an object that lies on the ground in a battle.
 struct LootData {
-    // Contains what `Type` needs. An int64_t is an amount, or the ID of a hero or pet. A float is the fraction of
-    // health that a pick-up restores. Types such as Magnet need no data and use std::monostate.
+    // Details of the loot. An int64_t is an amount, or the ID of a hero or pet. A float is the fraction of health that
+    // a pick-up restores. Types without details, such as Magnet, use std::monostate.
     using Payload =
         std::variant<std::monostate, int64_t, float, CurrencyData, EquipmentData, EquipmentDataSuper, FragmentData>;
 

@@ -231,8 +231,7 @@ private:
         std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account || !IsSignedIn()) co_return false;
         const bool isServerRestored = ServerRestore::DetectServerRestore(*account);
-        // A sign-out is lost if the server restores an older backup. It then still returns the previous player's
-        // account.
+        // If the server restores a backup from before a sign-out, it returns the previous player's account again.
         const bool hasServerLostSignOut = isServerRestored && account->Id != User->UserId;
         if (hasServerLostSignOut) account = co_await RepeatSignOutAndSignIn();
         if (!account || !IsSignedIn()) co_return false;
