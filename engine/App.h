@@ -15,8 +15,8 @@ namespace App {
 // Opens the preferences in `profileFolder` and loads the first scene. Returns false if the scene does not exist.
 bool Start(const std::string& profileFolder, const std::string& firstScene);
 bool IsRunning();
-// Tries again to open the preferences after Start() could not open them. Returns false if they are locked or cannot be
-// written.
+// Tries again to open the preferences after Start() could not open them. Returns false if the file is locked or cannot
+// be written.
 bool OpenPreferences();
 // Runs one step of 1/60 s. With a window, also processes input, waits until the step is due, and draws a frame if there
 // is time. Does not update the world while the application is in the background. Returns false after the application

@@ -226,7 +226,7 @@ void SetVideoHints(const char* title) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // enables OpenGL on displays without GLX
 }
 
-// Whether SDL has found a display. Without one, it selects an invisible driver.
+// Whether SDL has found a display. Without a display, SDL selects an invisible driver.
 bool HasDisplay() {
     const std::string driver = SDL_GetCurrentVideoDriver();
     const bool isDriverInvisible = driver == "offscreen" || driver == "dummy";

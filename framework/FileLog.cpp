@@ -34,6 +34,8 @@ bool IsLogFile(const fs::path& path) {
     return std::ranges::count(types, path.extension().string(), FileExtensionFromType) > 0;
 }
 
+void LogCreationDate(DateTime date) { Log("Log File Created Date: " + date.ToString("yyyy/MM/dd")); }
+
 // Deletes log files that are older than DaysKept.
 void DeleteOldLogs(const std::string& folder) {
     std::error_code ignoredError;
@@ -41,7 +43,7 @@ void DeleteOldLogs(const std::string& folder) {
         if (!IsLogFile(entry.path())) continue;
         const std::optional<DateTime> creationDate = ParseDate(entry.path().stem().string());
         if (!creationDate) continue;
-        Log("Log File Created Date: " + creationDate->ToString("yyyy/MM/dd"));
+        LogCreationDate(*creationDate);
         const int ageInDays = (ToLocalTime(Clock::GetDeviceTime()) - *creationDate).Days();
         const bool isOld = ageInDays >= DaysKept;
         const bool wasClockAhead = ageInDays <= -DaysKept;

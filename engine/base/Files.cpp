@@ -17,7 +17,7 @@ std::optional<std::string> ReadFile(const std::string& path) {
 }
 
 namespace {
-// Creates the folder of a file if it does not exist. Errors show when the file is opened.
+// Creates the folder of a file if it does not exist. Ignores errors, because the attempt to open the file reports them.
 void CreateParentFolder(const std::string& filePath) {
     std::error_code ignoredError;
     fs::create_directories(fs::path(filePath).parent_path(), ignoredError);

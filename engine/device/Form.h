@@ -6,7 +6,7 @@ struct FormField {
     std::string Name, Value, FileName;
 };
 
-// Creates a POST request for a form. It is URL-encoded, or a multipart request if it contains a file.
+// Creates a POST request for a form. A form with a file becomes a multipart request. All other forms are URL-encoded.
 HttpRequest MakeFormRequest(const std::string& url, const std::vector<FormField>& fields);
 
 // Encodes a text for use in a URL or a URL-encoded form.

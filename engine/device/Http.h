@@ -33,7 +33,8 @@ struct HttpResponse {
 };
 
 // Sends a request and returns the response on the main thread. Always checks the server's certificate. GET requests
-// follow redirects, but their headers are never sent to another host, because they can contain keys.
+// follow redirects. A redirect to another host does not receive the headers of the request, because they can contain
+// keys.
 Task<HttpResponse> SendHttpRequest(HttpRequest request);
 // Sends a request and blocks the calling thread until the response arrives.
 HttpResponse SendHttpRequestAndWait(HttpRequest request);

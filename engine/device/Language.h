@@ -12,7 +12,8 @@ EVENT(LanguageChanged, 1010)
 // The language of the game's texts. Files such as assets/texts/menu-en.txt contain lines `term = text`. A term that is
 // already the English text needs no line in the English file.
 namespace Language {
-// Changes the language to a code such as "en" or "vi". Returns false and changes nothing if it has no texts.
+// Changes the language to a code such as "en" or "vi". Returns false and changes nothing if there are no texts in this
+// language.
 bool SetCurrent(const std::string& languageCode);
 // Changes the language and saves it for the next start.
 void SetAndSave(const std::string& languageCode);

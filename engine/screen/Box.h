@@ -66,15 +66,15 @@ public:
     FIELDS(Left, Right, Top, Bottom, X, Y, Fill, Size, W, H, MaxH, MaxW, Row, Column, Grid, Gap, Pad, Align, Grow,
            Order, Touch, Mask, Alpha, Grey)
 
-    // Return the size of the box and of its arranged children in the last layout. The layout is updated in each frame,
-    // or immediately if the box does not have one yet.
+    // Return the size of the box and of its arranged children in the last layout. The layout is updated in each frame.
+    // If the box has never been laid out, these functions update the layout immediately.
     Vec GetLayoutSize();
     Vec GetContentSize();
     // Updates the layout of the whole screen immediately. Call it after a change if the new sizes are needed in the
     // same step.
     void UpdateLayout();
-    // Lets the layout position this box again. If something else has moved the box, such as a tween, the layout ignores
-    // it until this call or until the object is enabled again.
+    // Lets the layout position this box again. The layout ignores a box that something else has moved, such as a tween,
+    // until this call or until the object is enabled again.
     void ResumeAutomaticLayout() { layoutPosition = Owner().Position; }
 
     bool IsClosing = false;  // whether the closing animation is running; the box is still drawn but ignores touches

@@ -12,8 +12,9 @@ struct RowComponent<void (F::*)(T&, Row) const> {
 };
 }  // namespace screens
 
-// Shows one object for each element of `rows`. `updateRow` fills it in. Existing row objects in `container` are reused,
-// including samples in the screen's template. Missing ones are created from `rowTemplate`, and others are hidden.
+// Shows one row object for each element of `rows`. `updateRow` fills in the object. Existing row objects in `container`
+// are reused, including samples in the screen's template. Missing row objects are created from `rowTemplate`, and
+// superfluous ones are hidden.
 //
 //     FillRows(*content, *prbItem, Base::GemPack, [](UIGemItem& item, const GemPack& pack) { item.Set(pack); });
 template <class Rows, class F>

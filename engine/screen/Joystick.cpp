@@ -42,7 +42,7 @@ void Joystick::Release() {
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);
-    // Reset the position, so that the next touch changes it even if it is at the same point. The layout would move the
-    // background if its position had not changed.
+    // Reset the position, so that the next touch always changes it. If the position did not change, the layout would
+    // move the background.
     background->Position = {};
 }

@@ -49,8 +49,8 @@ bool BlocksTouches(Box& box);
 Box* FindTopmostBoxAt(Point pixel);
 // Whether an object that ignores touches, such as a toast, covers the touchable box at this pixel.
 bool HasOverlayAt(Point pixel);
-// Returns the component that receives touches on this object. It belongs to the object or to its nearest touchable
-// parent. Returns nullptr if there is none.
+// Returns the component that receives touches on this object: a component of the object itself, or of its nearest
+// touchable parent. Returns nullptr if there is none.
 Touchable* FindTouchableInParents(const Object* object);
 // Whether a single box that blocks touches, such as the background of a dialog, covers the whole object. Also returns
 // true if the object is not visible.

@@ -41,10 +41,10 @@ void TapHistory::AddTap(const FinishedTap& tap) {
     taps.AddTap(tap.HasClickedButton, tap.HasMadePurchase);
 }
 
-bool TapHistory::IsDeliberateTap(Point position, double buttonVisibleSince, bool buttonHasPrice) {
+bool TapHistory::IsDeliberateTap(Point position, double buttonNoticedSince, bool buttonHasPrice) {
     const TappedPosition* tapped = FindNear(position);
     const bool isFirstTap = !tapped;
-    return isFirstTap || tapped->Taps.IsDeliberateTap(buttonVisibleSince, buttonHasPrice);
+    return isFirstTap || tapped->Taps.IsDeliberateTap(buttonNoticedSince, buttonHasPrice);
 }
 
 bool TapHistory::IsPlayerTappingNear(const Rect& area) {

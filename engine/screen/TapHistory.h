@@ -13,8 +13,9 @@ struct FinishedTap {
     bool HasMadePurchase = false;  // whether the clicked button had a price
 };
 void AddTap(const FinishedTap& tap);
-// Whether a tap at this position is a deliberate click on a button that has been visible since `buttonVisibleSince`.
-bool IsDeliberateTap(Point position, double buttonVisibleSince, bool buttonHasPrice);
+// Whether a tap at this position is a deliberate click on a button that the player noticed at the time
+// `buttonNoticedSince`.
+bool IsDeliberateTap(Point position, double buttonNoticedSince, bool buttonHasPrice);
 // Whether the player is tapping repeatedly in or near this area. Used to avoid opening a dialog under the finger.
 bool IsPlayerTappingNear(const Rect& area);
 }  // namespace TapHistory

@@ -13,7 +13,8 @@ constexpr float MoveTolerance = 40;
 
 // Records the visible components. Call it at the end of each step.
 void Update();
-// Pauses the recording until the hold is released. Scripts save time by pausing it while they do not touch the screen.
+// Pauses the recording until the hold is released. Test scripts use this to save time while they do not touch the
+// screen.
 Hold PauseTracking();
 // Whether the player has had time to see this box at its current position. A box with a new text or scale counts as the
 // same box, but a box that has just been enabled counts as new.

@@ -47,8 +47,8 @@ bool IsAnyVisible(const std::vector<Object*>& objects, const std::vector<Visible
     });
 }
 
-// Whether the object is a direct child of a screen, or a child of such a child that was created from its own template.
-// The game opens panels in these two places.
+// Whether the object is a panel. A panel is a direct child of a screen, or an object with its own template one level
+// below.
 bool IsPanel(const Object& object) {
     const Object* parent = object.Parent();
     return parent->GetComponent<Screen>() ||
@@ -164,7 +164,8 @@ std::vector<Point> GetSamplePoints(const Rect& area) {
     return points;
 }
 
-// Returns another button that covers a part of this button by mistake, or nullptr. A dialog may hide the whole button.
+// Returns another button that covers a part of this button by mistake, or nullptr. Also returns nullptr if a dialog
+// hides the whole button.
 Button* FindOverlappingButton(const Object& button, const Rect& visibleArea) {
     bool isPartlyReachable = false;
     Button* coveringButton = nullptr;

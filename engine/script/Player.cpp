@@ -24,7 +24,8 @@
 namespace fs = std::filesystem;
 
 // The app runs in a child process, which ends at `quit`, `kill` or a crash. After `quit` and `kill`, another child
-// process continues with the next command. It can access only the data that a real device would have stored.
+// process continues with the next command. The new process can access only the data that a real device would have
+// stored.
 namespace {
 // A number that the command `note` has stored. The words of later commands can contain the name, such as "$coins".
 struct Variable {

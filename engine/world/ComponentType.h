@@ -33,7 +33,7 @@ struct ComponentType {
     mutable bool HasUpdate = true, HasLateUpdate = true;
 
     // Whether a template can set fields of this class, such as a size or color, without naming the component. Such a
-    // setting adds the component if it is missing. With FillsExisting, settings from styles do not add it.
+    // setting adds the component if it is missing. With FillsExisting, settings from styles never add the component.
     enum class StyleAccess { No, AddsComponent, FillsExisting } Styles = StyleAccess::No;
 
     // Calls `visit` for each field, starting with those of the base class.

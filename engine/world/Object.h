@@ -110,8 +110,8 @@ public:
     Object* Parent() const { return parent; }
     const std::vector<std::unique_ptr<Object>>& Children() const { return children; }
     enum class KeepTransform { Local, World };
-    // Moves this object to another parent, as its last child. Keep::World preserves its position, rotation and scale in
-    // the world.
+    // Moves this object to another parent, as its last child. KeepTransform::World preserves the position, rotation and
+    // scale in the world.
     void SetParent(Object& parent, KeepTransform transformToKeep = KeepTransform::Local);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);

@@ -6,8 +6,8 @@
 // Spawn() resets only their transform and activates them.
 class Pool {
 public:
-    // Activates a pooled or new object. OnEnable() is called before this function returns, so the caller cannot set any
-    // values before it.
+    // Activates a pooled or new object. OnEnable() is called before this function returns, so the caller can only set
+    // values after OnEnable().
     static Object& Spawn(const Template& objectTemplate, Object& parent);
     template <class T>
     static T* Spawn(const Template& objectTemplate, Object& parent) {

@@ -5,8 +5,8 @@
 namespace Scenes {
 // Returns the name of the current scene, or an empty text before the first scene.
 const std::string& GetCurrentSceneName();
-// Requests the next scene, which starts after ActivatePreloadedScene(). Does nothing if it is the current scene.
-// Returns false if the scene does not exist or another one was already requested.
+// Requests the next scene, which starts after ActivatePreloadedScene(). Does nothing if the scene is already open.
+// Returns false if the scene does not exist or another scene was already requested.
 bool PreloadScene(const std::string& sceneName);
 bool HasPreloadedScene();
 // Returns the progress for loading bars: at most .9 while a requested scene is waiting, otherwise 1.
