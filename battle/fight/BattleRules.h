@@ -44,8 +44,8 @@ public:
     // The following three functions pause the battle until the returned hold is released. Each function stops more than
     // the previous one. Heroes cannot be hurt during any pause.
 
-    // Pauses the battle's clock and all routines with a TimingTag or a hero's tag. Heroes, shots and routines without a
-    // tag continue.
+    // Pauses the clock of the battle, the waves of enemies, and the abilities and pets of all heroes. Heroes can still
+    // walk, and shots continue to fly.
     Hold PauseRoutines();
     // Does the same as PauseRoutines() and also prevents all current heroes from walking.
     Hold PauseRoutinesAndHeroes();
@@ -65,7 +65,7 @@ public:
     virtual int GetPlayerSkin();
     // Freezes all opponents of a hero, including enemies that spawn during the freeze.
     virtual void FreezeOpponents(const Hero& hero, float duration);
-    // Applies the hit of a nuclear bomb to the opponents of the hit's source, at any distance.
+    // Hits all opponents of the fighter who has set off a nuclear bomb, at any distance. `damage.Source` is this fighter.
     virtual void ApplyNuclearExplosion(DamageData damage) {}
 
     // Drops an item that heroes can collect.
@@ -73,7 +73,7 @@ public:
 
     // The following callbacks let a mode react to events of the battle.
 
-    // Called when a hero has lost all health, before the death is posted.
+    // Called when a hero has lost all health, before the event DieHero is posted.
     virtual void OnHeroDying(Hero& hero, Human* source) {}
     // Called when a hero has killed another one.
     virtual void OnHeroKilled(Hero& killer, const HeroDieData& death) {}

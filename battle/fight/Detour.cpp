@@ -40,19 +40,22 @@ bool Detour::IsAreaClear(Point position, float bodyRadius) {
 }
 
 Direction Detour::FindUnblockedDirection(Point position, Direction desiredDirection, float bodyRadius) {
-    bool hadNoDetour = angleOffset == 0;
+    const bool hadNoDetour = angleOffset == 0;
     angleOffset = std::max(0.f, angleOffset - angleStep);  // turns back towards the goal as soon as possible
-    if (IsAreaClear(position, bodyRadius)) return desiredDirection.Rotated(side * angleOffset);
+    if (IsAreaClear(position, bodyRadius)) return GetDetourDirection(desiredDirection);
     while (angleOffset <= maxAngle) {
-        Direction direction = desiredDirection.Rotated(side * angleOffset);
+        const Direction direction = GetDetourDirection(desiredDirection);
         const Collider* obstacle = FindObstacleAhead(position, direction, bodyRadius);
         if (!obstacle) return direction;
-        bool startsDetour = hadNoDetour && angleOffset == 0;
+        const bool startsDetour = hadNoDetour && angleOffset == 0;
         if (startsDetour) side = GetShorterSide(position, desiredDirection, *obstacle);
         angleOffset += angleStep;
     }
-    // This side is blocked, so the fighter tries the other one.
+    StartDetourOnOtherSide();
+    return GetDetourDirection(desiredDirection);
+}
+
+void Detour::StartDetourOnOtherSide() {
     side = -side;
     angleOffset = angleStep;
-    return desiredDirection.Rotated(side * angleOffset);
 }

@@ -12,6 +12,11 @@ public:
 private:
     // Whether no obstacle is close. The result is cached for a short time and distance.
     bool IsAreaClear(Point position, float bodyRadius);
+    // Returns the direction that deviates from `desiredDirection` by the angle of the current detour.
+    Direction GetDetourDirection(Direction desiredDirection) const {
+        return desiredDirection.Rotated(side * angleOffset);
+    }
+    void StartDetourOnOtherSide();
 
     float angleOffset = 0;  // degrees between the intended and the actual direction
     float side = 1;         // 1 = left, -1 = right

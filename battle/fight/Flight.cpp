@@ -33,15 +33,16 @@ Tween FlyTowardsObject(Object& object, Object& target, float speed) {
         return !targetRef || MoveOneStep(object, targetRef->WorldPosition(), speed);
     });
 }
-Tween FlyAcrossScreen(Object& object, float height, float duration, bool toLeft) {
+Tween FlyAcrossScreen(Object& object, float heightAboveCenter, float duration, bool toLeft) {
     constexpr float margin = 3;  // distance from the edge of the screen at the start and at the end
-    Rect flightArea = Camera::GetCurrent()->GetVisibleArea().Inset(-margin);
-    float startX = toLeft ? flightArea.MaxX() : flightArea.X;
-    float endX = toLeft ? flightArea.X : flightArea.MaxX();
-    float y = flightArea.Center().Y + height;
-    object.SetWorldPosition({startX, y});
+    const Rect flightArea = Camera::GetCurrent()->GetVisibleArea().Expanded(margin);
+    const float left = flightArea.X, right = flightArea.MaxX();
+    const float y = flightArea.Center().Y + heightAboveCenter;
+    const Point start{toLeft ? right : left, y};
+    const Point end{toLeft ? left : right, y};
+    object.SetWorldPosition(start);
     object.Scale.X = toLeft ? -std::abs(object.Scale.X) : std::abs(object.Scale.X);
-    return MoveToWorld(object, {endX, y}, {.Seconds = duration, .Curve = Ease::Linear});
+    return MoveToWorld(object, end, {.Seconds = duration, .Curve = Ease::Linear});
 }
 bool BounceAtViewEdge(Object& object) {
     if (!Camera::GetCurrent()) return false;

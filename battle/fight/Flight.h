@@ -13,8 +13,8 @@ Tween FlyForward(Object& object, float speed);
 Tween FlyToPosition(Object& object, Point target, float speed);
 // Moves an object towards a target until the object arrives or the target is released.
 Tween FlyTowardsObject(Object& object, Object& target, float speed);
-// Moves an object horizontally across the visible area, `height` units above its center.
-Tween FlyAcrossScreen(Object& object, float height, float duration, bool toLeft = false);
+// Moves an object horizontally across the visible area.
+Tween FlyAcrossScreen(Object& object, float heightAboveCenter, float duration, bool toLeft = false);
 // Makes an object bounce off the edge of the visible area. Returns true if the direction has changed.
 bool BounceAtViewEdge(Object& object);
 // Releases an object after `delay` seconds. The object shrinks shortly before, so that it does not vanish suddenly.

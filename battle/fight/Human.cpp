@@ -105,8 +105,8 @@ void Human::Burn(float damageFactor, Human* attacker) {
     Run(burning, StayBurning(damageFactor, attacker));
 }
 
-// The damage depends on the burning fighter's own damage. The agent is always a hero, because only heroes can burn
-// others.
+// The damage of a burn is a share of the burning fighter's own attack damage. The agent of the hits is always a hero,
+// because only heroes can set others on fire.
 Routine Human::StayBurning(float damageFactor, Ref<Human> source) {
     Hold flames = burnEf ? ShowTemporarily(*burnEf) : Hold();
     const double endTime = Time::Now() + Tuning().TimeBurn;
@@ -150,19 +150,25 @@ void Human::RemoveBurn() {
     burningOut.Kill();
 }
 
-// Replaces the previous slow with the same agent if the new slow has no time limit. Otherwise, extends the previous
-// slow.
+// Each agent can slow the fighter only once at the same time. A slow without a time limit replaces the agent's previous
+// slow. A slow with a time limit only extends the duration of the previous slow.
 void Human::AddSlow(const SlowData& slow) {
-    if (slow.IsSwitch) RemoveSlow(slow.Agent);
-    auto previousSlow =
-        std::ranges::find(slows, slow.Agent, [](const ActiveSlow& activeSlow) { return activeSlow.Data.Agent; });
-    if (previousSlow != slows.end()) {
-        previousSlow->Data.Duration = std::max(previousSlow->Data.Duration, slow.Duration);
+    const bool replacesPreviousSlow = slow.IsSwitch;
+    if (replacesPreviousSlow) RemoveSlow(slow.Agent);
+    if (ActiveSlow* previousSlow = FindSlow(slow.Agent)) {
+        float& remainingTime = previousSlow->Data.Duration;
+        remainingTime = std::max(remainingTime, slow.Duration);
         return;
     }
+    const bool tintsFighter = slow.IsColor && sa;
     Hold speedHold = SpeedMove.AddSlow(slow.Percent);
-    Hold tintHold = slow.IsColor && sa ? sa->ApplyTint(iceBlue) : Hold();
+    Hold tintHold = tintsFighter ? sa->ApplyTint(iceBlue) : Hold();
     slows.push_back({slow, std::move(speedHold), std::move(tintHold)});
+}
+
+Human::ActiveSlow* Human::FindSlow(ObjectTag cause) {
+    auto found = std::ranges::find(slows, cause, [](const ActiveSlow& slow) { return slow.Data.Agent; });
+    return found == slows.end() ? nullptr : &*found;
 }
 
 void Human::RemoveSlow(ObjectTag cause) {

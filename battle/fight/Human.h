@@ -77,7 +77,7 @@ public:
     bool IsFrozen() const { return frozen.IsRunning(); }
     bool IsStunned() const { return stunned.IsRunning(); }
     bool IsBurning() const { return burning.IsRunning() || burningOut.IsRunning(); }
-    // Ends freezing, stunning, burning, pushes and slows with a time limit.
+    // Ends freezing, stunning, burning and pushes. Also ends slows that have a time limit.
     void ClearStatusEffects();
 
 protected:
@@ -97,6 +97,7 @@ private:
         SlowData Data;
         Hold SpeedHold, TintHold;
     };
+    ActiveSlow* FindSlow(ObjectTag cause);
     Routine StayStunned(float duration);
     Routine StayBurning(float damageFactor, Ref<Human> source);
     Routine BurnUntilRemoved(float percent);

@@ -14,12 +14,12 @@ public:
         for (auto& [id, fraction] : state->Slows) speed *= 1 - fraction;
         return speed > 0 ? speed : 0;
     }
-    // Adds `amount` units per second until the hold is released.
+    // Increases the speed by `amount` (in units per second) until the hold is released.
     Hold AddBoost(float amount) {
         state->Added += amount;
         return Hold([capturedState = state, amount] { capturedState->Added -= amount; });
     }
-    // Removes a fraction of the speed until the hold is released. Several slows are multiplied.
+    // Reduces the speed by a fraction until the hold is released. Two slows of 50 % leave 25 % of the speed.
     Hold AddSlow(float fraction) {
         int id = state->Next++;
         state->Slows[id] = fraction;

@@ -8,12 +8,16 @@
 
 COMPONENT(Overlap);
 
+namespace {
+void Push(IHit& target, const ExplosionForceData& push) { target.ExplosionForce(push); }
+}  // namespace
+
 void Strike::ApplyTo(const Collider& target, Point origin) const {
     auto* hitTarget = target.Owner().FindComponentInParents<IHit>();
     if (!hitTarget) return;
     if (Damage.Value > 0) hitTarget->Hit(GetDamageFor(target));
-    if (Force > 0) hitTarget->ExplosionForce({Agent, origin, Force, Source});
-    if (DrawIsFreezing()) hitTarget->Freeze(Freeze, Agent);
+    if (Force > 0) Push(*hitTarget, {.Agent = Agent, .Form = origin, .Value = Force, .Source = Source});
+    if (RollFreeze()) hitTarget->Freeze(Freeze, Agent);
     if (Stun > 0) hitTarget->Stun(Stun);
     if (Burn > 0) hitTarget->Burn(Burn, Source);
     if (Slow.Duration > 0) hitTarget->AddSlow(Slow);
@@ -28,7 +32,7 @@ DamageData Strike::GetDamageFor(const Collider& target) const {
     return damage;
 }
 
-bool Strike::DrawIsFreezing() const {
+bool Strike::RollFreeze() const {
     if (Freeze <= 0) return false;
     return FreezeChance >= 1 || MathExtension::RollChance(FreezeChance);
 }
@@ -71,7 +75,7 @@ std::vector<Collider*> FindHostileFighters(const Shape& shape, const Human* atta
 }
 
 void Overlap::Ray() {
-    Routine strikes = OnEntry ? StrikeNewContacts() : StrikeRepeatedly();
+    Routine strikes = OnEntry ? StrikeOnEntryAndRepeatedly() : StrikeRepeatedly();
     if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
     else RunWhileActive(std::move(strikes));
 }
@@ -89,19 +93,19 @@ Routine Overlap::StrikeRepeatedly() {
     }
 }
 
-Routine Overlap::StrikeNewContacts() {
+Routine Overlap::StrikeOnEntryAndRepeatedly() {
     co_await Seconds(Delay);
-    ContactTracker contacts;
-    float timeSinceRegularStrike = 0;
+    ContactTracker struckTargets;
+    float timeSinceRepetition = 0;
     for (;;) {
-        bool isRegularStrikeDue = StrikeInterval > 0 && timeSinceRegularStrike >= StrikeInterval;
-        if (isRegularStrikeDue) {
-            timeSinceRegularStrike -= StrikeInterval;
-            contacts.Clear();  // a regular strike also hits the targets that are still inside
+        const bool isRepetitionDue = StrikeInterval > 0 && timeSinceRepetition >= StrikeInterval;
+        if (isRepetitionDue) {
+            timeSinceRepetition -= StrikeInterval;
+            struckTargets.Clear();  // so that the targets that are still inside are struck again
         }
-        StrikeAll(contacts.FindNewContacts(FindTargets()));
+        StrikeAll(struckTargets.FindNewContacts(FindTargets()));
         co_await NextStep();
-        timeSinceRegularStrike += Time::Delta();
+        timeSinceRepetition += Time::Delta();
     }
 }
 

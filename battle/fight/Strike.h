@@ -28,11 +28,11 @@ struct Strike {
 private:
     DamageData GetDamageFor(const Collider& target) const;
     // Decides at random whether the strike freezes its target.
-    bool DrawIsFreezing() const;
+    bool RollFreeze() const;
 };
 
-// Returns a hit with the same damage, agent and source. If `fighter` is a hero, the hit has the hero's chance and
-// damage of critical hits.
+// Returns a new hit with the damage, agent and source of `damage`. If `fighter` is a hero, the new hit can be critical
+// with the hero's chance.
 DamageData RecalculateDamage(const DamageData& damage, const Human* fighter);
 // Returns a strike by a hero that can cause critical hits.
 Strike MakeStrike(Hero& hero, float damage);
@@ -60,7 +60,7 @@ public:
     Vec Size;                  // size of the rectangle; 0 = a circle with `Radius`
     float Delay = .2f;         // seconds until the first strike
     float StrikeInterval = 0;  // seconds between two strikes; 0 = strikes once
-    bool OnEntry = false;      // whether new targets are struck as soon as they enter
+    bool OnEntry = false;      // whether targets are also struck as soon as they enter
     Layers Sees = AttackLayers;
     Tags Only = AttackTags;
     FIELDS(Radius, Size, Delay, StrikeInterval, OnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
@@ -77,7 +77,7 @@ public:
 private:
     std::vector<Collider*> FindTargets() const;
     Routine StrikeRepeatedly();
-    Routine StrikeNewContacts();
+    Routine StrikeOnEntryAndRepeatedly();
     void StrikeAll(const std::vector<Collider*>& targets) const;
     RoutineHandle striking;
 };
