@@ -17,7 +17,7 @@ public:
     static BattleRules& GetCurrent();
 
     float MaxHitFraction = 1;           // maximum damage of one hit, as a share of the target's maximum health
-    bool KnivesAlwaysSpin = false;      // false = only while the hero is a giant
+    bool KnivesAlwaysVisible = false;   // false = knives rotate around a hero only while the hero is a giant
     bool DisablesFriendlyFire = false;  // whether attacks spare the attacker's whole team, not only the attacker
     bool ShowsNames = false;
     bool ShowsLearntAbilities = true;          // whether each new ability is shown above its hero
@@ -65,7 +65,8 @@ public:
     virtual int GetPlayerSkin();
     // Freezes all opponents of a hero, including enemies that spawn during the freeze.
     virtual void FreezeOpponents(const Hero& hero, float duration);
-    // Hits all opponents of the fighter who has set off a nuclear bomb, at any distance. `damage.Source` is this fighter.
+    // Hits all opponents of the fighter who has set off a nuclear bomb, at any distance. `damage.Source` is this
+    // fighter.
     virtual void ApplyNuclearExplosion(DamageData damage) {}
 
     // Drops an item that heroes can collect.

@@ -14,7 +14,10 @@
 
 namespace {
 constexpr float growthItemScale = 1.5f;  // scale of a hero after a growth item
-}
+
+// Returns the seconds between two healings of a standing hero.
+float GetHealInterval() { return Tuning().SpeedHeal; }
+}  // namespace
 
 Hold Hero::Protect() {
     heal.Kill();
@@ -141,25 +144,27 @@ void Hero::SetWalkingDustVisible(bool visible) {
 }
 
 void Hero::StartHealing() {
-    if (healValue > 0 && !heal.IsRunning()) Run(heal, HealWhileStanding(), GetTag("Ability"));
+    if (healValue > 0 && !heal.IsRunning()) Run(heal, HealRepeatedly(), GetTag("Ability"));
 }
 
-Routine Hero::HealWhileStanding() {
-    co_await Until([this] { return !protection; });
-    co_await Seconds(Tuning().MinHeal);
+// Starts when the hero stops walking, and ends when the hero walks again.
+Routine Hero::HealRepeatedly() {
+    co_await Until([this] { return !IsProtected(); });
+    const float initialDelay = Tuning().MinHeal;
+    co_await Seconds(initialDelay);
     Hold healEffect = AttachEffect(effHeal);
-    float standingTime = 0;
+    float healingTime = 0;
     for (;;) {
-        HealOnce(standingTime);
-        co_await Seconds(Tuning().SpeedHeal);
-        standingTime += Tuning().SpeedHeal;
+        HealOnce(healingTime);
+        co_await Seconds(GetHealInterval());
+        healingTime += GetHealInterval();
     }
 }
 
-void Hero::HealOnce(float standingTime) {
+void Hero::HealOnce(float healingTime) {
     enum Branch { Sparkling, FirstSip, GrowthSpurt };
     Evolutions evolutions = GetUnlockedEvolutions(healAbility);
-    bool isBoosted = evolutions[FirstSip] && standingTime <= Tuning().TimeBonusHealElvolve;
+    bool isBoosted = evolutions[FirstSip] && healingTime <= Tuning().TimeBonusHealElvolve;
     float boostFactor = isBoosted ? Tuning().RatioBonusHealElvolve : 1;
     IncreaseHp(MaxHp * healValue * boostFactor);
     if (evolutions[Sparkling] && !healBlast.IsRunning()) Run(healBlast, SpawnHealBlast(), GetTag("Ability"));
@@ -183,20 +188,24 @@ void Hero::BecomeGiant(float duration, float scale) {
 void Hero::EndGiantForm() { giant.Kill(); }
 
 Routine Hero::StayGiant(float duration, float scale) {
-    float previousSize = Size;
-    float growth = std::max(0.f, scale - previousSize);  // never shrinks a hero that is already larger
+    constexpr float additionalKnifeScale = 1;  // regardless of how much the hero grows
+    const float previousSize = Size;
+    const float growth = std::max(0.f, scale - previousSize);  // never shrinks a hero that is already larger
     Hold sizeHold = IncreaseSize(growth);
     Hold auraHold = AttachEffect(effGiantPrb);
+    Hold knivesHold = ShowScaledKnives(previousSize + additionalKnifeScale);
+    co_await Seconds(duration);
+}
+
+Hold Hero::ShowScaledKnives(float totalScale) {
     SetKnivesVisible(true);
-    // Increases the scale of the knives by 1, regardless of how much the hero grows.
-    float knifeScale = (previousSize + 1) / Size;
-    if (posKnife) posKnife->Scale = Vec{1, 1} * knifeScale;
-    Hold knivesHold([hero = Ref<Hero>(this)] {
+    const float localScale = totalScale / Size;  // the knives are also scaled together with the hero
+    if (posKnife) posKnife->Scale = Vec{1, 1} * localScale;
+    return Hold([hero = Ref<Hero>(this)] {
         if (!hero) return;
         if (hero->posKnife) hero->posKnife->Scale = {1, 1};
-        hero->SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysSpin);
+        hero->SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysVisible);
     });
-    co_await Seconds(duration);
 }
 
 // Increases the size until the hold is released.

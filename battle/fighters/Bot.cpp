@@ -18,7 +18,13 @@ namespace {
 constexpr float decisionInterval = .5f;  // seconds between two decisions about the goal
 constexpr float mapEdgeMargin = 1;       // minimum distance between a goal and the edge of the map
 
-// Returns the ID of a random weapon of the given type, or 0 for the default appearance.
+// Returns the probability that the bot flees. Despite the names of the tuning values, they are not chances of an
+// attack.
+float GetInitialFleeChance() { return Tuning().RatioAttack; }
+float GetFleeChanceAfterAttack() { return Tuning().RatioAttackAfterAttack; }
+float GetFleeChanceAfterFlight() { return Tuning().RatioAttackAfterFlee; }
+
+// Returns the ID of a random weapon of the given type. One of the possible results is 0, the default appearance.
 int GetRandomWeapon(EquipmentType type) {
     std::vector<int> weaponIds{0};
     for (auto& equipment : Base::Equipment)
@@ -36,13 +42,16 @@ void Bot::Set() {
     Entity = &Base::Hero[PvpInfo.IdHero];
     Name = PvpInfo.Name;
     SetSkin(Entity->Id);
-    SetOutKnife(GetRandomWeapon(EquipmentType::MainWeapon));
-    SetInKnife(GetRandomWeapon(EquipmentType::SecondaryWeapon));
+    ShowRandomWeapons();
     Hero::Set();
     Pet::SpawnFor(*this, PvpInfo.IdPet);
-    const float initialFleeChance = Tuning().RatioAttack;
-    fleeChance = initialFleeChance;
+    fleeChance = GetInitialFleeChance();
     RestartDecisionLoop();
+}
+
+void Bot::ShowRandomWeapons() {
+    SetOutKnife(GetRandomWeapon(EquipmentType::MainWeapon));
+    SetInKnife(GetRandomWeapon(EquipmentType::SecondaryWeapon));
 }
 
 void Bot::GetData() {
@@ -68,14 +77,19 @@ float Bot::GetWeaponAngle() const {
 void Bot::StartEarningPoints() { Run(earning, EarnPoints(), GetTag("Update")); }
 
 Routine Bot::EarnPoints() {
-    const BotEntity& botType = Base::Bot[Type];
     for (;;) {
-        co_await Seconds(MathExtension::Random(Tuning().CooldownRaiseExpMin, Tuning().CooldownRaiseExpMax));
-        int points = MathExtension::Random(botType.ExpPerSecondMin, botType.ExpPerSecondMax);
-        auto* rankRow = Base::TopPvP.Find(Top);
-        int rankBonus = rankRow ? int(float(points) * rankRow->BonusExp) : 0;
-        GetTactics().OnPointsEarned(*this, points + rankBonus);
+        const float interval = MathExtension::Random(Tuning().CooldownRaiseExpMin, Tuning().CooldownRaiseExpMax);
+        co_await Seconds(interval);
+        GetTactics().OnPointsEarned(*this, DrawPoints());
     }
+}
+
+int Bot::DrawPoints() const {
+    const BotEntity& botType = Base::Bot[Type];
+    const int points = MathExtension::Random(botType.ExpPerSecondMin, botType.ExpPerSecondMax);
+    const auto* rankRow = Base::TopPvP.Find(Top);
+    const int rankBonus = rankRow ? int(float(points) * rankRow->BonusExp) : 0;
+    return points + rankBonus;
 }
 
 void Bot::RestartDecisionLoop() {
@@ -88,7 +102,7 @@ Routine Bot::RunDecisionLoop() {
     for (;;) {
         co_await NextStep();
         if (!GetTactics().CanSeeTarget(*this)) co_await WalkToRandomPosition();
-        else if (DecideToFlee()) co_await FleeFromTarget();
+        else if (DecideToFlee()) co_await FleeFromPlayer();
         else co_await AttackTarget();
     }
 }
@@ -96,8 +110,7 @@ Routine Bot::RunDecisionLoop() {
 bool Bot::DecideToFlee() const { return MathExtension::RollChance(GetTactics().GetFleeChance(fleeChance)); }
 
 Routine Bot::AttackTarget() {
-    const float fleeChanceAfterAttack = Tuning().RatioAttackAfterAttack;
-    fleeChance = fleeChanceAfterAttack;
+    fleeChance = GetFleeChanceAfterAttack();
     const double endTime = Time::Now() + Tuning().DurationAttack;
     while (Time::Now() < endTime) {
         WalkTo(GetTactics().GetAttackPosition(*this));
@@ -106,14 +119,13 @@ Routine Bot::AttackTarget() {
 }
 
 // Walks away from the player for a limited time or until a wall is close. Sometimes turns back to attack.
-Routine Bot::FleeFromTarget() {
-    const float fleeChanceAfterFlight = Tuning().RatioAttackAfterFlee;
-    fleeChance = fleeChanceAfterFlight;
+Routine Bot::FleeFromPlayer() {
+    fleeChance = GetFleeChanceAfterFlight();
     const double endTime = Time::Now() + Tuning().DurationFlee;
     while (Time::Now() < endTime && !IsNearWall()) {
-        Point playerPosition = BotTactics::GetPerceivedPlayerPosition(*this);
-        bool turnsBack = GetTactics().CanCounterattack() && MathExtension::RandomBool();
-        if (turnsBack) WalkTo(playerPosition);
+        const Point playerPosition = BotTactics::GetPerceivedPlayerPosition(*this);
+        const bool counterattacks = GetTactics().CanCounterattack() && MathExtension::RandomBool();
+        if (counterattacks) WalkTo(playerPosition);
         else WalkAwayFrom(playerPosition);
         co_await WaitForArrival(decisionInterval);
     }
@@ -178,13 +190,18 @@ Routine Bot::StayFrozen(float duration) {
 void Bot::Update() {
     Hero::Update();
     if (IsDead()) agent->StopWalking();
-    bool isWalking = CanAct() && !Rooted && agent->IsWalking();
+    const bool isWalking = UpdateWalking();
+    const Direction movedDirection(Position() - lastPosition);
+    const bool hasMoved = bool(movedDirection);
+    if (isWalking && hasMoved) TurnTowards(movedDirection);
+    lastPosition = Position();
+}
+
+bool Bot::UpdateWalking() {
+    const bool isWalking = CanAct() && !Rooted && agent->IsWalking();
     agent->Speed = isWalking ? float(SpeedMove) : 0;
     SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);
-
-    Direction movedDirection(Position() - lastPosition);
-    lastPosition = Position();
-    if (isWalking && movedDirection) TurnTowards(movedDirection);
+    return isWalking;
 }
 
 void Bot::TurnTowards(Direction direction) {

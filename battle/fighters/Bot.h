@@ -48,9 +48,14 @@ private:
     // Decides at random between fleeing and attacking.
     bool DecideToFlee() const;
     Routine AttackTarget();
-    Routine FleeFromTarget();
+    Routine FleeFromPlayer();
     Routine WalkToRandomPosition();
     Routine EarnPoints();
+    // Returns random points, which depend on the bot's type and rank.
+    int DrawPoints() const;
+    void ShowRandomWeapons();
+    // Updates the speed and the animation. Returns whether the bot is walking.
+    bool UpdateWalking();
     // Waits until the bot has arrived at its goal, but at most `timeout` seconds.
     Routine WaitForArrival(float timeout);
     void WalkTo(Point goal);

@@ -55,15 +55,20 @@ void Hero::DieComplete() {
 void Hero::Revive(float delay, float healthFraction) { Run(ReviveAfter(delay, healthFraction)); }
 
 Routine Hero::ReviveAfter(float delay, float healthFraction) {
-    constexpr float shieldStrength = 1;  // absorbs as much damage as the hero's maximum health
     co_await Seconds(delay);
     BattleRules::GetCurrent().OnHeroReviving(*this);
-    ReviveNow(MaxHp * healthFraction);
-    CreateAmulet();
-    CreateShield(shieldStrength, Tuning().TimeImmotalRevive);
-    StartImmunity(Tuning().TimeImmotalRevive);
+    ReviveImmediately(MaxHp * healthFraction);
+    ProtectAfterRevival();
     On::ReviveBFDone.Post();
     On::TitanReviveSuccess.Post(*this);
+}
+
+void Hero::ProtectAfterRevival() {
+    constexpr float absorbedHealthFraction = 1;  // the shield absorbs as much damage as the hero's maximum health
+    const float duration = Tuning().TimeImmotalRevive;
+    PushEnemiesAway();
+    CreateShield(absorbedHealthFraction, duration);
+    StartImmunity(duration);
 }
 
 void Hero::ResetForRound() {
@@ -72,22 +77,32 @@ void Hero::ResetForRound() {
     ClearStatusEffects();
     immunity.Kill();
     faster.Kill();
-    ReviveNow(MaxHp);
+    ReviveImmediately(MaxHp);
 }
 
-void Hero::ReviveNow(float health) {
+void Hero::ReviveImmediately(float health) {
     isDeathAnnounced = false;
     dying.Kill();  // the death animation may still be playing
-    sa->RealTime = false;
+    ShowBody();
+    PlayRevivalSound();
+    SetHp(health);
+    RestartIdleAnimation();
+    SetHitCollidersEnabled(true);
+    deathPause.Release();
+}
+
+void Hero::ShowBody() {
+    Puppet& figure = *sa;
+    figure.RealTime = false;  // only the death animation plays in real time
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
-    PlayRevivalSound();
-    SetHp(health);
-    Status = HumanStatus::None;  // restarts the animation
+}
+
+// SetStatus() starts an animation only if the status changes.
+void Hero::RestartIdleAnimation() {
+    Status = HumanStatus::None;
     SetStatus(HumanStatus::Idle);
-    SetHitCollidersEnabled(true);
-    deathPause.Release();
 }
 
 void Hero::PlayRevivalSound() {

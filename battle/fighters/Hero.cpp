@@ -50,7 +50,7 @@ void Hero::Set() {
     Human::Set();
     SetStatus(HumanStatus::Idle);
     SetHitCollidersEnabled(true);
-    SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysSpin);
+    SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysVisible);
     ShowName();
 }
 
@@ -61,19 +61,22 @@ void Hero::ShowName() {
     nameHero->Tint = Constant::NameColors[size_t(NameColor) % Constant::NameColors.size()];
 }
 
-void Hero::GetData() {
-    MaxHp = float(Entity->Hp);
+void Hero::GetData() { ResetStats(); }
+
+void Hero::ResetStats() {
+    const HeroEntity& baseStats = *Entity;
+    MaxHp = float(baseStats.Hp);
     Hp = MaxHp;
     BonusMaxHp = 0;
-    Dmg.Base = Entity->Dmg;
-    SpeedMove.Base = Entity->SpeedMove;
-    RateCrit = Entity->RateCrit;
-    DmgCrit = Entity->DmgCrit;
+    Dmg.Base = baseStats.Dmg;
+    SpeedMove.Base = baseStats.SpeedMove;
+    RateCrit = baseStats.RateCrit;
+    DmgCrit = baseStats.DmgCrit;
     DmgNegate = 0;
     Luck = 0;
-    RotateSpeed.Base = Entity->RotateSpeed;
-    NumberInKnife = Entity->NumberInKnife;
-    NumberOutKnife = Entity->NumberOutKnife;
+    RotateSpeed.Base = baseStats.RotateSpeed;
+    NumberInKnife = baseStats.NumberInKnife;
+    NumberOutKnife = baseStats.NumberOutKnife;
 }
 
 void Hero::SetSkin(int skin) {
@@ -113,28 +116,36 @@ DamageData Hero::Damage() {
 }
 
 void Hero::Hit(DamageData damage) {
-    bool cannotBeHurt = Immune || Time::IsPaused();  // prevents deaths while the game is paused or cards are shown
-    bool isOwnAttack = damage.Source == this;
+    const bool isOwnAttack = damage.Source == this;
+    const bool cannotBeHurt = Immune || Time::IsPaused();  // prevents deaths while the player chooses a card
     if (isOwnAttack || cannotBeHurt || IsDead()) return;
-    constexpr float maxArmor = .5f;  // as a fraction of the damage
-    float armor = std::clamp(DmgNegate / 100, 0.f, maxArmor);
-    damage.Value = GetDmgValue(damage) * (1 - armor);
+    const float damageBeforeArmor = GetDmgValue(damage);
+    damage.Value = damageBeforeArmor * (1 - GetArmor());
     if (damage.Value > 0) TakeDamage(damage);
     On::HeroTakeDmgEvent.Post(*this);
+}
+
+float Hero::GetArmor() const {
+    constexpr float maxArmor = .5f;
+    return std::clamp(DmgNegate / 100, 0.f, maxArmor);
 }
 
 void Hero::TakeDamage(DamageData damage) {
     On::BeforeHitHero.Post({*this, damage});  // listeners may reduce the damage
     if (shield) damage.Value = shield->Hit(damage.Value);
-    float damageTaken = damage.GetRealValueDmg();
-    Human::Hit(damage);
+    const float lostHealth = damage.GetRealValueDmg();
+    Human::Hit(damage);  // shows the damage
     On::HitHero.Post();
-    bool isHitByHero = damage.Agent == ObjectTag::Hero;
-    if (isHitByHero) sa->Flash();
-    else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
-    SubtractHp(damageTaken);
+    ReactToHit(damage);
+    SubtractHp(lostHealth);
     On::AfterHitHero.Post({*this, damage});
     if (IsDead()) Die(damage.Source);
+}
+
+void Hero::ReactToHit(const DamageData& damage) {
+    const bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    if (isHitByHero) sa->Flash();
+    else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
 }
 
 float Hero::GetDmgValue(const DamageData& damage) const {
@@ -156,7 +167,8 @@ void Hero::Freeze(float duration, ObjectTag cause) {
     Human::Freeze(isFrozenByHero ? duration * Tuning().RatioTimeFreeze : duration, cause);
 }
 
-// The immunity also ends during a pause, so that the hero does not stay tinted.
+// The time of the immunity also passes while the battle is paused. Otherwise, the hero could stay red for the whole
+// pause, because an immune hero blinks in red.
 void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeTag()); }
 
 void Hero::StartImmunityWithoutBlinking(float duration) { Run(immunity, StayImmune(duration), GetLifetimeTag()); }

@@ -113,7 +113,7 @@ public:
     const Object& GetHeroOrDecoyFor(const Component& attacker);
     void AddDecoy(Object& decoy) { decoys.push_back(&decoy); }
 
-    // Kills the hero and posts the death. Has no effect on a dead hero.
+    // Kills the hero and posts the event DieHero. Has no effect on a dead hero.
     virtual void Die(Human* attacker, bool isKilledByRules = false);
     // Returns the routine of the death animation, so that the caller can wait for its end.
     RoutineHandle GetDeathRoutine() const { return dying; }
@@ -125,7 +125,7 @@ public:
 
     // Turns the hero into the titan, a giant with more health and damage that fights against all other heroes.
     void BecomeTitan();
-    // Turns the titan back into a normal hero with less health.
+    // Turns the titan back into a normal hero with less health. Has no effect on other heroes.
     void BecomeHero();
 
     // Returns the tag of a group of this hero's routines: "Skill", "Ability", "Pet" or "Update".
@@ -182,8 +182,14 @@ protected:
 private:
     std::string GetRoutineTag() const;
     void ShowName();
+    // Sets the values of the table row, without any bonuses.
+    void ResetStats();
+    // Returns the share of the damage that the armor prevents.
+    float GetArmor() const;
     // Applies the damage of a hit, which is already reduced by the armor.
     void TakeDamage(DamageData damage);
+    // Makes the hero flash, or immune for a short time.
+    void ReactToHit(const DamageData& damage);
     Routine StayImmuneAndBlink(float duration);
     Routine StayImmune(float duration);
     // Ends the titan form and all status effects, and pauses all routines until the revival.
@@ -191,24 +197,35 @@ private:
     void PostDeath(Human* attacker, bool isKilledByRules);
     Routine PlayDeathAnimation();
     Routine ReviveAfter(float delay, float healthFraction);
-    void ReviveNow(float health);
+    // Pushes the enemies away and makes the hero immune for a while.
+    void ProtectAfterRevival();
+    void ReviveImmediately(float health);
+    // Shows the figure, the health bar and the name, which are hidden after the death animation.
+    void ShowBody();
+    void RestartIdleAnimation();
     void PlayRevivalSound();
     void CreditKill(const HeroDieData& death);
     void StartHealing();
     // Shows or hides the rotating knives.
     void SetKnivesVisible(bool visible);
-    // Sets the strikes and the number of knives of a ring. Does nothing if the hero has no such ring.
+    // Sets the damage and the number of knives of a ring. Does nothing if `ring` is nullptr.
     void SetUpKnifeRing(Knife* ring, int bladeCount, float damageFactor);
     void SetWalkingDustVisible(bool visible);
-    Routine HealWhileStanding();
-    // Restores some health. `standingTime` is the time since the healing has started, in seconds.
-    void HealOnce(float standingTime);
+    Routine HealRepeatedly();
+    // Restores some health. `healingTime` is the time since the healing has started, in seconds.
+    void HealOnce(float healingTime);
     Routine SpawnHealBlast();
     Routine BecomeGiantFromHealing();
     Routine StayGiant(float duration, float scale);
+    // Shows the rotating knives until the hold is released. `totalScale` includes the size of the hero.
+    Hold ShowScaledKnives(float totalScale);
     // Changes the hero's side, which determines whose attacks hit the hero.
     void ChangeTeam(TagTeam team);
+    void EndTitanForm();
     Hold ApplyTitanBonuses();
+    // Also increases the current health. The current health does not decrease when the hold is released.
+    Hold IncreaseMaxHpTemporarily(float amount);
+    void LoseHealthAfterTitanForm();
     void SpawnPushBlast(const Template* effect, float damage, float force);
 
     Ref<Shield> shield;

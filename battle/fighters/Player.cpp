@@ -30,6 +30,13 @@ std::optional<double> FindHealthDropChance(const ZoneEntity& zone, float healthF
     if (reachedThresholdCount == 0) return std::nullopt;
     return zone.RateDrop[reachedThresholdCount - 1];
 }
+
+// Returns the experience that the player needs to get from `startLevel` to `endLevel`.
+int GetRequiredExp(int startLevel, int endLevel) {
+    int totalExp = 0;
+    for (int level = startLevel; level < endLevel; level++) totalExp += Tuning().LevelUp[size_t(level)];
+    return totalExp;
+}
 }  // namespace
 
 Player* Player::S() { return currentPlayer; }
@@ -141,15 +148,16 @@ void Player::LevelUp() {
 }
 
 void Player::SaveHeroToRun(int extraLevelUps) {
-    auto& requiredExp = Tuning().LevelUp;
-    int savedLevel = Level - waitingLevelUps;  // last level for which the player has chosen a card
-    int reachedLevel = std::min(Level + extraLevelUps, int(requiredExp.size()));
-    int savedExp = Progress;
-    for (int level = savedLevel; level < reachedLevel; level++) savedExp += requiredExp[size_t(level)];
-    float levelProgress = float(savedExp) / float(requiredExp[size_t(savedLevel)]);
+    const int maxLevel = int(Tuning().LevelUp.size());
+    const int levelWithChosenCards = Level - waitingLevelUps;
+    const int reachedLevel = std::min(Level + extraLevelUps, maxLevel);
+    const int unusedExp = Progress + GetRequiredExp(levelWithChosenCards, reachedLevel);
+    // More than 1 if the player can choose cards for several levels after resuming the run.
+    const float levelProgress =
+        float(unusedExp) / float(GetRequiredExp(levelWithChosenCards, levelWithChosenCards + 1));
     Save::Hero.SetPerHp(Hp / MaxHp);
     Save::Hero.LearntHp = BonusMaxHp;
-    Save::Hero.SetLevel(levelProgress, savedLevel);
+    Save::Hero.SetLevel(levelProgress, levelWithChosenCards);
     Save::Hero.Save();
 }
 
@@ -162,13 +170,19 @@ void Player::OnKillEnemy(const EnemyDieData& death) {
 // Drops health at random after a kill. A cooldown and a maximum for each run limit the number of drops.
 void Player::TryDropHealthPickup(Point position) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
-    bool isLimitReached = Live::Zone.DropHp >= zone.MaxDrop;
+    const bool isLimitReached = Live::Zone.DropHp >= zone.MaxDrop;
     if (isLimitReached || healthDropCooldown.IsRunning()) return;
-    std::optional<double> dropChance = FindHealthDropChance(zone, Hp / MaxHp);
-    if (!dropChance || !MathExtension::RollChance(*dropChance)) return;
-    Live::Zone.DropHpSuccess();
-    DropMotion motion{.Offset = DropMotion::NoOffset, .Lifetime = Tuning().ExitTimeHp};
-    BattleRules::GetCurrent().DropLoot({LootType::Hp, Tuning().PerHpDropKillEnemy}, position, motion);
+    const std::optional<double> dropChance = FindHealthDropChance(zone, Hp / MaxHp);
+    const bool dropsHealth = dropChance && MathExtension::RollChance(*dropChance);
+    if (dropsHealth) DropHealthPickup(position);
+}
+
+void Player::DropHealthPickup(Point position) {
+    const float restoredHealthFraction = Tuning().PerHpDropKillEnemy;
+    const float lifetime = Tuning().ExitTimeHp;
+    Live::Zone.DropHpSuccess();  // counts the pickup
+    BattleRules::GetCurrent().DropLoot({LootType::Hp, restoredHealthFraction}, position,
+                                       {.Offset = DropMotion::NoOffset, .Lifetime = lifetime});
     Run(healthDropCooldown, WaitForHealthDropCooldown());
 }
 

@@ -35,14 +35,14 @@ public:
     void ApplyPendingLevelUps();
     // Gains `levelCount` levels, independent of the player's experience.
     void ForceLevelUp(int levelCount);
-    // Returns the experience that the current level requires.
+    // Returns the experience that the player needs to get from the current level to the next one.
     int GetExpForNextLevel() const;
     // Returns the number of level-ups for which the player has yet to choose a card.
     int GetRemainingLevelUp() const { return waitingLevelUps; }
     // Marks one level-up as used. Called when the cards for the level-up are shown.
     void ConsumePendingLevelUp() { waitingLevelUps--; }
-    // Saves the hero's state in the saved run. Saves level-ups without a chosen card, and `extraLevelUps` additional
-    // ones, as experience.
+    // Saves the hero's health, level and experience in the saved run. Converts level-ups back into experience if the
+    // player has not chosen a card for them yet. `extraLevelUps` more level-ups are saved in the same way.
     void SaveHeroToRun(int extraLevelUps);
 
 protected:
@@ -59,6 +59,7 @@ private:
     void RestoreRunState();
     void OnKillEnemy(const EnemyDieData& death);
     void TryDropHealthPickup(Point position);
+    void DropHealthPickup(Point position);
     bool HasEnoughExpForLevelUp() const;
     void LevelUp();
     Routine WaitForHealthDropCooldown();

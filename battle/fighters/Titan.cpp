@@ -16,17 +16,19 @@ void Hero::BecomeTitan() {
 
 Hold Hero::ApplyTitanBonuses() {
     const TitanConfigEntity& titan = Base::TitanConfig();
-    float extraHealth = titan.GiantHpMul * MaxHp;
-    MaxHp += extraHealth;
-    IncreaseHp(extraHealth);
-
     std::vector<Hold> bonuses;
-    bonuses.emplace_back([hero = Ref<Hero>(this), extraHealth] {
-        if (hero) hero->MaxHp -= extraHealth;
-    });
+    bonuses.push_back(IncreaseMaxHpTemporarily(titan.GiantHpMul * MaxHp));
     bonuses.push_back(Dmg.AddTemporarily(titan.GiantDmgMul * Dmg));
     if (crown) bonuses.push_back(ShowTemporarily(*crown));
     return Hold(std::move(bonuses));
+}
+
+Hold Hero::IncreaseMaxHpTemporarily(float amount) {
+    MaxHp += amount;
+    IncreaseHp(amount);
+    return Hold([hero = Ref<Hero>(this), amount] {
+        if (hero) hero->MaxHp -= amount;
+    });
 }
 
 void Hero::ChangeTeam(TagTeam team) {
@@ -36,13 +38,20 @@ void Hero::ChangeTeam(TagTeam team) {
 }
 
 void Hero::BecomeHero() {
-    if (!IsTitan) return;
+    if (IsTitan) EndTitanForm();
+}
+
+void Hero::EndTitanForm() {
     IsTitan = false;
     titanForm.Release();
     ChangeTeam(TagTeam::Ally);
     Streak = 0;
     EndGiantForm();
-    float lostHealth = Base::TitanConfig().GiantHpMul * Hp;
-    float minHealth = std::min(Hp, 1.f);  // the transformation never kills the hero
+    LoseHealthAfterTitanForm();
+}
+
+void Hero::LoseHealthAfterTitanForm() {
+    const float lostHealth = Base::TitanConfig().GiantHpMul * Hp;
+    const float minHealth = std::min(Hp, 1.f);  // the transformation never kills the hero
     SetHp(std::max(Hp - lostHealth, minHealth));
 }

@@ -47,7 +47,7 @@ PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideB
 
 void PvpGameManager::OnWake() {
     Init(GameMode::Pvp, Base::AbilityPvp);
-    KnivesAlwaysSpin = true;
+    KnivesAlwaysVisible = true;
     EnemiesTargetNearestHero = true;
     GrantsMoney = true;
     LeaveWarningTerm = "Arena/Des Confirm Home";

@@ -32,7 +32,7 @@ bool IsPlayerDead() { return Player::S()->IsDead(); }
 
 void BattleFoodGame::OnWake() {
     Init(GameMode::BattleFood, Base::AbilityBattleFood);
-    KnivesAlwaysSpin = true;
+    KnivesAlwaysVisible = true;
     Live::ZoneBF.Clear();
     Listen(On::LootPizza, &BattleFoodGame::OnPizzasCollected);
     Listen(On::WarningEnemy, &BattleFoodGame::ShowApproachingEnemy);

@@ -27,7 +27,7 @@ private:
 
     void OnWake() override {
         Init(GameMode::Pvp, Base::AbilityPvp);
-        ShowsNames = KnivesAlwaysSpin = true;
+        ShowsNames = KnivesAlwaysVisible = true;
     }
 
     Routine PlayBattle() override {
