@@ -6,18 +6,18 @@
 #include "save/Tuning.h"
 
 namespace {
-// Spawns a blast that does not strike before its Ray() is called.
-Overlap& SpawnInactiveBlast(const Template& effect, Point position, const Strike& strike, float size) {
-    return SpawnAttack<Overlap>(effect, position, strike, size);
+// Adds the properties that all flames have. Each template defines how much damage its flames cause to heroes.
+Strike AddFlameProperties(Strike strike, const Template& flameTemplate) {
+    const auto& flamesInTemplate = *Pool::GetSampleObject(flameTemplate).FindComponentInChildren<Overlap>();
+    strike.ToHero = flamesInTemplate.ToHero;
+    strike.Damage.IsFlame = true;
+    strike.Damage.RateCrit = 0;
+    return strike;
 }
 
-float GetHeroDamageFactor(const Template& blastTemplate) {
-    return Pool::GetSampleObject(blastTemplate).FindComponentInChildren<Overlap>()->ToHero;
-}
-
-void AddDecoysToTargets(Overlap& blast) {
-    blast.Sees = AttackLayersWithDecoys;
-    blast.Only = AttackTagsWithDecoys;
+void AddDecoysToTargets(Overlap& area) {
+    area.Sees = AttackLayersWithDecoys;
+    area.Only = AttackTagsWithDecoys;
 }
 
 // Calls `callback` after `delay` seconds, unless the object has been released by then.
@@ -28,13 +28,13 @@ void CallAfterDelay(Object& object, float delay, std::function<void()> callback)
 }  // namespace
 
 Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike, float size) {
-    Overlap& blast = SpawnInactiveBlast(effect, position, strike, size);
+    Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
     blast.Ray();
     return blast;
 }
 
 void SpawnDelayedBlast(float delay, const Template& effect, Point position, const Strike& strike, float size) {
-    Overlap& blast = SpawnInactiveBlast(effect, position, strike, size);
+    Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
     blast.Delay = delay;
     blast.Ray();
 }
@@ -45,12 +45,11 @@ Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& stri
     return blast;
 }
 
-Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, float size, float duration) {
-    strike.Damage.IsFlame = true;
-    strike.Damage.RateCrit = 0;
-    strike.ToHero = GetHeroDamageFactor(effect);
-    Overlap& flames = SpawnInactiveBlast(effect, position, strike, size);
-    if (strike.Agent == ObjectTag::Hero) AddDecoysToTargets(flames);
+Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike& strike, float size, float duration) {
+    const Strike flameStrike = AddFlameProperties(strike, flameTemplate);
+    Overlap& flames = SpawnAttack<Overlap>(flameTemplate, position, flameStrike, size);
+    const bool belongToHero = strike.Agent == ObjectTag::Hero;
+    if (belongToHero) AddDecoysToTargets(flames);
     const float strikeInterval = Tuning().CooldownFire;
     flames.StrikeInterval = strikeInterval;
     flames.StartPausableAttack();
@@ -58,11 +57,11 @@ Overlap& SpawnFlames(const Template& effect, Point position, Strike strike, floa
     return flames;
 }
 
-void SpawnFlamesAfterBlast(Overlap& blast, const Template& effect, const Strike& strike, float size, float duration) {
+void SpawnFlamesAfterBlast(Overlap& blast, const Template& flameTemplate, const Strike& strike, float size, float duration) {
     constexpr float safetyDelay = .3f;  // seconds; lets other blasts of the same attack strike first
     Object& blastObject = blast.Owner();
-    auto spawnFlamesAtBlast = [=, &blastObject, &effect] {
-        SpawnFlames(effect, blastObject.WorldPosition(), strike, size, duration);
+    auto spawnFlamesAtBlast = [=, &blastObject, &flameTemplate] {
+        SpawnFlames(flameTemplate, blastObject.WorldPosition(), strike, size, duration);
     };
     CallAfterDelay(blastObject, blast.Delay + safetyDelay, spawnFlamesAtBlast);
 }
@@ -73,13 +72,13 @@ Strike MakeFlameStrike(const Strike& attack, float damage) {
     return flames;
 }
 
-Tween LeaveFlameTrail(Object& object, const Template& effect, const Strike& strike, float spacing, float size,
+Tween LeaveFlameTrail(Object& object, const Template& flameTemplate, const Strike& strike, float spacing, float size,
                       float duration) {
-    auto leaveFlameIfDue = [=, &object, &effect, lastFlamePosition = object.WorldPosition()]() mutable {
+    auto leaveFlameIfDue = [=, &object, &flameTemplate, lastFlamePosition = object.WorldPosition()]() mutable {
         const Point position = object.WorldPosition();
         const bool isFlameDue = Distance(position, lastFlamePosition) >= spacing;
         if (isFlameDue) {
-            SpawnFlames(effect, position, strike, size * object.Scale.X, duration);
+            SpawnFlames(flameTemplate, position, strike, size * object.Scale.X, duration);
             lastFlamePosition = position;
         }
         return KeepRunning;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "battle/attacks/Grown.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
 #include "engine/sound/Sound.h"
@@ -21,7 +21,7 @@ Bullet& Bullet::Spawn(const Template& bulletTemplate, Point position, const Stri
 
 void Bullet::Set(const Strike& strike, int maxHits) {
     static_cast<Strike&>(*this) = strike;
-    Grown::UpdateAttackAppearance(Owner(), strike.Level);
+    UpdateAttackAppearance(Owner(), strike.Level);
     OnHit.Clear();
     OnFlightEnded.Clear();
     remainingHits = maxHits;

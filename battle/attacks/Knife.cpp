@@ -11,7 +11,7 @@ COMPONENT(Knife);
 
 void Knife::SetAttack(Human& attacker, std::function<Strike()> createStrike) {
     fighter = &attacker;
-    getStrike = std::move(createStrike);
+    makeStrike = std::move(createStrike);
     OnHitEvent.Clear();
     ExtraRadius = Spiral = 0;
     angle = angleSinceStrike = 0;
@@ -32,7 +32,7 @@ void Knife::ReleaseBlades() {
 void Knife::AddBlade() {
     const Template& bladeTemplate = *prbNet;
     Object& blade = Pool::Spawn(bladeTemplate, Owner());
-    if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(getStrike(), Bullet::UnlimitedHits);
+    if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(makeStrike(), Bullet::UnlimitedHits);
     blades.push_back(&blade);
 }
 
@@ -54,12 +54,15 @@ void Knife::Update() {
 
     RotateBlades();
     const float angleBetweenBlades = 360 / float(blades.size());
-    const bool isStrikeDue = angleSinceStrike > angleBetweenBlades;
-    if (isStrikeDue && DamagesNearbyTargets()) StrikeNearbyTargets();
+    const bool hasNextBladeArrived = angleSinceStrike > angleBetweenBlades;
+    if (IsBladeRing() && hasNextBladeArrived) {
+        angleSinceStrike = 0;
+        StrikeNearbyTargets();
+    }
 }
 
 bool Knife::ShouldShowBlades() const {
-    if (DamagesNearbyTargets() && fighter->IsDead()) return false;
+    if (IsBladeRing() && fighter->IsDead()) return false;
     const Object* fighterBody = fighter->content;
     return !fighterBody || fighterBody->IsSelfActive();
 }
@@ -82,22 +85,25 @@ void Knife::UpdateBladePositions() {
 }
 
 void Knife::StrikeNearbyTargets() {
-    angleSinceStrike = 0;
     bool hasHitBox = false;
     bool hasHitFighter = false;
     const Shape reach = MakeWorldShape(Owner(), radius);
     for (Collider* target : FindAttackTargets(reach, fighter, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
-        if (!target->IsActive()) continue;  // a previous hit has disabled this target
+        const bool wasDisabledByPreviousHit = !target->IsActive();
+        if (wasDisabledByPreviousHit) continue;
         if (target->Tag == ObjectTag::Box) hasHitBox = true;
         else hasHitFighter = true;
-        getStrike().ApplyTo(*target, Owner().WorldPosition());
+        makeStrike().ApplyTo(*target, Owner().WorldPosition());
         OnHitEvent(*target);
     }
+    PlayHitSound(hasHitFighter, hasHitBox);
+}
 
+// Plays the sound of a hit fighter, but not shortly after another sound. Broken boxes play their own sound.
+void Knife::PlayHitSound(bool hasHitFighter, bool hasBoxPlayedSound) {
     constexpr double minSoundInterval = .3;  // seconds
     const bool isSoundDue = Time::Now() - lastSoundTime >= minSoundInterval;
     if (!isSoundDue) return;
     if (hasHitFighter) Sound::Play("Hit", Owner());
-    const bool hasPlayedSound = hasHitFighter || hasHitBox;  // broken boxes play their own sound
-    if (hasPlayedSound) lastSoundTime = Time::Now();
+    if (hasHitFighter || hasBoxPlayedSound) lastSoundTime = Time::Now();
 }

@@ -18,8 +18,8 @@ public:
     float ExtraRadius = 0;           // added to radiusVisual
     float Spiral = 0;                // extra distance of the first blade; decreases from blade to blade
     Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by SetAttack()
-    // Resets the ring and assigns it to a fighter. `createStrike` is called for each hit, so that it can use the
-    // current damage.
+    // Resets the ring and assigns it to a fighter. `createStrike` is called for each hit, so that it can use the current
+    // damage.
     void SetAttack(Human& attacker, std::function<Strike()> createStrike);
     // Replaces all blades by `bladeCount` new ones.
     void SetBladeCount(int bladeCount) { SetNet(bladeCount); }
@@ -35,17 +35,19 @@ protected:
     void OnDisable() override { SetNet(0); }
 
 private:
-    // Whether this is a ring of blades. Lights damage targets by touch instead.
-    bool DamagesNearbyTargets() const { return radius > 0; }
+    // Whether this ring consists of blades, which damage all targets within `radius`. Otherwise, it consists of lights,
+    // which damage only the targets that they touch.
+    bool IsBladeRing() const { return radius > 0; }
     bool ShouldShowBlades() const;
     void ReleaseBlades();
     void AddBlade();
     void RotateBlades();
     void UpdateBladePositions();
     void StrikeNearbyTargets();
+    void PlayHitSound(bool hasHitFighter, bool hasBoxPlayedSound);
 
     Ref<Human> fighter;
-    std::function<Strike()> getStrike;
+    std::function<Strike()> makeStrike;
     std::vector<Ref<Object>> blades;  // may be released before this component at the end of a scene
     float angle = 0;                  // degrees
     float angleSinceStrike = 0;       // degrees since the last strike, in any direction

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/attacks/Grown.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/fight/Strike.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -11,6 +11,6 @@ Attack& SpawnAttack(const Template& attackTemplate, Point position, const Strike
     attack.Owner().SetWorldPosition(position);
     attack.Owner().Scale = {size, size};
     static_cast<Strike&>(attack) = strike;
-    Grown::UpdateAttackAppearance(attack.Owner(), strike.Level);
+    UpdateAttackAppearance(attack.Owner(), strike.Level);
     return attack;
 }

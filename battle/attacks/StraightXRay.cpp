@@ -1,6 +1,6 @@
 #include "battle/attacks/StraightXRay.h"
 
-#include "battle/attacks/Grown.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/fight/ContactTracker.h"
 #include "engine/base/Time.h"
 
@@ -8,7 +8,7 @@ COMPONENT(StraightXRay);
 
 void StraightXRay::StartBeam(const Strike& strike, const Tag& tag) {
     static_cast<Strike&>(*this) = strike;
-    Grown::UpdateAttackAppearance(Owner(), strike.Level);
+    UpdateAttackAppearance(Owner(), strike.Level);
     Run(StrikeRepeatedly(), tag);
 }
 
@@ -21,19 +21,19 @@ Routine StraightXRay::AimContinuously(Ref<Collider> target, Point fallbackPositi
 }
 
 Routine StraightXRay::StrikeRepeatedly() {
-    ContactTracker struckTargets;
+    ContactTracker contacts;
     float timeSinceStrike = 0;
     for (;;) {
         co_await NextStep();
         timeSinceStrike += Time::Delta();
-        const float strikeInterval = Every;
-        const bool isStrikeDue = timeSinceStrike >= strikeInterval;
-        if (isStrikeDue) {
-            timeSinceStrike -= strikeInterval;
-            struckTargets.Clear();
-        }
+        const bool isRegularStrikeDue = timeSinceStrike >= StrikeInterval;
+        if (isRegularStrikeDue) timeSinceStrike -= StrikeInterval;
         const bool strikesNewTargetsAtOnce = OnEntry;
-        if (isStrikeDue || strikesNewTargetsAtOnce) StrikeAll(struckTargets.FindNewContacts(FindTargetsInBeam()));
+        if (isRegularStrikeDue || strikesNewTargetsAtOnce) {
+            const std::vector<Collider*> targets = FindTargetsInBeam();
+            const std::vector<Collider*> newTargets = contacts.FindNewContacts(targets);
+            StrikeAll(isRegularStrikeDue ? targets : newTargets);
+        }
     }
 }
 

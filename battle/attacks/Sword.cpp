@@ -27,19 +27,19 @@ void Sword::Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, 
 }
 
 Routine Sword::RunFlight(Vec startOffset, Ref<Collider> target, FlightParams params) {
-    co_await WaitBesideFighter(startOffset, target);
-
+    co_await AimBesideFighter(startOffset, target);
+    const float aimedAngle = Owner().Rotation;
     const bool isBurning = params.FireDamageFactor > 0;
     PlayLaunchSounds(isBurning);
-    constexpr float huntingSpeedFactor = 3;
-    if (params.HuntsEnemies) Run(HuntEnemies(params.Speed * huntingSpeedFactor));
-    else Fly(Owner().Rotation, params.Speed);
+    if (params.HuntsEnemies) Run(HuntEnemies(params.Speed));
+    else Fly(aimedAngle, params.Speed);
     if (isBurning) StartFlameTrail(params.FireDamageFactor, params.FireDuration);
-    if (params.BouncesAtViewEdge) co_await KeepBouncingAtViewEdge();
+    const bool shouldBounce = params.BouncesAtViewEdge && !params.HuntsEnemies;
+    if (shouldBounce) co_await KeepBouncingAtViewEdge();
 }
 
 // Moves with the fighter and points at the target until the launch. The sword is harmless during this time.
-Routine Sword::WaitBesideFighter(Vec offset, Ref<Collider> target) {
+Routine Sword::AimBesideFighter(Vec offset, Ref<Collider> target) {
     auto* hitArea = GetComponent<Area>();
     hitArea->SetEnabled(false);
     const double launchTime = Time::Now() + LaunchDelay;
@@ -72,10 +72,12 @@ Routine Sword::KeepBouncingAtViewEdge() {
 }
 
 // Flies through all enemies in range, then searches for enemies again. Flies straight on when there are none.
-Routine Sword::HuntEnemies(float speed) {
+Routine Sword::HuntEnemies(float launchSpeed) {
+    constexpr float huntingSpeedFactor = 3;
+    const float speed = launchSpeed * huntingSpeedFactor;
     co_await FlyThroughAll(FindEnemiesToHunt(), speed);
     for (auto enemies = FindEnemiesToHunt(); !enemies.empty(); enemies = FindEnemiesToHunt()) {
-        if (enemies.size() == 1) co_await FlyThroughEnemyRepeatedly(enemies.front(), speed);
+        if (enemies.size() == 1) co_await AttackSingleEnemy(enemies.front(), speed);
         else co_await FlyThroughAll(enemies, speed);
     }
     FlyForward(Owner(), speed);
@@ -88,16 +90,17 @@ Routine Sword::FlyThroughAll(std::vector<Ref<Collider>> enemies, float speed) {
     for (Point position : positions) co_await FlyToPosition(Owner(), position, speed);
 }
 
-// Attacks a single enemy until it dies. After the first attack, each attack may miss.
-Routine Sword::FlyThroughEnemyRepeatedly(Ref<Collider> enemy, float speed) {
+// Flies through a single enemy. Then flies back to the enemy or to a random position, until the enemy dies.
+Routine Sword::AttackSingleEnemy(Ref<Collider> enemy, float speed) {
     const Point enemyPosition = enemy->Owner().WorldPosition();
     const Direction flightDirection(enemyPosition - Owner().WorldPosition());
-    co_await FlyToPosition(Owner(), enemyPosition + flightDirection * OvershootDistance, speed);
+    const Point positionBehindEnemy = enemyPosition + flightDirection * OvershootDistance;
+    co_await FlyToPosition(Owner(), positionBehindEnemy, speed);
     while (enemy) {
-        constexpr float missChance = .5f;
-        const bool isMiss = MathExtension::RandomInRange(missChance);
-        const Point missPosition = Owner().WorldPosition() + GetRandomDirection() * OvershootDistance;
-        co_await FlyToPosition(Owner(), isMiss ? missPosition : enemy->Owner().WorldPosition(), speed);
+        constexpr float flyAwayChance = .5f;
+        const bool fliesAway = MathExtension::RandomInRange(flyAwayChance);
+        const Point randomPosition = Owner().WorldPosition() + GetRandomDirection() * OvershootDistance;
+        co_await FlyToPosition(Owner(), fliesAway ? randomPosition : enemy->Owner().WorldPosition(), speed);
     }
 }
 

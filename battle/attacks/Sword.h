@@ -34,12 +34,12 @@ protected:
 
 private:
     Routine RunFlight(Vec startOffset, Ref<Collider> target, FlightParams params);
-    Routine WaitBesideFighter(Vec offset, Ref<Collider> target);
+    Routine AimBesideFighter(Vec offset, Ref<Collider> target);
     void PlayLaunchSounds(bool isBurning);
     void StartFlameTrail(float damageFactor, float flameDuration);
     Routine KeepBouncingAtViewEdge();
-    Routine HuntEnemies(float speed);
+    Routine HuntEnemies(float launchSpeed);
     Routine FlyThroughAll(std::vector<Ref<Collider>> enemies, float speed);
-    Routine FlyThroughEnemyRepeatedly(Ref<Collider> enemy, float speed);
+    Routine AttackSingleEnemy(Ref<Collider> enemy, float speed);
     std::vector<Ref<Collider>> FindEnemiesToHunt() const;
 };

@@ -18,7 +18,8 @@
 COMPONENT(Enemy, Human);
 
 namespace {
-constexpr float touchInterval = .5f, flameInterval = .45f;
+constexpr float touchInterval = .5f;           // seconds between two hits by touch
+constexpr float flameImmunityDuration = .45f;  // seconds; an enemy ignores most hits after a hit by a flame
 constexpr double initialLastAttackTime = -1000;  // seconds; allows an attack right after the spawn
 
 // The boss that is being announced. Other enemies wait until the announcement ends.
@@ -40,6 +41,9 @@ void AddFreezingBonuses(DamageData& damage) {
     damage.Value *= 1 + starBonus;
 }
 
+// Decides at random whether the hit is critical.
+void ApplyCriticalFactor(DamageData& damage) { damage.Value = damage.GetRealValueDmg(); }
+
 std::string GetRandomDeathAnimation() { return "Die" + std::to_string(MathExtension::Random(1, 2)); }
 
 float GetRandomizedSpeed(float speed) {
@@ -49,23 +53,33 @@ float GetRandomizedSpeed(float speed) {
 }  // namespace
 
 void Enemy::Set() {
-    target = BattleRules::GetCurrent().GetTargetPosition(*this);
-    lastAttackTime = initialLastAttackTime;
-    immunityEndTime = 0;
-    AnimDie = GetRandomDeathAnimation();
-    content->SetActive(true);
+    ResetFight();
     Human::Set();
     if (IsElite() || IsBoss()) RegisterAsObstacle();
-    if (IsElite()) On::WarningEnemy.Post(&Owner());
+    if (IsElite()) ShowEliteWarning();
     StartSpawnAnimation();
 }
 
-void Enemy::GetData() {
+// Removes everything that is left from the enemy's previous life.
+void Enemy::ResetFight() {
+    targetPosition = BattleRules::GetCurrent().GetTargetPosition(*this);
+    lastAttackTime = initialLastAttackTime;
+    flameImmunityEndTime = 0;
+    AnimDie = GetRandomDeathAnimation();
+    content->SetActive(true);
+}
+
+void Enemy::ShowEliteWarning() { On::WarningEnemy.Post(&Owner()); }
+
+void Enemy::GetData() { LoadStats(); }
+
+void Enemy::LoadStats() {
     static const DifficultyEntity noDifficulty;
     const DifficultyEntity* difficultyRow = Live::Zone.FindDifficultyRow();
     const DifficultyEntity& difficulty = difficultyRow ? *difficultyRow : noDifficulty;
-    const float hpFactor = (1 + difficulty.HpBonus) * (1 + HpBonus);
-    const float damageFactor = (1 + difficulty.DmgBonus) * (1 + DmgBonus);
+    const float waveHpBonus = HpBonus, waveDamageBonus = DmgBonus;
+    const float hpFactor = (1 + difficulty.HpBonus) * (1 + waveHpBonus);
+    const float damageFactor = (1 + difficulty.DmgBonus) * (1 + waveDamageBonus);
     MaxHp = hpFactor * float(Entity->Hp);
     Hp = MaxHp;
     Dmg.Base = damageFactor * Entity->Dmg;
@@ -127,23 +141,30 @@ void Enemy::TelePort(Point position) {
 void Enemy::Die(Human* killer) { EndLife(EndReason::Killed, killer); }
 void Enemy::Despawn() { EndLife(EndReason::Despawned); }
 
-void Enemy::EndLifeWithoutKill(std::string animation, Human* killer) {
+void Enemy::LeaveBattle(std::string animation, Human* attacker) {
     AnimDie = std::move(animation);
-    EndLife(EndReason::EscapedOrExploded, killer);
+    EndLife(EndReason::EscapedOrExploded, attacker);
 }
 
-// Ends the enemy's life. PostDeathEvent() comes last, because its listeners may end the level and despawn all enemies,
+// Ends the enemy's life. AnnounceDeath() comes last, because its listeners may end the level and despawn all enemies,
 // including those that this enemy has just released.
 void Enemy::EndLife(EndReason reason, Human* killer) {
     if (phase == Phase::Dying) return;
-    const bool wasKilled = reason == EndReason::Killed;
-    Stop();
+    phase = Phase::Dying;
+    StopFighting();
     Run(PlayDeathAnimation());
     RemoveOwnedObjects();
+
+    const bool wasKilled = reason == EndReason::Killed;
     DropLoot(wasKilled);
     SpawnRemains();
     if (wasKilled) SpawnCarriedEnemies(killer);
-    if (reason == EndReason::Despawned) return;
+
+    const bool shouldAnnounceDeath = reason != EndReason::Despawned;
+    if (shouldAnnounceDeath) AnnounceDeath(wasKilled, killer);
+}
+
+void Enemy::AnnounceDeath(bool wasKilled, Human* killer) {
     PlayDeathSound(wasKilled);
     PostDeathEvent({.Victim = this,
                     .Agent = killer,
@@ -161,17 +182,19 @@ void Enemy::PlayDeathSound(bool wasKilled) {
 }
 
 // Ends all actions and effects before the death animation starts.
-void Enemy::Stop() {
-    phase = Phase::Dying;
+void Enemy::StopFighting() {
     StopActions();
     ClearStatusEffects();
     SetHp(0);
     SetAllCollidersEnabled(false);
-    if (burst) {
-        burst->ColorOf = sa->GetSkinPicture();
-        burst->Play();
-    }
+    if (burst) PlayBurstInOwnColor();
     HideHealthBar();
+}
+
+void Enemy::PlayBurstInOwnColor() {
+    const Puppet& figure = *sa;
+    burst->ColorOf = figure.GetSkinPicture();
+    burst->Play();
 }
 
 void Enemy::StopActions() {
@@ -191,7 +214,8 @@ void Enemy::DropLoot(bool wasKilled) {
 void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::PlayDeathAnimation() {
-    const bool isVisible = sa->IsActive();
+    const Puppet& figure = *sa;
+    const bool isVisible = figure.IsActive();
     if (isVisible) co_await PlayAttackAnimation(AnimDie, [this] { OnDeathAnimationEvent(); });
     else co_await NextStep();  // PostDeathEvent() still needs the object in this step
     Pool::Release(Owner());
@@ -201,13 +225,22 @@ void Enemy::Update() {
     Human::Update();
     if (phase == Phase::Dying) return;
     if (Time::Now() > healthBarEndTime) HideHealthBar();
-    target = BattleRules::GetCurrent().GetTargetPosition(*this);
+    targetPosition = BattleRules::GetCurrent().GetTargetPosition(*this);
+
+    // All enemies wait while a boss is announced, except for the boss itself.
     const bool isOtherBossAnnounced = announcedBoss && announcedBoss != this;
-    if (isOtherBossAnnounced) PauseActions();
-    else ResumeActions();
-    if (isOtherBossAnnounced || !CanAct()) return;
+    if (isOtherBossAnnounced) {
+        PauseActions();
+    } else {
+        ResumeActions();
+        if (CanAct()) ActIfIdle();
+    }
+}
+
+void Enemy::ActIfIdle() {
     if (!IsBusy()) StartNextAction();
-    if (!IsBusy() && ShouldStepBackFromHero()) StepBackFromHero();
+    const bool isStillIdle = !IsBusy();
+    if (isStillIdle && ShouldStepBackFromTarget()) StepBackFromTarget();
 }
 
 void Enemy::PauseActions() {
@@ -246,7 +279,7 @@ void Enemy::StartNextAction() {
         lastAttackTime = Time::Now();
         AimAtTarget();
         RunAction(Attack());
-    } else if (HasMove()) {
+    } else if (ShouldKeepWalking()) {
         ApproachTarget();
     } else {
         FaceTarget();
@@ -257,22 +290,27 @@ void Enemy::StartNextAction() {
 bool Enemy::CanBeHit() const { return IsFighting() && clHit->IsEnabled(); }
 
 void Enemy::Hit(DamageData damage) {
-    const bool isImmune = Time::Now() < immunityEndTime && !damage.IsInescapable;
-    if (!CanBeHit() || isImmune) return;
-    if (damage.IsFlame) immunityEndTime = Time::Now() + flameInterval;
+    const bool isImmuneAfterFlame = Time::Now() < flameImmunityEndTime && !damage.IsInescapable;
+    if (!CanBeHit() || isImmuneAfterFlame) return;
+    if (damage.IsFlame) flameImmunityEndTime = Time::Now() + flameImmunityDuration;
     if (IsFrozen()) AddFreezingBonuses(damage);
-    damage.Value = damage.GetRealValueDmg();
+    ApplyCriticalFactor(damage);
     SubtractHp(damage.Value);
-    Human::Hit(damage);
-    if (damage.IsFlash) PlayHitEffect();
-    constexpr SlowData shortSlow{.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f};
-    AddSlow(shortSlow);
-    ShowHealthBar();
+    ShowHit(damage);
     OnDamaged();
     if (IsDead()) Die(damage.Source);
 }
 
-void Enemy::PlayHitEffect() {
+void Enemy::ShowHit(const DamageData& damage) {
+    Human::Hit(damage);  // shows the damage as a number
+    const bool shouldFlash = damage.IsFlash;
+    if (shouldFlash) PlayFlash();
+    constexpr SlowData shortSlow{.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f};
+    AddSlow(shortSlow);
+    ShowHealthBar();
+}
+
+void Enemy::PlayFlash() {
     constexpr float flashDuration = .05f;                              // seconds
     constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a large white body would dazzle
     sa->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);

@@ -30,7 +30,8 @@ public:
     float BodyDamage = 0;
     float RangeAttack = 0;
 
-    // Starts a new life. The enemy can be hit after its spawn animation.
+    // Prepares the enemy for a fight after it was taken from the pool, and plays its spawn animation. The enemy cannot be
+    // hit before the end of this animation.
     void Set() override;
     // Whether the enemy is alive and its spawn animation has ended.
     bool IsFighting() const { return phase == Phase::Fighting; }
@@ -47,7 +48,8 @@ public:
 
     // Kills the enemy. `killer` may be nullptr.
     virtual void Die(Human* killer);
-    // Removes the enemy without posting its death. The enemy still leaves its remains behind, for example a bomb.
+    // Removes the enemy without posting the event `DieEnemy`, so that it does not count as a kill. The enemy still leaves
+    // objects behind, for example a bomb.
     void Despawn();
 
 protected:
@@ -80,11 +82,11 @@ protected:
     virtual Vec GetTeleportDistanceRange() const;
     // Moves the enemy to `position` and plays its spawn animation again. The enemy keeps its health.
     virtual void TelePort(Point position);
-    // Whether an idle enemy steps back after other enemies have pushed it onto the hero. False for enemies that only
+    // Whether an idle enemy steps back after other enemies have pushed it onto its target. False for enemies that only
     // pass by.
-    virtual bool ShouldStepBackFromHero() const { return true; }
-    // Moves the enemy away from the hero if it is too close. Called automatically only while the enemy is idle.
-    void StepBackFromHero();
+    virtual bool ShouldStepBackFromTarget() const { return true; }
+    // Moves the enemy away from its target if it is too close. Called automatically only while the enemy is idle.
+    void StepBackFromTarget();
 
     // Called after each loss of health, including a fatal one.
     virtual void OnDamaged() {}
@@ -112,9 +114,9 @@ protected:
     // Runs a routine in parallel to the current action, until the enemy dies. Use Run() for routines that should
     // continue after the death.
     void RunParallelAction(Routine action);
-    // Plays `animation` and ends the enemy's life without posting a kill. For enemies that escape or blow themselves
-    // up.
-    void EndLifeWithoutKill(std::string animation, Human* killer = nullptr);
+    // Plays `animation` and removes the enemy, because it escapes or blows itself up. This does not count as a kill.
+    // `attacker` is the fighter who hit the enemy last, or nullptr.
+    void LeaveBattle(std::string animation, Human* attacker = nullptr);
     bool IsBusy() const { return currentAction.IsRunning(); }
     // Allows the enemy to be hit and to damage heroes. Called when the spawn animation ends.
     void StartFighting();
@@ -126,30 +128,38 @@ protected:
     Hold BlockFreezeAndStun() { return unstoppable.SetTemporarily(); }
 
     // Returns the position of the enemy's target: the hero or a decoy.
-    Point GetTargetPosition() const { return target; }
+    Point GetTargetPosition() const { return targetPosition; }
     // Returns the position of the hero, ignoring decoys. Used by event bosses and by enemies that only pass by.
     Point GetHeroPosition() const;
-    float GetDistanceToTarget() const { return Distance(Position(), target); }
+    float GetDistanceToTarget() const { return Distance(Position(), targetPosition); }
     bool IsTargetInAttackRange() const { return GetDistanceToTarget() <= RangeAttack; }
     // Whether the last attack was so recent that the hero would still be immune when a new skill strikes.
     bool HasJustAttacked() const;
-    // Whether the target is within `maxDistance`, or farther away but at most `maxAngle` degrees above or below this
-    // enemy.
-    bool IsNearTarget(float maxDistance, float maxAngle = 20) const;
+    // Whether the target is close enough or level enough for an attack to the side. "Close" means within `closeDistance`,
+    // in any direction. "Level" means at most `maxAngle` degrees above or below the enemy, at any distance.
+    bool IsTargetCloseOrLevel(float closeDistance, float maxAngle = 20) const;
     // Faces the target, unless the enemy is frozen or stunned.
     void FaceTarget();
     // Faces the target and turns the attack area towards it.
     void AimAtTarget();
-    // Moves the enemy towards `position` for one update, but not past it. Returns the distance, or 0 if the enemy
-    // cannot act.
+    // Moves the enemy towards `position` for one update, but not past it. Returns the length of this step, or 0 if the
+    // enemy cannot act.
     float StepTowards(Point position, float speedFactor = 1);
-    // Teleports close to the player if the player is too far away. Returns true if the enemy has teleported.
-    bool TeleportIfFarFromPlayer();
+    // Whether the player has left the enemy so far behind that it should teleport. Always false if CanTeleport() is
+    // false.
+    bool IsTooFarFromPlayer() const;
+    void TeleportCloseToPlayer();
+    // Plays the spawn animation again at the current position. Used by enemies that were hidden.
+    void Reappear() { TelePort(Position()); }
     // Spawns a marker on the ground. The caller has to release it.
     static Object& SpawnMarker(const Template& markerTemplate, Point position, float size = 1);
     // Makes this enemy the source of a strike and sets the damage. All `damageFactor` parameters multiply the enemy's
     // damage.
     void InitStrike(Strike& strike, float damageFactor);
+    // Returns a strike with this enemy as the source.
+    Strike CreateStrike(float damageFactor);
+    // Strikes all targets in an area of this enemy, once or repeatedly, as the area's template defines.
+    void StrikeTargetsIn(Overlap& area, float damageFactor);
     // Parameters of TriggerBlast() and SpawnDamageArea().
     struct AreaParams {
         const Template* Area = nullptr;
@@ -181,29 +191,40 @@ private:
     // Reasons for the end of an enemy's life. IsDead() returns true after each of them.
     enum class EndReason {
         Killed,             // counts as a kill and drops all loot, even without a killer
-        EscapedOrExploded,  // escaped or blew itself up; posted, but not as a kill
-        Despawned,          // removed without posting a death
+        EscapedOrExploded,  // escaped or blew itself up; does not count as a kill
+        Despawned,          // removed without the event `DieEnemy`
     };
 
+    void ResetFight();
+    void LoadStats();
+    void ShowEliteWarning();
     void StartSpawnAnimation();
     Routine ShowBossIntro();
+    void ActIfIdle();
+    bool ShouldKeepWalking() const { return HasMove(); }
     void EndLife(EndReason reason, Human* killer = nullptr);
-    void Stop();
+    void AnnounceDeath(bool wasKilled, Human* killer);
+    void StopFighting();
+    void PlayBurstInOwnColor();
     void StopActions();
     void PlayDeathSound(bool wasKilled);
     Routine PlayDeathAnimation();
     // Registers this elite or boss, so that other enemies walk around it.
     void RegisterAsObstacle();
-    float GetMinDistanceToHero() const;
+    float GetMinDistanceToTarget() const;
+    void WalkToTarget();
+    bool IsAlmostInAttackRange() const;
     void UpdateCrowdSpeedFactor();
-    Direction FindDirectionAroundEnemies(Vec goalOffset);
+    bool CanWalkStraightTo(Point position) const;
+    Direction GetWalkingDirection(Vec goalOffset);
     void FaceWalkingDirection(Direction direction);
     Overlap* StartAreaAttack(const AreaParams& params);
     Routine PlayExplosionSound(float delay);
     bool AreActionsPaused() const { return bool(animationPause); }
     void PauseActions();
     void ResumeActions();
-    void PlayHitEffect();
+    void ShowHit(const DamageData& damage);
+    void PlayFlash();
     void ShowHealthBar();
     void HideHealthBar();
     void OnTouch(Collider& other);
@@ -212,15 +233,15 @@ private:
     void DamageByTouch(const Collider& other);
 
     Phase phase = Phase::Dying;
-    Point target;
+    Point targetPosition;
     // Multiplies the walking speed. Decreases while other enemies block the way, so that a crowd does not compress.
     float crowdSpeedFactor = 1;
-    Point lastStepOrigin;
-    Vec lastStep;  // intended movement, before collisions
+    Point lastStepStart;
+    Vec lastIntendedStep;  // before collisions with other enemies
     Detour detour;
-    double lastAttackTime = 0;    // game time of the latest attack
-    double immunityEndTime = 0;   // game time until which the enemy is immune after damage by flames
-    double healthBarEndTime = 0;  // game time at which the health bar disappears
+    double lastAttackTime = 0;        // game time of the latest attack
+    double flameImmunityEndTime = 0;  // game time until which the enemy ignores most hits after a hit by a flame
+    double healthBarEndTime = 0;      // game time at which the health bar disappears
     RoutineHandle currentAction;
     std::vector<RoutineHandle> parallelActions;  // stopped when the enemy dies
     HeldFlag unstoppable;

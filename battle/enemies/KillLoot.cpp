@@ -15,39 +15,40 @@
 
 namespace {
 using MathExtension::Random;
-using MathExtension::RandomInRange;
+using ZoneDrops = DropGGEEntity;
 
 enum class DropKind { Coins, Diamonds, Equipment, Runes, Nothing };
 
-DropKind DrawDropKind(const DropGGEEntity& zoneDrops) {
-    // In the order of DropKind.
-    std::vector<float> chances{zoneDrops.CoinDropChance, zoneDrops.DiamondDropChance, zoneDrops.EquipmentDropChance,
-                               zoneDrops.RuneDropChance};
-    float totalChance = 0;
-    for (float chance : chances) totalChance += chance;
+DropKind DrawDropKind(const ZoneDrops& drops) {
+    const float totalChance =
+        drops.CoinDropChance + drops.DiamondDropChance + drops.EquipmentDropChance + drops.RuneDropChance;
     const float chanceOfNothing = 1 - totalChance;
-    chances.push_back(chanceOfNothing);
-    return DropKind(MathExtension::RandomIndexRate(chances));
+    const std::vector<float> chancesInOrderOfDropKind{drops.CoinDropChance, drops.DiamondDropChance,
+                                                      drops.EquipmentDropChance, drops.RuneDropChance, chanceOfNothing};
+    return DropKind(MathExtension::RandomIndexRate(chancesInOrderOfDropKind));
 }
 
-EquipmentData DrawEquipment(const DropGGEEntity& zoneDrops) {
+LootData DrawCurrency(CurrencyType type, int minAmount, int maxAmount) {
+    return {type, uint64_t(Random(minAmount, maxAmount))};
+}
+
+EquipmentData DrawEquipment(const ZoneDrops& drops) {
     const int equipmentId = Random(Base::GetDroppableEquipment())->Id;
-    const auto rarity = RarityEquipment(zoneDrops.EquipmentRarityChance.PickRandomIndex());
+    const auto rarity = RarityEquipment(drops.EquipmentRarityChance.PickRandomIndex());
     return {.Id = equipmentId, .Rarity = rarity};
 }
 
 // Returns random coins, diamonds, equipment or runes, or nullopt if the enemy drops none of them.
-std::optional<LootData> DrawRandomLoot() {
-    const DropGGEEntity& zoneDrops = Base::GetZoneDrops(Live::Zone.Zone);
-    switch (DrawDropKind(zoneDrops)) {
+std::optional<LootData> DrawRandomLoot(const ZoneDrops& drops) {
+    switch (DrawDropKind(drops)) {
         case DropKind::Coins:
-            return LootData(CurrencyType::Coin, uint64_t(Random(zoneDrops.CoinMin, zoneDrops.CoinMax)));
+            return DrawCurrency(CurrencyType::Coin, drops.CoinMin, drops.CoinMax);
         case DropKind::Diamonds:
-            return LootData(CurrencyType::Diamond, uint64_t(Random(zoneDrops.DiamondMin, zoneDrops.DiamondMax)));
+            return DrawCurrency(CurrencyType::Diamond, drops.DiamondMin, drops.DiamondMax);
         case DropKind::Equipment:
-            return LootData(DrawEquipment(zoneDrops));
+            return LootData(DrawEquipment(drops));
         case DropKind::Runes:
-            return LootData(CurrencyType::Rune, uint64_t(Random(zoneDrops.RuneMin, zoneDrops.RuneMax)));
+            return DrawCurrency(CurrencyType::Rune, drops.RuneMin, drops.RuneMax);
         case DropKind::Nothing:
             break;
     }
@@ -90,17 +91,24 @@ EventDrop GetMedalDrop() {
             .Items = {LootType::MedalHeroMode, Tuning().NewHeroMode_MedalDropNumberBase}};
 }
 
-// Returns the event items that an enemy drops.
-std::vector<LootData> DrawEventLoot(int enemyId) {
-    std::vector<EventDrop> possibleDrops;
-    const bool carriesHolidayItems = enemyId != BatId && enemyId != ReaperId;
-    if (carriesHolidayItems) possibleDrops = {GetPumpkinDrop(), GetChristmasBoxDrop()};
-    possibleDrops.push_back(GetMedalDrop());
+// Returns the event items that an enemy can drop while their events are active.
+std::vector<EventDrop> GetEventDrops(int enemyId) {
+    const bool belongsToFlock = enemyId == BatId;
+    const bool hasOwnHolidayDrops = enemyId == ReaperId;
+    if (belongsToFlock || hasOwnHolidayDrops) return {GetMedalDrop()};
+    return {GetPumpkinDrop(), GetChristmasBoxDrop(), GetMedalDrop()};
+}
 
+bool IsAvailable(const EventDrop& drop) {
+    return Live::Zone.ShouldDropEventTokens(drop.EventZone, drop.IsEventActive);
+}
+
+// Decides at random which event items an enemy drops.
+std::vector<LootData> DrawEventLoot(int enemyId) {
     std::vector<LootData> loot;
-    for (const EventDrop& drop : possibleDrops) {
-        const bool isPossible = Live::Zone.ShouldDropEventTokens(drop.EventZone, drop.IsEventActive);
-        if (isPossible && RandomInRange(drop.Chance)) loot.push_back(drop.Items);
+    for (const EventDrop& drop : GetEventDrops(enemyId)) {
+        const bool isDropped = IsAvailable(drop) && MathExtension::RandomInRange(drop.Chance);
+        if (isDropped) loot.push_back(drop.Items);
     }
     return loot;
 }
@@ -116,8 +124,9 @@ bool DoKillsGrantExperience() {
 void DropKillLoot(const Enemy& killedEnemy) {
     BattleRules& rules = BattleRules::GetCurrent();
     if (!rules.DropsLoot) return;
-    Point position = killedEnemy.Position();
-    if (auto item = DrawRandomLoot()) rules.DropLoot(*item, position);
+    const Point position = killedEnemy.Position();
+    const ZoneDrops& zoneDrops = Base::GetZoneDrops(Live::Zone.Zone);
+    if (const auto item = DrawRandomLoot(zoneDrops)) rules.DropLoot(*item, position);
     if (DoKillsGrantExperience()) rules.DropLoot(LootData(GetRandomExpOrb()), position);
-    for (auto& item : DrawEventLoot(killedEnemy.Entity->Id)) rules.DropLoot(item, position);
+    for (const LootData& item : DrawEventLoot(killedEnemy.Entity->Id)) rules.DropLoot(item, position);
 }

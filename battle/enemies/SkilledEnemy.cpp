@@ -22,7 +22,7 @@ void ShakeCamera() {
 }  // namespace
 
 void SkilledEnemy::Set() {
-    collisionStrike = {};
+    touchStrike = {};
     StartInitialCooldowns();
     Enemy::Set();
 }
@@ -32,8 +32,9 @@ void SkilledEnemy::StartInitialCooldowns() {
 }
 
 void SkilledEnemy::StartNextAction() {
-    if (TeleportIfFarFromPlayer()) return;  // skills would have no effect far from the player
-    if (Skill* skill = FindUsableSkill()) UseSkill(*skill);
+    // Skills would have no effect far from the player.
+    if (IsTooFarFromPlayer()) TeleportCloseToPlayer();
+    else if (Skill* skill = FindUsableSkill()) UseSkill(*skill);
     else Enemy::StartNextAction();
 }
 
@@ -59,21 +60,26 @@ Routine SkilledEnemy::PerformSkill(Skill* skill) {
 }
 
 Routine SkilledEnemy::Leap(LeapParams params) {
-    auto jump = PlayAnimation(params.JumpAnimation);
-    co_await jump.WaitForEvent("attack");
+    auto jumpAnimation = PlayAnimation(params.JumpAnimation);
+    co_await jumpAnimation.WaitForEvent("attack");
     SetAllCollidersEnabled(false);
     const Point landingPosition = GetTargetPosition();
     Hold marker = ShowMarker(params.Marker, landingPosition, params.Size);
-    co_await jump;
-    Tween flight = MoveToWorld(Owner(), landingPosition, {.Seconds = params.AirTime, .Curve = Ease::InOutSine});
-    Hold stopFlightOnDeath([flight] { flight.Stop(); });
-    co_await Seconds(params.AirTime);
+    co_await jumpAnimation;
 
+    Hold flightHold = StartFlight(landingPosition, params.AirTime);
+    co_await Seconds(params.AirTime);
     SetAllCollidersEnabled(true);
     co_await PlayAttackAnimation(params.LandAnimation, [&] {
         marker.Release();
         TriggerLandingBlast(params, landingPosition);
     });
+}
+
+// Moves the enemy to `position`. The flight stops when the hold is released, for example when the enemy dies.
+Hold SkilledEnemy::StartFlight(Point position, float duration) {
+    const Tween flight = MoveToWorld(Owner(), position, {.Seconds = duration, .Curve = Ease::InOutSine});
+    return Hold([flight] { flight.Stop(); });
 }
 
 void SkilledEnemy::TriggerLandingBlast(const LeapParams& params, Point position) {
@@ -87,15 +93,15 @@ Hold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, fl
     return Pool::KeepSpawned(SpawnMarker(*markerTemplate, position, size));
 }
 
-Routine SkilledEnemy::ShowAttackWarning(AimParams params) {
+Routine SkilledEnemy::AimWithWarning(AimParams params) {
     LoopAnimation(params.Animation);
-    Object& origin = params.Origin ? *params.Origin : Owner();
+    Object& stripStart = params.Origin ? *params.Origin : Owner();
     auto& warningStrip = *Pool::Spawn<AlertSkill>(*params.WarningStrip, World::GetScene());
     Hold stripHold = Pool::KeepSpawned(warningStrip.Owner());
-    warningStrip.TrackTargetOf(*this, origin, params.WidthFactor);
+    warningStrip.TrackTargetOf(*this, stripStart, params.WidthFactor);
     co_await KeepFacingTarget(params.AimDuration);
     warningStrip.LockDirection();
-    lastDirection = Direction::FromDegrees(warningStrip.Owner().Rotation);
+    attackDirection = Direction::FromDegrees(warningStrip.Owner().Rotation);
     co_await Seconds(params.LockDuration);
     co_await Until([this] { return CanAct(); });  // the strip stays visible while the enemy is frozen or stunned
 }
@@ -113,46 +119,52 @@ Routine SkilledEnemy::KeepFacingTarget(float duration) {
 }
 
 Routine SkilledEnemy::Charge(ChargeParams params) {
-    const float bodyRadius = touch->Radius;
-    params.Aim.WidthFactor = 2 * bodyRadius;
-    if (params.Aim.WarningStrip) co_await ShowAttackWarning(params.Aim);
-    else lastDirection = Direction(GetTargetPosition() - Position());
-
-    FaceTowards(lastDirection.X());
+    if (params.Aim.WarningStrip) {
+        constexpr float defaultStripWidth = 1;
+        const float bodyWidth = 2 * touch->Radius;
+        params.Aim.WidthFactor = bodyWidth / defaultStripWidth;
+        co_await AimWithWarning(params.Aim);
+    } else {
+        attackDirection = Direction(GetTargetPosition() - Position());
+    }
+    FaceTowards(attackDirection.X());
     LoopAnimation(params.RunAnimation);
+    co_await RunForwardWithDust(params);
+    if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
+}
+
+Routine SkilledEnemy::RunForwardWithDust(ChargeParams params) {
     if (puff) puff->Play();
     Hold trailHold = trail ? ShowTemporarily(*trail) : Hold();
     co_await RunForwardAndStrike(params);
-    trailHold.Release();
-    if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
 }
 
 // Runs until the time is over or an obstacle blocks the way. The time does not pass while the enemy is frozen or
 // stunned.
 Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
-    Strike strike;
-    InitStrike(strike, params.DamageFactor);
+    const Strike strike = CreateStrike(params.DamageFactor);
     std::vector<Collider*> struckTargets;
     const Vec velocity = GetChargeVelocity(params.Speed);
     float remainingTime = params.Duration;
-    HasHitWall = false;
-    while (remainingTime > 0 && !HasHitWall) {
+    hasHitObstacle = false;
+    while (remainingTime > 0 && !hasHitObstacle) {
         if (CanAct()) {
             remainingTime -= Time::Delta();
             Owner().Position += velocity * Time::Delta();
             StrikeNewTargets(strike, struckTargets);
             const std::vector<Collider*> obstacles = FindObstaclesAhead();
             if (params.BreaksProps) BreakProps(obstacles, strike.Damage);
-            HasHitWall = !obstacles.empty();
+            hasHitObstacle = !obstacles.empty();
         }
         co_await NextStep();
     }
-    if (IsBoss()) collisionStrike = strike;
+    const bool keepsHurtingByTouch = IsBoss();
+    if (keepsHurtingByTouch) touchStrike = strike;
 }
 
 // Bosses run faster diagonally, because `speed` is their speed along the longer axis.
 Vec SkilledEnemy::GetChargeVelocity(float speed) const {
-    const Vec direction = IsBoss() ? GeometryExtension::MaxNormalized(lastDirection) : Vec(lastDirection);
+    const Vec direction = IsBoss() ? GeometryExtension::MaxNormalized(attackDirection) : Vec(attackDirection);
     return direction * speed;
 }
 
@@ -170,7 +182,7 @@ void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>
 // count.
 std::vector<Collider*> SkilledEnemy::FindObstaclesAhead() const {
     constexpr float lookAhead = .4f, radiusFactor = .8f;
-    const Point center = Position() + lastDirection * lookAhead;
+    const Point center = Position() + attackDirection * lookAhead;
     return Physics::FindColliders(Shape::MakeCircle(center, touch->Radius * radiusFactor), Obstacles);
 }
 

@@ -29,7 +29,7 @@ protected:
     void StartNextAction() override;
     // Starts a skill that is ready.
     virtual void UseSkill(Skill& skill) { RunAction(PerformSkill(&skill)); }
-    void OnCollision(Collider& other) override { collisionStrike.ApplyTo(other, Position()); }
+    void OnCollision(Collider& other) override { touchStrike.ApplyTo(other, Position()); }
 
     // Parameters of Leap(), which jumps onto the target and lands with a blast. The enemy cannot be hit in the air.
     struct LeapParams {
@@ -42,7 +42,7 @@ protected:
     };
     Routine Leap(LeapParams params);
 
-    // Parameters of ShowAttackWarning(), which shows a strip on the ground before a charge or a shot.
+    // Parameters of AimWithWarning(), which aims a charge or a shot and shows its direction as a strip on the ground.
     struct AimParams {
         const Template* WarningStrip = nullptr;
         float AimDuration = 0;   // seconds in which the strip turns with the target
@@ -51,8 +51,8 @@ protected:
         float WidthFactor = 1;     // multiplies the width of the strip
         Object* Origin = nullptr;  // start of the strip; nullptr = the enemy
     };
-    Routine ShowAttackWarning(AimParams params);
-    Direction lastDirection;  // direction of the last strip or charge
+    Routine AimWithWarning(AimParams params);
+    Direction attackDirection;  // direction of the current or latest charge or aimed shot
 
     // Parameters of Charge(), which runs in one direction and damages each target on the way once. If
     // `Aim.WarningStrip` is set, the enemy aims first.
@@ -65,7 +65,7 @@ protected:
         bool BreaksProps = true;
     };
     Routine Charge(ChargeParams params);
-    bool HasHitWall = false;  // whether an obstacle ended the last charge
+    bool hasHitObstacle = false;  // whether an obstacle has ended the latest charge
 
     // Spawns `count` random enemies of the given kinds with the bonuses of this enemy's wave. At most `maxAlive`
     // summoned enemies live at the same time.
@@ -82,8 +82,10 @@ private:
     Routine PerformSkill(Skill* skill);
     // Shows a marker until the hold is released. Does nothing if `markerTemplate` is nullptr.
     static Hold ShowMarker(const Template* markerTemplate, Point position, float size);
+    Hold StartFlight(Point position, float duration);
     void TriggerLandingBlast(const LeapParams& params, Point position);
     Routine KeepFacingTarget(float duration);
+    Routine RunForwardWithDust(ChargeParams params);
     Routine RunForwardAndStrike(ChargeParams params);
     Vec GetChargeVelocity(float speed) const;
     // Damages all targets within reach that are not in `struckTargets`, and adds them to `struckTargets`.
@@ -91,6 +93,6 @@ private:
     std::vector<Collider*> FindObstaclesAhead() const;
     static void BreakProps(const std::vector<Collider*>& obstacles, const DamageData& damage);
 
-    Strike collisionStrike;  // applied to targets that touch a boss after its first charge
+    Strike touchStrike;  // applied to targets that touch a boss after its first charge
     std::vector<Ref<Enemy>> summonedEnemies;
 };

@@ -5,7 +5,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-// Template component for the attack area of enemies. Only strikes heroes and decoys.
+// Registers the component `Blow` for template files. It is an attack area that strikes only heroes and decoys.
 COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags});
 
 Routine Enemy::PlayAttackAnimation(std::string animation, std::function<void()> onStrike) {
@@ -18,8 +18,12 @@ Routine Enemy::PlayAttackAnimation(std::string animation, std::function<void()> 
 void Enemy::AttackEvent() {
     if (!attack) return;
     constexpr float damageFactor = 1;
-    InitStrike(*attack, damageFactor);
-    attack->Ray();
+    StrikeTargetsIn(*attack, damageFactor);
+}
+
+void Enemy::StrikeTargetsIn(Overlap& area, float damageFactor) {
+    InitStrike(area, damageFactor);
+    area.Ray();
 }
 
 Object& Enemy::SpawnMarker(const Template& markerTemplate, Point position, float size) {
@@ -47,8 +51,7 @@ Overlap* Enemy::StartAreaAttack(const AreaParams& params) {
     auto* area = Pool::Spawn<Overlap>(*params.Area, World::GetScene());
     area->Owner().SetWorldPosition(params.Position);
     area->Owner().Scale = {params.Size, params.Size};
-    InitStrike(*area, params.DamageFactor);
-    area->Ray();
+    StrikeTargetsIn(*area, params.DamageFactor);
     return area;
 }
 
@@ -67,6 +70,12 @@ BulletEnemy* Enemy::Shoot(const ShotParams& params) {
     InitStrike(*bullet, params.DamageFactor);
     bullet->Fly(params.Angle, params.Speed);
     return bullet;
+}
+
+Strike Enemy::CreateStrike(float damageFactor) {
+    Strike strike;
+    InitStrike(strike, damageFactor);
+    return strike;
 }
 
 void Enemy::InitStrike(Strike& strike, float damageFactor) {

@@ -22,29 +22,29 @@ void KeepRotatedInFlightDirection(Object& object) {
 }
 }  // namespace
 
-void TNT::Set(float fuseTime, float blastSize, float boltSpeed) {
+void TNT::Set(float fuseTime, float blastSize, float fallSpeed) {
     if (bolt) bolt->SetActive(false);
-    Run(ExplodeAfter(fuseTime, blastSize, boltSpeed));
+    Run(ExplodeAfter(fuseTime, blastSize, fallSpeed));
 }
 
-Routine TNT::ExplodeAfter(float fuseTime, float blastSize, float boltSpeed) {
+Routine TNT::ExplodeAfter(float fuseTime, float blastSize, float fallSpeed) {
     co_await Seconds(fuseTime);
-    if (bolt) co_await DropBolt(boltSpeed);
+    if (bolt) co_await DropOntoBomb(*bolt, fallSpeed);
     Overlap& explosion = SpawnBlast(*blast, Owner().WorldPosition(), *this, blastSize);
     if (BlastDuration > 0) Pool::Release(explosion.Owner(), BlastDuration);
     ::Sound::Play("Explosion", Owner());
     Pool::Release(Owner());
 }
 
-Tween TNT::DropBolt(float speed) {
-    constexpr float spawnMargin = .5f;  // distance above the visible area
+Tween TNT::DropOntoBomb(Object& fallingObject, float speed) {
+    constexpr float distanceAboveView = .5f;
     const Point bombPosition = Owner().WorldPosition();
-    const float spawnY = Camera::GetCurrent()->GetVisibleArea().MaxY() + spawnMargin;
-    const float height = std::max(spawnY - bombPosition.Y, 0.f);
-    bolt->SetActive(true);
-    bolt->SetWorldPosition(bombPosition + Vec{0, height});
-    constexpr Point centerOfBomb{0, 0};
-    return MoveTo(*bolt, centerOfBomb, {.Seconds = height / speed, .Curve = Ease::Linear});
+    const float startY = Camera::GetCurrent()->GetVisibleArea().MaxY() + distanceAboveView;
+    const float height = std::max(startY - bombPosition.Y, 0.f);
+    fallingObject.SetActive(true);
+    fallingObject.SetWorldPosition(bombPosition + Vec{0, height});
+    constexpr Point localBombPosition{0, 0};  // the falling object is a child of the bomb
+    return MoveTo(fallingObject, localBombPosition, {.Seconds = height / speed, .Curve = Ease::Linear});
 }
 
 void TNT::Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize) {

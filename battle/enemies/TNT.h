@@ -8,17 +8,18 @@ class TNT : public Component, public Strike {
 public:
     const Template* blast = nullptr;
     float BlastDuration = 0;  // seconds for which the blast strikes repeatedly; 0 = strikes once
-    Object* bolt = nullptr;   // object that falls from above before the explosion; optional
+    Object* bolt = nullptr;   // falls from above onto the bomb before the explosion, for example a cannonball; optional
     std::string Sound;        // played when the bomb is thrown
     FIELDS(blast, BlastDuration, bolt, Sound)
 
-    // Explodes after `fuseTime` seconds. `blastSize` scales the blast.
-    void Set(float fuseTime, float blastSize = 1, float boltSpeed = 40);
+    // Makes the bomb explode after `fuseTime` seconds. `blastSize` scales the explosion. If the bomb has a `bolt`, this
+    // object falls onto the bomb after `fuseTime` and triggers the explosion. `fallSpeed` is its speed.
+    void Set(float fuseTime, float blastSize = 1, float fallSpeed = 40);
     // Flies to `targetPosition` in an arc and explodes when it lands.
     void Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize = 1);
 
 private:
-    // Drops `bolt` from above the visible area onto the bomb.
-    Tween DropBolt(float speed);
-    Routine ExplodeAfter(float fuseTime, float blastSize, float boltSpeed);
+    // Drops an object from above the visible area onto the bomb.
+    Tween DropOntoBomb(Object& fallingObject, float speed);
+    Routine ExplodeAfter(float fuseTime, float blastSize, float fallSpeed);
 };

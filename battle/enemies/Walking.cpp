@@ -12,86 +12,101 @@
 namespace {
 constexpr float stepBackSpeed = 3;
 constexpr float attackRangeMargin = .1f;  // an enemy that steps back stays this far inside its attack range
-constexpr float directPathMargin = .3f;   // enemies this close to their attack range walk straight ahead
 
-std::vector<Ref<Enemy>> heavyEnemies;
+// Other enemies walk around elites and bosses, but push each other aside.
+std::vector<Ref<Enemy>> elitesAndBosses;
 
-// Returns the direction to a goal. If another enemy is in the way, the direction passes that enemy at `minDistance` on
-// the shorter side.
-Direction GetDirectionAround(const Enemy& other, float minDistance, Point position, Vec goalOffset) {
+// Whether an object at `obstacleOffset` blocks the straight way to a goal. Both offsets are relative to the enemy that
+// walks. `minDistance` is the distance that the enemy has to keep from the center of the obstacle.
+bool IsInTheWay(Vec obstacleOffset, float minDistance, Vec goalOffset) {
     const Direction straight(goalOffset);
-    const Vec otherOffset = other.Position() - position;
-    const float distanceToLeft = otherOffset.Y * straight.X() - otherOffset.X * straight.Y();  // negative = right
-    const bool isAhead = Dot(otherOffset, straight) > 0;
-    const bool isBeforeGoal = otherOffset.SquaredLength() < goalOffset.SquaredLength();
-    const bool isInTheWay = isAhead && isBeforeGoal && std::abs(distanceToLeft) < minDistance;
-    if (!isInTheWay) return straight;
+    const float sidewaysDistance = std::abs(obstacleOffset.Y * straight.X() - obstacleOffset.X * straight.Y());
+    const bool isAhead = Dot(obstacleOffset, straight) > 0;
+    const bool isBeforeGoal = obstacleOffset.SquaredLength() < goalOffset.SquaredLength();
+    return isAhead && isBeforeGoal && sidewaysDistance < minDistance;
+}
 
-    const float sine = std::min(1.f, minDistance / otherOffset.Length());
-    const float angleOffset = std::asin(sine) * 180 / std::numbers::pi_v<float>;
-    const bool passesOnRight = distanceToLeft > 0;
-    return Direction(otherOffset).Rotated(passesOnRight ? -angleOffset : angleOffset);
+// Returns the direction to a goal. If an obstacle is in the way, the direction passes it at `minDistance` on the shorter
+// side. This is a tangent to the circle around the obstacle.
+Direction GetDirectionAvoiding(Vec obstacleOffset, float minDistance, Vec goalOffset) {
+    const Direction straight(goalOffset);
+    if (!IsInTheWay(obstacleOffset, minDistance, goalOffset)) return straight;
+    const float sineOfTangentAngle = std::min(1.f, minDistance / obstacleOffset.Length());
+    const float tangentAngle = std::asin(sineOfTangentAngle) * 180 / std::numbers::pi_v<float>;
+    const bool isObstacleOnLeft = obstacleOffset.Y * straight.X() - obstacleOffset.X * straight.Y() > 0;
+    return Direction(obstacleOffset).Rotated(isObstacleOnLeft ? -tangentAngle : tangentAngle);
 }
 }  // namespace
 
 Point Enemy::GetHeroPosition() const {
     const Hero* hero = BattleRules::GetCurrent().FindTargetHero(*this);
-    return hero ? hero->Position() : target;
+    return hero ? hero->Position() : targetPosition;
 }
 
 void Enemy::RegisterAsObstacle() {
-    std::erase_if(heavyEnemies, [](const Ref<Enemy>& enemy) { return !enemy || enemy->IsDead(); });
-    heavyEnemies.push_back(this);
+    std::erase_if(elitesAndBosses, [](const Ref<Enemy>& enemy) { return !enemy || enemy->IsDead(); });
+    elitesAndBosses.push_back(this);
 }
 
-// Moves the enemy away from the hero if a crowd has pushed it too close.
-void Enemy::StepBackFromHero() {
-    Vec offsetFromHero = Position() - target;
-    const float missingDistance = GetMinDistanceToHero() - offsetFromHero.Length();
-    if (!CanAct() || !clHit->IsActive() || missingDistance <= 0) return;
+// Moves the enemy away from its target if a crowd has pushed it too close.
+void Enemy::StepBackFromTarget() {
+    Vec offsetFromTarget = Position() - targetPosition;
+    const float missingDistance = GetMinDistanceToTarget() - offsetFromTarget.Length();
+    const bool isHiddenOrInAir = !clHit->IsActive();
+    if (!CanAct() || isHiddenOrInAir || missingDistance <= 0) return;
     constexpr float tinyDistance = .01f;
-    const bool isAtSamePosition = offsetFromHero.Length() < tinyDistance;
-    if (isAtSamePosition) offsetFromHero.X = IsFacingRight() ? -1 : 1;
-    const Direction awayFromHero(offsetFromHero);
-    Owner().Position += awayFromHero * std::min(missingDistance, stepBackSpeed * Time::Delta());
+    const bool isAtSamePosition = offsetFromTarget.Length() < tinyDistance;
+    if (isAtSamePosition) offsetFromTarget.X = IsFacingRight() ? -1 : 1;
+    const Direction awayFromTarget(offsetFromTarget);
+    Owner().Position += awayFromTarget * std::min(missingDistance, stepBackSpeed * Time::Delta());
 }
 
-float Enemy::GetMinDistanceToHero() const {
+float Enemy::GetMinDistanceToTarget() const {
     constexpr float heroCoreRadius = .25f;  // smaller than the hero, so that the enemy still touches it
     return touch ? std::min(touch->Radius + heroCoreRadius, RangeAttack - attackRangeMargin) : 0;
 }
 
 void Enemy::ApproachTarget() {
-    if (TeleportIfFarFromPlayer()) return;
+    if (IsTooFarFromPlayer()) TeleportCloseToPlayer();
+    else WalkToTarget();
+}
+
+// Enemies walk at full speed close to the target. Otherwise, a ring of enemies could block itself just out of range.
+void Enemy::WalkToTarget() {
     UpdateCrowdSpeedFactor();
-    // Enemies walk at full speed close to the target. Otherwise, a ring of enemies could block itself just out of
-    // range.
-    const bool isAlmostInRange = GetDistanceToTarget() < RangeAttack + directPathMargin;
-    const float speedFactor = isAlmostInRange ? 1 : crowdSpeedFactor;
-    lastStepOrigin = Position();
-    StepTowards(target, speedFactor);
-    lastStep = Position() - lastStepOrigin;
+    const float speedFactor = IsAlmostInAttackRange() ? 1 : crowdSpeedFactor;
+    lastStepStart = Position();
+    StepTowards(targetPosition, speedFactor);
+    lastIntendedStep = Position() - lastStepStart;
     SetStatus(HumanStatus::Move);
+}
+
+bool Enemy::IsAlmostInAttackRange() const {
+    constexpr float margin = .3f;
+    return GetDistanceToTarget() < RangeAttack + margin;
 }
 
 // Slows the enemy down if other enemies have blocked more than half of its last step.
 void Enemy::UpdateCrowdSpeedFactor() {
     constexpr float minFactor = .03f;                 // in a dense crowd
     constexpr float decrease = .1f, increase = .02f;  // change in each update
-    const Vec actualStep = Position() - lastStepOrigin;
-    const bool wasBlocked = Dot(actualStep, lastStep) < lastStep.SquaredLength() / 2;
+    const Vec actualStep = Position() - lastStepStart;
+    const bool wasBlocked = Dot(actualStep, lastIntendedStep) < lastIntendedStep.SquaredLength() / 2;
     const float change = wasBlocked ? -decrease : increase;
     crowdSpeedFactor = std::clamp(crowdSpeedFactor + change, minFactor, 1.f);
 }
 
-bool Enemy::TeleportIfFarFromPlayer() {
+bool Enemy::IsTooFarFromPlayer() const {
     const Player* player = Player::S();
     if (!player || !CanTeleport()) return false;
     const bool hasSmallField = BattleRules::GetCurrent().HasSmallBattlefield;
     const float maxDistance = hasSmallField ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
-    if (Distance(Position(), player->Position()) <= maxDistance) return false;
-    TelePort(GetFreePositionAround(player->Position(), GetTeleportDistanceRange()));
-    return true;
+    return Distance(Position(), player->Position()) > maxDistance;
+}
+
+void Enemy::TeleportCloseToPlayer() {
+    const Player& player = *Player::S();
+    TelePort(GetFreePositionAround(player.Position(), GetTeleportDistanceRange()));
 }
 
 Vec Enemy::GetTeleportDistanceRange() const {
@@ -99,29 +114,33 @@ Vec Enemy::GetTeleportDistanceRange() const {
                                                          : Tuning().RadiusSpawnEnemyWhenTeleport;
 }
 
-bool Enemy::IsNearTarget(float maxDistance, float maxAngle) const {
-    const Vec offset = target - Position();
-    if (offset.Length() <= maxDistance) return true;
+bool Enemy::IsTargetCloseOrLevel(float closeDistance, float maxAngle) const {
+    const Vec offset = targetPosition - Position();
+    if (offset.Length() <= closeDistance) return true;
     const float angleFromHorizontal = Vec{std::abs(offset.X), std::abs(offset.Y)}.AngleDegrees();
     return angleFromHorizontal <= maxAngle;
 }
 
 void Enemy::FaceTarget() {
-    if (CanAct()) FaceTowards(target.X - Position().X);
+    if (CanAct()) FaceTowards(targetPosition.X - Position().X);
 }
 
 void Enemy::AimAtTarget() {
     FaceTarget();
-    if (rotate) rotate->Rotation = (target - Position()).AngleDegrees();
+    if (rotate) rotate->Rotation = (targetPosition - Position()).AngleDegrees();
 }
 
-Direction Enemy::FindDirectionAroundEnemies(Vec goalOffset) {
+// Returns the direction in which the enemy should walk to reach a goal. It leads around elites, bosses and obstacles.
+Direction Enemy::GetWalkingDirection(Vec goalOffset) {
+    const float goalDistance = goalOffset.Length();
     Direction direction(goalOffset);
-    for (const Enemy* other : heavyEnemies) {
-        const bool isObstacle = other && other != this && other->GetBodyRadius() > 0;
-        if (!isObstacle) continue;
+    for (const Enemy* other : elitesAndBosses) {
+        const bool canBlock = other && other != this && other->GetBodyRadius() > 0;
+        if (!canBlock) continue;
+        const Vec otherOffset = other->Position() - Position();
         const float minDistance = GetBodyRadius() + other->GetBodyRadius();
-        direction = GetDirectionAround(*other, minDistance, Position(), direction * goalOffset.Length());
+        // Starts from the direction that avoids the previous enemies.
+        direction = GetDirectionAvoiding(otherOffset, minDistance, direction * goalDistance);
     }
     return detour.FindUnblockedDirection(Position(), direction, GetBodyRadius());
 }
@@ -130,13 +149,18 @@ float Enemy::StepTowards(Point position, float speedFactor) {
     if (!CanAct()) return 0;
     const Vec offset = position - Position();
     const float stepLength = std::min(speedFactor * SpeedMove * Time::Delta(), offset.Length());
-    const bool isAlmostInRange = position == target && offset.Length() < RangeAttack + directPathMargin;
-    const bool canBeBlocked = GetBodyRadius() > 0;
-    const bool walksStraight = isAlmostInRange || !canBeBlocked;
-    const Direction direction = walksStraight ? Direction(offset) : FindDirectionAroundEnemies(offset);
+    const Direction direction = CanWalkStraightTo(position) ? Direction(offset) : GetWalkingDirection(offset);
     Owner().Position += direction * stepLength;
     FaceWalkingDirection(direction);
     return stepLength;
+}
+
+// Obstacles do not stop enemies without a body. All others walk straight for the last bit to their target, so that
+// nothing can keep them just out of range.
+bool Enemy::CanWalkStraightTo(Point position) const {
+    const bool hasBody = GetBodyRadius() > 0;
+    const bool isTarget = position == targetPosition;
+    return !hasBody || (isTarget && IsAlmostInAttackRange());
 }
 
 // Keeps the facing direction while the enemy walks almost vertically, because the enemy would otherwise flicker.

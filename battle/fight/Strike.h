@@ -21,7 +21,7 @@ struct Strike {
     float Stun = 0;  // seconds
     float Burn = 0;  // multiplies the damage of a burn; see NoBurn and NormalBurn
     SlowData Slow;
-    int Level = 1;  // level of the ability; only changes the attack's appearance (see Grown)
+    int Level = 1;  // level of the ability; only changes the attack's appearance
 
     void ApplyTo(const Collider& target, Point origin) const;
 

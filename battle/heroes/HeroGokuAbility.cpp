@@ -50,7 +50,7 @@ private:
         auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
         beam.Owner().Scale = Vec{1, 1} * GetSize();
         beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
-        beam.Every = 2 * Tuning().GokuKamehamehaDmgStep;
+        beam.StrikeInterval = 2 * Tuning().GokuKamehamehaDmgStep;
         return beam;
     }
 

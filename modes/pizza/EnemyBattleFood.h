@@ -21,7 +21,7 @@ private:
     Routine PlaySpawnAnimation() override;
     void StartNextAction() override { WalkOneStep(); }  // called in every step
     void WalkOneStep();
-    bool ShouldStepBackFromHero() const override { return false; }
+    bool ShouldStepBackFromTarget() const override { return false; }
     void DropLoot(bool wasKilled) override;
     bool IsOnScreen() const;
     void Disappear();

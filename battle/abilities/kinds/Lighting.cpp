@@ -1,6 +1,6 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
-#include "battle/attacks/Grown.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -56,7 +56,7 @@ private:
     static void ShowBolt(const Template& prefab, Point position, int abilityLevel) {
         Object& bolt = Pool::Spawn(prefab, World::GetScene());
         bolt.SetWorldPosition(position);
-        Grown::UpdateAttackAppearance(bolt, abilityLevel);
+        UpdateAttackAppearance(bolt, abilityLevel);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

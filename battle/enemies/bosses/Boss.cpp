@@ -9,6 +9,11 @@
 
 COMPONENT(Boss, SkilledEnemy);
 
+namespace {
+// Removes a slow that the bomb may still have from its previous use, because bombs are pooled.
+void ResetSlow(TNT& bomb) { bomb.Slow = {}; }
+}  // namespace
+
 void Boss::UseSkill(Skill& skill) {
     constexpr float returnSpeedFactor = 5;  // multiplies the speed while the boss returns into view
     if (IsInView(Position())) {
@@ -55,30 +60,29 @@ void Boss::FireVolley(const FireParams& params, float centerAngle) {
 }
 
 Routine Boss::RotateBeams(BeamParams params) {
-    Knife& beams = SpawnBeams(params);
+    RotatingBeams& beams = SpawnBeams(params);
     Hold beamsHold = Pool::KeepSpawned(beams.Owner());
     const bool changesDirection = params.ReverseDelay > 0;
     const float interval = changesDirection ? params.ReverseDelay : params.Duration;
-    for (float remainingTime = params.Duration; remainingTime > 0; remainingTime -= interval) {
+    float remainingTime = params.Duration;
+    while (remainingTime > 0) {
         co_await FollowTarget(std::min(remainingTime, interval), params.FollowDistance);
-        beams.Speed = -beams.Speed;
+        remainingTime -= interval;
+        if (changesDirection) beams.Speed = -beams.Speed;
     }
-    if (!params.OnEnded) co_return;
-    for (Bullet* beam : beams.Owner().FindComponentsInChildren<Bullet>()) params.OnEnded(beam->Owner().WorldPosition());
+    if (!params.OnBeamEnded) co_return;
+    for (const Bullet* beam : beams.Owner().FindComponentsInChildren<Bullet>())
+        params.OnBeamEnded(beam->Owner().WorldPosition());
 }
 
-Knife& Boss::SpawnBeams(const BeamParams& params) {
+RotatingBeams& Boss::SpawnBeams(const BeamParams& params) {
     const float targetAngle = (GetTargetPosition() - params.Origin->WorldPosition()).AngleDegrees();
-    auto createStrike = [this, damageFactor = params.DamageFactor] {
-        Strike strike;
-        InitStrike(strike, damageFactor);
-        return strike;
-    };
-    Knife& beams = *Pool::Spawn<Knife>(*params.Beam, *params.Origin);
-    beams.Owner().Rotation = targetAngle - params.AngleOffset;
+    const float startAngle = targetAngle - params.ClockwiseOffset;
+    auto& beams = *Pool::Spawn<RotatingBeams>(*params.Beam, *params.Origin);
+    beams.Owner().Rotation = startAngle;
     beams.Owner().Scale = Vec{1, 1} * params.Size;
     beams.Speed = params.Speed;
-    beams.SetAttack(*this, createStrike);
+    beams.SetAttack(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
     beams.SetBladeCount(params.Count);
     return beams;
 }
@@ -88,8 +92,7 @@ Routine Boss::DamageNearbyTargets(AuraParams params) {
     Hold areaHold = ShowTemporarily(area.Owner());
     area.Owner().Scale = Vec{1, 1} * params.Size;
     area.StrikeInterval = params.Interval;
-    InitStrike(area, params.DamageFactor);
-    area.Ray();
+    StrikeTargetsIn(area, params.DamageFactor);
     co_await FollowTarget(params.Duration, params.FollowDistance);
 }
 
@@ -98,14 +101,12 @@ TNT& Boss::PlaceBomb(BombParams params) {
     bomb.Owner().SetWorldPosition(params.Position);
     bomb.Owner().Scale = Vec{1, 1} * params.Size;
     InitStrike(bomb, params.DamageFactor);
-    constexpr SlowData noSlow;
-    bomb.Slow = noSlow;
-    bomb.Set(params.FuseTime, params.Size, params.BoltSpeed);
-    RememberPendingBlast(bomb, params.Size, params.FuseTime);
-    if (auto* touchArea = bomb.Owner().FindComponentInChildren<Overlap>()) {
-        InitStrike(*touchArea, params.TouchDamageFactor);
-        touchArea->Ray();
-    }
+    ResetSlow(bomb);
+    const float blastSize = params.Size;
+    bomb.Set(params.FuseTime, blastSize, params.FallSpeed);
+    RememberPendingBlast(bomb, blastSize, params.FuseTime);
+    if (auto* touchArea = bomb.Owner().FindComponentInChildren<Overlap>())
+        StrikeTargetsIn(*touchArea, params.TouchDamageFactor);
     return bomb;
 }
 
@@ -117,15 +118,17 @@ void Boss::RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime) {
         {.Bomb = bomb, .Radius = blastRadius * blastSize + heroRadius, .ExplosionTime = Time::Now() + fuseTime});
 }
 
-bool Boss::IsBlastPendingAt(Point position) const {
+// Whether a blast would reach the target while it is still immune because of a bite that starts now.
+bool Boss::WouldBiteProtectFromBlast() const {
     constexpr float biteDuration = .3f;  // seconds from the start of a bite to its strike
-    const float heroImmunityDuration = Tuning().InvicibleTimeWhenHit;
-    const double immunityEndTime = Time::Now() + biteDuration + heroImmunityDuration;
-    auto strikesDuringImmunity = [&](const PendingBlast& blast) {
-        return blast.Bomb && blast.ExplosionTime < immunityEndTime &&
-               Distance(position, blast.Bomb->Owner().WorldPosition()) < blast.Radius;
-    };
-    return std::ranges::any_of(pendingBlasts, strikesDuringImmunity);
+    const float immunityDurationAfterBite = Tuning().InvicibleTimeWhenHit;
+    const double immunityEndTime = Time::Now() + biteDuration + immunityDurationAfterBite;
+    const Point targetPosition = GetTargetPosition();
+    return std::ranges::any_of(pendingBlasts, [&](const PendingBlast& blast) {
+        if (!blast.Bomb) return false;
+        const bool reachesTarget = Distance(targetPosition, blast.Bomb->Owner().WorldPosition()) < blast.Radius;
+        return reachesTarget && blast.ExplosionTime < immunityEndTime;
+    });
 }
 
 void Boss::ReleaseOnDeath(Object& marker) { markers.push_back(Pool::KeepSpawned(marker)); }

@@ -3,10 +3,11 @@
 #include "battle/enemies/TNT.h"
 
 class Knife;
+using RotatingBeams = Knife;  // beams are the lights of a `Knife` ring
 
 // Base class for bosses. Provides the attacks that the individual bosses combine.
-// A boss uses a skill when the skill is ready, the boss is in view, and the hero is not immune because of the last
-// bite.
+// A boss uses a skill when the skill is ready and the boss is in view. After a bite, the boss waits until the hero can be
+// hurt again.
 class Boss : public SkilledEnemy {
 public:
     float scale = 1;  // scale of the boss's markers, blasts, strips and shots
@@ -16,14 +17,14 @@ protected:
     void RemoveOwnedObjects() override { ClearMarkers(); }
     // Starts a skill if the boss is in view. Otherwise the boss first runs back to the player.
     void UseSkill(Skill& skill) override;
-    // Prevents bites while a blast is about to hit the target, because a bite would make the target immune to the
-    // blast.
-    bool CanAttack() const override { return SkilledEnemy::CanAttack() && !IsBlastPendingAt(GetTargetPosition()); }
+    // Prevents bites while a blast is about to hit the target. A bite makes the target immune for a moment, so it would
+    // protect the target from the blast.
+    bool CanAttack() const override { return SkilledEnemy::CanAttack() && !WouldBiteProtectFromBlast(); }
 
     // Runs an attack and waits for its end. If the boss dies, the attack continues until the boss is released.
     Routine RunEvenAfterDeath(Routine routine);
 
-    // Parameters of Fire(), which shoots several volleys of bullets towards `Target`.
+    // Parameters of FireVolleys(), which shoots several volleys of bullets towards `Target`.
     struct FireParams {
         const Template* Bullet = nullptr;
         Object* Origin = nullptr;
@@ -39,20 +40,20 @@ protected:
     };
     Routine FireVolleys(FireParams params);
 
-    // Parameters of RotateBeams(), which rotates beams clockwise around the boss. The first beam starts `AngleOffset`
-    // past the target and therefore reaches the target last.
+    // Parameters of RotateBeams(), which rotates beams clockwise around the boss. The first beam starts at the target's
+    // direction plus `ClockwiseOffset`. So it has already passed the target and reaches it only after almost a full turn.
     struct BeamParams {
         const Template* Beam = nullptr;
         Object* Origin = nullptr;  // center of the beams; must not be mirrored with the boss
         int Count = 1;
-        float AngleOffset = 0;  // degrees
-        float Speed = 1;        // multiples of 200 degrees per second
+        float ClockwiseOffset = 0;  // degrees
+        float Speed = 1;            // multiples of 200 degrees per second
         float DamageFactor = 1;
         float Size = 1;
         float Duration = 1;                  // seconds
         float ReverseDelay = 0;              // seconds until the direction changes; 0 = never
         float FollowDistance = 1000;         // the boss stops walking at this distance to the target
-        std::function<void(Point)> OnEnded;  // called with the final position of each beam
+        std::function<void(Point)> OnBeamEnded;  // called for each beam with its final position
     };
     Routine RotateBeams(BeamParams params);
 
@@ -68,7 +69,8 @@ protected:
     };
     Routine DamageNearbyTargets(AuraParams params);
 
-    // Parameters of PlaceBomb(), which places a bomb, or a marker for an object that falls from above.
+    // Parameters of PlaceBomb(), which places a bomb on the ground. Attacks from above also use it: the bomb then looks
+    // like a marker and explodes when the falling object, such as a cannonball, arrives.
     struct BombParams {
         const Template* Bomb = nullptr;
         Point Position;
@@ -76,7 +78,7 @@ protected:
         float FuseTime = 1;           // seconds
         float Size = 1;               // scales bomb and blast
         float TouchDamageFactor = 0;  // multiplies the damage for targets that touch the bomb before it explodes
-        float BoltSpeed = 40;         // speed of the falling object
+        float FallSpeed = 40;         // speed of the falling object, if the bomb has one
     };
     TNT& PlaceBomb(BombParams params);
     // Releases a marker or shot when the boss dies, which cancels the attack.
@@ -111,10 +113,10 @@ private:
         float Radius;  // radius of the blast plus the radius of a hero
         double ExplosionTime;
     };
-    bool IsBlastPendingAt(Point position) const;
+    bool WouldBiteProtectFromBlast() const;
     void RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime);
     void FireVolley(const FireParams& params, float centerAngle);
-    Knife& SpawnBeams(const BeamParams& params);
+    RotatingBeams& SpawnBeams(const BeamParams& params);
     void LeaveFlame(const FireTrailParams& params);
 
     std::vector<Hold> markers;

@@ -35,7 +35,7 @@ protected:
             {.Condition = [this] { return ShouldStartBurning(); }, .Action = [this] { return StartBurning(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
     void RemoveOwnedObjects() override {
@@ -55,7 +55,7 @@ private:
                          .Duration = maxChargeDuration,
                          .Speed = config.SpeedSkill1BullBoss,
                          .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
-        if (HasHitWall) co_await PlayDazedAnimation(config.TimeStunBullBossSkill1BullBoss);
+        if (hasHitObstacle) co_await PlayDazedAnimation(config.TimeStunBullBossSkill1BullBoss);
     }
 
     void StampOnGround() {

@@ -36,7 +36,7 @@ protected:
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnGrimReaperCooldown);
     }
-    bool IsAlignedWithTarget() const override { return IsNearTarget(4); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(4); }
     void PostDeathEvent(EnemyDieData death) override {
         if (death.WasKilled) FirebaseManager::OnKillBossGrimReaper();
         EventBoss::PostDeathEvent(death);

@@ -122,7 +122,7 @@ private:
         return {.Beam = xraySkill2,
                 .Origin = posXray,
                 .Count = config.EnemyIronBoss_Skill2_AmountRay,
-                .AngleOffset = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
+                .ClockwiseOffset = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
                 .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
                 .DamageFactor = config.EnemyIronBoss_Skill2_DmgXRay,
                 .Size = config.EnemyIronBoss_Skill2_SizeXRay * scale,
@@ -142,7 +142,7 @@ private:
     Routine AimLaser() {
         const GameConfig& config = Tuning();
         Hold glowHold = ShowTemporarily(*effCharging);
-        co_await ShowAttackWarning({.WarningStrip = alertRaySkill3,
+        co_await AimWithWarning({.WarningStrip = alertRaySkill3,
                                     .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
                                     .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
                                     .Animation = "Skill3",
@@ -153,8 +153,8 @@ private:
         const GameConfig& config = Tuning();
         auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
         const float laserLength = laser.Size.X;
-        laser.Owner().SetWorldPosition(Position() + lastDirection * (laserLength / 2));
-        laser.Owner().Rotation = lastDirection.AngleDegrees();
+        laser.Owner().SetWorldPosition(Position() + attackDirection * (laserLength / 2));
+        laser.Owner().Rotation = attackDirection.AngleDegrees();
         const float activeDuration = config.EnemyIronBoss_Skill3_StepTimeDmg;
         laser.StrikeInterval = 2 * activeDuration;  // each interval has an active and an inactive half
         InitStrike(laser, config.EnemyIronBoss_Skill3_DmgLazer);

@@ -28,7 +28,7 @@ protected:
              .OnStrike = [this] { SummonWhirlpools(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
@@ -61,7 +61,7 @@ private:
                        .Position = position,
                        .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
                        .FuseTime = config.AlertBulletSkill2EnemyPirateBoss,
-                       .BoltSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
+                       .FallSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
             co_await Seconds(config.DelayBulletSkill2EnemyPirateBoss);
         }
     }

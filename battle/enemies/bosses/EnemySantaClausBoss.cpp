@@ -90,7 +90,7 @@ private:
                          .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
                          .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
                          .BreaksProps = false});
-        if (HasHitWall) co_await PlayDazedAnimation(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
+        if (hasHitObstacle) co_await PlayDazedAnimation(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
     void ThrowSnowballsInFan() {

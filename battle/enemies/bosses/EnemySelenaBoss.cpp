@@ -81,7 +81,7 @@ private:
         constexpr float lockDuration = .5f;  // seconds
         Object* mirrorInHand = posSpawnCar;
         Hold mirrorHold = ShowTemporarily(*mirrorInHand);
-        co_await ShowAttackWarning({.WarningStrip = alertSkill2Prb,
+        co_await AimWithWarning({.WarningStrip = alertSkill2Prb,
                                     .AimDuration = Tuning().WaitThrowCar - lockDuration,
                                     .LockDuration = lockDuration,
                                     .Animation = "Skill2_Loop",
@@ -92,7 +92,7 @@ private:
         const Point handPosition = posSpawnCar->WorldPosition();
         BulletEnemy& mirror = *Shoot({.Bullet = carSkill2Prb,
                                       .Origin = handPosition,
-                                      .Angle = lastDirection.AngleDegrees(),
+                                      .Angle = attackDirection.AngleDegrees(),
                                       .DamageFactor = Tuning().PerDmgSkill2SelenaBoss,
                                       .Speed = Tuning().SpeedCarSkill2SelenaBoss});
         ReleaseOnDeath(mirror.Owner());

@@ -27,7 +27,7 @@ protected:
              .Action = [this] { return ChargeWithFireTrail(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
@@ -49,7 +49,7 @@ private:
         Hold stopFacingFire = RunWhileHeld(KeepFacingFire());
         co_await RunEvenAfterDeath(RotateBeams({.Beam = lazer,
                                                 .Origin = posLazer,
-                                                .AngleOffset = angleOffset,
+                                                .ClockwiseOffset = angleOffset,
                                                 .Speed = config.SpeedLazerSkill2EnemySuperBoss,
                                                 .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
                                                 .Duration = config.ExitLazerSkill2EnemySuperBoss}));

@@ -36,8 +36,8 @@ protected:
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
     // The boss can attack from a slightly greater distance than it keeps while walking.
-    bool IsAlignedWithTarget() const override { return IsNearTarget(4); }
-    bool HasMove() const override { return !IsNearTarget(3) || !IsTargetInAttackRange(); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(4); }
+    bool HasMove() const override { return !IsTargetCloseOrLevel(3) || !IsTargetInAttackRange(); }
 
 private:
     Routine CallLightning() {

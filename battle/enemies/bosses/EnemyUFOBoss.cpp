@@ -67,7 +67,7 @@ private:
         LoopAnimation("Skill2");
         co_await RunEvenAfterDeath(RotateBeams({.Beam = xray,
                                                 .Origin = posXray,
-                                                .AngleOffset = config.AlphaXraySkill2EnemyUFO,
+                                                .ClockwiseOffset = config.AlphaXraySkill2EnemyUFO,
                                                 .Speed = config.SpeedXraySkill2EnemyUFO,
                                                 .DamageFactor = config.PerDmgSkill2EnemyUFO,
                                                 .Duration = config.ExitXraySkill2EnemyUFO}));

@@ -56,7 +56,7 @@ protected:
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
-    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
 
 private:
     Routine LeapRepeatedly() {

@@ -83,7 +83,7 @@ void EventBoss::FinishDisappearing(Human* killer) {
     // A boss that is killed while it disappears drops its normal loot, but no event items.
     const bool wasKilled = IsDead();
     if (wasKilled) DropKillLoot(*this);
-    EndLifeWithoutKill("Disappear", killer);
+    LeaveBattle("Disappear", killer);
 }
 
 void EventBoss::PostDeathEvent(EnemyDieData death) {

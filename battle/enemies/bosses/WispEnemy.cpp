@@ -15,7 +15,7 @@ Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
                           .Size = scale,
                           .Duration = params.RotationDuration,
                           .FollowDistance = params.FollowDistance,
-                          .OnEnded = launchWisp});
+                          .OnBeamEnded = launchWisp});
 }
 
 // Replaces a rotating wisp with one that flies outward.

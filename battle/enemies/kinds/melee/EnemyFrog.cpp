@@ -17,9 +17,9 @@ protected:
     }
     void ApproachTarget() override {
         SetStatus(HumanStatus::Idle);
-        if (TeleportIfFarFromPlayer()) return;
         const bool canJump = Time::Now() >= nextJumpTime;
-        if (canJump) RunAction(Jump());
+        if (IsTooFarFromPlayer()) TeleportCloseToPlayer();
+        else if (canJump) RunAction(Jump());
     }
 
 private:

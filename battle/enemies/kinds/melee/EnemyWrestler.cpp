@@ -15,7 +15,7 @@ protected:
                    .Action = [this] { return LeapOntoTarget(); },
                    .CooldownStartsAtEnd = true}};
     }
-    bool IsAlignedWithTarget() const override { return IsNearTarget(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
 
 private:
     Routine LeapOntoTarget() {

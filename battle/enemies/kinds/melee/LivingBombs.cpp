@@ -18,7 +18,7 @@ private:
     Routine BlowUp() {
         co_await PlayAnimation("Waiting");
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().*DamageFactor});
-        EndLifeWithoutKill("Skill");
+        LeaveBattle("Skill");
     }
 };
 

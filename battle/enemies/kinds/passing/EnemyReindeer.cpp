@@ -45,7 +45,7 @@ protected:
             if (CanAct()) runningTime += Time::Delta();
             co_await NextStep();
         }
-        EndLifeWithoutKill("Disappear");
+        LeaveBattle("Disappear");
     }
 
 private:

@@ -71,7 +71,7 @@ private:
     }
     Routine EscapeAfterTimeout() {
         co_await Seconds(Tuning().ExitEnemyTheft);
-        EndLifeWithoutKill("Escape");
+        LeaveBattle("Escape");
     }
 
     Breakable::Content carriedLoot;

@@ -27,7 +27,7 @@ public:
     }
 
 protected:
-    bool ShouldStepBackFromHero() const override { return false; }
+    bool ShouldStepBackFromTarget() const override { return false; }
     void StartNextAction() override {
         Owner().Position += direction * (SpeedMove * Time::Delta());
         FaceTowards(direction.X);

@@ -14,7 +14,7 @@ public:
 protected:
     bool IsAlignedWithTarget() const override {
         constexpr float maxDistance = 2, maxAngle = 10;
-        return IsNearTarget(maxDistance, maxAngle);
+        return IsTargetCloseOrLevel(maxDistance, maxAngle);
     }
 
     Routine Attack() override {
@@ -39,7 +39,7 @@ protected:
 private:
     void AimFlame() {
         FaceTarget();
-        StepBackFromHero();
+        StepBackFromTarget();
         fireBullet->AimAt(GetTargetPosition());
     }
 

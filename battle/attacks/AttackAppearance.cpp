@@ -1,0 +1,34 @@
+#include "battle/attacks/AttackAppearance.h"
+
+#include "engine/view/Particles.h"
+#include "engine/view/Ribbon.h"
+
+COMPONENT_AS(Grown, LevelDependentPart);
+
+namespace {
+// Returns a factor that is 1 at level 1 and increases by `growthPerLevel` with each further level.
+float GetGrowthFactor(int abilityLevel, float growthPerLevel) {
+    constexpr int maxShownLevel = 6;  // stars can raise a hero's own ability above this level
+    const int shownLevel = std::min(abilityLevel, maxShownLevel);
+    return 1 + growthPerLevel * float(shownLevel - 1);
+}
+}  // namespace
+
+void UpdateAttackAppearance(Object& attack, int abilityLevel) {
+    // Growth with each level; .16 = 16 %.
+    constexpr float particleGrowth = .16f, trailGrowth = .12f, beamGrowth = .16f;
+    for (auto* particles : attack.FindComponentsInChildren<Particles>())
+        particles->CountFactor = GetGrowthFactor(abilityLevel, particleGrowth);
+    for (auto* trail : attack.FindComponentsInChildren<Trail>())
+        trail->SizeFactor = GetGrowthFactor(abilityLevel, trailGrowth);
+    for (auto* beam : attack.FindComponentsInChildren<Line>())
+        beam->WidthFactor = GetGrowthFactor(abilityLevel, beamGrowth);
+    for (auto* part : attack.FindComponentsInChildren<LevelDependentPart>()) part->ApplyLevel(abilityLevel);
+}
+
+void LevelDependentPart::ApplyLevel(int abilityLevel) {
+    const int lowestVisibleLevel = From;
+    const float growthPerLevel = By;
+    Owner().SetActive(abilityLevel >= lowestVisibleLevel);
+    if (growthPerLevel > 0) Owner().Scale = baseScale * GetGrowthFactor(abilityLevel, growthPerLevel);
+}
