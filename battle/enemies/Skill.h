@@ -9,8 +9,8 @@
 
 // A special attack of an enemy with its condition and cooldown.
 struct Skill {
-    float FirstDelay = 0;   // seconds after the spawn until the skill is ready
-    float SecondDelay = 0;  // seconds after the spawn until a second, independent cooldown ends; 0 = one cooldown only
+    float FirstDelay = 0;   // seconds after the spawn until the skill is ready for its first use
+    float SecondDelay = 0;  // seconds after the spawn until it is ready for a second use; 0 = only after the cooldown
     float Cooldown = 0;
     std::function<bool()> Condition;   // extra condition; empty = always true
     std::string Animation;             // animation of a simple skill

@@ -66,7 +66,7 @@ Routine Boss::RotateBeams(BeamParams params) {
     const float interval = changesDirection ? params.ReverseDelay : params.Duration;
     float remainingTime = params.Duration;
     while (remainingTime > 0) {
-        co_await FollowTarget(std::min(remainingTime, interval), params.FollowDistance);
+        co_await FollowTarget(std::min(remainingTime, interval), params.StopDistance);
         remainingTime -= interval;
         if (changesDirection) beams.Speed = -beams.Speed;
     }
@@ -87,13 +87,13 @@ RotatingBeams& Boss::SpawnBeams(const BeamParams& params) {
     return beams;
 }
 
-Routine Boss::DamageNearbyTargets(AuraParams params) {
+Routine Boss::FollowTargetWithAura(AuraParams params) {
     Overlap& area = *params.Area;
     Hold areaHold = ShowTemporarily(area.Owner());
     area.Owner().Scale = Vec{1, 1} * params.Size;
     area.StrikeInterval = params.Interval;
     StrikeTargetsIn(area, params.DamageFactor);
-    co_await FollowTarget(params.Duration, params.FollowDistance);
+    co_await FollowTarget(params.Duration, params.StopDistance);
 }
 
 TNT& Boss::PlaceBomb(BombParams params) {

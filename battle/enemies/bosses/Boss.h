@@ -52,22 +52,22 @@ protected:
         float Size = 1;
         float Duration = 1;                  // seconds
         float ReverseDelay = 0;              // seconds until the direction changes; 0 = never
-        float FollowDistance = 1000;         // the boss stops walking at this distance to the target
+        float StopDistance = 1000;         // the boss stops walking at this distance to the target
         std::function<void(Point)> OnBeamEnded;  // called for each beam with its final position
     };
     Routine RotateBeams(BeamParams params);
 
-    // Parameters of DamageNearbyTargets(), which damages targets around the boss repeatedly while the boss follows its
-    // target.
+    // Parameters of FollowTargetWithAura(). The boss walks towards its target and repeatedly damages all targets close to
+    // it.
     struct AuraParams {
         Overlap* Area = nullptr;
         float Interval = 1;  // seconds between two strikes
         float DamageFactor = 1;
         float Size = 1;
-        float Duration = 1;  // seconds
-        float FollowDistance = 0;
+        float Duration = 1;      // seconds
+        float StopDistance = 0;  // the boss stops walking at this distance to the target
     };
-    Routine DamageNearbyTargets(AuraParams params);
+    Routine FollowTargetWithAura(AuraParams params);
 
     // Parameters of PlaceBomb(), which places a bomb on the ground. Attacks from above also use it: the bomb then looks
     // like a marker and explodes when the falling object, such as a cannonball, arrives.

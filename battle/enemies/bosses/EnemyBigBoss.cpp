@@ -45,17 +45,21 @@ private:
         co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
     }
 
-    // Spawns a line of blasts towards the target's current position. The line continues if the boss dies.
+    // Spawns a line of blasts towards the target's current position. The line moves with the fist of the boss, and
+    // continues if the boss dies.
     Routine SpawnBlastLine() {
         const GameConfig& config = Tuning();
         const Direction towardsTarget(GetTargetPosition() - GetFistPosition());
         const Vec spacing = towardsTarget * config.DistanceExplodeSkill1EnemyBigBoss;
         for (int i = 0; i < config.MaxExplodeSkill1EnemyBigBoss; i++) {
-            TriggerBlast({.Area = effSkill1,
-                          .Position = GetFistPosition() + spacing * float(i),
-                          .DamageFactor = config.PerDmgSkill1EnemyBigBoss});
+            const Point currentFistPosition = GetFistPosition();
+            SpawnGroundBlast(currentFistPosition + spacing * float(i));
             co_await Seconds(config.DelayExplodeSkill1EnemyBigBoss);
         }
+    }
+
+    void SpawnGroundBlast(Point position) {
+        TriggerBlast({.Area = effSkill1, .Position = position, .DamageFactor = Tuning().PerDmgSkill1EnemyBigBoss});
     }
 
     void SummonHelpers() {

@@ -23,16 +23,17 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         const float aimDuration = config.TimeAnticipationBullBoss0 + config.TimeAnticipationBullBoss1;
+        const float cooldownAfterAiming = config.CooldownSkill1EnemyBullBoss;
         Skills = {
             {.FirstDelay = float(config.StartSkill1EnemyBullBoss),
-             .Cooldown = aimDuration + config.CooldownSkill1EnemyBullBoss,
+             .Cooldown = aimDuration + cooldownAfterAiming,
              .Action = [this] { return ChargeAtTarget(); }},
             {.FirstDelay = float(config.StartSkill2EnemyBullBoss),
              .Cooldown = config.CooldownSkill2EnemyBullBoss,
              .Condition = [this] { return IsTargetInAttackRange(); },
              .Animation = "Skill2",
              .OnStrike = [this] { StampOnGround(); }},
-            {.Condition = [this] { return ShouldStartBurning(); }, .Action = [this] { return StartBurning(); }},
+            {.Condition = [this] { return CanStartBurning(); }, .Action = [this] { return StartBurning(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
@@ -63,7 +64,8 @@ private:
         TriggerBlast({.Area = effSkill2, .Position = footPosition, .DamageFactor = Tuning().PerDmgSkill2EnemyBullBoss});
     }
 
-    bool ShouldStartBurning() const {
+    // The boss catches fire only once in its life.
+    bool CanStartBurning() const {
         const bool isBurning = bool(speedBoost);
         return !isBurning && Hp <= MaxHp / 2;
     }

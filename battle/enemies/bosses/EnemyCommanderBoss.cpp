@@ -35,18 +35,21 @@ protected:
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        RunParallelAction(FireVolleys(GetBurstParams()));
+        RunParallelAction(FireVolleys(GetSingleShotParams()));
     }
 
 private:
     static constexpr int captainId = 49, soldierId = 50;
 
-    FireParams GetBurstParams() const {
+    // Returns the parameters of a series of single shots at the target.
+    FireParams GetSingleShotParams() const {
         const GameConfig& config = Tuning();
+        const int shotCount = config.EnemyCommanderBoss_Base_AmountBulletPerRay;
         return {.Bullet = skill1_BulletPrefab,
                 .Origin = shootPos,
                 .Target = GetTargetPosition(),
-                .Volleys = config.EnemyCommanderBoss_Base_AmountBulletPerRay,
+                .ShotsPerVolley = 1,
+                .Volleys = shotCount,
                 .Interval = config.EnemyCommanderBoss_Base_TimeBtwBulletPerRay,
                 .DamageFactor = config.EnemyCommanderBoss_Base_DmgBulletPerRay,
                 .Speed = config.EnemyCommanderBoss_Base_SpeedBulletPerRay,
@@ -55,7 +58,7 @@ private:
 
     Routine FireFan() {
         co_await PlayAnimation("Skill1").WaitForEvent("attack");
-        FireParams fan = GetBurstParams();  // the same bullets as the ordinary attack, but in several directions
+        FireParams fan = GetSingleShotParams();  // the same as the ordinary attack, but in several directions
         fan.ShotsPerVolley = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
         fan.AngleStep = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
         co_await RunEvenAfterDeath(FireVolleys(fan));
@@ -64,16 +67,18 @@ private:
     Routine StartAirRaid() {
         const GameConfig& config = Tuning();
         LoopAnimation("Skill2");
-        const int bombCount = config.EnemyCommanderBoss_Skill2_NumberBomb;
-        SendPlane(float(bombCount) * config.EnemyCommanderBoss_Skill2_TimeBtwBomb);
+        SendPlane();
         for (int i = 0; i < config.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
             DropBombNearTarget();
             co_await Seconds(config.EnemyCommanderBoss_Skill2_TimeBtwBomb);
         }
     }
 
-    void SendPlane(float flightDuration) {
+    // Makes a plane cross the screen while the bombs fall.
+    void SendPlane() {
         constexpr float heightAboveCenter = 4;
+        const float bombCount = float(Tuning().EnemyCommanderBoss_Skill2_NumberBomb);
+        const float flightDuration = bombCount * Tuning().EnemyCommanderBoss_Skill2_TimeBtwBomb;
         Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
         FlyAcrossScreen(plane, heightAboveCenter, flightDuration);
         Pool::Release(plane, flightDuration);

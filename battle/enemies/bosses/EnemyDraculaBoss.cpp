@@ -8,8 +8,8 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// A boss that throws blood, releases flocks of bats, leaves growing drops that explode, and charges three times in a
-// row.
+// A boss that throws blood, releases flocks of bats, and charges three times in a row. It also throws drops of blood that
+// grow on the ground and then explode.
 class EnemyDraculaBoss : public Boss {
 public:
     const Template *bloodBulletPrefab = nullptr, *skill1_FlockBatPrefab = nullptr, *skill2_BloodBallPrefab = nullptr,
@@ -51,6 +51,8 @@ protected:
     }
 
 private:
+    static constexpr const char* batFlockSound = "SFX/Boss dơi thả dơi";
+
     Routine ReleaseBats() {
         LoopAnimation("Skill1");
         co_await RunEvenAfterDeath(SendFlocks());
@@ -65,39 +67,51 @@ private:
     }
 
     void SendFlockToTarget() {
+        auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
+        flock.Owner().SetWorldPosition(Position());
+        SpawnBatsOf(flock);
+        Sound::Play(batFlockSound, Owner());
+    }
+
+    // Spawns the bats of a flock and makes them fly towards the target.
+    void SpawnBatsOf(FlockOfBats& flock) {
         const Direction towardsTarget(GetTargetPosition() - Position());
         const float batHealth = Tuning().EnemyDraculaBoss_Skill1_BatHp * MaxHp;
         const float batDamage = Tuning().EnemyDraculaBoss_Skill1_BatDmgMul * Dmg;
-        auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
-        flock.Owner().SetWorldPosition(Position());
         flock.SetMove(towardsTarget, batHealth, batDamage);
-        constexpr const char* flockSound = "SFX/Boss dơi thả dơi";
-        Sound::Play(flockSound, Owner());
     }
 
     void ThrowBloodDrops() {
         for (int i = 0; i < Tuning().EnemyDraculaBoss_Skill2_NumberOfBall; i++) ThrowBloodDrop();
     }
 
-    // Throws a drop, which is a bomb that grows until it explodes.
+    // Throws a drop of blood, which is a bomb that grows until it explodes.
     void ThrowBloodDrop() {
         const GameConfig& config = Tuning();
-        const float initialSize = config.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
-        const float finalSize = config.EnemyDraculaBoss_Skill2_MaxSizeBall;
-        const float fuseTime = config.EnemyDraculaBoss_Skill2_TimeExitBall;
         const Point landingPosition =
             GetRandomPositionAround(Position(), config.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
-        TNT& bomb = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
-                               .Position = landingPosition,
-                               .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
-                               .FuseTime = fuseTime,
-                               .Size = finalSize,
-                               .TouchDamageFactor = config.EnemyDraculaBoss_Skill2_TouchBallDmgMul});
-        Object& drop = bomb.Owner();
-        drop.Scale = Vec{1, 1} * initialSize;
-        drop.SetWorldPosition(Position());
-        MoveToWorld(drop, landingPosition, {.Seconds = config.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
-        ScaleTo(drop, Vec{1, 1} * finalSize, {.Seconds = fuseTime, .Curve = Ease::Linear});
+        const float fuseTime = config.EnemyDraculaBoss_Skill2_TimeExitBall;
+        const float sizeAtExplosion = config.EnemyDraculaBoss_Skill2_MaxSizeBall;
+        TNT& bloodDrop = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
+                                    .Position = landingPosition,
+                                    .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
+                                    .FuseTime = fuseTime,
+                                    .Size = sizeAtExplosion,
+                                    .TouchDamageFactor = config.EnemyDraculaBoss_Skill2_TouchBallDmgMul});
+        AnimateThrow(bloodDrop.Owner(), landingPosition);
+        AnimateGrowth(bloodDrop.Owner(), sizeAtExplosion, fuseTime);
+    }
+
+    void AnimateThrow(Object& bloodDrop, Point landingPosition) {
+        const float flightDuration = Tuning().EnemyDraculaBoss_Skill2_TimeBallMoveToTarget;
+        bloodDrop.SetWorldPosition(Position());
+        MoveToWorld(bloodDrop, landingPosition, {.Seconds = flightDuration});
+    }
+
+    static void AnimateGrowth(Object& bloodDrop, float finalSize, float duration) {
+        const float initialSize = Tuning().EnemyDraculaBoss_Skill2_SizeOriginOfBall;
+        bloodDrop.Scale = Vec{1, 1} * initialSize;
+        ScaleTo(bloodDrop, Vec{1, 1} * finalSize, {.Seconds = duration, .Curve = Ease::Linear});
     }
 
     Routine ChargeRepeatedly() {
@@ -106,9 +120,10 @@ private:
 
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
+        const float delayBeforeCharge = config.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing;
         return Charge({.Aim = {.WarningStrip = skill3_Alert,
                                .AimDuration = config.EnemyDraculaBoss_Skill3_TimePrepareDash,
-                               .LockDuration = config.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing,
+                               .LockDuration = delayBeforeCharge,
                                .Animation = "Skill3_Start_Loop"},
                        .Duration = config.EnemyDraculaBoss_Skill3_TimeDashing,
                        .Speed = config.EnemyDraculaBoss_Skill3_SpeedDashing,

@@ -34,7 +34,7 @@ protected:
              .Animation = "Skill3",
              .OnStrike = [this] { RunParallelAction(PlantScythes()); }},
         };
-        Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnGrimReaperCooldown);
+        Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnRemainingTimeChanged);
     }
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(4); }
     void PostDeathEvent(EnemyDieData death) override {
@@ -44,20 +44,24 @@ protected:
 
     DropParams GetDropParams() const override {
         const GameConfig& config = Tuning();
+        constexpr float secondsBetweenItems = .05f;
+        const DropMotion highJump{.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"};
         const int pumpkinsPerItem = config.Halloween_BossDropPumpkinMul * config.Halloween_PumpkinDropNumber;
         return {.Type = LootType::Pumpkin,
-                .HealthPercent = config.Halloween_PercentHealthGrimReaperDrop,
-                .Count = config.Halloween_PercentHealthGrimReaperDropNumber,
-                .Value = pumpkinsPerItem,
-                .KillCount = config.Halloween_KillGrimReaperDropNumber,
-                .KillValue = pumpkinsPerItem,
+                .LostHealthPercent = config.Halloween_PercentHealthGrimReaperDrop,
+                .ItemCount = config.Halloween_PercentHealthGrimReaperDropNumber,
+                .ItemValue = pumpkinsPerItem,
+                .ItemCountAfterKill = config.Halloween_KillGrimReaperDropNumber,
+                .ItemValueAfterKill = pumpkinsPerItem,
                 .Radius = config.Halloween_BossDropPumpkinRadius,
-                .Interval = .05f,
-                .Motion = {.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"}};
+                .Interval = secondsBetweenItems,
+                .Motion = highJump};
     }
 
 private:
-    void OnGrimReaperCooldown(int seconds) { SetRemainingTime(seconds, Tuning().Halloween_PanicTime); }
+    void OnRemainingTimeChanged(int secondsUntilEscape) {
+        SetRemainingTime(secondsUntilEscape, Tuning().Halloween_PanicTime);
+    }
 
     Routine ThrowScythe() {
         auto throwing = PlayAnimation("Skill1");
@@ -107,28 +111,28 @@ private:
         }
     }
 
-    void Slash() {
-        InitStrike(*castSkill2, Tuning().EnemyGrimReaper_CastSkill2DmgMul);
-        castSkill2->Ray();
-    }
+    void Slash() { StrikeTargetsIn(*castSkill2, Tuning().EnemyGrimReaper_CastSkill2DmgMul); }
 
     // Shows a ring of markers, then plants a scythe at each marker that still exists.
     Routine PlantScythes() {
-        const std::vector<Ref<Object>> scytheMarkers = ShowMarkersAroundHero();
+        const std::vector<Ref<Object>> scytheMarkers = SpawnMarkersAroundHero();
         co_await Seconds(Tuning().EnemyGrimReaper_ScytheAlertTime);
         for (const Object* marker : scytheMarkers)
             if (marker) PlantScythe(marker->WorldPosition());
         ClearMarkers();
     }
 
-    std::vector<Ref<Object>> ShowMarkersAroundHero() {
-        const float distanceToHero = Tuning().EnemyGrimReaper_ScytheSpawnRadius;
+    // Returns random positions on a circle around the hero.
+    std::vector<Point> GetScythePositions() const {
+        const float circleRadius = Tuning().EnemyGrimReaper_ScytheSpawnRadius;
         const float minSpacing = Tuning().EnemyGrimReaper_ScytheDistanceBetweenObject;
         const int count = Tuning().EnemyGrimReaper_ScytheNumber;
-        const std::vector<Point> positions =
-            GetRandomPositionWithoutOverlapping(GetHeroPosition(), distanceToHero, minSpacing, count);
+        return GetRandomPositionWithoutOverlapping(GetHeroPosition(), circleRadius, minSpacing, count);
+    }
+
+    std::vector<Ref<Object>> SpawnMarkersAroundHero() {
         std::vector<Ref<Object>> scytheMarkers;
-        for (Point position : positions) {
+        for (Point position : GetScythePositions()) {
             Object& marker = SpawnMarker(*markPrefab, position);
             ReleaseOnDeath(marker);
             scytheMarkers.push_back(&marker);

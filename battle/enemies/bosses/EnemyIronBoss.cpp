@@ -66,24 +66,36 @@ private:
         }
     }
 
-    // Launches a rocket that damages targets on its way. The explosion belongs to the marker, which is a bomb with the
-    // rocket's flight time as its fuse.
+    // Launches a rocket to a random position. The marker at this position is a bomb, which explodes when the rocket
+    // arrives.
     void LaunchRocket() {
         const GameConfig& config = Tuning();
-        const Point start = shotPosTrans->WorldPosition();
-        const Point target = GetRandomPositionAround(start, config.EnemyIronBoss_Skill_RandomRadius);
+        const Point muzzlePosition = shotPosTrans->WorldPosition();
+        const Point landingPosition = GetRandomPositionAround(muzzlePosition, config.EnemyIronBoss_Skill_RandomRadius);
         const float speed = config.EnemyIronBoss_Skill1_SpeedRocket;
-        const float flightDuration = Distance(start, target) / speed;
-        PlaceBomb({.Bomb = alertRocketSkill1,
-                   .Position = target,
-                   .DamageFactor = config.EnemyIronBoss_Skill_DmgExplodeRocket,
-                   .FuseTime = flightDuration,
-                   .Size = config.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
-        BulletEnemy& rocket = *Shoot(
-            {.Bullet = rocketBulletSkill1, .Origin = start, .DamageFactor = config.EnemyIronBoss_Skill1_DmgRocket});
-        rocket.Owner().Scale = Vec{1, 1} * (config.EnemyIronBoss_Skill1_SizeRocket * scale);
-        rocket.FlyTo(target, speed);
+        const float flightDuration = Distance(muzzlePosition, landingPosition) / speed;
+        PlaceExplosiveMarker(landingPosition, flightDuration);
+        ShootRocket(muzzlePosition).FlyTo(landingPosition, speed);
         Sound::Play("rocket", Owner());
+    }
+
+    void PlaceExplosiveMarker(Point position, float timeToExplosion) {
+        const GameConfig& config = Tuning();
+        PlaceBomb({.Bomb = alertRocketSkill1,
+                   .Position = position,
+                   .DamageFactor = config.EnemyIronBoss_Skill_DmgExplodeRocket,
+                   .FuseTime = timeToExplosion,
+                   .Size = config.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
+    }
+
+    // Returns a rocket that damages targets on its way, but does not explode.
+    BulletEnemy& ShootRocket(Point muzzlePosition) {
+        const GameConfig& config = Tuning();
+        BulletEnemy& rocket = *Shoot({.Bullet = rocketBulletSkill1,
+                                      .Origin = muzzlePosition,
+                                      .DamageFactor = config.EnemyIronBoss_Skill1_DmgRocket});
+        rocket.Owner().Scale = Vec{1, 1} * (config.EnemyIronBoss_Skill1_SizeRocket * scale);
+        return rocket;
     }
 
     // Walks to the spawn position, or close to the target if the spawn position is out of view. Gives up after twice
@@ -155,11 +167,15 @@ private:
         const float laserLength = laser.Size.X;
         laser.Owner().SetWorldPosition(Position() + attackDirection * (laserLength / 2));
         laser.Owner().Rotation = attackDirection.AngleDegrees();
-        const float activeDuration = config.EnemyIronBoss_Skill3_StepTimeDmg;
-        laser.StrikeInterval = 2 * activeDuration;  // each interval has an active and an inactive half
-        InitStrike(laser, config.EnemyIronBoss_Skill3_DmgLazer);
-        laser.Ray();
+        laser.StrikeInterval = GetLaserStrikeInterval();
+        StrikeTargetsIn(laser, config.EnemyIronBoss_Skill3_DmgLazer);
         Pool::Release(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);
+    }
+
+    // The laser is alternately active and inactive. It strikes once in each active phase.
+    static float GetLaserStrikeInterval() {
+        const float phaseDuration = Tuning().EnemyIronBoss_Skill3_StepTimeDmg;
+        return 2 * phaseDuration;
     }
 
     Point spawnPosition;

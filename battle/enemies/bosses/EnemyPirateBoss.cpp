@@ -56,14 +56,21 @@ private:
     Routine DropCannonballs() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.AmountBulletSkill2EnemyPirateBoss; i++) {
-            const Point position = GetFreePositionAround(GetTargetPosition(), config.RadiusBulletSkill2EnemyPirateBoss);
-            PlaceBomb({.Bomb = bullet,
-                       .Position = position,
-                       .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
-                       .FuseTime = config.AlertBulletSkill2EnemyPirateBoss,
-                       .FallSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
+            const Vec distanceToTarget = config.RadiusBulletSkill2EnemyPirateBoss;
+            DropCannonball(GetFreePositionAround(GetTargetPosition(), distanceToTarget));
             co_await Seconds(config.DelayBulletSkill2EnemyPirateBoss);
         }
+    }
+
+    // Marks a position on the ground. After the warning, a cannonball falls onto the marker and explodes.
+    void DropCannonball(Point landingPosition) {
+        const GameConfig& config = Tuning();
+        const float warningDuration = config.AlertBulletSkill2EnemyPirateBoss;
+        PlaceBomb({.Bomb = bullet,
+                   .Position = landingPosition,
+                   .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
+                   .FuseTime = warningDuration,
+                   .FallSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
     }
 
     void SummonWhirlpools() {

@@ -20,9 +20,10 @@ protected:
         const GameConfig& config = Tuning();
         const float aimDuration =
             config.EnemySantaBoss_TimeWaitForDashSkill1 + config.EnemySantaBoss_TimeReadyForDashSkill1;
+        const float cooldownAfterAiming = config.EnemySantaBoss_CooldownSkill1;
         Skills = {
             {.FirstDelay = config.EnemySantaBoss_StartSkill1,
-             .Cooldown = aimDuration + config.EnemySantaBoss_CooldownSkill1,
+             .Cooldown = aimDuration + cooldownAfterAiming,
              .Action = [this] { return ChargeAtTarget(); }},
             {.FirstDelay = config.EnemySantaBoss_StartSkill2,
              .Cooldown = config.EnemySantaBoss_CooldownSkill2,
@@ -33,7 +34,7 @@ protected:
              .Animation = "Skill3",
              .OnStrike = [this] { ThrowSnowballsInFan(); }},
         };
-        Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
+        Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnRemainingTimeChanged);
     }
     bool ShouldRandomizeSpeed() const override { return false; }
 
@@ -46,14 +47,15 @@ protected:
     DropParams GetDropParams() const override {
         const GameConfig& config = Tuning();
         return {.Type = LootType::ChristmasBox,
-                .HealthPercent = config.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
-                .Count = config.EnemySantaBoss_HealthLoss_AmountGiftDrop,
-                .Value = config.EnemySantaBoss_HealthLoss_xTimesRewardGift * config.Christmas_DropChristmasBox,
-                .KillCount = config.EnemySantaBoss_Die_AmountGiftDrop,
-                .KillValue = config.Christmas_DropChristmasBox,
+                .LostHealthPercent = config.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
+                .ItemCount = config.EnemySantaBoss_HealthLoss_AmountGiftDrop,
+                .ItemValue = config.EnemySantaBoss_HealthLoss_xTimesRewardGift * config.Christmas_DropChristmasBox,
+                .ItemCountAfterKill = config.EnemySantaBoss_Die_AmountGiftDrop,
+                .ItemValueAfterKill = config.Christmas_DropChristmasBox,
                 .Radius = config.EnemySantaBoss_RadiusBoxDropBase};
     }
-    // Stuns the boss. Further drops do not extend the stun, so that a strong hero cannot stun the boss permanently.
+    // Stuns the boss after it has lost health and dropped presents. If this happens again during the stun, the stun does not
+    // get longer. Otherwise, a strong hero could stun the boss permanently.
     void OnItemsDropped() override {
         if (IsPanicking()) return;
         const double now = Time::Now();
@@ -64,19 +66,24 @@ protected:
     }
 
 private:
-    void OnSantaBossCooldown(int seconds) { SetRemainingTime(seconds, Tuning().EnemySantaBoss_ChargePowerTime); }
+    void OnRemainingTimeChanged(int secondsUntilEscape) {
+        SetRemainingTime(secondsUntilEscape, Tuning().EnemySantaBoss_ChargePowerTime);
+    }
 
     // Returns the parameters for throwing snowballs. The damage of snowballs does not depend on the damage of the boss.
     FireParams GetSnowballParams(int shotsPerVolley) const {
         const GameConfig& config = Tuning();
+        const float snowballDamage = config.EnemySantaBoss_DamageBulletAttackBase;
+        const float bossDamage = Dmg;
+        const auto angleBetweenShots = float(config.EnemySantaBoss_AngleBtwBulletSkill3);
         return {.Bullet = bulletAttackBase,
                 .Origin = posAttackBase,
                 .Target = GetHeroPosition(),
                 .ShotsPerVolley = shotsPerVolley,
-                .AngleStep = float(config.EnemySantaBoss_AngleBtwBulletSkill3),
+                .AngleStep = angleBetweenShots,
                 .Volleys = config.EnemySantaBoss_NumberBulletAttackBase,
                 .Interval = config.EnemySantaBoss_TimeBtwBulletAttackBase,
-                .DamageFactor = config.EnemySantaBoss_DamageBulletAttackBase / Dmg,
+                .DamageFactor = snowballDamage / bossDamage,
                 .Speed = config.EnemySantaBoss_SpeedBulletAttackBase};
     }
 

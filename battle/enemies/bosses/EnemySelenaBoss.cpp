@@ -64,7 +64,7 @@ private:
                 .FlightDuration = config.TimeFlyWispBossSelena,
                 .FlightSpeed = config.SpeedFlyWispBossSelena,
                 .FlightDamageFactor = config.DmgFlyBossSelena,
-                .FollowDistance = config.RangeSkill1BossSelena};
+                .StopDistance = config.RangeSkill1BossSelena};
     }
 
     Routine ThrowMirror() {
@@ -77,19 +77,22 @@ private:
         co_await PlayAnimation("Skill2");
     }
 
+    // Returns the mirror that the boss holds in its hand before it throws it.
+    Object& GetMirrorInHand() const { return *posSpawnCar; }
+
     Routine AimMirror() {
         constexpr float lockDuration = .5f;  // seconds
-        Object* mirrorInHand = posSpawnCar;
-        Hold mirrorHold = ShowTemporarily(*mirrorInHand);
+        const float durationUntilThrow = Tuning().WaitThrowCar;
+        Hold mirrorHold = ShowTemporarily(GetMirrorInHand());
         co_await AimWithWarning({.WarningStrip = alertSkill2Prb,
-                                    .AimDuration = Tuning().WaitThrowCar - lockDuration,
-                                    .LockDuration = lockDuration,
-                                    .Animation = "Skill2_Loop",
-                                    .Origin = mirrorInHand});
+                                 .AimDuration = durationUntilThrow - lockDuration,
+                                 .LockDuration = lockDuration,
+                                 .Animation = "Skill2_Loop",
+                                 .Origin = &GetMirrorInHand()});
     }
 
     void LaunchMirror() {
-        const Point handPosition = posSpawnCar->WorldPosition();
+        const Point handPosition = GetMirrorInHand().WorldPosition();
         BulletEnemy& mirror = *Shoot({.Bullet = carSkill2Prb,
                                       .Origin = handPosition,
                                       .Angle = attackDirection.AngleDegrees(),
@@ -131,12 +134,17 @@ private:
         co_await PlayAnimation("Skill3").WaitForEvent("attack");
         Hold hiddenHold = HideBoss();
         SummonClones();
-        const int cloneCount = CountSummonedEnemies();
-        const int maxRemainingClones = std::max(cloneCount - Tuning().NumKillCloneSelenaBoss, 0);
-        co_await Until([this, maxRemainingClones] { return CountSummonedEnemies() <= maxRemainingClones; });
+        co_await WaitForCloneKills();
         DespawnSummonedEnemies();
         hiddenHold.Release();
-        TelePort(Position());  // plays the spawn animation again, during which the boss cannot be hit
+        Reappear();
+    }
+
+    // Waits until the hero has killed enough clones.
+    Routine WaitForCloneKills() {
+        const int requiredKills = Tuning().NumKillCloneSelenaBoss;
+        const int remainingCloneCount = std::max(CountSummonedEnemies() - requiredKills, 0);
+        co_await Until([this, remainingCloneCount] { return CountSummonedEnemies() <= remainingCloneCount; });
     }
 
     void SummonClones() {

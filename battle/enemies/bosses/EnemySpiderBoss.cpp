@@ -14,6 +14,7 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
+        constexpr float immediately = 0;
         Skills = {
             {.FirstDelay = config.EnemySpiderBoss_StartSkill1,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill1,
@@ -23,7 +24,8 @@ protected:
              .Cooldown = config.EnemySpiderBoss_CooldownSkill2,
              .Animation = "Skill2",
              .OnStrike = [this] { SummonSpiderBombs(); }},
-            {.SecondDelay = config.EnemySpiderBoss_StartSkill3,
+            {.FirstDelay = immediately,
+             .SecondDelay = config.EnemySpiderBoss_StartSkill3,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill3,
              .Action = [this] { return LeapOntoTarget(); }},
         };

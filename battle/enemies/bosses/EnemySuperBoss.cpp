@@ -15,6 +15,7 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         const float aimDuration = config.LoopTimeSkill3EnemySuperBoss + config.BlinkTimeSkill3EnemySuperBoss;
+        const float cooldownAfterAiming = config.CooldownSkill3EnemySuperBoss;
         Skills = {
             {.FirstDelay = float(config.StartSkill1EnemySuperBoss),
              .Cooldown = config.CooldownSkill1EnemySuperBoss,
@@ -23,7 +24,7 @@ protected:
              .Cooldown = config.CooldownSkill2EnemySuperBoss,
              .Action = [this] { return BreatheFire(); }},
             {.FirstDelay = float(config.StartSkill3EnemySuperBoss),
-             .Cooldown = aimDuration + config.CooldownSkill3EnemySuperBoss,
+             .Cooldown = aimDuration + cooldownAfterAiming,
              .Action = [this] { return ChargeWithFireTrail(); }},
         };
     }
@@ -43,21 +44,25 @@ private:
     }
 
     Routine BreatheFire() {
-        const GameConfig& config = Tuning();
-        const float angleOffset = GetFireAngleOffset();
+        const BeamParams breath = GetBreathParams();
         LoopAnimation("Skill2");
-        Hold stopFacingFire = RunWhileHeld(KeepFacingFire());
-        co_await RunEvenAfterDeath(RotateBeams({.Beam = lazer,
-                                                .Origin = posLazer,
-                                                .ClockwiseOffset = angleOffset,
-                                                .Speed = config.SpeedLazerSkill2EnemySuperBoss,
-                                                .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
-                                                .Duration = config.ExitLazerSkill2EnemySuperBoss}));
+        Hold facingHold = RunWhileHeld(KeepFacingFire());
+        co_await RunEvenAfterDeath(RotateBeams(breath));
     }
 
-    // Returns the angle between the target and the start of the fire. It is large enough that the fire does not hit the
-    // target at once.
-    float GetFireAngleOffset() const {
+    BeamParams GetBreathParams() const {
+        const GameConfig& config = Tuning();
+        return {.Beam = lazer,
+                .Origin = posLazer,
+                .ClockwiseOffset = GetFireStartOffset(),
+                .Speed = config.SpeedLazerSkill2EnemySuperBoss,
+                .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
+                .Duration = config.ExitLazerSkill2EnemySuperBoss};
+    }
+
+    // Returns the angle between the target's direction and the direction in which the boss starts to breathe fire. The
+    // angle is large enough that the fire does not hit the target immediately.
+    float GetFireStartOffset() const {
         constexpr float flameAndHeroRadius = .75f;
         const Point mouthPosition = posLazer->WorldPosition();
         const float distance = std::max(Distance(mouthPosition, GetTargetPosition()), flameAndHeroRadius);
@@ -79,7 +84,7 @@ private:
     Routine ChargeWithFireTrail() {
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 3;  // seconds
-        Hold stopFireTrail = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));
+        Hold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));  // starts when the boss moves
         co_await Charge({.Aim = {.WarningStrip = alert3Prb,
                                  .AimDuration = config.LoopTimeSkill3EnemySuperBoss,
                                  .LockDuration = config.BlinkTimeSkill3EnemySuperBoss,

@@ -19,13 +19,15 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
+        const float hammerFallDuration = config.EnemyThorBoss_Skill2_WaitForHammer;
+        const float cooldownAfterImpact = config.EnemyThorBoss_Skill2_Cooldown;
         Skills = {
             {.FirstDelay = config.EnemyThorBoss_Skill1_DelayStart,
              .Cooldown = config.EnemyThorBoss_Skill1_Cooldown,
              .Action = [this] { return CallLightning(); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyThorBoss_Skill2_DelayStart,
-             .Cooldown = config.EnemyThorBoss_Skill2_WaitForHammer + config.EnemyThorBoss_Skill2_Cooldown,
+             .Cooldown = hammerFallDuration + cooldownAfterImpact,
              .Action = [this] { return DropHammer(); },
              .CooldownStartsAtEnd = true},
             {.FirstDelay = config.EnemyThorBoss_Skill3_DelayStart,
@@ -61,28 +63,30 @@ private:
         ReleaseOnDeath(marker.Owner());
     }
 
+    // Drops a hammer onto the target's position. The hammer is a part of the marker, which is a bomb that explodes when
+    // the hammer lands.
     Routine DropHammer() {
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill2");
-        // The marker is a bomb that explodes when the hammer lands.
-        TNT& marker = PlaceBomb({.Bomb = skill2_alert,
-                                 .Position = GetTargetPosition(),
-                                 .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
-                                 .FuseTime = config.EnemyThorBoss_Skill2_WaitForHammer,
-                                 .Size = config.EnemyThorBoss_Skill2_SizeHammerMul * scale});
-        ReleaseOnDeath(marker.Owner());
+        TNT& markerWithHammer = PlaceBomb({.Bomb = skill2_alert,
+                                           .Position = GetTargetPosition(),
+                                           .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
+                                           .FuseTime = config.EnemyThorBoss_Skill2_WaitForHammer,
+                                           .Size = config.EnemyThorBoss_Skill2_SizeHammerMul * scale});
+        ReleaseOnDeath(markerWithHammer.Owner());
     }
 
     Routine FollowTargetInStorm() {
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill3");
         LoopAnimation("Skill3_Loop");
-        co_await DamageNearbyTargets({.Area = skill3_CircleThunder,
+        const float stormDuration = config.EnemyThorBoss_Skill3_TimeSublimation;
+        co_await FollowTargetWithAura({.Area = skill3_CircleThunder,
                                       .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
                                       .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
                                       .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
-                                      .Duration = config.EnemyThorBoss_Skill3_TimeSublimation,
-                                      .FollowDistance = RangeAttack});
+                                      .Duration = stormDuration,
+                                      .StopDistance = RangeAttack});
     }
 };
 COMPONENT(EnemyThorBoss, Boss);

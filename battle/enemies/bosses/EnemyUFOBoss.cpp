@@ -48,17 +48,23 @@ private:
     }
 
     Routine ChaseWithLight() {
-        const GameConfig& config = Tuning();
         co_await PlayAnimation("Warning");
         LoopAnimation("Skill1");
+        co_await FollowTargetWithLight();
+        co_await PlayDazedAnimation(Tuning().RecoverySkill1EnemyUFO, "Trouble");
+    }
+
+    Routine FollowTargetWithLight() {
+        const GameConfig& config = Tuning();
+        Overlap* lightOnGround = ray;
         const float chasingSpeed = config.MoveSpeedSkill1EnemyUFO;
-        Hold speedBoost = SpeedMove.AddBoost(chasingSpeed - SpeedMove.Base);
-        co_await DamageNearbyTargets({.Area = ray,
-                                      .Interval = config.DelaySkill1EnemyUFO,
-                                      .DamageFactor = config.PerDmgSkill1EnemyUFO,
-                                      .Duration = config.ExitSkill1EnemyUFO,
-                                      .FollowDistance = config.RangeSkill1EnemyUFO});
-        co_await PlayDazedAnimation(config.RecoverySkill1EnemyUFO, "Trouble");
+        const float normalSpeed = SpeedMove.Base;
+        Hold speedBoost = SpeedMove.AddBoost(chasingSpeed - normalSpeed);
+        co_await FollowTargetWithAura({.Area = lightOnGround,
+                                       .Interval = config.DelaySkill1EnemyUFO,
+                                       .DamageFactor = config.PerDmgSkill1EnemyUFO,
+                                       .Duration = config.ExitSkill1EnemyUFO,
+                                       .StopDistance = config.RangeSkill1EnemyUFO});
     }
 
     Routine FireRotatingRay() {

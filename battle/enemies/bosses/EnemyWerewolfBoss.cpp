@@ -32,15 +32,19 @@ private:
     static constexpr int wolfId = 29;
 
     Routine SummonWolves() {
-        const GameConfig& config = Tuning();
-        constexpr int wolvesPerCall = 1;
         LoopAnimation("Skill1");
-        float remainingTime = float(config.DurationSkill1EnemyWerewolfBoss);
+        float remainingTime = float(Tuning().DurationSkill1EnemyWerewolfBoss);
         while (remainingTime > 0) {
-            co_await Seconds(config.StepCallWolf);
-            SummonEnemies({wolfId}, wolvesPerCall, config.RadiusSpawnSkill2EnemyWerewolfBoss);
-            remainingTime -= config.StepCallWolf;
+            co_await Seconds(Tuning().StepCallWolf);
+            SummonWolf();
+            remainingTime -= Tuning().StepCallWolf;
         }
+    }
+
+    void SummonWolf() {
+        constexpr int count = 1;
+        const Vec distanceRange = Tuning().RadiusSpawnSkill2EnemyWerewolfBoss;  // for this skill, despite its name
+        SummonEnemies({wolfId}, count, distanceRange);
     }
 
     Routine FireSlashes() {

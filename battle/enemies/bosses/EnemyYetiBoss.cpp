@@ -93,29 +93,36 @@ private:
     TNT& PlaceSnowball() {
         const GameConfig& config = Tuning();
         const float touchDamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul;
+        const float explosionDamageFactor = touchDamageFactor * config.EnemyYetiBoss_Skill2_ExplodeDmgMul;
         TNT& snowball = PlaceBomb({.Bomb = skill2_ballEnergy,
                                    .Position = shootPos->WorldPosition(),
-                                   .DamageFactor = touchDamageFactor * config.EnemyYetiBoss_Skill2_ExplodeDmgMul,
+                                   .DamageFactor = explosionDamageFactor,
                                    .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
                                    .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
                                    .TouchDamageFactor = touchDamageFactor});
-        snowball.Slow = {.Agent = ObjectTag::Enemy,
-                         .Percent = config.EnemyYetiBoss_Skill2_SlowSpeedMul,
-                         .Duration = config.EnemyYetiBoss_Skill2_SlowDuration,
-                         .IsColor = true};
+        snowball.Slow = GetFreezingSlow();
         return snowball;
     }
 
-    // Makes the frost area grow until it is larger than the snowball.
+    // Returns the slow that snowballs cause. It also tints the target blue.
+    static SlowData GetFreezingSlow() {
+        const GameConfig& config = Tuning();
+        return {.Agent = ObjectTag::Enemy,
+                .Percent = config.EnemyYetiBoss_Skill2_SlowSpeedMul,
+                .Duration = config.EnemyYetiBoss_Skill2_SlowDuration,
+                .IsColor = true};
+    }
+
+    // Makes the snowball's touch area slow its targets and grow until it is larger than the snowball.
     static void SpreadFrost(TNT& snowball) {
         const float snowballSize = snowball.Owner().Scale.X;
         const float frostSize = snowballSize + Tuning().EnemyYetiBoss_Skill2_ScaleAddedEachStep;
-        const float duration = Tuning().EnemyYetiBoss_Skill2_StepPerScale;
+        const float growthDuration = Tuning().EnemyYetiBoss_Skill2_StepPerScale;
+        const float frostSizeRelativeToSnowball = frostSize / snowballSize;  // the frost is a child of the snowball
         Overlap& frost = *snowball.Owner().FindComponentInChildren<Overlap>();
         frost.Slow = snowball.Slow;
         frost.Owner().Scale = {1, 1};
-        const float relativeFrostSize = frostSize / snowballSize;
-        ScaleTo(frost.Owner(), Vec{1, 1} * relativeFrostSize, {.Seconds = duration});
+        ScaleTo(frost.Owner(), Vec{1, 1} * frostSizeRelativeToSnowball, {.Seconds = growthDuration});
     }
 
     Routine BreakUpGround() {
@@ -146,7 +153,8 @@ private:
                                        .Position = position,
                                        .DamageFactor = Tuning().EnemyYetiBoss_Skill3_DmgExplodeMul,
                                        .Size = Tuning().EnemyYetiBoss_Skill3_SizeExplodeMul});
-        // Unlike hits by enemies, hits by heroes do not make the target immune.
+        // Heroes become immune for a moment after a hit by an enemy, but not after a hit by a hero. So the spikes pretend
+        // to belong to a hero, and several of them can strike the same target.
         spike->Agent = ObjectTag::Hero;
     }
 };

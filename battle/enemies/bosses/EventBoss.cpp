@@ -18,10 +18,10 @@ void EventBoss::Set() {
 void EventBoss::OnDamaged() {
     const DropParams drop = GetDropParams();
     const float lostHealth = healthAtLastDrop - Hp;
-    const bool isDropDue = lostHealth * 100 >= drop.HealthPercent * MaxHp;
+    const bool isDropDue = lostHealth * 100 >= drop.LostHealthPercent * MaxHp;
     if (IsDead() || !isDropDue) return;
     healthAtLastDrop = Hp;
-    DropItems(drop.Count, drop.Value);
+    DropItems(drop.ItemCount, drop.ItemValue);
     OnItemsDropped();
 }
 
@@ -45,12 +45,12 @@ void EventBoss::SetRemainingTime(int seconds, int panicThreshold) {
     else if (seconds == panicThreshold) StartPanic();
 }
 
+// Stops the boss immediately, or in StartNextAction() if its spawn animation is still playing.
 void EventBoss::StartPanic() {
     isPanicking = true;
     if (IsFighting()) RunAction(StandInPanic());
 }
 
-// Starts the panic here if the boss was still spawning when SetRemainingTime() should have started it.
 void EventBoss::StartNextAction() {
     if (isPanicking) RunAction(StandInPanic());
     else Boss::StartNextAction();
@@ -93,5 +93,6 @@ void EventBoss::PostDeathEvent(EnemyDieData death) {
 
 void EventBoss::DropLoot(bool wasKilled) {
     Boss::DropLoot(wasKilled);
-    if (wasKilled) DropItems(GetDropParams().KillCount, GetDropParams().KillValue);
+    const DropParams drop = GetDropParams();
+    if (wasKilled) DropItems(drop.ItemCountAfterKill, drop.ItemValueAfterKill);
 }

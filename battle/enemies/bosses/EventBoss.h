@@ -17,18 +17,18 @@ public:
 protected:
     struct DropParams {
         LootType Type = LootType::Pumpkin;
-        float HealthPercent = 10;  // percentage of the maximum health that the boss loses between two drops
-        int Count = 0;             // number of items in a drop
-        int Value = 1;             // value of each item
-        int KillCount = 0;         // number of items after a kill
-        int KillValue = 1;
+        float LostHealthPercent = 10;  // percentage of the maximum health that the boss loses between two drops
+        int ItemCount = 0;             // number of items in a drop
+        int ItemValue = 1;             // value of each item
+        int ItemCountAfterKill = 0;
+        int ItemValueAfterKill = 1;
         float Radius = 3;    // maximum distance to the boss on each axis
         float Interval = 0;  // seconds between two items; 0 = all at once
         DropMotion Motion;   // movement of each dropped item
     };
     // Returns which event items the boss drops, and how often.
     virtual DropParams GetDropParams() const { return {}; }
-    // Called after a drop if the boss is still alive.
+    // Called when the boss has dropped event items because it has lost health. Not called after the boss's death.
     virtual void OnItemsDropped() {}
 
     // Sets the remaining time of the boss. The boss stops fighting at `panicThreshold` and disappears at 0.

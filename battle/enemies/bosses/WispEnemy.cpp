@@ -5,20 +5,21 @@
 COMPONENT(WispEnemy, Boss);
 
 Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
-    auto launchWisp = [this, params](Point position) { LaunchWisp(position, params); };
+    const Template* rotatingWisp = wispSelena;
+    auto replaceWithFlyingWisp = [this, params](Point position) { LaunchWisp(position, params); };
     Hold freezeBlock = BlockFreezeAndStun();
-    co_await RotateBeams({.Beam = wispSelena,
+    co_await RotateBeams({.Beam = rotatingWisp,
                           .Origin = posWisp,
                           .Count = params.Count,
                           .Speed = params.RotationSpeed,
                           .DamageFactor = params.RotationDamageFactor,
                           .Size = scale,
                           .Duration = params.RotationDuration,
-                          .FollowDistance = params.FollowDistance,
-                          .OnBeamEnded = launchWisp});
+                          .StopDistance = params.StopDistance,
+                          .OnBeamEnded = replaceWithFlyingWisp});
 }
 
-// Replaces a rotating wisp with one that flies outward.
+// Launches a wisp from the position of a rotating one. The new wisp flies outward.
 void WispEnemy::LaunchWisp(Point position, const WispParams& params) {
     const float outwardAngle = (position - posWisp->WorldPosition()).AngleDegrees();
     BulletEnemy& wisp = *Shoot({.Bullet = flyingWisp,

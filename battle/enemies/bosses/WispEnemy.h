@@ -15,7 +15,7 @@ protected:
         int Count = 1;
         float RotationDuration = 1, RotationSpeed = 1, RotationDamageFactor = 1;
         float FlightDuration = 1, FlightSpeed = 1, FlightDamageFactor = 1;
-        float FollowDistance = 1000;  // the enemy stops walking at this distance to its target
+        float StopDistance = 1000;  // the enemy stops walking at this distance to its target
     };
     // Rotates wisps around the enemy until they fly off. The enemy cannot be frozen or stunned during this time.
     Routine RotateAndLaunchWisps(WispParams params);

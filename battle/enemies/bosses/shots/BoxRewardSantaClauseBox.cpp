@@ -13,13 +13,21 @@
 COMPONENT(BoxRewardSantaClauseBox, Breakable);
 
 namespace {
+enum class GiftContent { Bomb, Coins, Diamonds };
+
+GiftContent DrawGiftContent() {
+    const std::vector<float>& weightsInOrderOfGiftContent = Tuning().EnemySantaBoss_RarityBombAndCurrency;
+    return GiftContent(MathExtension::RandomIndexRate(weightsInOrderOfGiftContent));
+}
+
 // Disables the body until the fall has ended.
 void EnableAfterFall(Tween fall, Object& body) {
     body.SetActive(false);
     fall.OnComplete([&body] { body.SetActive(true); });
 }
 
-// Makes a picture jump to the position of its parent, like other dropped items.
+// Makes the picture of a dropped object jump up and fall to the ground, like the pictures of other items. The object itself
+// does not move.
 Tween MakePictureJump(Object& picture) {
     constexpr Point parentPosition{0, 0};
     constexpr int jumpCount = 1;
@@ -52,20 +60,10 @@ Routine BoxRewardSantaClauseBox::DisappearAfterTimeout() {
 }
 
 void BoxRewardSantaClauseBox::DropContent(Point position) {
-    enum Content { Bomb, Coins, Diamonds };  // in the order of the probabilities
-    const std::vector<float>& probabilities = Tuning().EnemySantaBoss_RarityBombAndCurrency;
-    switch (Content(MathExtension::RandomIndexRate(probabilities))) {
-        case Bomb:
-            SpawnBomb(position);
-            break;
-        case Coins:
-            DropCurrency({CurrencyType::Coin, Tuning().CoinBox}, position);
-            break;
-        case Diamonds:
-        default:
-            DropCurrency({CurrencyType::Diamond, Tuning().DiamondBox}, position);
-            break;
-    }
+    const GiftContent content = DrawGiftContent();
+    if (content == GiftContent::Bomb) SpawnBomb(position);
+    else if (content == GiftContent::Coins) DropCurrency({CurrencyType::Coin, Tuning().CoinBox}, position);
+    else DropCurrency({CurrencyType::Diamond, Tuning().DiamondBox}, position);
 }
 
 void BoxRewardSantaClauseBox::DropCurrency(const LootData& currency, Point position) {

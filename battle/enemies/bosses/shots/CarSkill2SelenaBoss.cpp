@@ -4,13 +4,13 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-// A heavy object that damages all targets and breaks all props on its way, and explodes at the edge of the field. It is
-// harmless at the start of its flight.
+// The large mirror that the boss Selena throws. It damages all targets and breaks all props on its way, and explodes at the
+// edge of the field. It is harmless at the start of its flight.
 class CarSkill2SelenaBoss : public BulletEnemy {
 public:
     const Template* kaBoomPrb = nullptr;
     Area* collider = nullptr;
-    float disEnableCollider = 10;  // distance after which the object can hit something
+    float disEnableCollider = 10;  // distance after which the mirror can hit something
     FIELDS(kaBoomPrb, collider, disEnableCollider)
 
     void HitEnter2D(Collider& other) override {

@@ -20,18 +20,23 @@ protected:
         content->SetActive(false);
         const Point exitPosition = GetFreePositionAround(GetTargetPosition(), Tuning().RadiusSkill1EnemyMiner);
         co_await ShowExitMarker(exitPosition);
-        Owner().SetWorldPosition(exitPosition);
-        content->SetActive(true);
-        TriggerBlast({.Area = objExplode, .Position = exitPosition, .DamageFactor = Tuning().PerDmgSkill1EnemyMiner});
+        BreakOutOfGround(exitPosition);
         co_await SkilledEnemy::PlaySpawnAnimation();
-        Skill& hideUnderground = Skills.front();
-        hideUnderground.StartCooldown(Tuning().CooldownSkill1EnemyMiner);
+        GetHidingSkill().StartCooldown(Tuning().CooldownSkill1EnemyMiner);
     }
 
 private:
+    Skill& GetHidingSkill() { return Skills.front(); }
+
     Routine ShowExitMarker(Point position) {
         Hold marker = Pool::KeepSpawned(SpawnMarker(*alertPrb, position));
         co_await Seconds(Tuning().TimeAlertSkill1EnemyMiner);
+    }
+
+    void BreakOutOfGround(Point position) {
+        Owner().SetWorldPosition(position);
+        content->SetActive(true);
+        TriggerBlast({.Area = objExplode, .Position = position, .DamageFactor = Tuning().PerDmgSkill1EnemyMiner});
     }
 
     Routine HideUnderground() {
@@ -40,7 +45,7 @@ private:
         co_await PlayAnimation("Hide");
         Hide();
         co_await Seconds(Tuning().TimeDownSkill1EnemyMiner);
-        TelePort(Position());
+        Reappear();
     }
 };
 COMPONENT(EnemyMiner, SkilledEnemy);

@@ -18,7 +18,8 @@ private:
     Routine BlowUp() {
         co_await PlayAnimation("Waiting");
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().*DamageFactor});
-        LeaveBattle("Skill");
+        constexpr const char* explosionAnimation = "Skill";
+        LeaveBattle(explosionAnimation);
     }
 };
 

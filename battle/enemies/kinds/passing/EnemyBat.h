@@ -1,7 +1,8 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
 
-// A single bat of a flock. It can be hit while it appears. Its death is not posted.
+// A single bat of a flock. It can be hit while its spawn animation plays. Its death does not trigger the event
+// `DieEnemy`, so it does not count as a kill.
 class EnemyBat : public Enemy {
 public:
     void Set() override;

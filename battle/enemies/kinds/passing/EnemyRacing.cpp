@@ -19,19 +19,23 @@ protected:
         return Enemy::PlaySpawnAnimation();
     }
     Routine RunPastHero() override {
+        co_await DriveForward();
+        Disappear();
+        co_await Seconds(Tuning().EnemyRacing_DelayReSpawn);
+        Reappear();  // PlaySpawnAnimation() places the car on the next lane
+    }
+
+private:
+    Routine DriveForward() {
         SetStatus(HumanStatus::Move);
         float drivenDistance = 0;
         while (drivenDistance < Tuning().EnemyRacing_MaxDistanceMove) {
             drivenDistance += StepForward();
             co_await NextStep();
         }
-        Disappear();
-        co_await Seconds(Tuning().EnemyRacing_DelayReSpawn);
-        TelePort(Position());
     }
 
-private:
-    // Returns how far above the hero the car drives past. Negative = below.
+    // Returns the vertical offset of the car's lane from the hero. A negative lane is below the hero.
     float GetRandomLaneOffset() const {
         const float maxDistance = Tuning().EnemyRacing_SpawnPosYOffset;
         const float distance = MathExtension::Random(0.f, maxDistance);

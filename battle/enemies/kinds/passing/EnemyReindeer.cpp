@@ -41,14 +41,18 @@ protected:
         SetStatus(HumanStatus::Move);
         float runningTime = 0;  // seconds
         while (!HasEscaped(runningTime)) {
-            StepForward();
-            if (CanAct()) runningTime += Time::Delta();
+            if (CanAct()) {
+                StepForward();
+                runningTime += Time::Delta();
+            }
             co_await NextStep();
         }
-        LeaveBattle("Disappear");
+        constexpr const char* escapeAnimation = "Disappear";
+        LeaveBattle(escapeAnimation);
     }
 
 private:
+    // The reindeer escapes after a certain time or distance.
     bool HasEscaped(float runningTime) const {
         const float maxRunningTime = Tuning().EnemyReindeer_MaxTimePlayerCanFollowEnemy;
         const float maxDistance = Tuning().EnemyReindeer_MaxDistancePlayerCanFollowEnemy;

@@ -58,20 +58,22 @@ private:
         isFleeing = false;
     }
 
-    // Runs to a position. Also stops after the direct distance, because a wall may block the way.
+    // Runs towards a position. If a wall blocks the direct way, the thief gives up when it has run as far as the position
+    // was away at the start.
     Routine RunTo(Point goal) {
         constexpr float tolerance = .2f;
         Hold trailHold = ShowTemporarily(*effRun);
         SetStatus(HumanStatus::Move);
-        float remainingDistance = Distance(Position(), goal);
-        while (remainingDistance > tolerance && Distance(Position(), goal) > tolerance) {
-            remainingDistance -= StepTowards(goal);
+        float distanceUntilGivingUp = Distance(Position(), goal);
+        while (distanceUntilGivingUp > tolerance && Distance(Position(), goal) > tolerance) {
+            distanceUntilGivingUp -= StepTowards(goal);
             co_await NextStep();
         }
     }
     Routine EscapeAfterTimeout() {
         co_await Seconds(Tuning().ExitEnemyTheft);
-        LeaveBattle("Escape");
+        constexpr const char* escapeAnimation = "Escape";
+        LeaveBattle(escapeAnimation);
     }
 
     Breakable::Content carriedLoot;

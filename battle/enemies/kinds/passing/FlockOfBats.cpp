@@ -13,7 +13,7 @@ namespace {
 // A bat that flies in a straight line, over all obstacles.
 class FlyingBat : public EnemyBat {
 public:
-    void SetMove(Direction newDirection) {
+    void StartFlight(Direction newDirection) {
         direction = newDirection;
         wasVisible = false;
     }
@@ -51,17 +51,20 @@ COMPONENT(FlyingBat, EnemyBat);
 }  // namespace
 
 void FlockOfBats::SetMove(Direction direction, float hp, float damage) {
-    for (int i = 0; i < batNumber; i++) {
-        auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
-        bat.Entity = &Base::Enemy[enemyId];
-        bat.Owner().SetWorldPosition(GetRandomSpawnPosition());
-        bat.Set();
-        bat.SpeedMove.Base = moveSpeed;
-        if (hp > 0) bat.SetHealth(hp);
-        if (damage > 0) bat.SetDamage(damage);
-        bat.SetMove(direction);
-    }
-    Pool::Release(Owner());
+    for (int i = 0; i < batNumber; i++) SpawnBat(direction, hp, damage);
+    Pool::Release(Owner());  // the bats are independent of the flock
+}
+
+void FlockOfBats::SpawnBat(Direction direction, float hp, float damage) {
+    auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
+    bat.Entity = &Base::Enemy[enemyId];
+    bat.Owner().SetWorldPosition(GetRandomSpawnPosition());
+    bat.Set();
+    bat.SpeedMove.Base = moveSpeed;
+    bat.StartFlight(direction);
+    const bool hasOwnHealth = hp > 0, hasOwnDamage = damage > 0;
+    if (hasOwnHealth) bat.SetHealth(hp);
+    if (hasOwnDamage) bat.SetDamage(damage);
 }
 
 Point FlockOfBats::GetRandomSpawnPosition() const {

@@ -13,9 +13,11 @@ public:
     float moveSpeed = 5;
     FIELDS(enemyBatPrefab, enemyId, batNumber, circleRadius, moveSpeed)
 
-    // Spawns the bats at the flock's position. `hp` and `damage` replace the values from the table; 0 = no change.
+    // Spawns all bats and makes them fly in `direction`. By default, the bats have the health and damage that the enemy
+    // table defines. Values above 0 for `hp` and `damage` replace them.
     void SetMove(Direction direction, float hp = 0, float damage = 0);
 
 private:
+    void SpawnBat(Direction direction, float hp, float damage);
     Point GetRandomSpawnPosition() const;
 };

@@ -1,42 +1,50 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// An enemy that throws its heavy case once and then walks faster.
+// An enemy that carries a heavy suitcase. It throws the suitcase once and then walks faster.
 class EnemyVest : public SkilledEnemy {
 public:
     const Template* caseObjPrefab = nullptr;
-    Object* casePos = nullptr;  // the case in its hand
+    Object* casePos = nullptr;  // the suitcase in its hand
     FIELDS(caseObjPrefab, casePos)
 
     void Set() override {
-        casePos->SetActive(true);
+        GetSuitcaseInHand().SetActive(true);
         SkilledEnemy::Set();
         SpeedMove.Base = Tuning().EnemyVest_BaseSpeedEnemyVest;
     }
 
 protected:
     void OnWake() override {
-        Skills = {{.Condition = [this] { return CanThrowCase(); },
+        Skills = {{.Condition = [this] { return CanThrowSuitcase(); },
                    .Animation = "Attack_Vali",
-                   .OnStrike = [this] { ThrowCase(); }}};
+                   .OnStrike = [this] { ThrowSuitcase(); }}};
     }
-    bool CanAttack() const override { return !HasCase() && Enemy::CanAttack(); }
+    bool CanAttack() const override { return !HasSuitcase() && Enemy::CanAttack(); }
 
 private:
-    bool HasCase() const { return casePos->IsSelfActive(); }
-    bool CanThrowCase() const { return HasCase() && GetDistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase; }
+    Object& GetSuitcaseInHand() const { return *casePos; }
+    bool HasSuitcase() const { return GetSuitcaseInHand().IsSelfActive(); }
+    bool CanThrowSuitcase() const {
+        return HasSuitcase() && GetDistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase;
+    }
 
-    void ThrowCase() {
+    void ThrowSuitcase() {
+        LaunchSuitcaseAtTarget();
+        GetSuitcaseInHand().SetActive(false);
+        const float speedWithoutSuitcase = Tuning().EnemyVest_AfterThrowCaseSpeedEnemyVest;
+        SpeedMove.Base = speedWithoutSuitcase;
+    }
+
+    void LaunchSuitcaseAtTarget() {
         const GameConfig& config = Tuning();
-        const Point handPosition = casePos->WorldPosition();
-        BulletEnemy& thrownCase = *Shoot({.Bullet = caseObjPrefab,
-                                          .Origin = handPosition,
-                                          .Angle = (GetTargetPosition() - handPosition).AngleDegrees(),
-                                          .DamageFactor = config.EnemyVest_PerDmgCase,
-                                          .Speed = config.EnemyVest_SpeedThrowCase});
-        thrownCase.Owner().Scale = Vec{1, 1} * config.EnemyVest_ScaleCase;
-        casePos->SetActive(false);
-        SpeedMove.Base = config.EnemyVest_AfterThrowCaseSpeedEnemyVest;
+        const Point handPosition = GetSuitcaseInHand().WorldPosition();
+        BulletEnemy& suitcase = *Shoot({.Bullet = caseObjPrefab,
+                                        .Origin = handPosition,
+                                        .Angle = (GetTargetPosition() - handPosition).AngleDegrees(),
+                                        .DamageFactor = config.EnemyVest_PerDmgCase,
+                                        .Speed = config.EnemyVest_SpeedThrowCase});
+        suitcase.Owner().Scale = Vec{1, 1} * config.EnemyVest_ScaleCase;
     }
 };
 COMPONENT(EnemyVest, SkilledEnemy);
