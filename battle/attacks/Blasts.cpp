@@ -57,7 +57,8 @@ Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike
     return flames;
 }
 
-void SpawnFlamesAfterBlast(Overlap& blast, const Template& flameTemplate, const Strike& strike, float size, float duration) {
+void SpawnFlamesAfterBlast(Overlap& blast, const Template& flameTemplate, const Strike& strike, float size,
+                           float duration) {
     constexpr float safetyDelay = .3f;  // seconds; lets other blasts of the same attack strike first
     Object& blastObject = blast.Owner();
     auto spawnFlamesAtBlast = [=, &blastObject, &flameTemplate] {

@@ -9,12 +9,13 @@ Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike
 void SpawnDelayedBlast(float delay, const Template& effect, Point position, const Strike& strike, float size);
 // Spawns a blast that moves with `carrier`.
 Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& strike, float size);
-// Spawns flames that strike repeatedly for `duration` seconds. Flames never cause critical hits. Heroes take only a part
-// of the damage, which `toHero` in the template file defines.
+// Spawns flames that strike repeatedly for `duration` seconds. Flames never cause critical hits. Heroes take only a
+// part of the damage, which `toHero` in the template file defines.
 Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike& strike, float size, float duration);
 // Spawns flames after a blast has struck. Earlier flames would protect enemies from the blast, because enemies ignore
 // other hits for a moment after a flame.
-void SpawnFlamesAfterBlast(Overlap& blast, const Template& flameTemplate, const Strike& strike, float size, float duration);
+void SpawnFlamesAfterBlast(Overlap& blast, const Template& flameTemplate, const Strike& strike, float size,
+                           float duration);
 // Returns the strike of the flames that an attack leaves behind. Other effects of the attack, such as a push, do not
 // apply to the flames.
 Strike MakeFlameStrike(const Strike& attack, float damage);

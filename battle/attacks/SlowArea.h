@@ -2,8 +2,8 @@
 #include "battle/fight/Hit.h"
 #include "engine/physics/Physics.h"
 
-// Slows all targets inside an area, for example a swamp. `Agent` is the cause of the slow, and a target can have only one
-// slow for each cause. So if two swamps overlap, a target that leaves one of them is no longer slowed by the other.
+// Slows all targets inside an area, for example a swamp. `Agent` is the cause of the slow, and a target can have only
+// one slow for each cause. So if two swamps overlap, a target that leaves one of them is no longer slowed by the other.
 //
 // Usage in a template:
 //

@@ -266,9 +266,8 @@ Routine MainGameManager::WaitUntilSceneIsReplaced() {
 // Collects the remaining loot, and offers the cards of the level-ups that result from it.
 Routine MainGameManager::CollectRemainingLoot() {
     constexpr float collectionDuration = 1;  // seconds
-    constexpr bool appliesHeroEffects = true;
     co_await ContinueBattleFor(collectionDuration);
-    Pickups::GetCurrent()->CollectFlyingPickups(*player, appliesHeroEffects);
+    Pickups::GetCurrent()->ApplyFlyingPickups(*player);
     co_await OfferPendingChoices();
 }
 

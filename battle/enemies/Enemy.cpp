@@ -18,8 +18,8 @@
 COMPONENT(Enemy, Human);
 
 namespace {
-constexpr float touchInterval = .5f;           // seconds between two hits by touch
-constexpr float flameImmunityDuration = .45f;  // seconds; an enemy ignores most hits after a hit by a flame
+constexpr float touchInterval = .5f;             // seconds between two hits by touch
+constexpr float flameImmunityDuration = .45f;    // seconds; an enemy ignores most hits after a hit by a flame
 constexpr double initialLastAttackTime = -1000;  // seconds; allows an attack right after the spawn
 
 // The boss that is being announced. Other enemies wait until the announcement ends.

@@ -30,8 +30,8 @@ public:
     float BodyDamage = 0;
     float RangeAttack = 0;
 
-    // Prepares the enemy for a fight after it was taken from the pool, and plays its spawn animation. The enemy cannot be
-    // hit before the end of this animation.
+    // Prepares the enemy for a fight after it was taken from the pool, and plays its spawn animation. The enemy cannot
+    // be hit before the end of this animation.
     void Set() override;
     // Whether the enemy is alive and its spawn animation has ended.
     bool IsFighting() const { return phase == Phase::Fighting; }
@@ -48,8 +48,8 @@ public:
 
     // Kills the enemy. `killer` may be nullptr.
     virtual void Die(Human* killer);
-    // Removes the enemy without posting the event `DieEnemy`, so that it does not count as a kill. The enemy still leaves
-    // objects behind, for example a bomb.
+    // Removes the enemy without posting the event `DieEnemy`, so that it does not count as a kill. The enemy still
+    // leaves objects behind, for example a bomb.
     void Despawn();
 
 protected:
@@ -135,8 +135,9 @@ protected:
     bool IsTargetInAttackRange() const { return GetDistanceToTarget() <= RangeAttack; }
     // Whether the last attack was so recent that the hero would still be immune when a new skill strikes.
     bool HasJustAttacked() const;
-    // Whether the target is close enough or level enough for an attack to the side. "Close" means within `closeDistance`,
-    // in any direction. "Level" means at most `maxAngle` degrees above or below the enemy, at any distance.
+    // Whether the target is close enough or level enough for an attack to the side. "Close" means within
+    // `closeDistance`, in any direction. "Level" means at most `maxAngle` degrees above or below the enemy, at any
+    // distance.
     bool IsTargetCloseOrLevel(float closeDistance, float maxAngle = 20) const;
     // Faces the target, unless the enemy is frozen or stunned.
     void FaceTarget();

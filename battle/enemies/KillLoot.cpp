@@ -99,9 +99,7 @@ std::vector<EventDrop> GetEventDrops(int enemyId) {
     return {GetPumpkinDrop(), GetChristmasBoxDrop(), GetMedalDrop()};
 }
 
-bool IsAvailable(const EventDrop& drop) {
-    return Live::Zone.ShouldDropEventTokens(drop.EventZone, drop.IsEventActive);
-}
+bool IsAvailable(const EventDrop& drop) { return Live::Zone.ShouldDropEventTokens(drop.EventZone, drop.IsEventActive); }
 
 // Decides at random which event items an enemy drops.
 std::vector<LootData> DrawEventLoot(int enemyId) {

@@ -26,8 +26,8 @@ bool IsInTheWay(Vec obstacleOffset, float minDistance, Vec goalOffset) {
     return isAhead && isBeforeGoal && sidewaysDistance < minDistance;
 }
 
-// Returns the direction to a goal. If an obstacle is in the way, the direction passes it at `minDistance` on the shorter
-// side. This is a tangent to the circle around the obstacle.
+// Returns the direction to a goal. If an obstacle is in the way, the direction passes it at `minDistance` on the
+// shorter side. This is a tangent to the circle around the obstacle.
 Direction GetDirectionAvoiding(Vec obstacleOffset, float minDistance, Vec goalOffset) {
     const Direction straight(goalOffset);
     if (!IsInTheWay(obstacleOffset, minDistance, goalOffset)) return straight;

@@ -10,7 +10,8 @@ public:
 
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
-    // The item can be used before enemies have spawned, but not after the level has been won.
+    // The hero is protected after the level has been won. From then on, no more enemies appear that the item could
+    // freeze.
     const char* FindUnavailableReasonKey() const override {
         return Player::S()->IsProtected() ? "No enemies" : nullptr;
     }

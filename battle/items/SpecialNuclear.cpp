@@ -21,14 +21,20 @@ protected:
     }
     void ApplySpecialAbility() override {
         Player& player = *Player::S();
-        Factory& factory = *Factory::GetCurrent();
-        const Template& explosionEffect = *UINuclear;
-        Pool::Spawn(explosionEffect, *factory.posEnemy).SetWorldPosition(player.Position());
+        ShowExplosion(player.Position());
+        const float damageFactor = Tuning().PerDmgNuclear;
         const DamageData damage{.Agent = ObjectTag::SpecialNuclear,
-                                .Value = Tuning().PerDmgNuclear * player.Dmg,
+                                .Value = damageFactor * player.Dmg,
                                 .IsInescapable = true,
                                 .Source = &player};
-        for (Enemy* enemy : factory.GetLivingEnemies()) enemy->Hit(damage);
+        for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->Hit(damage);
+    }
+
+private:
+    void ShowExplosion(Point position) const {
+        const Template& explosionEffect = *UINuclear;
+        Object& effectParent = *Factory::GetCurrent()->posEnemy;
+        Pool::Spawn(explosionEffect, effectParent).SetWorldPosition(position);
     }
 };
 COMPONENT(SpecialNuclear);

@@ -2,8 +2,8 @@
 #include "engine/view/Camera.h"
 #include "framework/Events.h"
 
-// The camera of a battle. Waves change its size. It shakes after heavy hits on the player and when an elite or boss
-// dies.
+// The camera of a battle. The size of the visible area depends on the wave of enemies. The camera shakes after heavy
+// hits on the player and when an elite or boss dies.
 class BattleCamera : public Camera {
 protected:
     void OnWake() override;

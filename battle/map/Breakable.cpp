@@ -10,15 +10,21 @@
 #include "save/Tuning.h"
 
 namespace {
-// The possible kinds of loot, in the order of Breakable::Content::Weights.
-enum LootKind { Coins, Health, Diamonds, Magnet };
+// The possible contents of a box, in the order of Breakable::Content::Weights.
+enum class BoxItem { Coins, Health, Diamonds, Magnet };
 
-// Whether the current battle has a use for this kind of loot.
-bool IsLootAllowed(LootKind kind) {
+// Whether the current battle has a use for this item.
+bool IsItemAllowed(BoxItem item) {
     const BattleRules& rules = BattleRules::GetCurrent();
-    if (kind == Coins || kind == Diamonds) return rules.GrantsMoney;
-    if (kind == Magnet) return rules.DropsLoot;
+    if (item == BoxItem::Coins || item == BoxItem::Diamonds) return rules.GrantsMoney;
+    if (item == BoxItem::Magnet) return rules.DropsLoot;
     return true;
+}
+
+BoxItem DrawAllowedItem(std::vector<float> weights) {
+    for (size_t item = 0; item < weights.size(); item++)
+        if (!IsItemAllowed(BoxItem(item))) weights[item] = 0;
+    return BoxItem(MathExtension::RandomIndexRate(weights));
 }
 }  // namespace
 
@@ -62,20 +68,19 @@ void Breakable::TeleportIfFarFrom(Point playerPosition) {
 }
 
 LootData Breakable::Content::PickRandomLoot() const {
-    std::vector<float> allowedWeights = Weights;
-    for (size_t kind = 0; kind < allowedWeights.size(); kind++)
-        if (!IsLootAllowed(LootKind(kind))) allowedWeights[kind] = 0;
-    switch (LootKind(MathExtension::RandomIndexRate(allowedWeights))) {
-        case Health:
-            return {LootType::Hp, Hp};
-        case Diamonds:
-            return {CurrencyType::Diamond, Diamond};
-        case Magnet:
+    const uint64_t coinAmount = Coin, diamondAmount = Diamond;
+    const float healthShare = Hp;
+    switch (DrawAllowedItem(Weights)) {
+        case BoxItem::Health:
+            return {LootType::Hp, healthShare};
+        case BoxItem::Diamonds:
+            return {CurrencyType::Diamond, diamondAmount};
+        case BoxItem::Magnet:
             return LootData(LootType::Magnet);
-        case Coins:
-        default:
-            return {CurrencyType::Coin, Coin};
+        case BoxItem::Coins:
+            break;
     }
+    return {CurrencyType::Coin, coinAmount};
 }
 
 COMPONENT(Breakable);

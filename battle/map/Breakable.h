@@ -14,7 +14,7 @@ public:
     // The possible loot of a box.
     struct Content {
         uint64_t Coin = 0;
-        float Hp = 0;
+        float Hp = 0;  // restored share of the maximum health
         uint64_t Diamond = 0;
         std::vector<float> Weights;  // probability weights of coins, health, diamonds and a magnet
         // Returns random loot according to the weights.

@@ -8,14 +8,22 @@
 #include "save/Loot.h"
 
 namespace {
+// Returns the template with this name. If the name is empty, returns the default template for the loot.
+const Template* FindPickupTemplate(const LootData& loot, const std::string& templateName) {
+    return templateName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(templateName);
+}
+
+// Returns the parent object of enemies and pickups, so that they are sorted together.
+Object& GetPickupParent() {
+    const Factory* factory = Factory::GetCurrent();
+    return factory ? *factory->posEnemy : World::GetScene();
+}
+
 // Creates a pickup at `position`. Returns nullptr if there is no template for the loot.
 Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& motion) {
-    const bool hasSpecialItem = !motion.ItemName.empty();
-    const Template* itemTemplate = hasSpecialItem ? ResourceManager::LoadItem(motion.ItemName) : Utils::GetItem(loot);
-    if (!itemTemplate) return nullptr;
-    Factory* factory = Factory::GetCurrent();
-    Object& parent = factory ? *factory->posEnemy : World::GetScene();
-    auto* pickup = Pool::Spawn<Pickup>(*itemTemplate, parent);
+    const Template* pickupTemplate = FindPickupTemplate(loot, motion.ItemName);
+    if (!pickupTemplate) return nullptr;
+    auto* pickup = Pool::Spawn<Pickup>(*pickupTemplate, GetPickupParent());
     pickup->Owner().SetWorldPosition(position);
     pickup->Set(loot, motion);
     return pickup;

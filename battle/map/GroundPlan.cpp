@@ -15,24 +15,27 @@ struct Plans : AssetLibrary<GroundPlan> {
     GroundPlan ReadPlan(const MarkupLine& line) {
         GroundPlan plan;
         plan.Name = line.Name;
-        for (const MarkupWord& word : line.Words) ReadWord(word, line, plan);
+        for (const MarkupWord& word : line.Words) ReadHeaderWord(word, line, plan);
         for (const MarkupLine& row : line.Children) plan.Rows.push_back(ReadRow(row, plan));
         const bool hasMiddleRow = plan.Rows.size() % 2 == 1;
         if (!hasMiddleRow) Errors.push_back(line.MakeError("the number of rows must be odd"));
         return plan;
     }
 
-    // Reads a word of the first line. Arguments such as W=Windmill assign templates to a letter, all others set fields.
-    void ReadWord(const MarkupWord& word, const MarkupLine& line, GroundPlan& plan) {
-        MarkupWord fieldValues = word;
-        fieldValues.Arguments.clear();
+    // Reads a word of the plan's first line, for example `OldWindmill W=Windmill loose=1`. Settings with a single
+    // letter, such as `W=Windmill`, define the objects for this letter of the map. All others, such as `loose=1`, are
+    // fields of GroundPlan.
+    void ReadHeaderWord(const MarkupWord& word, const MarkupLine& header, GroundPlan& plan) {
+        MarkupWord wordWithFields = word;
+        wordWithFields.Arguments.clear();
         for (const auto& [name, value] : word.Arguments) {
-            const bool isLetter = name.size() == 1;
-            if (isLetter) plan.TemplatesByLetter[name[0]] = FindTemplates(value, line);
-            else fieldValues.Arguments.emplace_back(name, value);
+            const bool isMapLetter = name.size() == 1;
+            if (isMapLetter) plan.TemplatesByLetter[name.front()] = FindTemplates(value, header);
+            else wordWithFields.Arguments.emplace_back(name, value);
         }
-        if (!SetFieldsFromMarkup(plan, fieldValues, line, "a plan", Errors))
-            Errors.push_back(line.MakeError("unknown word " + word.Text));
+        constexpr const char* ownerInErrors = "a plan";
+        const bool isKnownWord = SetFieldsFromMarkup(plan, wordWithFields, header, ownerInErrors, Errors);
+        if (!isKnownWord) Errors.push_back(header.MakeError("unknown word " + word.Text));
     }
 
     GroundPlan::Templates FindTemplates(std::string_view commaSeparatedNames, const MarkupLine& line) {
@@ -47,16 +50,33 @@ struct Plans : AssetLibrary<GroundPlan> {
     }
 
     std::string ReadRow(const MarkupLine& line, const GroundPlan& plan) {
-        std::string row = line.Name;
-        for (const MarkupWord& word : line.Words) row += word.Text;
-        for (char letter : row)
-            if (letter != freeGround && !plan.TemplatesByLetter.contains(letter))
-                Errors.push_back(line.MakeError(std::string("unknown letter ") + letter));
+        const std::string row = JoinLetters(line);
+        CheckLetters(row, line, plan);
+        CheckLength(row, line, plan);
+        return row;
+    }
+
+    // Returns the letters of a row such as `. o . W` without the spaces. The markup parser treats the first letter as
+    // the name of the line.
+    static std::string JoinLetters(const MarkupLine& line) {
+        std::string letters = line.Name;
+        for (const MarkupWord& word : line.Words) letters += word.Text;
+        return letters;
+    }
+
+    void CheckLetters(const std::string& row, const MarkupLine& line, const GroundPlan& plan) {
+        for (char letter : row) {
+            const bool isKnown = letter == freeGround || plan.TemplatesByLetter.contains(letter);
+            if (!isKnown) Errors.push_back(line.MakeError(std::string("unknown letter ") + letter));
+        }
+    }
+
+    // The hero starts in the middle cell, so each row needs one.
+    void CheckLength(const std::string& row, const MarkupLine& line, const GroundPlan& plan) {
         const bool hasMiddleCell = row.size() % 2 == 1;
         const bool fitsOtherRows = plan.Rows.empty() || row.size() == plan.Rows.front().size();
         if (!hasMiddleCell || !fitsOtherRows)
             Errors.push_back(line.MakeError("all rows must have the same odd length"));
-        return row;
     }
 };
 

@@ -4,12 +4,13 @@
 #include "engine/base/AssetLibrary.h"
 #include "engine/world/Template.h"
 
-// The plan of an endless map, seen from above. The first line assigns templates to letters. A dot is an empty cell. The
-// hero starts in the center. Mirrored copies of the plan continue the map in all directions.
+// The plan of an endless map, seen from above. The first line contains the name of the plan, the fields below, and the
+// templates for each letter. If a letter has several templates, each cell gets one of them at random. A dot is an empty
+// cell. The hero starts in the center. Mirrored copies of the plan continue the map in all directions.
 //
 // Example of a plan:
 //
-//     OldWindmill   W=Windmill o=Oak,Oak,Fence loose=1
+//     OldWindmill   loose=1 W=Windmill o=Oak,Oak,Fence
 //       . o . . .
 //       . . . W .
 //       . . . . .
@@ -21,8 +22,8 @@ struct GroundPlan {
     float Loose = 1;     // maximum random offset from the planned position; 0 = exact rows
     FIELDS(CellSize, Loose)
 
-    // Returns the possible templates for a cell, or nullptr if it is empty. Counts cells from the center, to the right
-    // and upwards.
+    // Returns the possible templates for a cell, or nullptr if the cell is empty. The cell in the center has the
+    // indices 0 and 0. They increase to the right and upwards.
     const Templates* FindTemplatesAt(int columnIndex, int rowIndex) const;
 
     // Returns nullptr if there is no plan with this name.

@@ -23,7 +23,7 @@ Point MapEdges::ClampToMap(Point position, float margin) {
 
 void MapEdges::OnWake() {
     current = this;
-    for (Vec side : {Vec{-1, 0}, Vec{1, 0}, Vec{0, -1}, Vec{0, 1}}) BuildWall(side);
+    BuildWalls();
     if (postPrb) BuildFence();
 }
 
@@ -31,16 +31,22 @@ void MapEdges::OnEnable() {
     if (Camera::GetCurrent()) Camera::GetCurrent()->FieldBounds = GetInnerArea();
 }
 
-void MapEdges::BuildWall(Vec side) {
-    const bool isVertical = side.X != 0;
-    const Vec verticalSize{wallThickness, Size.Y + 2 * wallThickness};  // includes the corners of the map
-    const Vec horizontalSize{Size.X, wallThickness};
+void MapEdges::BuildWalls() {
+    const Vec verticalWallSize{wallThickness, Size.Y + 2 * wallThickness};  // includes the corners of the map
+    const Vec horizontalWallSize{Size.X, wallThickness};
+    const Vec wallDistance = (Size + Vec{wallThickness, wallThickness}) / 2;  // between the centers of map and wall
+    BuildWall({-wallDistance.X, 0}, verticalWallSize);
+    BuildWall({wallDistance.X, 0}, verticalWallSize);
+    BuildWall({0, -wallDistance.Y}, horizontalWallSize);
+    BuildWall({0, wallDistance.Y}, horizontalWallSize);
+}
 
+void MapEdges::BuildWall(Point center, Vec size) {
     Object& wall = Owner().AddChild("wall");
     wall.SetActive(false);  // the collider needs its final values when it becomes active
-    wall.Position = Point() + side.ScaledBy(Size + Vec{wallThickness, wallThickness}) / 2;
+    wall.Position = center;
     auto& collider = wall.AddComponent<RectCollider>();
-    collider.Size = isVertical ? verticalSize : horizontalSize;
+    collider.Size = size;
     collider.Layer = LayerInt::Bound;
     collider.Tag = ObjectTag::Bounce;
     wall.SetActive(true);

@@ -23,8 +23,9 @@ protected:
 
 private:
     Rect GetInnerArea() const;
-    // `side` is the unit vector from the center of the map to the wall.
-    void BuildWall(Vec side);
+    void BuildWalls();
+    // Adds a wall. `center` is relative to the center of the map.
+    void BuildWall(Point center, Vec size);
     void BuildFence();
     void PlaceFencePosts(Point start, Point end);
 };

@@ -26,11 +26,12 @@ void Pickup::JumpToGround(const DropMotion& motion) {
     const Vec offset = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
     jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, jumpCount,
                   {.Seconds = motion.Duration, .Curve = Ease::Linear});
-    jump.OnComplete([this] { landed = true; });
+    jump.OnComplete([this] { isJumping = false; });
 }
 
 void Pickup::OnEnable() {
-    landed = taken = isCollect = false;
+    isJumping = true;
+    isReserved = isCollect = false;
     collector = nullptr;
     if (Pickups::GetCurrent()) Pickups::GetCurrent()->pickups.push_back(this);
 }
@@ -40,20 +41,23 @@ void Pickup::OnDisable() {
 
 // Moves a short distance away from the hero first, then flies to the hero. Stays where it is if the hero dies.
 Routine Pickup::FlyToHero(Ref<Hero> hero) {
-    taken = true;
+    isReserved = true;
     collector = hero;
-    jump.Stop();  // magnets also attract pickups that have not landed yet
-    landed = true;
-
+    StopJumping();  // magnets also attract pickups that have not landed yet
     co_await MoveAwayFrom(hero->Position());
     co_await ChaseHero(hero);
     const bool isHeroAlive = hero && !hero->IsDead();
     if (isHeroAlive) {
         GiveLootTo(*hero);
     } else {
-        taken = false;
+        isReserved = false;
         collector = nullptr;
     }
+}
+
+void Pickup::StopJumping() {
+    jump.Stop();
+    isJumping = false;
 }
 
 Tween Pickup::MoveAwayFrom(Point heroPosition) {
@@ -89,16 +93,16 @@ void Pickup::GiveLootTo(Hero& hero) {
 
 Routine Pickup::FlyToHeroThrough(Point waypoint, Ref<Hero> hero) {
     constexpr float durationToWaypoint = .35f;  // seconds
-    taken = true;
+    isReserved = true;
     co_await MoveToWorld(Owner(), waypoint, {.Seconds = durationToWaypoint, .Curve = Ease::InQuad});
     if (hero) co_await FlyToHero(hero);
-    else taken = false;
+    else isReserved = false;
 }
 
 Routine Pickup::ShrinkAndDisappear(float delay) {
     co_await Seconds(delay);
-    co_await Until([this] { return !taken; });  // the collecting hero may die before the pickup arrives
-    taken = true;
+    co_await Until([this] { return !isReserved; });  // the collecting hero may die before the pickup arrives
+    isReserved = true;
     constexpr Vec noSize{0, 0};
     co_await ScaleTo(Owner(), noSize, {.Curve = Ease::InBack});
     Pool::Release(Owner());
@@ -125,7 +129,7 @@ void Pickups::CollectInRange(Hero& hero) {
 }
 
 bool Pickup::CanBeCollectedBy(const Hero& hero) const {
-    const bool isAvailable = !taken && (landed || CaughtInAir);
+    const bool isAvailable = !isReserved && (!isJumping || CaughtInAir);
     const bool isExpOrb = Exp;
     return isAvailable && (hero.IsPlayer || !isExpOrb);
 }
@@ -138,17 +142,29 @@ bool Pickup::IsWithinRange(Point heroPosition, float orbRangeFactor) const {
 
 void Pickups::AttractAllExpOrbs(Hero& hero) {
     for (Pickup* pickup : pickups)
-        if (pickup->Exp && !pickup->taken) pickup->Run(pickup->FlyToHero(hero));
+        if (pickup->Exp && !pickup->isReserved) pickup->Run(pickup->FlyToHero(hero));
 }
 
-void Pickups::CollectFlyingPickups(Player& player, bool appliesHeroEffects) {
-    const std::vector<Pickup*> allPickups = pickups;  // released pickups remove themselves from `pickups`
-    for (Pickup* pickup : allPickups) {
-        const bool isFlyingToPlayer = pickup->collector == &player || pickup->isCollect;
+bool Pickup::IsFlyingTo(const Player& player) const {
+    const bool fliesToPlayerAfterLanding = isCollect;
+    return collector == &player || fliesToPlayerAfterLanding;
+}
+
+void Pickups::ApplyFlyingPickups(Player& player) {
+    const std::vector<Pickup*> pickupsBeforeRelease = pickups;  // released pickups remove themselves from `pickups`
+    for (Pickup* pickup : pickupsBeforeRelease) {
+        if (!pickup->IsFlyingTo(player)) continue;
+        player.Loot(pickup->loot);
+        Pool::Release(pickup->Owner());
+    }
+}
+
+void Pickups::CollectFlyingPickups(Player& player) {
+    const std::vector<Pickup*> pickupsBeforeRelease = pickups;  // released pickups remove themselves from `pickups`
+    for (Pickup* pickup : pickupsBeforeRelease) {
         const bool isExpOrb = pickup->Exp;
-        if (!isFlyingToPlayer || (isExpOrb && !appliesHeroEffects)) continue;
-        if (appliesHeroEffects) player.Loot(pickup->loot);
-        else CountLootWithoutEffects(player, pickup->loot);
+        if (isExpOrb || !pickup->IsFlyingTo(player)) continue;
+        CountLootWithoutEffects(player, pickup->loot);
         Pool::Release(pickup->Owner());
     }
 }
@@ -160,7 +176,7 @@ void Pickups::CountLootWithoutEffects(Player& player, const LootData& loot) {
 
 void Pickups::AttractExpOrbThrough(Hero& hero, Point waypoint, float radius) {
     auto isOrbNearWaypoint = [&](const Pickup* pickup) {
-        const bool isWaitingOrb = pickup->Exp && pickup->landed && !pickup->taken;
+        const bool isWaitingOrb = pickup->Exp && !pickup->isJumping && !pickup->isReserved;
         return isWaitingOrb && Distance(pickup->Owner().WorldPosition(), waypoint) < radius;
     };
     auto orb = std::ranges::find_if(pickups, isOrbNearWaypoint);

@@ -32,7 +32,10 @@ private:
     bool CanBeCollectedBy(const Hero& hero) const;
     // Whether the hero is close enough to collect this pickup. `orbRangeFactor` extends the range of experience orbs.
     bool IsWithinRange(Point heroPosition, float orbRangeFactor) const;
+    // Whether the pickup flies to the player or will do so after landing.
+    bool IsFlyingTo(const Player& player) const;
     Routine FlyToHero(Ref<Hero> hero);
+    void StopJumping();
     Tween MoveAwayFrom(Point heroPosition);
     Routine ChaseHero(Ref<Hero> hero);
     bool HasReached(const Hero& hero) const;
@@ -43,9 +46,9 @@ private:
     LootData loot;
     Ref<Hero> collector;  // the hero to whom the pickup flies
     Tween jump;
-    bool landed = false;
-    bool taken = false;      // whether it flies to a hero or is about to disappear
-    bool isCollect = false;  // whether it flies to the player from any distance
+    bool isJumping = true;    // whether it has not landed yet after it was dropped
+    bool isReserved = false;  // whether it flies to a hero or is about to disappear
+    bool isCollect = false;   // whether it flies to the player from any distance
 };
 
 // Manages all pickups of a battle.
@@ -57,9 +60,12 @@ public:
     const std::vector<Pickup*>& GetAll() const { return pickups; }
     // Makes all experience orbs fly to the hero.
     void AttractAllExpOrbs(Hero& hero);
-    // Immediately collects all pickups that are flying to the player, because the map is about to end. Healing,
-    // experience and other effects on the hero apply only if `appliesHeroEffects` is true.
-    void CollectFlyingPickups(Player& player, bool appliesHeroEffects = false);
+    // Immediately collects all pickups that are flying to the player, because the next map is about to replace this
+    // one.
+    void ApplyFlyingPickups(Player& player);
+    // Immediately collects all pickups that are flying to the player, because the battle has ended. Healing, experience
+    // and other effects no longer apply to the hero.
+    void CollectFlyingPickups(Player& player);
     // Makes one experience orb within `radius` of `waypoint` fly to that point and then to the hero.
     void AttractExpOrbThrough(Hero& hero, Point waypoint, float radius);
 

@@ -32,7 +32,7 @@ void Scenery::UpdatePropsAround(Cell center) {
     std::map<Cell, Ref<Object>> nearbyProps;
     for (Cell cell : GetCellsAround(center)) {
         if (props.contains(cell)) nearbyProps.insert(props.extract(cell));
-        else nearbyProps[cell] = CreateProps(cell);
+        else nearbyProps[cell] = CreateProp(cell);
     }
     for (auto& [cell, distantProp] : props)
         if (distantProp) Pool::Release(*distantProp);
@@ -54,21 +54,26 @@ Object* Scenery::FindPropContaining(Object& part) {
     return nullptr;
 }
 
-// Seeds the random numbers with the cell, so that scenery is always the same and does not affect the random numbers of
-// the battle.
-Object* Scenery::CreateProps(Cell cell) {
+Object* Scenery::CreateProp(Cell cell) {
     const GroundPlan::Templates* possibleTemplates = plan->FindTemplatesAt(cell.Column, cell.Row);
     if (!possibleTemplates) return nullptr;
 
-    std::seed_seq seed{cell.Column, cell.Row};
-    std::minstd_rand random(seed);
-    const Point position = GetCellCenter(cell) + GetRandomOffset(random);
+    std::minstd_rand repeatableRandom = CreateRandomFor(cell);
+    const Point position = GetCellCenter(cell) + GetRandomOffset(repeatableRandom);
     if (!IsInsideMap(position)) return nullptr;
 
-    const size_t templateIndex = random() % possibleTemplates->size();
-    Object& prop = Pool::Spawn(*possibleTemplates->at(templateIndex), Owner());
+    const size_t templateIndex = repeatableRandom() % possibleTemplates->size();
+    const Template& propTemplate = *possibleTemplates->at(templateIndex);
+    Object& prop = Pool::Spawn(propTemplate, Owner());
     prop.SetWorldPosition(position);
     return &prop;
+}
+
+// Returns the same random numbers each time the hero comes to this cell, so that the scenery is always the same. They
+// are independent of the random numbers of the battle.
+std::minstd_rand Scenery::CreateRandomFor(Cell cell) {
+    std::seed_seq seed{cell.Column, cell.Row};
+    return std::minstd_rand(seed);
 }
 
 Point Scenery::GetCellCenter(Cell cell) const {

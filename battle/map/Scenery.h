@@ -28,8 +28,9 @@ private:
     };
     void UpdatePropsAround(Cell center);
     std::vector<Cell> GetCellsAround(Cell center) const;
-    // Creates the scenery of a cell. Returns nullptr if the cell is empty or outside of the map.
-    Object* CreateProps(Cell cell);
+    // Creates the tree, fence or other prop of a cell. Returns nullptr if the cell is empty or outside of the map.
+    Object* CreateProp(Cell cell);
+    static std::minstd_rand CreateRandomFor(Cell cell);
     Point GetCellCenter(Cell cell) const;
     // Returns a random offset from the center of a cell.
     Vec GetRandomOffset(std::minstd_rand& random) const;

@@ -14,8 +14,8 @@ COMPONENT(Ark, Breakable);
 COMPONENT(SupportPlane);
 
 namespace {
-// Whether the player has to kill a boss in the current level of a campaign battle.
-bool IsBossLevel() {
+// Whether the player has to kill a boss in the current level. The bonus stage after the boss belongs to the same level.
+bool IsBossLevelOrBonusStage() {
     const ZoneLevels* levels = ZoneLevels::GetCurrent();
     return levels && levels->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
 }
@@ -27,15 +27,18 @@ void Ark::DropContent(Point position) {
 }
 
 Routine Ark::FallAndLand(Point position, float speed, Landing landing) {
-    constexpr float spawnMargin = 1.5f;  // distance above the visible area
-    Point start{position.X, Camera::GetCurrent()->GetVisibleArea().MaxY() + spawnMargin};
+    constexpr float distanceAboveView = 1.5f;
+    const Point start{position.X, Camera::GetCurrent()->GetVisibleArea().MaxY() + distanceAboveView};
+    const float fallDuration = Distance(start, position) / speed;
+    Object& parachute = *chute;
     Owner().SetWorldPosition(start);
     SetLanded(false);
-    chute->SetActive(true);
-    co_await MoveToWorld(Owner(), position, {.Seconds = Distance(start, position) / speed, .Curve = Ease::Linear});
-    chute->SetActive(false);
+    parachute.SetActive(true);
+    co_await MoveToWorld(Owner(), position, {.Seconds = fallDuration, .Curve = Ease::Linear});
+    parachute.SetActive(false);
     SetLanded(true);
-    if (landing == Landing::BreaksOpen) Break();
+    const bool shouldOpenCrate = landing == Landing::BreaksOpen;
+    if (shouldOpenCrate) Break();
 }
 
 Routine SupportPlane::FlyAndDropCrates(Delivery delivery) {
@@ -45,21 +48,27 @@ Routine SupportPlane::FlyAndDropCrates(Delivery delivery) {
     constexpr float timeToHero = 1;         // seconds until the plane is above the hero
     Tween flight = FlyAcrossScreen(Owner(), heightAboveCenter, flightDuration);
     co_await Seconds(timeToHero);
-    const Ark::Landing sequentialCrateLanding = IsBossLevel() ? Ark::Landing::BreaksOpen : Ark::Landing::StaysClosed;
-    for (const LootData& loot : delivery.SequentialCrates) {
-        DropCrate(loot, delivery, sequentialCrateLanding);
-        co_await Seconds(delivery.CrateInterval);
-    }
-    for (const LootData& loot : delivery.SimultaneousCrates) DropCrate(loot, delivery, Ark::Landing::StaysClosed);
+    co_await DropAllCrates(delivery);
     co_await flight;
     Pool::Release(Owner());
 }
 
+Routine SupportPlane::DropAllCrates(Delivery delivery) {
+    using Landing = Ark::Landing;
+    const Landing sequentialCrateLanding = IsBossLevelOrBonusStage() ? Landing::BreaksOpen : Landing::StaysClosed;
+    for (const LootData& loot : delivery.SequentialCrates) {
+        DropCrate(loot, delivery, sequentialCrateLanding);
+        co_await Seconds(delivery.CrateInterval);
+    }
+    for (const LootData& loot : delivery.SimultaneousCrates) DropCrate(loot, delivery, Landing::StaysClosed);
+}
+
 void SupportPlane::DropCrate(const LootData& loot, const Delivery& delivery, Ark::Landing landing) {
-    const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : Player::S();
+    const Human* playerHero = Player::S();
+    const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : playerHero;
     if (!recipient) return;
     const Template& crateTemplate = *ark;
-    Ark& crate = *Pool::Spawn<Ark>(crateTemplate, *Owner().Parent());
+    auto& crate = *Pool::Spawn<Ark>(crateTemplate, *Owner().Parent());
     crate.HiddenLoot = loot;
     crate.CollectsAutomatically = delivery.CollectsAutomatically;
     const Point landingPosition = GetFreePositionAround(recipient->Position(), delivery.DistanceRange);

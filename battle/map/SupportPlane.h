@@ -17,7 +17,8 @@ public:
 
 protected:
     void DropContent(Point position) override;
-    // Enables the contact with heroes, which can open the crate only on the ground.
+    // Called with false at the start of the fall, and with true after the landing. Heroes can open the crate only after
+    // it has landed.
     virtual void SetLanded(bool isLanded) { touch->SetEnabled(isLanded); }
 
 private:
@@ -30,10 +31,11 @@ public:
     const Template* ark = nullptr;
     FIELDS(ark)
 
+    // The crates that a plane drops on one flight.
     struct Delivery {
-        // Dropped one after the other. In boss levels, these crates open automatically.
+        // Loot of the crates that are dropped one after the other. In boss levels, these crates open automatically.
         std::vector<LootData> SequentialCrates;
-        std::vector<LootData> SimultaneousCrates;  // dropped together after `SequentialCrates`
+        std::vector<LootData> SimultaneousCrates;  // dropped at the same time, after `SequentialCrates`
         Vec DistanceRange;                         // minimum and maximum distance from the fighter
         float CrateInterval = 0;                   // seconds between two sequential crates
         float FallSpeed = 0;                       // units per second at which crates fall
@@ -45,5 +47,6 @@ public:
 
 private:
     Routine FlyAndDropCrates(Delivery delivery);
+    Routine DropAllCrates(Delivery delivery);
     void DropCrate(const LootData& loot, const Delivery& delivery, Ark::Landing landing);
 };

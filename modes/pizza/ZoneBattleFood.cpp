@@ -79,8 +79,9 @@ Routine ZoneBattleFood::SpawnSupplyPlanes() {
 void ZoneBattleFood::SpawnSupplyPlane() {
     SupportPlane& plane = *Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene());
     const PowerUp powerUp = Random(PowerUp::GetAll());
-    plane.Set(
-        {.FinalDrops = {powerUp.Loot}, .DistanceRange = Tuning().RadiusDropSupport, .Speed = Tuning().SpeedArkSupport});
+    plane.Set({.SimultaneousCrates = {powerUp.Loot},
+               .DistanceRange = Tuning().RadiusDropSupport,
+               .Speed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnEnemyDied(const EnemyDieData& death) {

@@ -1,6 +1,6 @@
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Blasts.h"
 #include "battle/attacks/AttackAppearance.h"
+#include "battle/attacks/Blasts.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"

@@ -6,8 +6,8 @@ class Knife;
 using RotatingBeams = Knife;  // beams are the lights of a `Knife` ring
 
 // Base class for bosses. Provides the attacks that the individual bosses combine.
-// A boss uses a skill when the skill is ready and the boss is in view. After a bite, the boss waits until the hero can be
-// hurt again.
+// A boss uses a skill when the skill is ready and the boss is in view. After a bite, the boss waits until the hero can
+// be hurt again.
 class Boss : public SkilledEnemy {
 public:
     float scale = 1;  // scale of the boss's markers, blasts, strips and shots
@@ -41,7 +41,8 @@ protected:
     Routine FireVolleys(FireParams params);
 
     // Parameters of RotateBeams(), which rotates beams clockwise around the boss. The first beam starts at the target's
-    // direction plus `ClockwiseOffset`. So it has already passed the target and reaches it only after almost a full turn.
+    // direction plus `ClockwiseOffset`. So it has already passed the target and reaches it only after almost a full
+    // turn.
     struct BeamParams {
         const Template* Beam = nullptr;
         Object* Origin = nullptr;  // center of the beams; must not be mirrored with the boss
@@ -50,15 +51,15 @@ protected:
         float Speed = 1;            // multiples of 200 degrees per second
         float DamageFactor = 1;
         float Size = 1;
-        float Duration = 1;                  // seconds
-        float ReverseDelay = 0;              // seconds until the direction changes; 0 = never
-        float StopDistance = 1000;         // the boss stops walking at this distance to the target
+        float Duration = 1;                      // seconds
+        float ReverseDelay = 0;                  // seconds until the direction changes; 0 = never
+        float StopDistance = 1000;               // the boss stops walking at this distance to the target
         std::function<void(Point)> OnBeamEnded;  // called for each beam with its final position
     };
     Routine RotateBeams(BeamParams params);
 
-    // Parameters of FollowTargetWithAura(). The boss walks towards its target and repeatedly damages all targets close to
-    // it.
+    // Parameters of FollowTargetWithAura(). The boss walks towards its target and repeatedly damages all targets close
+    // to it.
     struct AuraParams {
         Overlap* Area = nullptr;
         float Interval = 1;  // seconds between two strikes

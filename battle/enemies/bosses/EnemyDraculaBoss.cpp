@@ -8,8 +8,8 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// A boss that throws blood, releases flocks of bats, and charges three times in a row. It also throws drops of blood that
-// grow on the ground and then explode.
+// A boss that throws blood, releases flocks of bats, and charges three times in a row. It also throws drops of blood
+// that grow on the ground and then explode.
 class EnemyDraculaBoss : public Boss {
 public:
     const Template *bloodBulletPrefab = nullptr, *skill1_FlockBatPrefab = nullptr, *skill2_BloodBallPrefab = nullptr,

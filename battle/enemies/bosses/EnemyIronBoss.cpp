@@ -155,10 +155,10 @@ private:
         const GameConfig& config = Tuning();
         Hold glowHold = ShowTemporarily(*effCharging);
         co_await AimWithWarning({.WarningStrip = alertRaySkill3,
-                                    .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
-                                    .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
-                                    .Animation = "Skill3",
-                                    .WidthFactor = scale});
+                                 .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
+                                 .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
+                                 .Animation = "Skill3",
+                                 .WidthFactor = scale});
     }
 
     void FireLaser() {

@@ -54,8 +54,8 @@ protected:
                 .ItemValueAfterKill = config.Christmas_DropChristmasBox,
                 .Radius = config.EnemySantaBoss_RadiusBoxDropBase};
     }
-    // Stuns the boss after it has lost health and dropped presents. If this happens again during the stun, the stun does not
-    // get longer. Otherwise, a strong hero could stun the boss permanently.
+    // Stuns the boss after it has lost health and dropped presents. If this happens again during the stun, the stun
+    // does not get longer. Otherwise, a strong hero could stun the boss permanently.
     void OnItemsDropped() override {
         if (IsPanicking()) return;
         const double now = Time::Now();

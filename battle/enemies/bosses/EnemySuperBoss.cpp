@@ -83,7 +83,7 @@ private:
 
     Routine ChargeWithFireTrail() {
         const GameConfig& config = Tuning();
-        constexpr float maxChargeDuration = 3;  // seconds
+        constexpr float maxChargeDuration = 3;                                    // seconds
         Hold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));  // starts when the boss moves
         co_await Charge({.Aim = {.WarningStrip = alert3Prb,
                                  .AimDuration = config.LoopTimeSkill3EnemySuperBoss,

@@ -82,11 +82,11 @@ private:
         LoopAnimation("Skill3_Loop");
         const float stormDuration = config.EnemyThorBoss_Skill3_TimeSublimation;
         co_await FollowTargetWithAura({.Area = skill3_CircleThunder,
-                                      .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
-                                      .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
-                                      .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
-                                      .Duration = stormDuration,
-                                      .StopDistance = RangeAttack});
+                                       .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
+                                       .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
+                                       .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
+                                       .Duration = stormDuration,
+                                       .StopDistance = RangeAttack});
     }
 };
 COMPONENT(EnemyThorBoss, Boss);

@@ -153,8 +153,8 @@ private:
                                        .Position = position,
                                        .DamageFactor = Tuning().EnemyYetiBoss_Skill3_DmgExplodeMul,
                                        .Size = Tuning().EnemyYetiBoss_Skill3_SizeExplodeMul});
-        // Heroes become immune for a moment after a hit by an enemy, but not after a hit by a hero. So the spikes pretend
-        // to belong to a hero, and several of them can strike the same target.
+        // Heroes become immune for a moment after a hit by an enemy, but not after a hit by a hero. So the spikes
+        // pretend to belong to a hero, and several of them can strike the same target.
         spike->Agent = ObjectTag::Hero;
     }
 };

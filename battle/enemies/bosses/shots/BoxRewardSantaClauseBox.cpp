@@ -26,8 +26,8 @@ void EnableAfterFall(Tween fall, Object& body) {
     fall.OnComplete([&body] { body.SetActive(true); });
 }
 
-// Makes the picture of a dropped object jump up and fall to the ground, like the pictures of other items. The object itself
-// does not move.
+// Makes the picture of a dropped object jump up and fall to the ground, like the pictures of other items. The object
+// itself does not move.
 Tween MakePictureJump(Object& picture) {
     constexpr Point parentPosition{0, 0};
     constexpr int jumpCount = 1;

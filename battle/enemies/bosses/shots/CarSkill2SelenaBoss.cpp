@@ -4,8 +4,8 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-// The large mirror that the boss Selena throws. It damages all targets and breaks all props on its way, and explodes at the
-// edge of the field. It is harmless at the start of its flight.
+// The large mirror that the boss Selena throws. It damages all targets and breaks all props on its way, and explodes at
+// the edge of the field. It is harmless at the start of its flight.
 class CarSkill2SelenaBoss : public BulletEnemy {
 public:
     const Template* kaBoomPrb = nullptr;

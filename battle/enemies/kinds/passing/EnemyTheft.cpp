@@ -58,8 +58,8 @@ private:
         isFleeing = false;
     }
 
-    // Runs towards a position. If a wall blocks the direct way, the thief gives up when it has run as far as the position
-    // was away at the start.
+    // Runs towards a position. If a wall blocks the direct way, the thief gives up when it has run as far as the
+    // position was away at the start.
     Routine RunTo(Point goal) {
         constexpr float tolerance = .2f;
         Hold trailHold = ShowTemporarily(*effRun);
