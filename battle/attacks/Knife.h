@@ -18,8 +18,8 @@ public:
     float ExtraRadius = 0;           // added to radiusVisual
     float Spiral = 0;                // extra distance of the first blade; decreases from blade to blade
     Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by SetAttack()
-    // Resets the ring and assigns it to a fighter. `createStrike` is called for each hit, so that it can use the current
-    // damage.
+    // Resets the ring and assigns it to a fighter. `createStrike` is called for each hit, so that it can use the
+    // current damage.
     void SetAttack(Human& attacker, std::function<Strike()> createStrike);
     // Replaces all blades by `bladeCount` new ones.
     void SetBladeCount(int bladeCount) { SetNet(bladeCount); }

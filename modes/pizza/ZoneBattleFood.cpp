@@ -81,7 +81,7 @@ void ZoneBattleFood::SpawnSupplyPlane() {
     const PowerUp powerUp = Random(PowerUp::GetAll());
     plane.Set({.SimultaneousCrates = {powerUp.Loot},
                .DistanceRange = Tuning().RadiusDropSupport,
-               .Speed = Tuning().SpeedArkSupport});
+               .FallSpeed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnEnemyDied(const EnemyDieData& death) {
