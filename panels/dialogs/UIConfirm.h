@@ -18,13 +18,15 @@ public:
 
     // Asks a question. Replaces an open question without calling its callbacks. Each callback runs at most once, after
     // the dialog has closed. `title` and `description` are translation keys. If `isDescriptionTranslated` is true,
-    // `description` is already translated. If the answer "no" costs the player something, set `buttonNo->Free` to false
-    // after the call.
+    // `description` is already translated. If the answer "no" costs the player something, call MarkNoAsCostly()
+    // afterwards.
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
                 std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
     // Asks a question in front of a darkened background. Calls one of the callbacks, see OnShow().
     void Ask(ConfirmType type, const std::string& title, const std::string& description, std::function<void()> onYes,
              std::function<void()> onNo = {});
+    // Protects the answer "no" from accidental taps until the next question.
+    void MarkNoAsCostly() { buttonNo->Free = false; }
     void OnClickYes() { CloseAndCall(callBackYes); }
     void OnClickNo() { CloseAndCall(callBackNo); }
     bool AndroidBackClick() override;

@@ -30,10 +30,11 @@
 
 namespace {
 enum class Timing {
-    OnArrival,  // checked once, when the player enters the menu
-    Anytime     // checked repeatedly while the menu is open
+    WhenMenuOpens,  // checked once, when the menu opens
+    Anytime         // checked repeatedly while the menu is open
 };
 
+// A panel or hint that opens automatically in the menu.
 struct Greeting {
     Timing When;
     const char* Panel;
@@ -105,27 +106,28 @@ Routine ShowLinkHint(MenuGameScene&) {
     else GetPanel<UIToast>().HideIfShowing(hint);
 }
 
-// The greetings in order of priority. A greeting opens only while no other panel is open.
+// The panels and hints that open automatically in the menu, in order of priority. Each of them waits until no other
+// panel is open.
 const Greeting greetings[] = {
     {Timing::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnannouncedPromotion(); }},
     {Timing::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
     {Timing::Anytime, NoPanel, CloudSaveOffer::HasConflictingSave, [] { CloudSaveOffer::OpenConflictDialog(); }},
-    {Timing::OnArrival, NoPanel, [] { return Save::Zone.HasCompletedLevel(); },
+    {Timing::WhenMenuOpens, NoPanel, [] { return Save::Zone.HasCompletedLevel(); },
      [] { MenuGameScene::S()->OfferToContinueRun(); }},
     {Timing::Anytime, NoPanel, Checkout::HasUnseenPurchases, Checkout::ShowUnseenPurchases},
-    {Timing::OnArrival, "UIUnlock", UIUnlock::HasUnannouncedZone},
-    {Timing::OnArrival, "UIStarter",
+    {Timing::WhenMenuOpens, "UIUnlock", UIUnlock::HasUnannouncedZone},
+    {Timing::WhenMenuOpens, "UIStarter",
      [] { return GameManager::WasLastBattleSuccessful && ShouldSuggest<OfferType::Starter>(); },
      MarkAsSuggested<OfferType::Starter>},
-    {Timing::OnArrival, "UIOffer/RedDragon", ShouldSuggest<OfferType::RedDragon>,
+    {Timing::WhenMenuOpens, "UIOffer/RedDragon", ShouldSuggest<OfferType::RedDragon>,
      MarkAsSuggested<OfferType::RedDragon>},
-    {Timing::OnArrival, NoPanel, [] { return GameManager::WasLastBattleSuccessful; }, [] { AskForReview(); }},
+    {Timing::WhenMenuOpens, NoPanel, [] { return GameManager::WasLastBattleSuccessful; }, [] { AskForReview(); }},
     {Timing::Anytime, "UIDaily", [] { return Save::Daily.CanReward(); }},
     {Timing::Anytime, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
     {Timing::Anytime, NoPanel, [] { return !Save::General.Unseen.empty(); }, ShowUnclaimedRewards},
-    {Timing::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
-     MarkNewHeroAsShown},
-    {Timing::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
+    {Timing::WhenMenuOpens, "UINewHeroGacha",
+     [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); }, MarkNewHeroAsShown},
+    {Timing::WhenMenuOpens, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
     // The settings explain that the account was lost, and contain the button to link it again.
     {Timing::Anytime, "UISetting", Account::HasAccountLostNotice},
     {Timing::Anytime, NoPanel, CloudSave::HasPendingSizeWarning, ShowSizeWarning},
@@ -134,16 +136,19 @@ const Greeting greetings[] = {
 
 class Greetings : public Component {
     void OnStart() override { Run(ShowGreetings()); }
-    // Clears the result of the last battle, because the player may leave the menu before all greetings were shown.
+    // Some panels open automatically after a victory. If the player leaves the menu before they have opened, they must
+    // not open the next time.
     void OnDestroy() override { ClearBattleResult(); }
 
+    // Opens the panels and hints one after the other while the menu is open.
     Routine ShowGreetings() {
-        constexpr double initialDelay = .3;
-        static_assert(initialDelay < Reaction::GlanceTime,
-                      "the player could start a battle before the first greeting opens");
-        co_await Seconds(initialDelay);
+        constexpr double firstPanelDelay = .3;
+        constexpr double firstAcceptedTap = Reaction::GlanceTime;  // buttons ignore earlier taps
+        static_assert(firstPanelDelay < firstAcceptedTap, "a tap could start a battle before the first panel opens");
+        const MenuGameScene& menu = *MenuGameScene::S();
+        co_await Seconds(firstPanelDelay);
         while (true) {
-            if (MenuGameScene::S()->IsTopmostScreen()) OpenNextGreeting();
+            if (menu.IsTopmostScreen()) OpenNextGreeting();
             co_await NextStep();
         }
     }
@@ -155,16 +160,16 @@ class Greetings : public Component {
         greeting->Then();
     }
 
-    // Whether the greeting is due. Greetings for the arrival are checked only once.
+    // Whether the panel or hint should open now. Entries with Timing::WhenMenuOpens are checked only once.
     bool CheckIfDue(const Greeting& greeting) {
-        if (greeting.When == Timing::OnArrival) {
-            const bool isFirstCheck = checkedOnArrival.insert(&greeting).second;
+        if (greeting.When == Timing::WhenMenuOpens) {
+            const bool isFirstCheck = checkedAtOpening.insert(&greeting).second;
             if (!isFirstCheck) return false;
         }
         return greeting.IsDue();
     }
 
-    std::set<const Greeting*> checkedOnArrival;  // greetings for the arrival that were already checked
+    std::set<const Greeting*> checkedAtOpening;  // entries with Timing::WhenMenuOpens that were already checked
 };
 COMPONENT(Greetings);
 }  // namespace

@@ -17,7 +17,7 @@ Object* FindRoyalChestKeyButton();
 Object* FindBestUnequippedItem();
 // Returns the button that equips the displayed piece.
 Object* FindEquipButton();
-// Returns the hero with the equipment slots.
+// Returns the menu object that contains the hero and the equipment slots.
 Object* FindEquipmentSlots();
 // Returns the tab with all heroes.
 Object* FindHeroesTab();

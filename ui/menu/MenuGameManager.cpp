@@ -11,10 +11,11 @@
 namespace {
 // Returns the number of medals that the player in last place loses after an arena battle.
 uint64_t GetMedalLossOfLastPlace() {
-    const int lastPlace = int(Base::TopPvP.size()) - 1;
-    const auto* lastPlaceRow = Base::TopPvP.Find(lastPlace);
+    const int lastPlace = int(Base::TopPvP.size()) - 1;  // the first place has the key 0
+    const TopPvPEntity* lastPlaceRow = Base::TopPvP.Find(lastPlace);
     if (!lastPlaceRow) return 0;
-    for (const LootData& change : lastPlaceRow->Reward) {
+    const std::vector<LootData>& gainsAndMedalLoss = lastPlaceRow->Reward;
+    for (const LootData& change : gainsAndMedalLoss) {
         const CurrencyData* currency = change.AsCurrency();
         if (currency && currency->Type == CurrencyType::Medal) return currency->Value;
     }

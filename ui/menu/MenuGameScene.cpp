@@ -32,14 +32,15 @@ bool MenuGameScene::IsTopmostScreen() const {
 }
 
 void MenuGameScene::OfferToContinueRun() {
+    constexpr const char* title = "Title Confirm Continue Gameplay";
+    constexpr const char* description = "Des Confirm Continue Gameplay";
     auto continueSavedRun = [this] {
         Live::Zone.SetData(Save::Zone);
         ContinueRun();
     };
     auto& dialog = GetPanel<UIConfirm>();
-    dialog.Ask(ConfirmType::NoYes, "Title Confirm Continue Gameplay", "Des Confirm Continue Gameplay", continueSavedRun,
-               AbandonRun);
-    dialog.buttonNo->Free = false;  // the answer "no" abandons the run
+    dialog.Ask(ConfirmType::NoYes, title, description, continueSavedRun, AbandonRun);
+    dialog.MarkNoAsCostly();  // the answer "no" abandons the run
 }
 
 void MenuGameScene::ContinueRun() {

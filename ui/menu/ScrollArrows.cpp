@@ -19,22 +19,31 @@ public:
 
 private:
     void Update() override {
-        CenterRow();
-        before->SetActive(view->GetOffset() > EndTolerance);
-        after->SetActive(view->GetOffset() < view->GetMaxOffset() - EndTolerance);
+        CenterFrame();
+        AlignButtons();
+        ShowArrows();
     }
-    void CenterRow() {
-        Box& frame = *GetComponent<Box>();  // contains the row and both arrows
+    // Sets the width of the frame, which contains the row of buttons and both arrows. All sizes are those of the last
+    // layout.
+    void CenterFrame() {
+        Box& frame = *GetComponent<Box>();
         Box& row = *view->GetComponent<Box>();
         const float parentWidth = Owner().Parent()->GetComponent<Box>()->GetLayoutSize().X;
         const float widthOfArrows = frame.GetLayoutSize().X - row.GetLayoutSize().X;
         const float availableWidth = parentWidth - widthOfArrows;
-        const float rowWidth = std::min(row.GetContentSize().X, GetWidthOfWholeButtons(availableWidth));
-        const float sideMargin = (availableWidth - rowWidth) / 2;
+        const float widthOfAllButtons = row.GetContentSize().X;
+        const float newRowWidth = std::min(widthOfAllButtons, GetWidthOfWholeButtons(availableWidth));
+        const float sideMargin = (availableWidth - newRowWidth) / 2;
         frame.Left = sideMargin;
         frame.Right = sideMargin;
+    }
+    void AlignButtons() {
         const bool canScroll = view->GetMaxOffset() > 0;
-        row.Align = canScroll ? Side::Left : Side::Center;
+        view->GetComponent<Box>()->Align = canScroll ? Side::Left : Side::Center;
+    }
+    void ShowArrows() {
+        before->SetActive(view->GetOffset() > EndTolerance);
+        after->SetActive(view->GetOffset() < view->GetMaxOffset() - EndTolerance);
     }
     // Returns the width of all buttons that fit completely into the available width.
     float GetWidthOfWholeButtons(float availableWidth) const {

@@ -13,7 +13,7 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 
-void UITabItem::Active(bool isSelected) {
+void UITabItem::SetSelected(bool isSelected) {
     mask->SetActive(isSelected);
     txtName->Owner().SetActive(isSelected);
     const float startHighlight = highlight;

@@ -17,11 +17,10 @@ public:
     Text* txtName = nullptr;
     FIELDS(status, opens, mask, icon, txtName)
 
-    // Highlights the tab if it is selected. The order of the tabs never changes, so that the player can find them
-    // without looking.
-    void Active(bool isSelected);
+    void Active(bool isSelected) { SetSelected(isSelected); }
 
 private:
+    void SetSelected(bool isSelected);
     void SetHighlight(float newHighlight);
 
     float highlight = 0;  // 0 = not selected, 1 = selected
@@ -32,8 +31,8 @@ private:
 class UIFixMenu : public Component {
 public:
     Object* top = nullptr;
-    Object* stamina = nullptr;  // ticket counter of the boss hunt; visible while the hunt is available
-    std::vector<UITabItem*> tabItems;
+    Object* stamina = nullptr;         // ticket counter of the boss hunt; visible while the hunt is available
+    std::vector<UITabItem*> tabItems;  // always in the same order, so that the player can find the tabs without looking
     FIELDS(top, stamina, tabItems)
     ACTIONS(ChangeStatus, GoToShop)
 
@@ -44,8 +43,8 @@ public:
     // Opens a section of the shop.
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
-    // AddRaycasterTop() draws the currency counters above open panels and disables their buttons. RemoveRaycasterTop()
-    // restores the normal state.
+    // Draws the currency counters above open panels. The buttons of the counters are disabled until
+    // RemoveRaycasterTop() restores the normal state.
     void AddRaycasterTop() { SetCurrencyBarAbovePanels(true); }
     void RemoveRaycasterTop() { SetCurrencyBarAbovePanels(false); }
 

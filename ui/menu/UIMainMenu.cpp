@@ -57,26 +57,33 @@ void UIMainMenu::CreateLandmarks() {
 }
 
 void UIMainMenu::Show() {
+    const uint64_t energyPrice = Tuning().EnergySystem_EnergyPerPlay;
     if (viewPort->Children().empty()) CreateLandmarks();
     ShowHero(Save::Hero.Skin);
-    amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
+    amountEnergyCostTxt->SetText("-" + std::to_string(energyPrice));
     UIBackableView::Show();
-    for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
+    UpdateFeatureButtons();
     SelectLastPlayableZone(NoAnimation);
-    // When the menu opens, the next button does not lead to the last page, which only announces more zones.
-    nextButton->SetActive(current < Constant::MaxZone - 1);
-    const bool hasJustUnlockedZone = GameManager::JustWonZone == current - 1;
-    // The panel that announces a new zone would cover the animation.
-    if (hasJustUnlockedZone && !UIUnlock::HasUnannouncedZone()) Run(ScrollToNewZone());
+    // Hides the next button if only the page "Coming soon" follows. The button appears again as soon as the player
+    // selects another page.
+    const int lastZone = Constant::MaxZone - 1;
+    nextButton->SetActive(selectedZone < lastZone);
+    const bool hasJustUnlockedZone = GameManager::JustWonZone == selectedZone - 1;
+    const bool willPanelCoverAnimation = UIUnlock::HasUnannouncedZone();
+    if (hasJustUnlockedZone && !willPanelCoverAnimation) Run(ScrollToNewZone());
+}
+
+void UIMainMenu::UpdateFeatureButtons() {
+    for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
 }
 
 // Scrolls from the zone that was just completed to the next zone.
 Routine UIMainMenu::ScrollToNewZone() {
     constexpr double delay = .4;           // seconds
     constexpr float scrollDuration = .8f;  // seconds
-    magneticScroll->ShowPage(current - 1, NoAnimation);
+    magneticScroll->ShowPage(selectedZone - 1, NoAnimation);
     co_await Seconds(delay);
-    magneticScroll->ShowPage(current, scrollDuration);
+    magneticScroll->ShowPage(selectedZone, scrollDuration);
 }
 
 void UIMainMenu::SelectLastPlayableZone(float animationDuration) {
@@ -85,25 +92,25 @@ void UIMainMenu::SelectLastPlayableZone(float animationDuration) {
 }
 
 void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
-    current = std::clamp(zoneIndex, 0, Constant::MaxZone);
-    const bool isComingSoon = current == Constant::MaxZone;
-    magneticScroll->ShowPage(current, animationDuration);
-    prevButton->SetActive(current > 0);
+    selectedZone = std::clamp(zoneIndex, 0, Constant::MaxZone);
+    const bool isComingSoon = selectedZone == Constant::MaxZone;
+    magneticScroll->ShowPage(selectedZone, animationDuration);
+    prevButton->SetActive(selectedZone > 0);
     nextButton->SetActive(!isComingSoon);
     levels->SetActive(!isComingSoon);
     boss->Owner().SetActive(!isComingSoon);
     ShowPlayButtonOrRequirement();
     if (isComingSoon) txtName->SetText(Tr("Coming_Soon"));
-    else ShowZone(Base::Zone[current], animationDuration);
+    else ShowZone(Base::Zone[selectedZone], animationDuration);
 }
 
 // Shows the Play button if the selected zone is unlocked, or otherwise how to unlock it.
 void UIMainMenu::ShowPlayButtonOrRequirement() {
-    const bool isComingSoon = current == Constant::MaxZone;
-    const bool isUnlocked = current <= Save::User.GetNextZone();
+    const bool isComingSoon = selectedZone == Constant::MaxZone;
+    const bool isUnlocked = selectedZone <= Save::User.GetNextZone();
     btns->SetActive(isUnlocked && !isComingSoon);
     txt->Owner().SetActive(!isUnlocked && !isComingSoon);
-    txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
+    txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(selectedZone));
 }
 
 // Shows the name, the background and the boss of a zone, and an icon for each of its levels.
@@ -127,11 +134,12 @@ void UIMainMenu::ShowBoss(const ZoneEntity& zone) {
 }
 
 void UIMainMenu::FadeToBackground(int mapId, float fadeDuration) {
+    const auto& mapBackgrounds = lands->Children();
     std::vector<FadingBackground> backgrounds;
-    for (auto& land : lands->Children()) {
-        Box* view = land->GetComponent<Box>();
-        const bool isNewBackground = int(backgrounds.size()) == mapId;
-        backgrounds.push_back({view, view->Alpha, isNewBackground ? 1.f : 0.f});
+    for (int id = 0; id < int(mapBackgrounds.size()); id++) {
+        Box* background = mapBackgrounds[id]->GetComponent<Box>();
+        const float targetOpacity = id == mapId ? 1 : 0;
+        backgrounds.push_back({background, background->Alpha, targetOpacity});
     }
     backgroundFade.Stop();
     backgroundFade = Animate(Owner(), {.Seconds = fadeDuration}, [backgrounds](float progress) {
@@ -148,7 +156,7 @@ void UIMainMenu::Play() {
 
 void UIMainMenu::StartRun(const CurrencyData& price) {
     Pay(price);
-    Save::Zone.SetZone(current);
+    Save::Zone.SetZone(selectedZone);
     Save::Zone.Energy = price.Value;
     Save::Zone.Save();
     Live::Zone.SetData(Save::Zone);

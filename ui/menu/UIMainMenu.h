@@ -30,8 +30,8 @@ public:
     bool AndroidBackClick() override;
     // Selects the last zone that can be played.
     void SelectLastPlayableZone(float animationDuration = .3f);
-    void Next() { SelectZone(current + 1); }
-    void Previous() { SelectZone(current - 1); }
+    void Next() { SelectZone(selectedZone + 1); }
+    void Previous() { SelectZone(selectedZone - 1); }
     // Called when the player has scrolled to another page.
     void OnTurned() { SelectZone(magneticScroll->GetPageIndex()); }
     // Spends energy and starts the selected zone. If there is an unfinished run, asks whether to continue it instead.
@@ -43,6 +43,7 @@ protected:
 
 private:
     void CreateLandmarks();
+    void UpdateFeatureButtons();
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Hero/" + std::to_string(heroId)); }
     void SelectZone(int zoneIndex, float animationDuration = .3f);
@@ -54,5 +55,5 @@ private:
     void FadeToBackground(int mapId, float fadeDuration);
 
     Tween backgroundFade;
-    int current = 0;  // index of the selected zone; MaxZone = "coming soon" page
+    int selectedZone = 0;  // index of the selected zone; MaxZone = "coming soon" page
 };
