@@ -19,7 +19,7 @@ IAuthenticatorService& Authenticator() { return *Game().GetService<IAuthenticato
 
 bool HasLinked(AuthProvider provider) { return Account::IsSignedIn() && Account::GetUser()->HasLinked(provider); }
 
-std::string LowerCaseId() {
+std::string GetAccountIdInLowerCase() {
     std::string id = Account::GetId();
     for (char& letter : id) letter = char(std::tolower(letter));
     return id;
@@ -53,17 +53,19 @@ Task<> Link(AuthProvider provider) {
     PendingUploads::UploadIfPending();
 }
 
-// Uploads the saved game before the player leaves the account, so that the account contains the latest state. If this
-// fails, asks whether to leave anyway.
-Task<> UploadBeforeLeaving(std::function<void()> onReady) {
-    auto belongsToAccount = [] { return Account::GetLinkedAccountId() == Save::General.Player; };
-    if (belongsToAccount()) PendingUploads::RequestUpload();
+bool DoesLinkedAccountOwnSavedGame() { return Account::GetLinkedAccountId() == Save::General.Player; }
+
+// Uploads the saved game before the player leaves the account, so that the account contains the latest state. Then
+// calls `leaveAccount`. If the upload fails, first asks whether to leave anyway.
+Task<> UploadAndLeaveAccount(std::function<void()> leaveAccount) {
+    if (DoesLinkedAccountOwnSavedGame()) PendingUploads::RequestUpload();
     Hold spinner = ShowSpinner();
     if (PendingUploads::IsUploadPending()) co_await Account::WaitWithTimeout(PendingUploads::UploadIfPending());
     spinner.Release();
-    const bool hasUploadFailed = belongsToAccount() && PendingUploads::IsUploadPending();
-    if (hasUploadFailed) GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", onReady);
-    else onReady();
+    const bool wouldLoseProgress = DoesLinkedAccountOwnSavedGame() && PendingUploads::IsUploadPending();
+    if (wouldLoseProgress)
+        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", leaveAccount);
+    else leaveAccount();
 }
 
 class AccountSection : public Component {
@@ -76,18 +78,18 @@ public:
     ACTIONS(LoginWith, CopyId, SignOutClick)
 
     void LoginWith(AuthProvider provider) {
-        if (!HasLinked(provider)) UploadBeforeLeaving([provider] { Link(provider); });
+        if (!HasLinked(provider)) UploadAndLeaveAccount([provider] { Link(provider); });
     }
 
     void CopyId() {
         if (!Account::IsSignedIn()) return;
-        Window::CopyToClipboard(LowerCaseId());
+        Window::CopyToClipboard(GetAccountIdInLowerCase());
         ShowToast("Copy ID to clipboard");
     }
 
     void SignOutClick() {
         GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Confirm", "Sign_Out_Question",
-                                  [] { UploadBeforeLeaving(SignOut); });
+                                  [] { UploadAndLeaveAccount(SignOut); });
     }
 
 private:
@@ -104,15 +106,24 @@ private:
     }
 
     void Refresh() {
+        ShowLinkButtons();
+        ShowAccountId();
+    }
+    // Shows the buttons of the sign-in providers for this platform. Facebook is available on all platforms.
+    void ShowLinkButtons() {
         const std::string platform = GetSetting("Platform");
         objLoginGoogle->SetActive(platform == "Android");
         objLoginApple->SetActive(platform == "iOS" && Authenticator().Supports(AuthProvider::Apple));
         txtGoogleButton->SetText(GetLinkButtonText(AuthProvider::Google));
         txtFacebookButton->SetText(GetLinkButtonText(AuthProvider::Facebook));
         txtAppleButton->SetText(GetLinkButtonText(AuthProvider::Apple));
-        tmpId->SetText("ID " + ShortenId(LowerCaseId()));
-        tmpId->Owner().SetActive(Account::IsSignedIn());
-        tmpCopy->SetActive(Account::IsSignedIn());
+    }
+    void ShowAccountId() {
+        Text& idText = *tmpId;
+        Object& copyButton = *tmpCopy;
+        idText.SetText("ID " + ShortenId(GetAccountIdInLowerCase()));
+        idText.Owner().SetActive(Account::IsSignedIn());
+        copyButton.SetActive(Account::IsSignedIn());
     }
     static std::string GetLinkButtonText(AuthProvider provider) {
         return Tr(HasLinked(provider) ? "Unlink_Account" : "Link_Account");

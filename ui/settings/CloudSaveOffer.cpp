@@ -13,17 +13,29 @@ std::optional<CloudSave::DownloadedSave> conflictingSave;
 const Subscription subscription =
     On::UploadHeldUp.Listen([](const CloudSave::DownloadedSave& save) { conflictingSave = save; });
 
+// Opens the dialog in which the player chooses a save, with a hint that this choice has to come first.
+void OpenDialogWithHint() {
+    const bool wasDownloaded = conflictingSave.has_value();
+    if (!wasDownloaded) {
+        ShowServerUnreachable();
+        return;
+    }
+    const bool isDialogOpen = CloudSaveOffer::OpenConflictDialog();
+    if (isDialogOpen) ShowToast("Choose_First");
+}
+
 // Calls `onResolved` if the conflict has been resolved. Otherwise, opens the dialog in which the player chooses a save.
 Task<> OpenDialogOrContinue(std::function<void()> onResolved) {
     Hold spinner = ShowSpinner();
-    co_await PendingUploads::UploadIfPending();
-    const bool isResolved = !CloudSave::HasUnresolvedConflict();
-    const bool isDownloadNeeded = !isResolved && !CloudSaveOffer::HasConflictingSave();
-    if (isDownloadNeeded) conflictingSave = co_await CloudSave::Download();
-    spinner.Release();
-    if (isResolved) onResolved();
-    else if (!conflictingSave) ShowServerUnreachable();
-    else if (CloudSaveOffer::OpenConflictDialog()) ShowToast("Choose_First");
+    co_await PendingUploads::UploadIfPending();  // detects whether the conflict still exists
+    if (CloudSave::HasUnresolvedConflict()) {
+        if (!CloudSaveOffer::HasConflictingSave()) conflictingSave = co_await CloudSave::Download();
+        spinner.Release();
+        OpenDialogWithHint();
+    } else {
+        spinner.Release();
+        onResolved();
+    }
 }
 }  // namespace
 

@@ -10,8 +10,8 @@ bool HasConflictingSave();
 // Opens the dialog in which the player chooses a save. Returns false and shows a toast if this version of the game
 // cannot read the cloud save.
 bool OpenConflictDialog();
-// Asks the player to choose a save before goods are granted, because the other save would not contain the goods.
-// Returns false if there is no conflict. Otherwise, returns true, and calls `onResolved` if the conflict turns out to
-// be resolved.
+// Call this before granting goods. If the cloud save conflicts with the saved game on this device, asks the player to
+// choose one of them first, because the other one would not contain the goods. Returns true if the caller has to stop
+// because of the conflict. If the conflict turns out to be resolved, calls `onResolved` later.
 bool AskToResolveConflict(std::function<void()> onResolved);
 }  // namespace CloudSaveOffer

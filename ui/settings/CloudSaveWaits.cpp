@@ -49,7 +49,7 @@ void ShowCloudSaveCooldown(int64_t lastTransferTime) {
 
 void ReloadMenu() {
     constexpr float BarDuration = 1.5f;
-    // Otherwise, the old menu would react to the back key behind the loading panel.
+    // Disables the back key, because the old menu would still react to it behind the loading panel.
     SceneRoot::GetCurrent()->AndroidBackButton.IsDisable = true;
     UILoading& loading = GetPanel<UILoading>();
     // The current scene cannot be preloaded, so the menu is loaded only after the tap.

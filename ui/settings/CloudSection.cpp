@@ -40,18 +40,27 @@ private:
     }
 
     void UpdateUISyncSave() {
-        const int64_t lastUpload = CloudSave::GetLastUploadTime();
-        const bool hasUploaded = lastUpload > 0;
-        const std::string uploadTime = ToLocalTime(DateTime::FromUnixTime(lastUpload)).ToString();
-        tmpLastSaved->Owner().SetActive(hasUploaded);
-        tmpLastSaved->SetText(Format("{0}: {1}", Tr("Last_Saved"), uploadTime));
+        ShowLastUploadTime();
         txtWhere->SetText(Tr(GetLocationTerm()));
-        const bool canUpload = HasCloudSaveCooldownPassed(lastUpload);
-        btnSave->SetActive(canUpload);
-        btnSaved->SetActive(!canUpload);
+        UpdateButtons();
+    }
+    void ShowLastUploadTime() {
+        const int64_t lastUploadTime = CloudSave::GetLastUploadTime();
+        const bool hasUploaded = lastUploadTime > 0;
+        const std::string formattedTime = ToLocalTime(DateTime::FromUnixTime(lastUploadTime)).ToString();
+        tmpLastSaved->Owner().SetActive(hasUploaded);
+        tmpLastSaved->SetText(Format("{0}: {1}", Tr("Last_Saved"), formattedTime));
+    }
+    // Replaces the button of an action by a grey button during the action's cooldown.
+    void UpdateButtons() {
+        const bool canUpload = HasCloudSaveCooldownPassed(CloudSave::GetLastUploadTime());
         const bool canRestore = HasCloudSaveCooldownPassed(CloudSave::GetLastRestoreTime());
-        btnLoad->SetActive(canRestore);
-        btnLoaded->SetActive(!canRestore);
+        Object &uploadButton = *btnSave, &greyUploadButton = *btnSaved;
+        Object &restoreButton = *btnLoad, &greyRestoreButton = *btnLoaded;
+        uploadButton.SetActive(canUpload);
+        greyUploadButton.SetActive(!canUpload);
+        restoreButton.SetActive(canRestore);
+        greyRestoreButton.SetActive(!canRestore);
     }
 
     // Returns the translation key of the text that says where the cloud save is stored. Only a linked account can be

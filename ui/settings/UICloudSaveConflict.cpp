@@ -30,11 +30,15 @@ std::string FormatChapterLine(int lastComplete) { return Format(LineFormat, Tr("
 }  // namespace
 
 bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime) {
-    if (!CheckIsReadable(cloudSave) || !MenuGameScene::S()) return false;
-    auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict"));
+    const bool isInMenu = MenuGameScene::S() != nullptr;
+    if (!CheckIsReadable(cloudSave) || !isInMenu) return false;
+    UIBackableView* panel = UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict");
+    auto& dialog = *panel->GetComponent<UICloudSaveConflict>();
     dialog.CompareWithCloudSave(std::move(cloudSave));
-    if (!dialog.IsActive()) {
-        dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
+    const bool isAlreadyOpen = dialog.IsActive();
+    if (!isAlreadyOpen) {
+        Text& lastPlayedText = *dialog.tmpLocalLastSaved;
+        lastPlayedText.SetText(FormatTimeLine("Last_Played", lastPlayedTime));
         dialog.Show();
     }
     return true;
@@ -71,16 +75,21 @@ Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
     Hold spinner = ShowSpinner();
     std::optional<CloudSave::DownloadedSave> latestSave = co_await CloudSave::Download();
     spinner.Release();
-    if (!dialog || !dialog->IsActive()) co_return;
-    if (!dialog->WasCloudSaveReplaced(latestSave)) {
-        dialog->OnYesCloudConfirm();
-    } else if (!latestSave) {
+    const bool isDialogOpen = dialog && dialog->IsActive();
+    if (!isDialogOpen) co_return;
+    if (dialog->WasCloudSaveReplaced(latestSave)) dialog->HandleReplacedCloudSave(std::move(latestSave));
+    else dialog->RestoreDisplayedSave();
+}
+
+// Shows the cloud save that has replaced the displayed one, so that the player can choose again.
+void UICloudSaveConflict::HandleReplacedCloudSave(std::optional<CloudSave::DownloadedSave> latestSave) {
+    if (!latestSave) {
         ShowServerUnreachable();
     } else if (CheckIsReadable(*latestSave)) {
-        dialog->CompareWithCloudSave(std::move(*latestSave));
+        CompareWithCloudSave(std::move(*latestSave));
         ShowToast("Cloud_Copy_Changed");
     } else {
-        dialog->Hide();  // the displayed cloud save does not exist on the server
+        Hide();  // the displayed cloud save does not exist on the server
     }
 }
 

@@ -12,9 +12,9 @@ public:
     FIELDS_AFTER(UIBackableView, tmpCloudLastSaved, tmpCloudHighestChapter, tmpLocalLastSaved, tmpLocalHighestChapter)
     ACTIONS(CloudConfirm, LocalConfirm)
 
-    // Opens the dialog with a cloud save and the time of the player's last visit on this device. If the dialog is
-    // already open, keeps the previous time. Returns false outside of the menu, or if this version of the game cannot
-    // read the cloud save.
+    // Opens the dialog with a cloud save and the last time at which the player played on this device. If the dialog is
+    // already open, only replaces the cloud save. Returns false outside of the menu, or if this version of the game
+    // cannot read the cloud save.
     static bool OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime);
 
     void Show() override;
@@ -32,6 +32,8 @@ private:
     bool WasCloudSaveReplaced(const std::optional<CloudSave::DownloadedSave>& latestSave) const;
     // Shows a cloud save beside the saved game on this device.
     void CompareWithCloudSave(CloudSave::DownloadedSave cloudSave);
+    void HandleReplacedCloudSave(std::optional<CloudSave::DownloadedSave> latestSave);
+    void RestoreDisplayedSave() { OnYesCloudConfirm(); }
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
     // Closes the dialog and reloads the menu with the chosen save.

@@ -68,6 +68,12 @@ const char* FindReasonToWait(const Gift& gift) {
     return hasRoomForEnergy ? nullptr : "Gift_Code_No_Room";
 }
 
+// Returns the request to redeem a code. The claim ID is empty unless an earlier attempt has created it.
+ReceiveGiftCodeRequest CreateRequest(const std::string& code) {
+    const std::string& savedGameId = Save::General.Progress;
+    return {.Id = code, .Name = code, .Claim = Preferences::GetText(GetClaimKey(code)), .Progress = savedGameId};
+}
+
 // Grants the gift and deletes the claim ID in the same transaction.
 void GrantGift(const Gift& gift, const ReceiveGiftCodeRequest& request) {
     Hold transaction = Preferences::BeginTransaction();
@@ -107,42 +113,49 @@ private:
         }
     }
 
-    // First requests a preview of the gift, because the code cannot be used again if the player has no room for the
-    // gift.
+    // Requests a preview of the gift and receives the gift if nothing speaks against it. A redeemed code cannot be used
+    // again, so the player must have room for the gift and must have resolved a conflict with the cloud save.
     static Task<> CheckAndReceiveGift(Ref<UIGiftCode> dialog, std::string code, Hold spinner) {
-        const ReceiveGiftCodeRequest request{.Id = code,
-                                             .Name = code,
-                                             .Claim = Preferences::GetText(GetClaimKey(code)),
-                                             .Progress = Save::General.Progress};
+        const ReceiveGiftCodeRequest request = CreateRequest(code);
         const auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
-        if (preview.Value.empty()) {
+        const bool isCodeRejected = preview.Value.empty();
+        if (isCodeRejected) {
             ShowText(GetErrorText(preview.ResponseCode));
             co_return;
         }
-        co_await CloudSave::FetchCloudRevision();  // a conflicting cloud save must be resolved first
-        if (CloudSaveOffer::AskToResolveConflict([dialog, code] { Redeem(dialog, code); })) co_return;
+        co_await CloudSave::FetchCloudRevision();
+        auto redeemAfterConflict = [dialog, code] { Redeem(dialog, code); };
+        const bool mustResolveConflict = CloudSaveOffer::AskToResolveConflict(redeemAfterConflict);
+        if (mustResolveConflict) co_return;
         const Gift gift = Gift::Parse(preview.Value);
-        if (const char* reasonToWait = FindReasonToWait(gift)) {
-            constexpr float readingTime = 3;  // seconds
-            if (dialog) dialog->Hide();
-            ShowText(Tr(reasonToWait), readingTime);
-        } else {
-            co_await ReceiveGift(dialog, gift, request, std::move(spinner));
-        }
+        const char* reasonToWait = FindReasonToWait(gift);
+        if (reasonToWait) CloseWithReason(dialog, reasonToWait);
+        else co_await ReceiveGift(dialog, gift, request, std::move(spinner));
+    }
+
+    static void CloseWithReason(Ref<UIGiftCode> dialog, const std::string& translationKey) {
+        constexpr float readingTime = 3;  // seconds
+        if (dialog) dialog->Hide();
+        ShowText(Tr(translationKey), readingTime);
     }
 
     static Task<> ReceiveGift(Ref<UIGiftCode> dialog, Gift gift, ReceiveGiftCodeRequest request, Hold spinner) {
         request.Claim = GetOrCreateClaim(request.Id);
-        if (Preferences::HasUnsavedChanges()) co_return;  // without a saved claim ID, a crash could lose the gift
+        // Without a saved claim ID, a crash could lose the gift. UINotKept already tells the player that the game
+        // cannot save.
+        const bool isClaimSaved = !Preferences::HasUnsavedChanges();
+        if (!isClaimSaved) co_return;
         const auto response = co_await CallServer(request);
         spinner.Release();
-        if (response.Value.empty()) {
+        const bool isCodeRejected = response.Value.empty();
+        if (isCodeRejected) {
             ShowText(GetErrorText(response.ResponseCode));
             co_return;
         }
-        if (dialog) dialog->Hide();
+        const bool isMenuOpen = bool(dialog);  // even if the dialog itself was closed
+        if (isMenuOpen) dialog->Hide();
         GrantGift(gift, request);
-        if (dialog) Checkout::ShowUnseenPurchases();
+        if (isMenuOpen) Checkout::ShowUnseenPurchases();  // otherwise, the menu shows the gift when it opens
     }
 };
 COMPONENT(UIGiftCode, UIBackableView);

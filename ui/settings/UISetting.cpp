@@ -18,14 +18,23 @@ void UISetting::Show() {
 }
 
 void UISetting::Refresh() {
+    constexpr const char* giftCodeSwitch = "enable_giftcode_android";  // applies to all platforms
+    const bool areGiftCodesEnabled = Save::RemoteConfig.GetNumber(giftCodeSwitch) == 1;
     txtLanguage->SetText(Base::GetNativeLanguageName(Language::GetCurrent()));
-    const bool areGiftCodesEnabled = Save::RemoteConfig.GetNumber("enable_giftcode_android") == 1;
     btnGiftCode->SetActive(areGiftCodesEnabled);
-    tmpDiscord->SetText("+" + std::to_string(Tuning().JoinDiscord));
-    tmpFacebook->SetText("+" + std::to_string(Tuning().JoinFacebook));
-    for (Object* discordHint : {joinDiscordReward, joinDiscordNoti}) discordHint->SetActive(!Save::General.JoinDiscord);
-    for (Object* facebookHint : {joinFacebookReward, joinFacebookNoti})
-        facebookHint->SetActive(!Save::General.JoinFacebook);
+    ShowJoinRewards();
+}
+
+// Shows how many diamonds the player receives for joining each community.
+void UISetting::ShowJoinRewards() {
+    const int discordDiamonds = Tuning().JoinDiscord, facebookDiamonds = Tuning().JoinFacebook;
+    const bool hasJoinedDiscord = Save::General.JoinDiscord, hasJoinedFacebook = Save::General.JoinFacebook;
+    tmpDiscord->SetText("+" + std::to_string(discordDiamonds));
+    joinDiscordReward->SetActive(!hasJoinedDiscord);
+    joinDiscordNoti->SetActive(!hasJoinedDiscord);
+    tmpFacebook->SetText("+" + std::to_string(facebookDiamonds));
+    joinFacebookReward->SetActive(!hasJoinedFacebook);
+    joinFacebookNoti->SetActive(!hasJoinedFacebook);
 }
 
 void UISetting::ChangeLanguage() { UISceneLoader::S().LoadUI("UILanguage"); }
@@ -52,12 +61,13 @@ void UISetting::OpenPage(const std::string& urlKey) {
     if (!GetSetting(urlKey).empty()) Window::OpenWebPage(GetSetting(urlKey));
 }
 
-void UISetting::GrantJoinReward(bool& hasJoined, int diamonds, const Object& badge) {
-    if (hasJoined) return;
-    hasJoined = true;
+void UISetting::GrantJoinReward(bool& savedJoinFlag, int diamonds, const Object& badge) {
+    const bool hasAlreadyJoined = savedJoinFlag;
+    if (hasAlreadyJoined) return;
+    savedJoinFlag = true;
     Save::MarkRecordsChanged();
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(diamonds)};
-    Utils::Loot({reward}, "");
+    Utils::Loot({reward});
     if (auto* counter = CurrencyBar::FindVisibleCounter(reward.Type))
         counter->AnimateGain(reward.Value, badge.WorldPosition());
     Refresh();

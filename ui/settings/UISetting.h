@@ -10,7 +10,7 @@ public:
     Text* txtLanguage = nullptr;
     Object* btnGiftCode = nullptr;
     Text *tmpDiscord = nullptr, *tmpFacebook = nullptr;  // number of diamonds for joining the community
-    // Visible until the player has received the diamonds.
+    // Badges with the reward for joining a community. They disappear when the player has received the reward.
     Object *joinDiscordReward = nullptr, *joinFacebookReward = nullptr;
     Object *joinDiscordNoti = nullptr, *joinFacebookNoti = nullptr;
     FIELDS_AFTER(UIBackableView, txtLanguage, btnGiftCode, tmpDiscord, tmpFacebook, joinDiscordReward,
@@ -31,6 +31,8 @@ protected:
 
 private:
     void Refresh();
-    // Grants the diamonds for joining a community, but only once. The diamonds fly from the badge into the counter.
-    void GrantJoinReward(bool& hasJoined, int diamonds, const Object& badge);
+    void ShowJoinRewards();
+    // Grants the diamonds for joining a community, but only once. `savedJoinFlag` is the member of Save::General that
+    // stores whether the player has joined. The diamonds fly from the badge into the counter.
+    void GrantJoinReward(bool& savedJoinFlag, int diamonds, const Object& badge);
 };
