@@ -22,9 +22,9 @@ Rect GetVisibleBounds(const Object& object) {
 }  // namespace
 
 Routine Guide::PointAtButtonUntilPressed(Hint hint) {
-    isTapped = false;
+    hasPlayerTapped = false;
     float timeWithoutTarget = 0;
-    while (!isTapped) {
+    while (!hasPlayerTapped) {
         Object* button = hint.FindTarget();
         const std::optional<Rect> reachableArea = FindReachableArea(button);
         timeWithoutTarget = reachableArea ? 0 : timeWithoutTarget + Time::Step;
@@ -37,21 +37,21 @@ Routine Guide::PointAtButtonUntilPressed(Hint hint) {
 
 void Guide::PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint) {
     target = button.GetComponent<Button>();
-    ShowHand(buttonArea);
+    PointHandAt(buttonArea);
     const Rect highlightedArea = hint.FindLitObject ? GetVisibleBounds(*hint.FindLitObject()) : buttonArea;
     ShowMessage(hint.Term, highlightedArea);
 }
 
-void Guide::ShowExplanation(const Hint& hint) {
+void Guide::ExplainAtCurrentPosition(const Hint& hint) {
     SetScreenLocked(true);
     ShowMessage(hint.Term, GetVisibleBounds(*hint.FindTarget()));
 }
 
 Routine Guide::ShowExplanationUntilTap(Hint hint) {
-    isTapped = false;
+    hasPlayerTapped = false;
     objTap2Continue->SetActive(true);
-    while (!isTapped) {
-        ShowExplanation(hint);
+    while (!hasPlayerTapped) {
+        ExplainAtCurrentPosition(hint);
         co_await NextStep();
     }
     objTap2Continue->SetActive(false);
@@ -73,7 +73,7 @@ void Guide::OnUp() {
 
 void Guide::OnClick() {
     if (!target) return;
-    isTapped = true;
+    hasPlayerTapped = true;
     HideHint();
     target->ClickIfEnabled();
 }
@@ -99,21 +99,24 @@ Box* Guide::FindBoxBehindGuide(Point pixel) {
 }
 
 // Shows the hand below the target, or above it if there is not enough space.
-void Guide::ShowHand(const Rect& targetArea) {
+void Guide::PointHandAt(const Rect& targetArea) {
     const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
-    const Rect highlightedArea = targetArea.Inset(-Margin).Intersection(screenArea);
-    const Vec offset = GetOffsetFromCenter(highlightedArea);
-    spot->Owner().SetActive(true);
-    spot->X = offset.X;
-    spot->Y = offset.Y;
-    spot->Size = highlightedArea.Size();
+    PlaceSpot(targetArea.Expanded(Margin).Intersection(screenArea));  // also moves the hand
     const bool hasSpaceBelow = targetArea.Center().Y + HandHeight <= Screen::Size().Y;
     hand->Scale.Y = hasSpaceBelow ? 1 : -1;
 }
 
+void Guide::PlaceSpot(const Rect& area) {
+    const Vec offset = GetOffsetFromCenter(area);
+    spot->Owner().SetActive(true);
+    spot->X = offset.X;
+    spot->Y = offset.Y;
+    spot->Size = area.Size();
+}
+
 // Shows the chat box above or below the highlighted area, where there is more space. Leaves room for the hand.
 void Guide::ShowMessage(const std::string& translationKey, const Rect& highlightedArea) {
-    spotlight->SetTarget(highlightedArea.Inset(-Margin));
+    spotlight->SetTarget(highlightedArea.Expanded(Margin));
     if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(translationKey);
     boxChat->Owner().SetActive(true);
     const float distance = std::max(highlightedArea.H / 2, HandHeight) + ChatHeight / 2;

@@ -17,8 +17,8 @@ class Guide : public Component {
 public:
     Spotlight* spotlight = nullptr;
     Object* lock = nullptr;
-    Box* spot = nullptr;  // covers the target and receives its taps
-    Object* hand = nullptr;
+    Box* spot = nullptr;     // covers the target and receives its taps
+    Object* hand = nullptr;  // a child of `spot`
     Box* boxChat = nullptr;
     Text* txtMessage = nullptr;
     Object* objTap2Continue = nullptr;
@@ -27,8 +27,8 @@ public:
 
     // Points at a button until the player has pressed it. The screen stays locked afterwards.
     Routine PointAtButtonUntilPressed(Hint hint);
-    // Highlights an object and explains it, without a hand. The screen stays locked afterwards.
-    void ShowExplanation(const Hint& hint);
+    // Highlights an object at its current position and explains it, without a hand. The screen stays locked afterwards.
+    void ExplainAtCurrentPosition(const Hint& hint);
     // Highlights and explains an object until the player taps anywhere.
     Routine ShowExplanationUntilTap(Hint hint);
     // Hides the guide, and unlocks the screen and the back key.
@@ -39,18 +39,19 @@ public:
     void OnUp();
     void OnClick();
     // Called when the player taps to continue. Ends ShowExplanationUntilTap().
-    void Tap2Continue() { isTapped = true; }
+    void Tap2Continue() { hasPlayerTapped = true; }
 
 private:
     std::optional<Rect> FindReachableArea(Object* object);
     Box* FindBoxBehindGuide(Point pixel);
     void PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint);
-    void ShowHand(const Rect& targetArea);
+    void PointHandAt(const Rect& targetArea);
+    void PlaceSpot(const Rect& area);
     void ShowMessage(const std::string& translationKey, const Rect& highlightedArea);
     void HideHint();
     void SetScreenLocked(bool isLocked);
 
     Ref<Button> target;
-    bool isTapped = false;
+    bool hasPlayerTapped = false;
     Hold backButtonHold;
 };

@@ -1,4 +1,4 @@
-// Script commands and conditions for the pointing hand.
+// Test script commands and conditions for the pointing hand of the tutorial.
 #include "engine/script/Script.h"
 
 #include "engine/script/Hands.h"
@@ -12,29 +12,36 @@ std::optional<Point> FindFingertip() {
     return hands.back().ToScreen.Origin;
 }
 
-// Observes the hand in every step. Script::WaitUntil() calls CheckIfTargetCanBeTapped().
-struct HandObserver {
-    std::optional<Point> Fingertip;
+// Returns whether the hand has stopped at a position that the player can tap. Otherwise, the result contains the
+// reason. The parameters are the positions of the fingertip in the previous and in the current step of the game.
+ScriptResult CheckIfTapIsPossible(std::optional<Point> previousFingertip, std::optional<Point> fingertip) {
+    constexpr float maxMovement = 1;  // pixels
+    if (!fingertip) return {.IsTrue = false, .Actual = "no hand points at anything"};
+    const bool hasStopped = previousFingertip && Distance(*previousFingertip, *fingertip) < maxMovement;
+    if (!hasStopped) return {.IsTrue = false, .Actual = "the hand moves"};
+    const std::string tapError = Script::GetTapErrorAt(*fingertip);
+    const bool canTap = tapError.empty();
+    return {.IsTrue = canTap, .Actual = tapError};
+}
 
-    ScriptResult CheckIfTargetCanBeTapped() {
-        const std::optional<Point> previousFingertip = Fingertip;
-        Fingertip = FindFingertip();
-        if (!Fingertip) return {.IsTrue = false, .Actual = "no hand points at anything"};
-        constexpr float maxMovement = 1;  // pixels
-        const bool hasStopped = previousFingertip && Distance(*previousFingertip, *Fingertip) < maxMovement;
-        if (!hasStopped) return {.IsTrue = false, .Actual = "the hand moves"};
-        const std::string tapError = Script::GetTapErrorAt(*Fingertip);
-        return {.IsTrue = tapError.empty(), .Actual = tapError};
-    }
-};
+// Waits until the player can tap the position at which the hand points. Returns this position.
+Point WaitForTargetOfHand() {
+    constexpr double timeout = 10;  // seconds
+    std::optional<Point> previousFingertip, fingertip;
+    auto checkNextStep = [&] {
+        previousFingertip = fingertip;
+        fingertip = FindFingertip();
+        return CheckIfTapIsPossible(previousFingertip, fingertip);
+    };
+    const ScriptResult result = Script::WaitUntil(checkNextStep, timeout);
+    if (!result.IsTrue) throw ScriptError{result.Actual};
+    return *fingertip;
+}
 
 void TapTargetOfHand(ScriptWords&) {
-    constexpr double timeout = 10, tapDuration = .05, reactionTime = 1 / 60.;  // seconds
+    constexpr double tapDuration = .05, reactionTime = 1 / 60.;  // seconds
     constexpr Vec noMovement{0, 0};
-    HandObserver hand;
-    const ScriptResult result = Script::WaitUntil([&hand] { return hand.CheckIfTargetCanBeTapped(); }, timeout);
-    if (!result.IsTrue) throw ScriptError{result.Actual};
-    Script::Swipe(*hand.Fingertip, noMovement, tapDuration);
+    Script::Swipe(WaitForTargetOfHand(), noMovement, tapDuration);
     Script::SimulateGame(reactionTime);
 }
 const ScriptCommand followHand("follow hand",

@@ -6,19 +6,22 @@
 COMPONENT(Spotlight);
 
 namespace {
-constexpr float FadeDuration = .25f;
-constexpr float MoveFraction = .2f;  // fraction of the remaining distance that the light moves in each step
-// Distances in pixels: the initial margin of the light, the radius of its corners, the width of its soft border, and a
-// distance beyond the edges of any screen.
-constexpr float InitialMargin = 700, CornerRadius = 30, BorderWidth = 30, OffScreenDistance = 6000;
+constexpr float FadeDuration = .25f;  // seconds
+constexpr float MoveFraction = .2f;   // fraction of the remaining distance that the spotlight moves in each step
+// Distances in pixels.
+constexpr float InitialMargin = 700;       // how much larger than its target the spotlight is when it appears
+constexpr float CornerRadius = 30;         // radius of the spotlight's rounded corners
+constexpr float BorderWidth = 30;          // width of the spotlight's soft border
+constexpr float OffScreenDistance = 6000;  // from the spotlight to a point beyond the edges of any screen
 
-// A point on the border of the light, and the direction that leads out of the light.
+// A point on the border of the spotlight, and the direction that leads out of the spotlight.
 struct Ray {
     Point From;
     Direction Out;
 };
 
-// Returns the border of a rectangle with rounded corners. The last ray is the same as the first.
+// Returns the border of a rectangle with rounded corners as rays that start on the border and point outwards. The last
+// ray is the same as the first, so that the border is closed.
 std::vector<Ray> GetBorder(const Rect& area) {
     constexpr int cornerCount = 4, raysPerCorner = 7;
     const Rect core = area.Inset(CornerRadius);
@@ -49,21 +52,21 @@ void DrawBand(const Ray& first, const Ray& second, float near, float far, Color 
 
 void Spotlight::Update() {
     if (target) MoveTowards(*target);
-    const float darknessChange = (target ? Time::Step : -Time::Step) / FadeDuration;
-    darkness = std::clamp(darkness + darknessChange, 0.f, 1.f);
+    const float opacityChange = (target ? Time::Step : -Time::Step) / FadeDuration;
+    overlayOpacity = std::clamp(overlayOpacity + opacityChange, 0.f, 1.f);
 }
 
 void Spotlight::MoveTowards(const Rect& targetArea) {
-    const bool isInvisible = darkness == 0;
-    const Rect previousArea = isInvisible ? targetArea.Inset(-InitialMargin) : litArea;
-    litArea = Rect::FromCenter(Lerp(previousArea.Center(), targetArea.Center(), MoveFraction),
-                               Lerp(previousArea.Size(), targetArea.Size(), MoveFraction));
+    const bool isInvisible = overlayOpacity == 0;
+    const Rect previousArea = isInvisible ? targetArea.Expanded(InitialMargin) : highlightedArea;
+    highlightedArea = Rect::FromCenter(Lerp(previousArea.Center(), targetArea.Center(), MoveFraction),
+                                       Lerp(previousArea.Size(), targetArea.Size(), MoveFraction));
 }
 
 void Spotlight::Draw(const Rect&, bool) {
-    if (darkness == 0) return;
-    Color dark = Dark.WithAlpha(Dark.A * darkness);
-    std::vector<Ray> border = GetBorder(litArea.Translated(-Screen::Size() / 2));
+    if (overlayOpacity == 0) return;
+    const Color dark = Dark.WithAlpha(Dark.A * overlayOpacity);
+    const std::vector<Ray> border = GetBorder(highlightedArea.Translated(-Screen::Size() / 2));
     for (size_t i = 1; i < border.size(); i++) {
         DrawBand(border[i - 1], border[i], 0, BorderWidth, dark.WithAlpha(0), dark);
         DrawBand(border[i - 1], border[i], BorderWidth, OffScreenDistance, dark, dark);

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/screen/Visual.h"
 
-// Darkens the screen except for one area. The light moves smoothly from one area to the next, and the darkness fades in
-// and out.
+// A dark overlay that covers the screen except for a highlighted area. The highlighted area moves smoothly from one
+// position to the next, and the overlay fades in and out.
 class Spotlight : public Visual {
 public:
     Color Dark;
     FIELDS(Dark)
 
-    // Sets the area of the screen to highlight, in pixels. With nullopt, the darkness fades out.
+    // Sets the area of the screen to highlight, in pixels. With nullopt, the dark overlay fades out.
     void SetTarget(std::optional<Rect> area) { target = area; }
 
     void Draw(const Rect& area, bool isGrey) override;
@@ -17,10 +17,10 @@ protected:
     void Update() override;
 
 private:
-    // Moves the light a part of the way to an area.
+    // Moves the highlighted area closer to `targetArea`. Called in every step, which results in a smooth movement.
     void MoveTowards(const Rect& targetArea);
 
     std::optional<Rect> target;
-    Rect litArea;
-    float darkness = 0;  // current darkness around the light, from 0 to 1
+    Rect highlightedArea;
+    float overlayOpacity = 0;  // from 0 to 1; multiplies the opacity of `Dark`
 };

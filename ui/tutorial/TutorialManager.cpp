@@ -17,7 +17,7 @@
 COMPONENT(TutorialManager);
 
 namespace {
-constexpr float resultDuration = 1;  // seconds for which the player sees the result of an upgrade
+constexpr float upgradeResultDuration = 1;  // seconds for which the player sees the result of an upgrade
 
 bool HasUnequippedPiece() {
     return std::ranges::any_of(Save::Equipment.Dictionary, [](auto& piece) { return !piece.second.Equiped; });
@@ -85,7 +85,7 @@ Routine TutorialManager::RunChestTutorial() {
     co_await ShowStep({.Term = "Tutorial/Try your luck!",
                        .FindTarget = HintTargets::FindRoyalChestKeyButton,
                        .FindLitObject = [] { return HintTargets::FindChestCard(ChestType::Royal); }});
-    // The tutorial is complete when the player has bought the chest.
+    // The purchase of the chest has finished the lesson. The last hint is optional, so the screen is unlocked.
     guide->HideAndUnlockScreen();
     co_await ShowHowToOpenChest();
 }
@@ -114,28 +114,33 @@ Routine TutorialManager::RunEquipmentTutorial() {
 }
 
 Routine TutorialManager::ExplainEquipmentSlots() {
-    constexpr float readingTime = 1.5f;  // seconds
+    constexpr float minReadingTime = 1.5f;  // seconds before the player can close the explanation
     const Hint hint{.Term = "Tutorial/You can equip items here!", .FindTarget = HintTargets::FindEquipmentSlots};
     Save::Tutorial.IncreaseStep();
-    co_await Seconds(resultDuration);
-    guide->ShowExplanation(hint);
-    co_await Seconds(readingTime);
+    co_await Seconds(upgradeResultDuration);
+    guide->ExplainAtCurrentPosition(hint);
+    co_await Seconds(minReadingTime);
     ReportStep();
-    Save::Tutorial.FinishLesson(Lesson::Equipment);
+    Save::Tutorial.FinishLesson(Lesson::Equipment);  // before the tap, because the player may leave the game instead
     co_await guide->ShowExplanationUntilTap(hint);
     On::Tap2ContinueTutorial.Post();
 }
 
 Routine TutorialManager::RunBattleTutorial() {
+    const Hint battleTabHint{.Term = "Tutorial/Let's try the power of the new item!",
+                             .FindTarget = FindTabButton<TabViewStatus::Battle>};
     Save::Tutorial.StartLesson(Lesson::Battle);
     const bool isBattleTabOpen = GetPanel<UIMainMenu>().IsActive();
     if (isBattleTabOpen) CompleteStep();
-    else
-        co_await ShowStep({.Term = "Tutorial/Let's try the power of the new item!",
-                           .FindTarget = FindTabButton<TabViewStatus::Battle>});
+    else co_await ShowStep(battleTabHint);
+    RecommendToPlay();
+    Save::Tutorial.FinishLesson(Lesson::Battle);
+}
+
+// Points at the Play button, but does not require the player to press it.
+void TutorialManager::RecommendToPlay() {
     HandTutorial::PointAt(*HintTargets::FindPlayButton());
     CompleteStep();
-    Save::Tutorial.FinishLesson(Lesson::Battle);
 }
 
 Routine TutorialManager::RunHeroTutorial() {
@@ -145,7 +150,7 @@ Routine TutorialManager::RunHeroTutorial() {
     const bool canUpgradeHero = TutorialSupplies::CanAffordHeroUpgrade();
     if (canUpgradeHero) co_await ShowHowToUpgradeHero();
     Save::Tutorial.FinishLesson(Lesson::Hero);
-    if (canUpgradeHero) co_await Seconds(resultDuration);
+    if (canUpgradeHero) co_await Seconds(upgradeResultDuration);
 }
 
 Routine TutorialManager::ShowHowToUpgradeHero() {

@@ -24,6 +24,7 @@ private:
     Routine RunEquipmentTutorial();
     Routine ExplainEquipmentSlots();
     Routine RunBattleTutorial();
+    void RecommendToPlay();
     Routine RunHeroTutorial();
     Routine ShowHowToUpgradeHero();
     Routine RunArenaTutorial();
