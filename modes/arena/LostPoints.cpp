@@ -10,9 +10,9 @@ LostPoints LostPoints::Calculate(int victimPoints, FightType fightType) {
     const int lostPoints = RoundHalfToEven(float(victimPoints) * lostFraction);
     switch (fightType) {
         case FightType::PlayerWins:
-            return {.Total = lostPoints, .AsStars = lostPoints};
+            return {.Total = lostPoints, .DroppedAsStars = lostPoints};
         case FightType::Simulated:
-            return {.Total = lostPoints, .ToKiller = lostPoints};
+            return {.Total = lostPoints, .GivenToKiller = lostPoints};
         case FightType::PlayerLoses:
         case FightType::AmongBots:
             break;
@@ -23,8 +23,8 @@ LostPoints LostPoints::Calculate(int victimPoints, FightType fightType) {
 LostPoints LostPoints::SplitBetweenKillerAndStars(int lostPoints) {
     const float starFraction = Tuning().RatioStarBotKillBot;
     return {.Total = lostPoints,
-            .ToKiller = RoundHalfToEven(float(lostPoints) * (1 - starFraction)),
-            .AsStars = RoundHalfToEven(float(lostPoints) * starFraction)};
+            .GivenToKiller = RoundHalfToEven(float(lostPoints) * (1 - starFraction)),
+            .DroppedAsStars = RoundHalfToEven(float(lostPoints) * starFraction)};
 }
 
 std::vector<int> LostPoints::SplitIntoStars(int points, int maxStarCount) {

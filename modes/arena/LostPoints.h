@@ -4,8 +4,8 @@
 // Distributes the points that a hero loses when another hero kills it.
 struct LostPoints {
     int Total = 0;
-    int ToKiller = 0;  // credited at once
-    int AsStars = 0;   // dropped as stars that any hero can collect
+    int GivenToKiller = 0;   // credited at once
+    int DroppedAsStars = 0;  // lie on the ground as stars that any hero can collect
 
     // `Simulated` is a fight outside of the screen that only has a result. Nobody could collect its stars.
     enum class FightType { PlayerWins, PlayerLoses, AmongBots, Simulated };

@@ -205,8 +205,8 @@ void PvpGameManager::OnHeroKilled(Hero& killer, const HeroDieData& death) {
     const LostPoints lostPoints = LostPoints::Calculate(death.Victim->Points, GetFightType(killer, death));
     death.Victim->GetComponent<Contender>()->DecreasePoint(lostPoints.Total);
     AddVisiblePoints(killer, Tuning().ExpKillHero, death.Position);
-    if (lostPoints.ToKiller > 0) AddPoints(killer, lostPoints.ToKiller);
-    DropStars(death.Position, lostPoints.AsStars);
+    if (lostPoints.GivenToKiller > 0) AddPoints(killer, lostPoints.GivenToKiller);
+    DropStars(death.Position, lostPoints.DroppedAsStars);
 }
 
 void PvpGameManager::DropStars(Point position, int totalPoints) {

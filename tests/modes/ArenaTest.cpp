@@ -57,7 +57,7 @@ TEST_F(ArenaTest, LostPointsAreSplitBetweenTheKillerAndStars) {
     for (Case c : {Case{PlayerWins, 200, 30, 0, 30}, Case{PlayerLoses, 200, 30, 22, 8},
                    Case{AmongBots, 200, 40, 30, 10}, Case{Simulated, 200, 40, 40, 0}, Case{AmongBots, 0, 0, 0, 0}}) {
         LostPoints lostPoints = LostPoints::Calculate(c.Points, c.Fight);
-        EXPECT_EQ(std::tuple(lostPoints.Total, lostPoints.ToKiller, lostPoints.AsStars),
+        EXPECT_EQ(std::tuple(lostPoints.Total, lostPoints.GivenToKiller, lostPoints.DroppedAsStars),
                   std::tuple(c.Lost, c.ToKiller, c.AsStars));
     }
     EXPECT_EQ(LostPoints::SplitIntoStars(7, 3), (std::vector{3, 2, 2}));

@@ -72,8 +72,8 @@ void AnimateCurrencyGain(CurrencyBar& counter, const PurchaseProcess& process) {
     counter.AnimateGain(amount, screenCenter, asStream);
 }
 
-// Shows goods on the screen where the player has bought them. Does nothing for passes and features, because their
-// screens show them.
+// Shows the purchased goods on the screen where the player has bought them. Does nothing for products without goods,
+// such as a pass, because the screen that sells the pass then shows the pass as unlocked.
 void ShowOnCurrentScreen(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
     CurrencyBar* counter = FindAnimatedCounter(process);
@@ -100,18 +100,25 @@ Task<> RemoveAfterGlance(std::vector<Delivery> shownDeliveries) {
     RemoveFromUnseen(shownDeliveries);
 }
 
-// Returns a delivery with all goods of a purchase, and a second one if the product includes the pass of an event.
+Delivery CreateMainDelivery(const PurchaseProcess& process) {
+    Delivery delivery{.Goods = process.Reward,
+                      .Pass = process.UnlockedPassTextKey,
+                      .Progress = Save::General.Progress,
+                      .Product = process.Product};
+    delivery.Goods.insert(delivery.Goods.end(), process.ExtraRewards.begin(), process.ExtraRewards.end());
+    return delivery;
+}
+
+Delivery CreatePassDelivery(GameEvent passEvent) {
+    const std::string& passTextKey = EventDefinition::Get(passEvent).PassNameTextKey;
+    return {.Pass = passTextKey, .Progress = Save::General.Progress};
+}
+
+// Returns a delivery with all goods of a purchase. A delivery can name only one pass, so a pass that the product
+// includes in addition has its own delivery.
 std::vector<Delivery> CreateDeliveries(const PurchaseProcess& process) {
-    Delivery mainDelivery{.Goods = process.Reward,
-                          .Pass = process.UnlockedPassTextKey,
-                          .Progress = Save::General.Progress,
-                          .Product = process.Product};
-    mainDelivery.Goods.insert(mainDelivery.Goods.end(), process.ExtraRewards.begin(), process.ExtraRewards.end());
-    std::vector<Delivery> deliveries = {mainDelivery};
-    if (process.IncludedPass) {
-        const std::string& passTextKey = EventDefinition::Get(*process.IncludedPass).PassNameTextKey;
-        deliveries.push_back({.Pass = passTextKey, .Progress = Save::General.Progress});
-    }
+    std::vector<Delivery> deliveries = {CreateMainDelivery(process)};
+    if (process.IncludedPass) deliveries.push_back(CreatePassDelivery(*process.IncludedPass));
     return deliveries;
 }
 
@@ -126,10 +133,15 @@ void StoreAndShow(const PurchaseProcess& process) {
     }
 }
 
-// If the shops of the product's event are closed, returns a text with the date on which the event returns. Otherwise,
-// returns an empty text.
+// Returns nullopt if the product does not exist.
+std::optional<PurchaseProcess> FindProduct(const std::string& productId) {
+    return PurchaseProcessFactory::CreateReward(productId);
+}
+
+// Returns a text with the date on which a seasonal event starts again, if the product belongs to such an event and the
+// event is over. Otherwise, returns an empty text.
 std::string GetEventReturnText(const std::string& productId) {
-    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
+    const std::optional<PurchaseProcess> process = FindProduct(productId);
     const bool belongsToEvent = process && process->Event && EventSpec::Exists(*process->Event);
     if (!belongsToEvent) return "";
     const EventTimeWindow& window = EventSpec::Get(*process->Event).Window;
@@ -138,21 +150,36 @@ std::string GetEventReturnText(const std::string& productId) {
 
 // If the event period ends, lets the menu show the purchased goods, because the event's screen closes.
 void OnEventPeriodEnded(GameEvent event) {
-    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(currentPurchase.Product);
+    const std::optional<PurchaseProcess> process = FindProduct(currentPurchase.Product);
     const bool belongsToEvent = process && process->Event == event;
     if (belongsToEvent) currentPurchase.Scene = {};
 }
 
+bool IsStoreBusy() {
+    auto* store = Game().GetService<IPurchaseService>();
+    return store && store->IsBusy();
+}
+
+// Asks the player to choose between conflicting saved games, and then starts the purchase again. Returns false if there
+// is no conflict.
+bool AskToResolveSaveConflict(const std::string& productId) {
+    auto retryPurchase = [productId] { Checkout::StartPurchase(productId); };
+    return CloudSaveOffer::AskToResolveConflict(retryPurchase);
+}
+
+// Returns false if the store is not available.
+bool SendOrderToStore(const std::string& productId) {
+    auto* store = Game().GetService<IPurchaseService>();
+    return store && store->Purchase(productId);
+}
+
 // Orders a product at the store. The events of the store determine what happens next.
 void OrderProduct(const std::string& productId) {
-    auto* store = Game().GetService<IPurchaseService>();
-    const bool hasTappedTwice = store && store->IsBusy();
-    if (hasTappedTwice) return;
-    auto retry = [productId] { Checkout::StartPurchase(productId); };
-    const bool isAskingPlayer = CloudSaveOffer::AskToResolveConflict(retry);
-    if (isAskingPlayer) return;
+    if (IsStoreBusy()) return;
+    const bool hasSaveConflict = AskToResolveSaveConflict(productId);
+    if (hasSaveConflict) return;
     currentPurchase = {.Product = productId, .Scene = SceneRoot::GetCurrent()};
-    const bool isOrdered = store && store->Purchase(productId);
+    const bool isOrdered = SendOrderToStore(productId);
     if (isOrdered) return;
     currentPurchase = {};
     ShowToast("The store is not available");
@@ -174,6 +201,16 @@ std::string ListUnlockedPasses(const std::vector<Delivery>& deliveries) {
     return JoinWithCommas(passNames);
 }
 
+// Returns the text key of the reason why the player cannot buy the product, or nullptr if the player can buy it. Does
+// not check for a pending order of the same product, because the store reports such an order itself.
+const char* FindPurchaseProblem(const std::optional<PurchaseProcess>& product) {
+    if (!product) return "Purchase Failed";
+    const bool isLimitReached = product->IsSoldOut;
+    if (isLimitReached) return "You have run out of purchases";
+    if (Purchases::IsIncludedInPendingOrder(*product)) return "Purchase Pending";
+    return nullptr;
+}
+
 const Subscription subscriptions[] = {
     On::PurchaseProcessing.Listen([](const std::string&) { currentPurchase.Spinner = ShowSpinner(); }),
     On::PurchaseFailed.Listen(ShowFailure),
@@ -184,18 +221,10 @@ const Subscription subscriptions[] = {
 }  // namespace
 
 void Checkout::StartPurchase(const std::string& productId) {
-    const std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(productId);
-    if (!process) {
-        ShowToast("Purchase Failed");
-    } else if (process->IsSoldOut) {
-        ShowToast("You have run out of purchases");
-    } else if (Purchases::IsIncludedInPendingOrder(*process)) {
-        // Considers only orders for other products. If this product itself was ordered, the store shows its own
-        // message.
-        ShowToast("Purchase Pending");
-    } else {
-        OrderProduct(productId);
-    }
+    const std::optional<PurchaseProcess> product = FindProduct(productId);
+    const char* const problem = FindPurchaseProblem(product);
+    if (problem) ShowToast(problem);
+    else OrderProduct(productId);
 }
 
 bool Checkout::HasUnseenPurchases() {

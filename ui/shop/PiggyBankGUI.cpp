@@ -30,7 +30,7 @@ public:
 
     void Show() override {
         const PiggyBankEntity& settings = GetSettings();
-        priceText->SetText(PurchaseService::FormatPriceBeforeDiscount(settings.Product));
+        priceText->SetText(PurchaseService::FormatPrice(settings.Product));
         rulesText->SetTerm("PiggyBank/Rules", {settings.Diamond_Win, settings.Diamond_Lose, settings.Diamond_Max});
         ShowIntactPig();
         UIBackableView::Show();

@@ -25,6 +25,11 @@ bool AreCoinsFlying() {
     const CurrencyBar* coinCounter = CurrencyBar::FindVisibleCounter(CurrencyType::Coin);
     return coinCounter && coinCounter->IsAnimatingGain();
 }
+
+TimeSpan GetTimeUntilDailyReset() {
+    const DateTime lastDailyReset = Save::General.LastTimeOut;
+    return lastDailyReset.AddDays(1) - UnbiasedTime::UtcNow();
+}
 }  // namespace
 
 void UIPackItem::ShowPack(const PackDisplay& pack) {
@@ -41,15 +46,13 @@ void UIPackItem::ShowPack(const PackDisplay& pack) {
 int UIPackItem::GetRemainingAds() const { return GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads); }
 
 void UIPackItem::Redraw() {
-    const int remainingAds = GetRemainingAds();
-    const bool canWatchAd = isForAds && remainingAds > 0;
-    frameADS->SetActive(canWatchAd);
-    objPrice->SetActive(!canWatchAd);
-    buttonFreeStatus->SetLabelForAd(Format("{0}/{1}", remainingAds, GetMaxAdsPerDay()));
-    const DateTime nextDailyReset = Save::General.LastTimeOut.AddDays(1);
-    const TimeSpan timeUntilReset = nextDailyReset - UnbiasedTime::UtcNow();
+    Object &adButton = *frameADS, &priceButton = *objPrice;
+    const bool showsAdButton = ShowsAdButton();
+    adButton.SetActive(showsAdButton);
+    priceButton.SetActive(!showsAdButton);
+    buttonFreeStatus->SetLabelForAd(Format("{0}/{1}", GetRemainingAds(), GetMaxAdsPerDay()));
     txtTime->Owner().SetActive(isForAds);
-    txtTime->SetText(Tr("REFRESH_TIME_SHOP", MathExtension::Show(timeUntilReset)));
+    txtTime->SetText(Tr("REFRESH_TIME_SHOP", MathExtension::Show(GetTimeUntilDailyReset())));
 }
 
 void UIPackItem::WatchAd() {
@@ -66,7 +69,7 @@ int UIGemItem::GetMaxAdsPerDay() const { return Tuning().ADS_GemOneDay; }
 void UIGemItem::Set(const GemEntity& pack) {
     const bool isForAd = IsForAd(pack);
     product = isForAd ? "" : pack.Product;
-    if (!isForAd) txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(product));
+    if (!isForAd) txtPrice->SetText(PurchaseService::FormatPrice(product));
     ShowPack({.Picture = "Gem/" + std::to_string(pack.Id),
               .Tag = pack.Tag,
               .IsForAd = isForAd,
@@ -76,14 +79,13 @@ void UIGemItem::Set(const GemEntity& pack) {
 void UIGemItem::Redraw() {
     UIPackItem::Redraw();
     const bool isDoubled = !isForAds && Purchases::IsFirstGemPurchase(product);
-    const bool isExhausted = isForAds && GetRemainingAds() == 0;
+    const bool doesGameShowAds = Save::General.Ads;
+    const bool areAdsUsedUp = isForAds && GetRemainingAds() == 0;
     objFirstTime->SetActive(isDoubled);
     txtQuantityPlus->Owner().SetActive(isDoubled);
     txtQuantityPlus->SetText("+" + std::to_string(content.Value));
-    removeAds->SetActive(!isForAds && Save::General.Ads);
-    objPrice->SetActive(!isForAds);
-    frameADS->SetActive(isForAds);
-    GetComponent<Box>()->Grey = isExhausted;
+    removeAds->SetActive(!isForAds && doesGameShowAds);
+    GetComponent<Box>()->Grey = areAdsUsedUp;
 }
 
 void UIGemItem::OnClick() { Checkout::StartPurchase(product); }
@@ -115,7 +117,7 @@ Routine UIGoldItem::LockUntilCoinsArrive() {
 }
 
 namespace {
-// A section of the shop with all packs of a table.
+// A section of the shop that sells one currency, for example diamonds. `packs` is the table with its packs.
 template <class Item, class Row, ListTable<Row>& packs>
 class PackSection : public Component {
 public:

@@ -24,6 +24,8 @@ protected:
     virtual DailyLimitSave& GetDailyAdLimit() const { return Save::DailyGem; }
     virtual int GetMaxAdsPerDay() const { return 0; }
     int GetRemainingAds() const;
+    // Whether the player gets the pack for an ad instead of a price. When no ads are left today, the pack has a price.
+    virtual bool ShowsAdButton() const { return isForAds && GetRemainingAds() > 0; }
     struct PackDisplay {
         std::string Picture;
         PackageTag Tag = PackageTag::None;
@@ -51,6 +53,8 @@ public:
 protected:
     DailyLimitSave& GetDailyAdLimit() const override { return Save::DailyGem; }
     int GetMaxAdsPerDay() const override;
+    // A pack of diamonds for an ad has no price. Its button becomes grey when no ads are left.
+    bool ShowsAdButton() const override { return isForAds; }
     void Redraw() override;
 
 private:

@@ -39,7 +39,8 @@ struct StrengthDifferences {
 
 StrengthDifferences GetStrengthDifferences() {
     const GameConfig& config = Tuning();
-    if (Save::Tournament.IsNoRank())
+    const bool isPlacementDuel = Save::Tournament.IsNoRank();
+    if (isPlacementDuel)
         return {.Health = config.Tournament_FindOpponentNoRankCaseHpMul,
                 .Damage = config.Tournament_FindOpponentNoRankCaseDamageMul,
                 .Power = config.Tournament_FindOpponentNoRankCasePowerMul};

@@ -121,7 +121,7 @@ void UICollection::ShowActionButton() {
     const Object* actionButton = entry.IsChosen ? GetUpgradeButton() : FindButtonToGetOrSelect(entry);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
     ShowPrice(*txtBuy, *imgBuy, source.Price);
-    if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::FormatPriceBeforeDiscount(source.Product));
+    if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::FormatPrice(source.Product));
     txtDaily->SetTerm("From/Daily", {Value(source.Day)});
 }
 

@@ -85,15 +85,24 @@ private:
     }
 
     void UpdateTextCountOpenBox() {
-        const SBannerSave& counters = GetCounters();
-        const int drawsUntilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*entity, counters);
-        const int drawsUntilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*entity, counters);
-        const bool isNextDrawForHero = counters.Count == entity->MaxSpecialSuper - 1;
-        const std::string epicName = GetColoredRarityName(RarityEquipment::Epic);
-        hintOfferTMP->Owner().SetActive(!isNextDrawForHero);
-        hintOfferTMP->SetText(Tr("SBanner/Hint Count", epicName, drawsUntilEpic));
-        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), drawsUntilHero));
-        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingRandomHeroCount(counters)));
+        ShowDrawsUntilGuaranteedEpic();
+        ShowDrawsUntilGuaranteedHero();
+        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingRandomHeroCount(GetCounters())));
+    }
+
+    void ShowDrawsUntilGuaranteedEpic() {
+        Text& epicHint = *hintOfferTMP;
+        const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedEpic(*entity, GetCounters());
+        const int drawsBeforeGuaranteedHero = entity->MaxSpecialSuper - 1;
+        const bool isHeroGuaranteedNext = GetCounters().Count == drawsBeforeGuaranteedHero;
+        epicHint.Owner().SetActive(!isHeroGuaranteedNext);
+        epicHint.SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), remainingDraws));
+    }
+
+    void ShowDrawsUntilGuaranteedHero() {
+        Text& heroHint = *hint2OfferTMP;
+        const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedHero(*entity, GetCounters());
+        heroHint.SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), remainingDraws));
     }
 
     const SBannerEntity* entity = nullptr;

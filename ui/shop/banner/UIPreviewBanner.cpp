@@ -23,7 +23,7 @@ std::vector<LootData> GetBestRewards(const SBannerEntity& banner) {
 }
 }  // namespace
 
-void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> onDraw) {
+void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroInVideo, std::function<void(int)> onDraw) {
     if (IsActive()) return;
     drawCallback = std::move(onDraw);
     shownBanner = &banner;
@@ -31,7 +31,9 @@ void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::
     headerPreviewHeroImage->SetPicture("SBanner/" + std::to_string(banner.Id));
     prices->ShowPrices(banner);
     Show();
-    player->PlayLooping(Format("SBanner_{0}", int(heroType)));
+    PlayVideo& videoPlayer = *player;
+    const std::string videoName = Format("SBanner_{0}", int(heroInVideo));
+    videoPlayer.PlayLooping(videoName);
 }
 
 void UIPreviewBanner::Hide() {

@@ -17,8 +17,9 @@ public:
     ACTIONS(Open)
 
     using UIBackableView::Show;
-    // `heroType` selects the clip. `onDraw` buys a number of draws.
-    void Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int times)> onDraw);
+    // Opens the panel and plays the preview video of a hero. When the player buys one or ten draws, calls `onDraw` with
+    // the number of draws.
+    void Show(const SBannerEntity& banner, HeroType heroInVideo, std::function<void(int drawCount)> onDraw);
     void Hide() override;
     void Open(int drawCount);
 

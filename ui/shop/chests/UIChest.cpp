@@ -11,19 +11,29 @@
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
-// Returns the next color of the light behind an opening chest.
-RarityEquipment GetNextLight(RarityEquipment light) {
+RarityEquipment GetNextRarity(RarityEquipment rarity) {
     using enum RarityEquipment;
     static const std::map<RarityEquipment, RarityEquipment> next = {
         {Common, Uncommon}, {Uncommon, Rare}, {Rare, Epic}, {Epic, Ancient}, {Ancient, Legendary}};
-    return next.at(light);
+    return next.at(rarity);
 }
 
-Color GetLightColor(RarityEquipment light) {
+Color GetLightColor(RarityEquipment rarity) {
     Color color;
-    const bool isColored = light != RarityEquipment::Common;
-    if (isColored) FromText(Constant::RarityToHexColor.at(light), color);
+    const bool isColored = rarity != RarityEquipment::Common;
+    if (isColored) FromText(Constant::RarityToHexColor.at(rarity), color);
     return color;
+}
+
+void RestartEffect(Object& effect) {
+    effect.SetActive(false);
+    effect.SetActive(true);
+}
+
+// Returns how often the reward at `index` occurs again later in the list.
+int CountLaterCopies(const std::vector<LootData>& rewards, size_t index) {
+    const auto firstLaterReward = rewards.begin() + std::ptrdiff_t(index) + 1;
+    return int(std::count(firstLaterReward, rewards.end(), rewards[index]));
 }
 
 const char* GetFanfare(RarityEquipment rarity) {
@@ -31,6 +41,9 @@ const char* GetFanfare(RarityEquipment rarity) {
     if (rarity == RarityEquipment::Rare) return "SFX/Mở ra đồ xanh dương";
     return "SFX/Mở ra đồ tím";
 }
+
+// Events of the opening animation.
+constexpr const char *LidOpensEvent = "text_Card", *DescriptionEvent = "text";
 
 void NotifyHeroRevealStarted() { On::OpenChestSCoroutine.Post(true); }
 void NotifyHeroRevealEnded() { On::OpenChestSCoroutine.Post(false); }
@@ -40,6 +53,7 @@ void UIChest::OnWake() { sg->EventReached.Connect(*this, &UIChest::OnEvent); }
 
 void UIChest::ShowClosedChest(ChestType type) {
     chestType = type;
+    hasPlayerContinued = false;
     opening.Kill();
     HideEffects();
     objContinue->SetActive(false);
@@ -55,7 +69,7 @@ void UIChest::ShowClosedChest(ChestType type) {
 
 void UIChest::HideEffects() {
     for (Object* effect : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) effect->SetActive(false);
-    SetLight(RarityEquipment::Common);
+    SetLightRarity(RarityEquipment::Common);
 }
 
 void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
@@ -66,14 +80,16 @@ void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
 }
 
 void UIChest::ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies) {
-    if (auto* equipment = std::get_if<EquipmentDataSuper>(&drawnReward.Data)) {
-        Show(type, Save::Equipment.Dictionary.at(equipment->IdInSave));
-    } else if (drawnReward.AsCurrency()) {
-        ShowChestWithKey(type, drawnReward);
-    } else {
-        ShowChestWithHero(type, int(drawnReward.GetIdOrAmount()), remainingCopies);
-    }
+    const bool isKey = drawnReward.Type == LootType::Currency;
+    const bool isHero = drawnReward.Type == LootType::Hero;
+    if (isKey) ShowChestWithKey(type, drawnReward);
+    else if (isHero) ShowChestWithHero(type, int(drawnReward.GetIdOrAmount()), remainingCopies);
+    else ShowChestWithEquipment(type, std::get<EquipmentDataSuper>(drawnReward.Data));
     Open();
+}
+
+void UIChest::ShowChestWithEquipment(ChestType type, const EquipmentDataSuper& equipment) {
+    Show(type, Save::Equipment.Dictionary.at(equipment.IdInSave));
 }
 
 void UIChest::ShowChestWithKey(ChestType type, const LootData& keyReward) {
@@ -100,93 +116,118 @@ void UIChest::Open() {
 }
 
 void UIChest::OnEvent(const std::string& animationEvent) {
-    if (animationEvent == "rise") RaiseLight();
+    if (animationEvent == "rise") RaiseLightRarity();
 }
 
 // Changes the light to the color of the next rarity.
-void UIChest::RaiseLight() {
-    SetLight(GetNextLight(light));
-    const std::string lightName = GetEnumName(light);
-    Sound::Play("Chest/" + lightName);
-    rising->particles = Effect::Find("Rise/" + lightName);
-    rising->Owner().SetActive(false);  // restarts the particles
-    rising->Owner().SetActive(true);
+void UIChest::RaiseLightRarity() {
+    SetLightRarity(GetNextRarity(lightRarity));
+    const std::string rarityName = GetEnumName(lightRarity);
+    Sound::Play("Chest/" + rarityName);
+    rising->particles = Effect::Find("Rise/" + rarityName);
+    RestartEffect(rising->Owner());
+    PulseChestAndAura();
+}
+
+void UIChest::PulseChestAndAura() {
     constexpr float chestGrowth = .18f, auraGrowth = .5f;  // fractions of the normal size
     constexpr float auraDuration = .5f;                    // seconds
-    Pulse(sg->Owner(), chestGrowth);
+    Object& chest = sg->Owner();
+    Pulse(chest, chestGrowth);
     Pulse(aura->Owner(), auraGrowth, auraDuration);
 }
 
-void UIChest::SetLight(RarityEquipment newLight) {
-    light = newLight;
-    aura->Tint = GetLightColor(light);
-    glow->Tint = GetLightColor(light);
+void UIChest::SetLightRarity(RarityEquipment newRarity) {
+    lightRarity = newRarity;
+    aura->Tint = GetLightColor(lightRarity);
+    glow->Tint = GetLightColor(lightRarity);
 }
 
 Routine UIChest::PlayOpening() {
     Sound::Play("Open-Chest");
-    if (heroId) Sound::Play("UICommon/GachaPhase1SFX");
-    const AnimationPlayback animation = sg->Play(heroId ? "Hero_Atk" : GetEnumName(rarity) + "_Atk");
-    co_await animation.WaitForEvent("text_Card");
-    OpenLid();
-    if (heroId) IntroduceHero();
-    else reward->ShowContent(true);
-    co_await animation.WaitForEvent("text");
-    Sound::Play(GetFanfare(rarity));
-    reward->ShowDesc(true);
-    co_await animation;
-    if (heroId) Sound::Play("UICommon/GachaEpicSFX");
-    reward->ShowContent(true);
+    if (heroId) co_await RevealHero();
+    else co_await RevealItem();
     objContinue->SetActive(true);
     sg->PlayLooping("Idle");
     On::OpenChestAnimate.Post(chestType);
 }
 
+Routine UIChest::RevealItem() {
+    const AnimationPlayback animation = sg->Play(GetEnumName(rarity) + "_Atk");
+    co_await animation.WaitForEvent(LidOpensEvent);
+    OpenLid();
+    reward->ShowContent(true);
+    co_await animation.WaitForEvent(DescriptionEvent);
+    ShowDescription();
+    co_await animation;
+}
+
+// Introduces the hero on a separate panel. The card of the hero appears at the end.
+Routine UIChest::RevealHero() {
+    Sound::Play("UICommon/GachaPhase1SFX");
+    const AnimationPlayback animation = sg->Play("Hero_Atk");
+    co_await animation.WaitForEvent(LidOpensEvent);
+    OpenLid();
+    IntroduceHero();
+    co_await animation.WaitForEvent(DescriptionEvent);
+    ShowDescription();
+    co_await animation;
+    Sound::Play("UICommon/GachaEpicSFX");
+    reward->ShowContent(true);
+}
+
+void UIChest::ShowDescription() {
+    Sound::Play(GetFanfare(rarity));
+    reward->ShowDesc(true);
+}
+
 void UIChest::OpenLid() {
     gathering->SetActive(false);
-    burst->particles = Effect::Find("Find/" + GetEnumName(light));
+    burst->particles = Effect::Find("Find/" + GetEnumName(lightRarity));
     burst->Owner().SetActive(true);
     beam->SetActive(true);
-    flash->SetActive(light >= RarityEquipment::Epic);
+    flash->SetActive(lightRarity >= RarityEquipment::Epic);
     sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
 }
 
-// Introduces the hero on a separate panel before the card is shown.
 void UIChest::IntroduceHero() {
     On::NewHero.Post(*heroId);
     GetPanel<UINewHero>().Show(*heroId, isNew, NotifyHeroRevealEnded);
 }
 
 void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
-    if (rewards.size() == 1) ShowBannerS(type, rewards.front());
+    constexpr int noFurtherCopies = 0;
+    if (rewards.size() == 1) OpenChestWithReward(type, rewards.front(), noFurtherCopies);
     else Run(batch, PlayChestOpenings(type, std::move(rewards)));
 }
 
 Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards) {
-    constexpr float fastSpeed = 1.5f;  // for results below epic rarity
-    for (auto result = rewards.begin(); result != rewards.end(); ++result) {
-        const auto nextResult = result + 1;
-        const int remainingCopies = int(std::count(nextResult, rewards.end(), *result));
-        isResultSkipped = false;
-        ShowBannerS(type, *result, remainingCopies);
-        if (rarity < RarityEquipment::Epic) sg->TimeScale = fastSpeed;
+    for (size_t i = 0; i < rewards.size(); i++) {
+        OpenChestWithReward(type, rewards[i], CountLaterCopies(rewards, i));
+        AccelerateOpeningOfCommonReward();
         co_await Until([this] { return IsDone() && !IsIntroducingHero(); });
-        co_await WaitUntilResultIsSeen();
+        co_await WaitUntilRewardIsSeen();
     }
     Hide();
     Rewards::Show(rewards);
 }
 
+void UIChest::AccelerateOpeningOfCommonReward() {
+    constexpr float fastSpeed = 1.5f;
+    const bool isCommonReward = rarity < RarityEquipment::Epic;
+    if (isCommonReward) sg->TimeScale = fastSpeed;
+}
+
 bool UIChest::IsIntroducingHero() const { return heroId && GetPanel<UINewHero>().IsActive(); }
 
 // Waits for a moment, or until the player continues with the next chest.
-Routine UIChest::WaitUntilResultIsSeen() {
+Routine UIChest::WaitUntilRewardIsSeen() {
     constexpr float maxDuration = .6f;  // seconds
-    for (float elapsed = 0; elapsed < maxDuration && !isResultSkipped; elapsed += Time::Step) co_await NextStep();
+    for (float elapsed = 0; elapsed < maxDuration && !hasPlayerContinued; elapsed += Time::Step) co_await NextStep();
 }
 
 void UIChest::Continue() {
-    if (batch.IsRunning()) isResultSkipped = true;
+    if (batch.IsRunning()) hasPlayerContinued = true;
     else Hide();
 }
 

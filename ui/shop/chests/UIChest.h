@@ -22,7 +22,7 @@ public:
     void Show(ChestType type, const EquipmentSave& equipment);
     // Opens a chest immediately. `drawnReward` is a hero, a key, or an EquipmentDataSuper with the ID of an owned
     // piece. `remainingCopies` is the number of copies of the same hero that follow in the same batch.
-    void ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies = 0);
+    void ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies);
     // Opens a chest for each result, one after the other. If there are several, shows all of them in the reward pop-up
     // at the end.
     void OpenChests(ChestType type, std::vector<LootData> rewards);
@@ -41,24 +41,34 @@ protected:
 private:
     void ShowClosedChest(ChestType type);
     void HideEffects();
+    // Does the same as ShowBannerS().
+    void OpenChestWithReward(ChestType type, const LootData& drawnReward, int remainingCopies) {
+        ShowBannerS(type, drawnReward, remainingCopies);
+    }
+    void ShowChestWithEquipment(ChestType type, const EquipmentDataSuper& equipment);
     void ShowChestWithKey(ChestType type, const LootData& keyReward);
     void ShowChestWithHero(ChestType type, int newHeroId, int remainingCopies);
     Routine PlayOpening();
+    Routine RevealItem();
+    Routine RevealHero();
+    void ShowDescription();
     // Called for the events of the opening animation.
     void OnEvent(const std::string& animationEvent);
-    void RaiseLight();
-    void SetLight(RarityEquipment newLight);
+    void RaiseLightRarity();
+    void SetLightRarity(RarityEquipment newRarity);
+    void PulseChestAndAura();
     void OpenLid();
     void IntroduceHero();
     Routine PlayChestOpenings(ChestType type, std::vector<LootData> rewards);
+    void AccelerateOpeningOfCommonReward();
     bool IsIntroducingHero() const;
-    Routine WaitUntilResultIsSeen();
+    Routine WaitUntilRewardIsSeen();
 
     ChestType chestType = ChestType::None;
     RarityEquipment rarity = RarityEquipment::Common;
-    RarityEquipment light = RarityEquipment::Common;  // current color of the light, which rises step by step
-    std::optional<int> heroId;                        // empty if the chest contains no hero
-    bool isNew = false;                               // whether the player did not own the hero before
+    RarityEquipment lightRarity = RarityEquipment::Common;  // determines the color of the light; rises step by step
+    std::optional<int> heroId;                              // empty if the chest contains no hero
+    bool isNew = false;                                     // whether the player did not own the hero before
     RoutineHandle opening, batch;
-    bool isResultSkipped = false;
+    bool hasPlayerContinued = false;  // whether the player has tapped to see the next chest of a batch
 };

@@ -52,7 +52,7 @@ public:
     Object *objNoti = nullptr, *iconNoti = nullptr;
     Text *txtKey = nullptr, *txtGem = nullptr, *txtDesc = nullptr, *txtBonus = nullptr;
     ButtonFreeTicketStatus* face = nullptr;
-    // Time until the next free openings. Shown instead of `face` if no free opening is left.
+    // Time until the player gets new free openings. Visible only if no free opening is left.
     Text* txtWait = nullptr;
     FIELDS(type, objKey, objGem, objFree, objNoti, iconNoti, txtKey, txtGem, txtDesc, txtBonus, face, txtWait)
     ACTIONS(OnClick, OnAdClick, OnClickInfo)
@@ -121,13 +121,19 @@ private:
     void ShowFreeOpenings() {
         const int remainingOpenings = Save::Chest.GetRemainingFreeOpenings(type);
         const bool isFree = remainingOpenings > 0;
-        const TimeSpan waitingTime = Save::Chest.Get(type).LastOpenTime - UnbiasedTime::UtcNow();
+        Object& notificationDot = *iconNoti;
+        ButtonFreeTicketStatus& openingCounter = *face;
         objFree->GetComponent<Box>()->Grey = !isFree;
-        iconNoti->SetActive(isFree);
-        face->Owner().SetActive(isFree);
-        face->SetLabelForAd(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
+        notificationDot.SetActive(isFree);
+        openingCounter.Owner().SetActive(isFree);
+        openingCounter.SetLabelForAd(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
         txtWait->Owner().SetActive(!isFree);
-        txtWait->SetText(MathExtension::Show(waitingTime));
+        txtWait->SetText(MathExtension::Show(GetTimeUntilFreeOpenings()));
+    }
+
+    TimeSpan GetTimeUntilFreeOpenings() const {
+        const DateTime nextFreeOpenings = Save::Chest.Get(type).LastOpenTime;
+        return nextFreeOpenings - UnbiasedTime::UtcNow();
     }
 };
 COMPONENT(UIChestItem);

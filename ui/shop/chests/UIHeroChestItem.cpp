@@ -28,7 +28,7 @@ public:
         const bool isPaid = !chestPanel.IsActive() && Pay(GetPrice(chestCount));
         if (!isPaid) return;
         chestPanel.OpenChests(ChestType::BannerS, Save::HeroChest.Open(chestCount));
-        SetText();
+        ShowChest();
     }
 
 private:
@@ -36,23 +36,30 @@ private:
 
     Routine UpdateEverySecond() {
         while (true) {
-            SetText();
+            ShowChest();
             co_await Seconds(1);
         }
     }
 
-    void SetText() {
+    // If the player already has enough copies of all heroes, the chest contains keys instead of heroes.
+    void ShowChest() {
         const std::vector<int> obtainableHeroes = Save::HeroChest.GetObtainableHeroes();
-        const bool containsHero = !obtainableHeroes.empty();
-        const int featuredHero = containsHero ? obtainableHeroes.front() : Save::RemoteConfig.HeroBannerS();
-        const std::string textKeyPrefix = containsHero ? "HeroChest/Hero/" : "HeroChest/Key/";
-        ShowFigure(featuredHero);
-        graphicAnim->Owner().SetActive(containsHero);
+        const bool containsHeroes = !obtainableHeroes.empty();
+        const int bannerHero = Save::RemoteConfig.HeroBannerS();
+        const int shownHero = containsHeroes ? obtainableHeroes.front() : bannerHero;
+        const std::string textKeyPrefix = containsHeroes ? "HeroChest/Hero/" : "HeroChest/Key/";
+        ShowFigure(shownHero);
+        graphicAnim->Owner().SetActive(containsHeroes);
         ShowRoundTimeLeft();
-        ShowDescription(textKeyPrefix, featuredHero);
-        openGem1XTMP->SetText(std::to_string(Base::HeroChest[0].Cost1Time));
-        openGem10XTMP->SetText(std::to_string(Base::HeroChest[0].Cost10Time));
+        ShowDescription(textKeyPrefix, shownHero);
+        ShowPrices();
         ShowOpeningsUntilGuaranteedRewards(textKeyPrefix);
+    }
+
+    void ShowPrices() {
+        const HeroChestEntity& prices = Base::HeroChest[0];
+        openGem1XTMP->SetText(std::to_string(prices.Cost1Time));
+        openGem10XTMP->SetText(std::to_string(prices.Cost10Time));
     }
 
     // Restarts the animation only if the hero has changed.
@@ -63,7 +70,8 @@ private:
         graphicAnim->PlayLooping("Idle");
     }
 
-    // Starts a new round if the last one has ended.
+    // Shows the time until the count towards a guaranteed hero starts again. Each time span between two such resets is
+    // a round. If the current round has ended, also starts a new one.
     void ShowRoundTimeLeft() {
         const TimeSpan timeLeft = Save::HeroChest.UpdateRoundEndTime() - UnbiasedTime::UtcNow();
         timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(timeLeft)));

@@ -3,8 +3,11 @@
 #include "engine/sound/Sound.h"
 
 void UINewHero::Show(int heroId, bool isNew, std::function<void()> onHidden) {
-    hideCallback = std::move(onHidden);
-    if (IsActive()) return;
+    latestHideCallback = std::move(onHidden);  // also applies to a panel that is already open
+    if (!IsActive()) IntroduceHero(heroId, isNew);
+}
+
+void UINewHero::IntroduceHero(int heroId, bool isNew) {
     const std::string id = std::to_string(heroId);
     const Figure* heroFigure = Figure::Find("Hero/" + id);
     heroAppearGraphic->puppet = heroFigure;
@@ -30,7 +33,7 @@ Routine UINewHero::PlayIntroduction() {
 
 void UINewHero::Hide() {
     UIBackableView::Hide();
-    const std::function<void()> callback = std::exchange(hideCallback, nullptr);
+    const std::function<void()> callback = std::exchange(latestHideCallback, nullptr);
     if (callback) callback();
 }
 

@@ -16,14 +16,16 @@ public:
                  imgIconSkill, revealed)
 
     using UIBackableView::Show;
-    // `onHidden` runs once, after the panel has closed.
+    // Opens the panel, unless it is already open. `onHidden` runs once, after the panel has closed. It replaces the
+    // callback of an earlier call.
     void Show(int heroId, bool isNew, std::function<void()> onHidden = {});
     void Hide() override;
     // Ignores the back key until the hero is visible.
     bool AndroidBackClick() override { return revealed->IsSelfActive() && UIBackableView::AndroidBackClick(); }
 
 private:
+    void IntroduceHero(int heroId, bool isNew);
     Routine PlayIntroduction();
 
-    std::function<void()> hideCallback;
+    std::function<void()> latestHideCallback;
 };

@@ -26,7 +26,7 @@ private:
         const bool isBought = Save::GrowthPack.IsTrackUnlocked(track);
         btnUnlock->SetActive(!isBought);
         objBought->SetActive(isBought);
-        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(Base::Offer[offer].Product));
+        txtPrice->SetText(PurchaseService::FormatPrice(Base::Offer[offer].Product));
     }
 };
 COMPONENT(UIGrowthTrack);
@@ -45,7 +45,8 @@ public:
 private:
     void Redraw() override { scrollView->RefreshRows(); }
 
-    // Returns the row with the last claimed reward of the best unlocked track, or 0 if all rewards were claimed.
+    // Returns the row at which the list opens. This is the last claimed reward on the most expensive track that the
+    // player has bought. If the player has claimed all rewards of this track, the list opens at its first row.
     static int GetFirstVisibleRow() {
         const int lastRow = Base::GrowthPack.size() - 1;
         const int lastClaimedRow = GetLastClaimedRow(GetBestUnlockedTrack());

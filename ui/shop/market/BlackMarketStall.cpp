@@ -10,11 +10,12 @@
 #include "ui/shop/market/UIBlackMarketItem.h"
 
 namespace {
-// Replaces all items. `expectedStockDate` is the date of the items that the player wanted to replace. If a new day has
-// begun since then, the refresh does not count towards the new day's limit. Returns false if the limit is reached.
-bool RefreshItems(DateTime expectedStockDate) {
+// Replaces all items after the player has watched an ad. A new day can begin during the ad. In this case, the refresh
+// does not count towards the limit of the new day. `stockDateBeforeAd` is the date of the items before the ad. Returns
+// false if the limit is reached.
+bool RefreshItems(DateTime stockDateBeforeAd) {
     BlackMarketSave& market = Save::BlackMarket;
-    const bool isSameDay = market.LastRefreshTime == expectedStockDate;
+    const bool isSameDay = market.LastRefreshTime == stockDateBeforeAd;
     if (!market.CanRefreshItems()) return false;
     market.RefreshItems();
     if (isSameDay) market.AddRefreshCount();

@@ -50,7 +50,7 @@ void OfferView::ShowPicture() {
 
 void OfferView::ShowPrice() {
     const OfferEntity& offer = GetOfferData();
-    txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(offer.Product));
+    txtPrice->SetText(PurchaseService::FormatPrice(offer.Product));
     SetOptionalText(txtCost, PurchaseService::FormatPriceBeforeDiscount(offer.Product, offer.Sale));
     SetOptionalText(txtSale, Format("-{0}%", offer.Sale));
 }
@@ -74,16 +74,21 @@ void OfferView::ShowRewards() {
     Premium->SetActive(type == OfferType::BattlePass);
 }
 
-// Updates the remaining time. The offer for the pass ends together with the pass.
 void OfferView::ShowRemainingTime() {
     if (!objTime) return;
-    const OfferSave& offer = Save::Offer.Dictionary.at(type);
+    const std::optional<TimeSpan> timeLeft = FindTimeLeft();
+    objTime->SetActive(timeLeft.has_value());
+    if (timeLeft) txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(*timeLeft));
+}
+
+// The offer for the pass ends together with the pass. Offers that the shop shows in pairs have no time limit.
+std::optional<TimeSpan> OfferView::FindTimeLeft() const {
     const bool isPass = type == OfferType::BattlePass;
-    const bool isAlwaysOnSale = offer.Forever || FindPairedOffer(type);
-    const TimeSpan timeLeft =
-        isPass ? EventTimeWindow::Create(GameEvent::BattlePass).GetTimeLeft() : offer.GetTimeLeft();
-    objTime->SetActive(isPass || !isAlwaysOnSale);
-    txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
+    if (isPass) return EventTimeWindow::Create(GameEvent::BattlePass).GetTimeLeft();
+    const OfferSave& offer = Save::Offer.Dictionary.at(type);
+    const bool isSoldInPair = FindPairedOffer(type).has_value();
+    const bool hasTimeLimit = !offer.Forever && !isSoldInPair;
+    return hasTimeLimit ? std::optional(offer.GetTimeLeft()) : std::nullopt;
 }
 
 COMPONENT(OfferView);

@@ -37,6 +37,8 @@ private:
     void ShowPrice();
     void ShowValue();
     void ShowPurchaseLimit();
+    // Returns the time until the offer ends, or nullopt if it has no end.
+    std::optional<TimeSpan> FindTimeLeft() const;
 
     // Whether to show the value as "X3" instead of "300%". Does not change while the offer is visible.
     std::optional<bool> showsFactor;

@@ -57,8 +57,8 @@ private:
     bool IsEnable() const override { return std::ranges::any_of(ShownOffers, IsNew); }
 
     void OnEverySecond() override {
-        secondsShown++;
-        const bool hasBeenShownLongEnough = float(secondsShown) >= Tuning().TimeRotationalOfferIcon;
+        currentSecond++;
+        const bool hasBeenShownLongEnough = float(currentSecond) >= Tuning().TimeRotationalOfferIcon;
         if (!IsNew(type) || hasBeenShownLongEnough) ShowNextOffer();
     }
     std::string GetCountdownText() override {
@@ -68,14 +68,19 @@ private:
 
     // Shows the next offer. There must be at least one.
     void ShowNextOffer() {
+        constexpr int firstSecond = 1;
         UpdateQueue();
         type = queue.front();
-        const auto nextOffer = queue.begin() + 1;
-        std::ranges::rotate(queue, nextOffer);
-        secondsShown = 1;
+        MoveFirstOfferToEndOfQueue();
+        currentSecond = firstSecond;
         icon->SetPicture("Offer/" + GetEnumName(type));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
+    }
+
+    void MoveFirstOfferToEndOfQueue() {
+        const auto secondOffer = queue.begin() + 1;
+        std::ranges::rotate(queue, secondOffer);
     }
 
     void UpdateQueue() {
@@ -92,7 +97,7 @@ private:
 
     OfferType type = None;
     std::vector<OfferType> queue;  // offers in the order in which the button will show them
-    int secondsShown = 0;          // seconds for which the current offer has been visible
+    int currentSecond = 0;         // counts the seconds in which the current offer is visible; starts at 1
     Tween pulse;
 };
 COMPONENT(UIOfferIcon, UIBaseButtonMainMenu);

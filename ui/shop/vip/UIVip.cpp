@@ -50,7 +50,7 @@ public:
     void Show() override {
         const bool canGainExperience = !SpecialAbilityZB::AreItemsEnabled();
         exp->SetActive(canGainExperience);
-        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(GetOffer().Product));
+        txtPrice->SetText(PurchaseService::FormatPrice(GetOffer().Product));
         FillRows(*rewardLayout, *itemPrb, VipMemberSave::GetPurchaseReward(),
                  [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
         ShowDuration();
@@ -87,17 +87,24 @@ public:
     }
 
     void Show() override {
-        if (!Save::VipMember.HasReward()) return;
-        const std::vector<LootData> dailyRewards = GetDailyRewards();
-        Utils::Loot(dailyRewards, "Daily VipMember");
-        Save::VipMember.ClaimSuccess();
-        txtDays->SetTerm("Vip/Left", {Save::VipMember.GetRemainingRewardCount()});
-        tap2ContinueBtn->SetActive(false);
-        UIBackableView::Show();
-        Run(RevealRewards(dailyRewards));
+        if (Save::VipMember.HasReward()) ShowRewards(ClaimDailyRewards());
     }
 
 private:
+    static std::vector<LootData> ClaimDailyRewards() {
+        const std::vector<LootData> dailyRewards = GetDailyRewards();
+        Utils::Loot(dailyRewards, "Daily VipMember");
+        Save::VipMember.ClaimSuccess();
+        return dailyRewards;
+    }
+
+    void ShowRewards(const std::vector<LootData>& claimedRewards) {
+        txtDays->SetTerm("Vip/Left", {Save::VipMember.GetRemainingRewardCount()});
+        tap2ContinueBtn->SetActive(false);
+        UIBackableView::Show();
+        Run(RevealRewards(claimedRewards));
+    }
+
     Routine RevealRewards(std::vector<LootData> dailyRewards) {
         co_await lootContent->ShowRewards(dailyRewards);
         tap2ContinueBtn->SetActive(true);

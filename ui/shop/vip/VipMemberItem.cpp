@@ -34,6 +34,8 @@ public:
 private:
     const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
+    // The player can buy a card again only after it has ended.
+    bool OwnsCard(VipMemberType cardType) const { return !ownedCards.CanBuyCard(cardType); }
     bool CanClaimDailyReward() const {
         return IsPremium() ? ownedCards.CanClaimPremiumGift() : ownedCards.CanClaimNormalGift();
     }
@@ -45,7 +47,7 @@ private:
         UIRewardItem::ReplaceIcons(card.Daily_Reward, *dailyLayout);
         txtEnergy->SetTerm("MonthCard/Energy", {card.PlusMaxEnergy});
         txtIdle->SetTerm("MonthCard/Idle", {card.Max_Reward_Idle / minutesPerHour});
-        txtPrice->SetText(PurchaseService::FormatPriceBeforeDiscount(card.Product));
+        txtPrice->SetText(PurchaseService::FormatPrice(card.Product));
         RunWhileActive(UpdateEveryMinute(), Segment::Real);
     }
 
@@ -60,13 +62,13 @@ private:
     }
 
     void Redraw() override {
-        const bool ownsThisCard = !ownedCards.CanBuyCard(vipMemberType);
+        const bool ownsThisCard = OwnsCard(vipMemberType);
         const bool hasClaimedToday = ownsThisCard && !CanClaimDailyReward();
         btnBuy->SetActive(!ownsThisCard);
         btnClaim->SetActive(ownsThisCard);
         activeTag->SetActive(ownsThisCard);
-        ownsNormal->SetActive(!ownedCards.CanBuyCard(VipMemberType::Normal));
-        ownsPremium->SetActive(!ownedCards.CanBuyCard(VipMemberType::Premium));
+        ownsNormal->SetActive(OwnsCard(VipMemberType::Normal));
+        ownsPremium->SetActive(OwnsCard(VipMemberType::Premium));
         btnClaim->GetComponent<Box>()->Grey = hasClaimedToday;
         dailyLayout->GetComponent<Box>()->Grey = hasClaimedToday;
         ShowRemainingDays();
