@@ -62,6 +62,7 @@ void AndroidBackButton::PassPressToTopEntry() {
     bool isHandled = topEntry.Callback && topEntry.Callback();
     if (!isHandled) return;
     OnClick();
-    // Callbacks do not remove their entry. Panels do, but a panel that was shown twice has a second entry.
+    // Removes the entry of a callback, or the second entry of a panel that was shown twice. A panel removes its first
+    // entry itself when it closes.
     if (topEntry.Key) Remove(*topEntry.Key);
 }

@@ -1,4 +1,4 @@
-// Script commands and conditions for panels.
+// Test script commands and conditions for panels.
 #include "engine/script/Script.h"
 
 #include "engine/base/Time.h"
@@ -83,7 +83,8 @@ std::vector<LootData> ReadRewards(ScriptWords& words) {
     while (words.HasMoreWords()) {
         std::string rewardText = words.ReadText();
         LootData reward;
-        if (!FromText(rewardText, reward)) throw ScriptError{rewardText + " is no reward"};
+        const bool isReward = FromText(rewardText, reward);
+        if (!isReward) throw ScriptError{rewardText + " is no reward"};
         rewards.push_back(reward);
     }
     return rewards;

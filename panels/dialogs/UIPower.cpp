@@ -14,10 +14,10 @@ void UIPower::ShowPowerAndChange(int newPower, int newChange) {
     if (objWorse) objWorse->SetActive(newChange < 0);
 }
 
-void UIPower::Set(int newPower, int newChange, bool animated, float delay, std::function<void()> callback) {
+void UIPower::Set(int newPower, int newChange, bool isAnimated, float readingTime, std::function<void()> callback) {
     animation.Kill();
-    if (animated) {
-        Run(animation, AnimatePowerTo(newPower, newChange, delay, std::move(callback)));
+    if (isAnimated) {
+        Run(animation, AnimatePowerTo(newPower, newChange, readingTime, std::move(callback)));
     } else {
         ShowPowerAndChange(newPower, newChange);
         power = newPower;
@@ -26,7 +26,7 @@ void UIPower::Set(int newPower, int newChange, bool animated, float delay, std::
     }
 }
 
-Routine UIPower::AnimatePowerTo(int targetPower, int targetChange, float delay, std::function<void()> callback) {
+Routine UIPower::AnimatePowerTo(int targetPower, int targetChange, float readingTime, std::function<void()> callback) {
     constexpr int stepCount = 15;
     constexpr double stepDuration = .05;  // seconds
     const int powerPerStep = (targetPower - power) / stepCount;
@@ -36,7 +36,7 @@ Routine UIPower::AnimatePowerTo(int targetPower, int targetChange, float delay, 
         co_await Seconds(stepDuration);
     }
     ShowPowerAndChange(targetPower, targetChange);
-    co_await Seconds(delay);
+    co_await Seconds(readingTime);
     power = targetPower;
     change = targetChange;
     if (callback) callback();

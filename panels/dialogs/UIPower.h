@@ -8,13 +8,14 @@ public:
     Object *objBetter = nullptr, *objWorse = nullptr;
     FIELDS(txtPower, objBetter, objWorse)
 
-    // Shows new values. If `animated` is true, counts from the previous values to the new values, waits for `delay`
-    // seconds, and then calls `callback`. Otherwise, calls `callback` immediately.
-    void Set(int power, int change, bool animated = false, float delay = 0, std::function<void()> callback = {});
+    // Shows new values. If `isAnimated` is true, counts from the previous values to the new values, waits for
+    // `readingTime` seconds, and then calls `callback`. Otherwise, calls `callback` immediately.
+    void Set(int newPower, int newChange, bool isAnimated = false, float readingTime = 0,
+             std::function<void()> callback = {});
 
 private:
     void ShowPowerAndChange(int newPower, int newChange);
-    Routine AnimatePowerTo(int targetPower, int targetChange, float delay, std::function<void()> callback);
+    Routine AnimatePowerTo(int targetPower, int targetChange, float readingTime, std::function<void()> callback);
 
     int power = 0, change = 0;  // start values of the next animation
     RoutineHandle animation;

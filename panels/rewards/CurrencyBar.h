@@ -18,8 +18,8 @@ public:
 
     // Returns the topmost visible counter for a currency, or nullptr.
     static CurrencyBar* FindVisibleCounter(CurrencyType type);
-    // Animates an amount that the player has already received. Icons fly from `origin` into the counter. With
-    // `asStream`, more icons arrive, one after the other. Otherwise, they arrive at about the same time.
+    // Animates an amount that the player has already received. Icons fly from `origin` into the counter. If `asStream`
+    // is true, more icons fly, and they arrive one after the other. Otherwise, all icons arrive at about the same time.
     void AnimateGain(uint64_t amount, Point origin, bool asStream = false);
     bool IsAnimatingGain() const { return flyingAmount > 0; }
     // Whether the counter is drawn above panels: during the animation and for a moment afterwards, so that the player
@@ -41,7 +41,8 @@ protected:
 
 private:
     void OnChangeCurrency(CurrencyType type);
-    // Returns the player's amount without the part that icons or closed pop-ups have yet to add to the counter.
+    // Returns the amount that the counter should show. Excludes gains whose icons are still flying or that a pop-up has
+    // yet to reveal.
     uint64_t GetRevealedAmount() const;
     // Lets an icon fly into the counter. The counter increases by `amount` when the icon arrives.
     void SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, bool asStream);

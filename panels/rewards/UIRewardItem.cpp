@@ -135,7 +135,8 @@ void UIRewardItemEquipment::Set(const LootData& reward) {
     else imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
     txtAmount->SetText("");
     const bool isBannerExclusive = !isUndetermined && !Base::Equipment[piece.Id].Random;
-    objSuper->SetActive(IsSuperEquipment(reward) || isBannerExclusive);
+    Object& specialMark = *objSuper;
+    specialMark.SetActive(IsSuperEquipment(reward) || isBannerExclusive);
     SetGrey(false);
 }
 

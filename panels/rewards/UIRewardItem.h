@@ -9,7 +9,7 @@
 // shown as Plain.
 ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
-// Whether the reward is a piece of equipment that was drawn as a special piece.
+// Whether the reward is a special piece of equipment from the hero banner.
 bool IsSuperEquipment(const LootData& reward);
 
 // The icon of a reward. This base class shows the tokens of events, such as pizzas, pumpkins and medals. Derived

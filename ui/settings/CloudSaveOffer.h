@@ -1,9 +1,9 @@
 #pragma once
 #include <functional>
 
-// Offers the cloud save in the menu if it conflicts with the saved game on this device. This happens if records were
-// damaged or if another device has uploaded a save. The offer is repeated at each start of the game until the player
-// has chosen.
+// Offers the cloud save in the menu if it conflicts with the saved game on this device. This happens if the saved game
+// was damaged or if another device has uploaded a save. The offer is repeated at each start of the game until the
+// player has chosen.
 namespace CloudSaveOffer {
 // Whether a conflicting cloud save was downloaded and the player has not chosen a save yet.
 bool HasConflictingSave();

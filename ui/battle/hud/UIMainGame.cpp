@@ -7,6 +7,7 @@
 #include "framework/Constant.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
+#include "save/Search.h"
 #include "save/run/Level.h"
 #include "save/run/Zone.h"
 #include "ui/battle/MainGameScene.h"
@@ -142,8 +143,7 @@ void UIMainGame::ShowHealthValue(float health, float maxHealth) {
 }
 
 void UIMainGame::ShowCoins() {
-    auto coinEntry = Live::Zone.Currency.find(CurrencyType::Coin);
-    const uint64_t currentCoins = coinEntry == Live::Zone.Currency.end() ? 0 : coinEntry->second;
+    const uint64_t currentCoins = GetValueOrDefault(Live::Zone.Currency, CurrencyType::Coin);
     if (currentCoins == shownCoins) return;
     shownCoins = currentCoins;
     txtCoin->SetText(MathExtension::Show(double(currentCoins)));

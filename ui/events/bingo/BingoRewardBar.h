@@ -4,7 +4,7 @@
 // Shows the rewards around the bingo card. Each reward is at the end of the line that earns it.
 class BingoRewardBar : public Component {
 public:
-    // rows of slots for one reward each
+    // Rows of slots. Each slot shows one reward.
     Object *bingoUpContent = nullptr, *bingoLeftContent = nullptr, *bingoRightContent = nullptr;
     FIELDS(bingoUpContent, bingoLeftContent, bingoRightContent)
 

@@ -22,7 +22,7 @@ void PassLadder::ShowPass(const RewardTrack& track) {
     DarkenTitles();
     RowList& stepList = *dsc;
     stepList.SetCount(track.GetStepCount());
-    // The purchase of the premium rewards makes those of earlier steps claimable.
+    // After the player has bought the premium rewards, those of earlier steps can be claimed. Scrolls back to them.
     const bool hasPremiumChanged = hadBoughtPremium != track.HasBoughtPremium();
     hadBoughtPremium = track.HasBoughtPremium();
     if (hasPremiumChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);

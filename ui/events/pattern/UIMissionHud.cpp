@@ -7,7 +7,8 @@ COMPONENT(UIMissionHud);
 
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *GetSpec().Track;
-    if (notesStep) track.SaveProgress();
+    const bool shouldSaveProgress = notesStep;
+    if (shouldSaveProgress) track.SaveProgress();
     const int shownPoints = fixedTotal.value_or(*track.CollectedPoints);
     const RewardTrack::TrackPosition position = track.GetProgressForPoints(shownPoints);
     txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), position.CurrentStep + 1, track.GetStepCount()));

@@ -10,7 +10,7 @@
 
 // Describes how a run of an event starts.
 struct EventRun {
-    // Value of `Zone` for battles with their own scene.
+    // Zone that determines the strength of the enemies in battles with their own scene.
     static constexpr int ZoneForEnemyStrength = 20;
 
     int Zone = 0;  // zone whose map the battle uses, or which only determines the strength of the enemies

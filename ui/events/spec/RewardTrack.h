@@ -13,7 +13,7 @@ enum class PassSide { Free, Premium };
 
 // A pass with a series of steps. Each step has free and premium rewards, which the player claims in order.
 struct RewardTrack {
-    // References to the members of a record that store the progress and the claimed rewards.
+    // References to the members of the saved game that store the progress of the pass and the claimed rewards.
     struct SavedProgress {
         int &CanGet, &ReceivedFree, &ReceivedPremium, &Level;
         float& Progress;
