@@ -64,7 +64,7 @@ private:
         }
     }
 
-    // Returns the direction of an enemy in range, or a random direction if there is none.
+    // Returns the direction towards an enemy in range, or a random direction if there is no enemy.
     Direction ChooseRowDirection(const Evolutions& evolutions) const {
         float range = baseSwordAngelRadiusLength + (evolutions[More] ? evolution1_RadiusLengthIncrease : 0);
         std::vector<Ref<Collider>> targets = FindTargetsInRadius(range);

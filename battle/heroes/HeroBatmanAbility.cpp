@@ -9,10 +9,11 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Kestra (hero 6): letters that fly in a loop and return to her.
+// Ability of Kestra (hero 6): sealed letters that fly in a loop and return to her.
 class HeroBatmanAbility : public RepeatingAbility {
 public:
-    // Templates for the normal and the burning letter, followed by the same two letters for the `Larger` branch.
+    // Templates of the projectiles, which are sealed letters: a normal letter and a burning letter, followed by a large
+    // normal letter and a large burning letter.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr;
     const Template* flamePrefab = nullptr;
@@ -48,14 +49,22 @@ private:
 
     // Moves a letter away from the hero and back again. Its direction makes a full turn during the flight.
     Tween FlyInLoop(Object& letter, float startAngle) {
-        Point startPosition = GetProjectileOrigin();
-        auto updatePosition = [this, &letter, startAngle, startPosition](float progress) {
-            float distance = Reach * std::sin(progress * std::numbers::pi_v<float>);
-            Vec offset = Direction::FromDegrees(startAngle + 360 * progress) * distance;
-            Point center = Lerp(startPosition, GetProjectileOrigin(), progress);
-            letter.SetWorldPosition(center + offset * letter.Scale.X);
+        const Point startPosition = GetProjectileOrigin();
+        auto moveLetter = [this, &letter, startAngle, startPosition](float progress) {
+            const Point center = Lerp(startPosition, GetProjectileOrigin(), progress);  // the hero may have moved
+            const float loopSize = letter.Scale.X;                                      // large letters fly in large loops
+            letter.SetWorldPosition(center + GetOffsetInLoop(startAngle, progress) * loopSize);
         };
-        return Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear}, updatePosition);
+        return Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear}, moveLetter);
+    }
+
+    // Returns the position relative to the center of the loop. `progress` is the elapsed share of the flight, 0 to 1.
+    Vec GetOffsetInLoop(float startAngle, float progress) const {
+        constexpr float fullTurn = 360;  // degrees
+        constexpr float pi = std::numbers::pi_v<float>;
+        const float maxDistance = Reach;
+        const float distance = maxDistance * std::sin(progress * pi);  // largest in the middle of the flight
+        return Direction::FromDegrees(startAngle + fullTurn * progress) * distance;
     }
 
     void LeaveFlames(Object& letter, Strike strike, const Evolutions& evolutions) const {

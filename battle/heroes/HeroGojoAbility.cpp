@@ -35,13 +35,13 @@ private:
 };
 COMPONENT(Discharge);
 
-// Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability
-// that it consumed.
+// Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability that
+// was merged into it.
 class HeroGojoAbility : public RepeatingAbility {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
     const Template* straightRocket = nullptr;
-    int abilityElectricMerge = 7;  // the consumed ability that adds lightning; all others add rockets
+    int abilityElectricMerge = 7;  // the merged ability that adds lightning; all others add rockets
     float radius = .4f;            // distance from the hero at which the splashes start
     float moveSpeedRocket = 10;
     FIELDS(blueSpaceNormal, blueSpaceUltimateRocket, blueSpaceUltimateElectric, straightRocket, abilityElectricMerge,
@@ -63,23 +63,27 @@ private:
         return paintingDuration + roundDelay + cooldown;
     }
     Routine Activate(Evolutions evolutions) override {
-        RunUntilHeroDies(Paint(evolutions));
+        RunUntilHeroDies(ThrowRoundsOfSplashes(evolutions));
         co_return;
     }
 
-    Routine Paint(Evolutions evolutions) {
+    Routine ThrowRoundsOfSplashes(Evolutions evolutions) {
         constexpr float upwards = 90;  // degrees
-        auto& config = Tuning();
-        int splashCount = GetSplashCount(evolutions);
-        float angleStep = 360.f / float(splashCount);
-        for (int round = 0; round < config.ExplodeCount; round++) {
+        const int splashesPerRound = GetSplashCount(evolutions);
+        for (int round = 0; round < Tuning().ExplodeCount; round++) {
+            const float rotationPerRound = Tuning().CornerOfBullet;  // degrees
             Sound::Play("SFX/BlueSpace", Owner());
-            float firstAngle = upwards - config.CornerOfBullet * float(round);  // each round is rotated a bit further
-            for (int i = 0; i < splashCount; i++) {
-                co_await Seconds(config.DelayShot);
-                ThrowSplash(firstAngle - angleStep * float(i), evolutions);
-            }
+            co_await ThrowRound(upwards - rotationPerRound * float(round), splashesPerRound, evolutions);
             co_await Seconds(roundDelay);
+        }
+    }
+
+    // Throws splashes in all directions, one after the other.
+    Routine ThrowRound(float firstAngle, int splashCount, Evolutions evolutions) {
+        const float angleStep = 360.f / float(splashCount);
+        for (int i = 0; i < splashCount; i++) {
+            co_await Seconds(Tuning().DelayShot);
+            ThrowSplash(firstAngle - angleStep * float(i), evolutions);
         }
     }
 
@@ -93,7 +97,7 @@ private:
             Strike bolt = MakeNonCriticalStrike(GetBaseDmg() * Tuning().ValueDamageLighting);
             splash.GetComponent<Discharge>()->SetBolt(bolt);
         }
-        if (hasRockets) splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRockets);
+        if (hasRockets) splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
         splash.Fly(angle, Tuning().SpeedExplodeBlueSpace);
     }
 
@@ -105,19 +109,21 @@ private:
         return strike;
     }
 
-    // Launches rockets from the hit enemy if the splash has killed it.
-    void LaunchRockets(Collider& hitTarget) {
-        auto& config = Tuning();
-        auto* enemy = hitTarget.Owner().FindComponentInParents<Enemy>();
-        bool isKilled = enemy && enemy->IsDead();
+    // Launches rockets from the hit enemy if the splash has killed this enemy.
+    void LaunchRocketsIfKilled(Collider& hitTarget) {
+        const auto* enemy = hitTarget.Owner().FindComponentInParents<Enemy>();
+        const bool isKilled = enemy && enemy->IsDead();
         if (!isKilled) return;
-        Point startPosition = enemy->Position();
-        for (int i = 0; i < config.NumberRocketSpawn; i++) {
-            Charge& rocket =
-                Charge::Spawn(*straightRocket, startPosition, MakeStrike(GetBaseDmg() * config.ValueDamageRocket));
-            rocket.FlyTo(GetFreePositionAround(startPosition, config.RadiusRocket), moveSpeedRocket);
-            Sound::Play("SFX/Phóng tên lửa", Owner());
-        }
+        const int rocketCount = Tuning().NumberRocketSpawn;
+        const Point startPosition = enemy->Position();
+        for (int i = 0; i < rocketCount; i++) LaunchRocket(startPosition);
+    }
+
+    void LaunchRocket(Point startPosition) const {
+        const float damageFactor = Tuning().ValueDamageRocket;
+        Charge& rocket = Charge::Spawn(*straightRocket, startPosition, MakeStrike(GetBaseDmg() * damageFactor));
+        rocket.FlyTo(GetFreePositionAround(startPosition, Tuning().RadiusRocket), moveSpeedRocket);
+        Sound::Play("SFX/Phóng tên lửa", Owner());
     }
 
     const Template& GetPrefab(const Evolutions& evolutions, bool hasLightning) const {

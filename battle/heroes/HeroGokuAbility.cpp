@@ -22,27 +22,39 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
     float GetInitialDelay() const override { return Tuning().GokuDelayKamehameha; }
 
+    struct BeamParams {
+        float AngleOffset;     // degrees between the hero's heading and the beam
+        float Duration;        // seconds
+        bool HasSound = true;  // false for the second beam, so that the sound does not play twice
+    };
+
     Routine Activate(Evolutions evolutions) override {
         constexpr float forwards = 0, backwards = 180;  // degrees
-        float duration = Tuning().GokuKamehamehaDuration;
-        RunUntilHeroDies(RunBeam(forwards, GetDuration(duration), evolutions));
-        if (evolutions[Ultimate]) RunUntilHeroDies(RunBeam(backwards, duration, evolutions));
+        const float duration = Tuning().GokuKamehamehaDuration;
+        const BeamParams mainBeam{.AngleOffset = forwards, .Duration = GetDuration(duration)};
+        const BeamParams secondBeam{.AngleOffset = backwards, .Duration = duration, .HasSound = false};
+        RunUntilHeroDies(RunBeam(mainBeam, evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(RunBeam(secondBeam, evolutions));
         co_return;
     }
 
-    Routine RunBeam(float angleOffset, float duration, Evolutions evolutions) {
+    Routine RunBeam(BeamParams params, Evolutions evolutions) {
         StraightXRay& beam = SpawnBeam(evolutions);
         Hold beamHold = Pool::KeepSpawned(beam.Owner());
         beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
-        bool isSecondBeam = angleOffset != 0;
-        if (isSecondBeam) beam.GetComponent<AudioSource>()->Stop();  // prevents the sound from playing twice
-        for (float age = 0; age < duration; age += Time::Delta()) {
-            UpdateEffect(beam, age, evolutions);
+        if (!params.HasSound) beam.GetComponent<AudioSource>()->Stop();
+        for (float age = 0; age < params.Duration; age += Time::Delta()) {
+            UpdateBurnAndSlow(beam, age, evolutions);
             beam.Owner().SetWorldPosition(GetProjectileOrigin());
-            bool turnsWithHero = age < Tuning().GokuKamehamehaDuration;
-            if (turnsWithHero) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
+            if (TurnsWithHero(age)) beam.Owner().Rotation = hero->Heading.AngleDegrees() + params.AngleOffset;
             co_await NextStep();
         }
+    }
+
+    // A duration bonus only keeps the beam visible for longer. The beam does not turn during this additional time.
+    static bool TurnsWithHero(float beamAge) {
+        const float durationWithoutBonus = Tuning().GokuKamehamehaDuration;
+        return beamAge < durationWithoutBonus;
     }
 
     StraightXRay& SpawnBeam(const Evolutions& evolutions) const {
@@ -55,20 +67,25 @@ private:
     }
 
     // Makes the beam burn or slow enemies. With both branches, the two effects alternate.
-    static void UpdateEffect(StraightXRay& beam, float age, const Evolutions& evolutions) {
-        auto& config = Tuning();
-        bool isBurningPhase = !evolutions[Slowing] || int(age / config.GokuSwitchInterval) % 2 == 0;
-        bool burnsTargets = evolutions[Burning] && isBurningPhase;
-        bool slowsTargets = evolutions[Slowing] && !burnsTargets;
-        beam.Burn = burnsTargets ? config.GokuBurnDmgMul : 0;
-        beam.Slow = {};
-        if (slowsTargets)
-            beam.Slow = {.Agent = ObjectTag::Hero,
-                         .Percent = config.GokuKamehamehaSlowPercent,
-                         .Duration = config.GokuKamehamehaSlowDuration,
-                         .IsColor = true};
+    static void UpdateBurnAndSlow(StraightXRay& beam, float age, const Evolutions& evolutions) {
+        const bool burnsTargets = evolutions[Burning] && IsBurningPhase(age, evolutions);
+        const bool slowsTargets = evolutions[Slowing] && !burnsTargets;
+        beam.Burn = burnsTargets ? Tuning().GokuBurnDmgMul : NoBurn;
+        beam.Slow = slowsTargets ? CreateSlow() : SlowData{};
         beam.Owner().Find("warm")->SetActive(!slowsTargets);
         beam.Owner().Find("cold")->SetActive(slowsTargets);
+    }
+
+    static bool IsBurningPhase(float beamAge, const Evolutions& evolutions) {
+        const bool alternatesWithSlowing = evolutions[Slowing];
+        if (!alternatesWithSlowing) return true;
+        const int phase = int(beamAge / Tuning().GokuSwitchInterval);
+        return phase % 2 == 0;
+    }
+
+    static SlowData CreateSlow() {
+        const float lostSpeedShare = Tuning().GokuKamehamehaSlowPercent;
+        return MakeIcySlow(ObjectTag::Hero, lostSpeedShare, Tuning().GokuKamehamehaSlowDuration);
     }
 };
 COMPONENT(HeroGokuAbility);

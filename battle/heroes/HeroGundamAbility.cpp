@@ -100,30 +100,38 @@ private:
     }
 
     void Shoot(Object* drone) const {
-        Point dronePosition = drone->WorldPosition();
-        Collider* target = FindTarget(dronePosition);
+        const Point dronePosition = drone->WorldPosition();
+        const Collider* target = FindTarget(dronePosition);
         if (!target) return;
-        Vec toTarget = target->Owner().WorldPosition() - dronePosition;
-        drone->Scale.X = toTarget.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
+        const bool isTargetOnRight = target->Owner().WorldPosition().X > dronePosition.X;
+        drone->Scale.X = isTargetOnRight ? baseDroneSizeMul : -baseDroneSizeMul;
+        ShootBullet(dronePosition, *target);
+    }
 
-        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        Strike strike = CreateBulletStrike(*target, evolutions);
-        int maxHits = evolutions[Piercing] ? evolution1_MaxTargetLazer : 1;
-        float size = GetActiveTitanModifiers().SizeFactor;
-        Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), dronePosition, strike, maxHits, size);
+    void ShootBullet(Point startPosition, const Collider& target) const {
+        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        const int piercingMaxHits = evolution1_MaxTargetLazer;
+        const int maxHits = evolutions[Piercing] ? piercingMaxHits : 1;
+        const float size = GetActiveTitanModifiers().SizeFactor;  // titans shoot larger bullets
+        const Strike strike = CreateBulletStrike(target, evolutions);
+        Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), startPosition, strike, maxHits, size);
+        const Vec toTarget = target.Owner().WorldPosition() - startPosition;
         bullet.Fly(toTarget.AngleDegrees(), baseDroneBulletSpeed);
     }
 
     Strike CreateBulletStrike(const Collider& target, const Evolutions& evolutions) const {
-        float targetFactor = SelectDamageFactor(target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul);
+        const float eliteAndBossFactor = 1 - baseDecreaseDmgBossAndElite;
+        const float heroFactor = baseDmgHeroAttackMul;
+        const float targetFactor = SelectDamageFactor(target, eliteAndBossFactor, heroFactor);
         Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul * targetFactor);
         if (evolutions[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
-        if (evolutions[Slowing])
-            strike.Slow = {.Agent = ObjectTag::Hero,
-                           .Percent = evolution3_slowValue / 100,
-                           .Duration = evolution3_slowDuration,
-                           .IsColor = true};
+        if (evolutions[Slowing]) strike.Slow = CreateSlow();
         return strike;
+    }
+
+    SlowData CreateSlow() const {
+        const float lostSpeedShare = evolution3_slowValue / 100;
+        return MakeIcySlow(ObjectTag::Hero, lostSpeedShare, evolution3_slowDuration);
     }
 
     void ShootBeam(Point dronePosition) const {
