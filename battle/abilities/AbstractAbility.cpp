@@ -97,6 +97,11 @@ void AbstractAbility::RunAbilityRoutine(Routine routine) { Run(std::move(routine
 void AbstractAbility::RunAbilityRoutine(RoutineHandle& handle, Routine routine) {
     Run(handle, std::move(routine), hero->GetTag("Ability"));
 }
+Hold AbstractAbility::RunAbilityRoutineWhileHeld(Routine routine) {
+    RoutineHandle handle;
+    RunAbilityRoutine(handle, std::move(routine));
+    return Hold([handle] { handle.Kill(); });
+}
 void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine), hero->GetLifetimeTag()); }
 
 Evolutions AbstractAbility::GetUnlockedEvolutions(int index) const { return hero->GetUnlockedEvolutions(index); }

@@ -46,6 +46,8 @@ protected:
     // Runs a routine that pauses whenever the hero's abilities are paused, for example while the hero is dead.
     void RunAbilityRoutine(Routine routine);
     void RunAbilityRoutine(RoutineHandle& handle, Routine routine);
+    // Runs the routine until the returned hold is released.
+    Hold RunAbilityRoutineWhileHeld(Routine routine);
     // Runs a routine that continues while abilities are paused, and stops when the hero dies.
     void RunUntilHeroDies(Routine routine);
 

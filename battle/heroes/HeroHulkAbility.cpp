@@ -69,26 +69,33 @@ private:
     void CreateShockWave(const Evolutions& evolutions) {
         constexpr float volume = .4f;
         jumpCount++;
-        float stepInSeries = evolutions[Crescendo] ? GetStepInSeries() : 0;
-        float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * stepInSeries);
-        float damageFactor = 1 + evolution1_jumpDmgIncrease * stepInSeries;
+        const int crescendoStep = evolutions[Crescendo] ? GetStepInSeries() : 0;
+        const float sizeWithoutBonus =
+            baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * float(crescendoStep));
+        Sound::Play("explosion", Owner(), volume);
+        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), CreateShockWaveStrike(crescendoStep, evolutions),
+                   sizeWithoutBonus * GetSize());
+        if (evolutions[Aftershock] && IsEveryNthJump(evolution2_jumpCountSpawnAfterShock))
+            CreateAftershock(sizeWithoutBonus);
+        if (evolutions[Ultimate] && IsEveryNthJump(ultimate_affectInJumpCount))
+            RunAbilityRoutine(CreateStarOfExplosions(hero->Position()));
+    }
+
+    Strike CreateShockWaveStrike(int crescendoStep, const Evolutions& evolutions) const {
+        const float damageFactor = 1 + evolution1_jumpDmgIncrease * float(crescendoStep);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * baseHulkJumpDmgMul * damageFactor);
         if (evolutions[Stunning] && IsEveryNthJump(evolution3_affectInJumpCount)) {
             strike.Force = evolution3_explodeForce;
             strike.Stun = evolution3_stunDuration;
         }
-        Sound::Play("explosion", Owner(), volume);
-        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize());
-        if (evolutions[Aftershock] && IsEveryNthJump(evolution2_jumpCountSpawnAfterShock)) CreateAftershock(size);
-        if (evolutions[Ultimate] && IsEveryNthJump(ultimate_affectInJumpCount))
-            RunAbilityRoutine(CreateStar(hero->Position()));
+        return strike;
     }
 
     bool IsEveryNthJump(int interval) const { return jumpCount % interval == 0; }
 
     // Returns the number of the current step in its series, starting from 1. Each step is stronger than the previous
     // one.
-    float GetStepInSeries() const { return float((jumpCount - 1) % evolution1_maxJumpReset + 1); }
+    int GetStepInSeries() const { return (jumpCount - 1) % evolution1_maxJumpReset + 1; }
 
     void CreateAftershock(float size) const {
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
@@ -96,17 +103,23 @@ private:
         Pool::ReleaseAfter(aftershock.Owner(), GetDuration(evolution2_afterShockTimeExit));
     }
 
-    // Creates several rings of explosions, one after the other. They form the rays of a star.
-    Routine CreateStar(Point center) {
-        for (int ring = 1; ring <= ultimate_numberForceSpawn; ring++) {
-            float ringRadius = ultimate_distanceBtwForce * float(ring);
-            for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
-                Direction direction = GetEvenlySpacedDirection(ray, ultimate_numberAngleJumpForce);
-                Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul);
-                float size = GetSize(ultimate_sizeMul) * GetSize();
-                SpawnBlast(*ultimate_hulkUltimatePrefab, center + direction * ringRadius, strike, size);
-            }
+    // Creates explosions along the rays of a star. The explosions closest to the center come first.
+    Routine CreateStarOfExplosions(Point center) {
+        const int explosionsPerRay = ultimate_numberForceSpawn;
+        const float distanceBetweenExplosions = ultimate_distanceBtwForce;
+        for (int i = 1; i <= explosionsPerRay; i++) {
+            ExplodeOnEachRay(center, distanceBetweenExplosions * float(i));
             co_await Seconds(ultimate_timeBtwForce);
+        }
+    }
+
+    void ExplodeOnEachRay(Point center, float distance) const {
+        const int rayCount = ultimate_numberAngleJumpForce;
+        const float size = GetSizeWithDoubleBonus(ultimate_sizeMul, 1);
+        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul);
+        for (int ray = 0; ray < rayCount; ray++) {
+            const Direction direction = GetEvenlySpacedDirection(ray, rayCount);
+            SpawnBlast(*ultimate_hulkUltimatePrefab, center + direction * distance, strike, size);
         }
     }
 

@@ -27,20 +27,24 @@ private:
 
     // Returns 0, so that the ability looks for new targets in each update.
     float GetActivationInterval(const Evolutions&) const override { return 0; }
-    bool ShouldActivate() override { return FindNextTarget(); }
+    bool ShouldActivate() override {
+        std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
+        return int(rays.size()) < GetMaxRayCount() && FindTargetWithoutRay();
+    }
     Routine Activate(Evolutions) override {
-        Human* target = FindNextTarget();
+        Human* target = FindTargetWithoutRay();
         Ray& ray = rays.emplace_back(target);
         Run(ray.Shining, RunRay(target), hero->GetLifetimeTag());
         co_return;
     }
 
-    // Returns the nearest fighter that has no ray yet. Returns nullptr if there is none or all rays are in use.
-    Human* FindNextTarget() {
-        std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
-        bool isUltimate = GetUnlockedEvolutions(Entity->Index)[Ultimate];
-        size_t maxRayCount = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
-        if (rays.size() >= maxRayCount) return nullptr;
+    int GetMaxRayCount() const {
+        const bool isUltimate = GetUnlockedEvolutions(Entity->Index)[Ultimate];
+        return isUltimate ? Tuning().IronmanMaxTargetNumber : 1;
+    }
+
+    // Returns the nearest fighter that has no ray yet, or nullptr if there is none.
+    Human* FindTargetWithoutRay() const {
         auto hasNoRay = [this](const Human& fighter) {
             return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &fighter; });
         };
@@ -54,14 +58,13 @@ private:
     }
 
     Routine RunRay(Ref<Human> target) {
-        bool slowsTarget = GetUnlockedEvolutions(Entity->Index)[Slowing];
-        Object& ray = Pool::Spawn(slowsTarget ? *bulletPrefab2 : *bulletPrefab1, World::GetScene());
+        const bool slowsTarget = GetUnlockedEvolutions(Entity->Index)[Slowing];
+        const Template &normalRay = *bulletPrefab1, &slowingRay = *bulletPrefab2;
+        Object& ray = Pool::Spawn(slowsTarget ? slowingRay : normalRay, World::GetScene());
         Hold rayHold = Pool::KeepSpawned(ray);
-        RoutineHandle damageRoutine;
-        RunAbilityRoutine(damageRoutine, DamageRepeatedly(target, &ray));
-        Hold damageHold([damageRoutine] { damageRoutine.Kill(); });  // ends the damage together with the ray
+        Hold damageHold = RunAbilityRoutineWhileHeld(DamageRepeatedly(target, &ray));
         while (IsInRange(target)) {
-            Vec toTarget = target->Position() - GetProjectileOrigin();
+            const Vec toTarget = target->Position() - GetProjectileOrigin();
             ray.SetWorldPosition(GetProjectileOrigin());
             ray.Rotation = toTarget.AngleDegrees();
             ray.Scale.X = toTarget.Length();
@@ -74,31 +77,31 @@ private:
         float strength = 1;    // multiplies the damage and the width of the ray
         float nextHitAge = 0;  // age of the ray at the next hit, in seconds
         for (float age = 0; IsInRange(target); age += Time::Delta()) {
-            Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-            ray->Scale.Y = strength * GetActiveTitanModifiers().SizeFactor;
-            if (evolutions[Growing]) strength = GetIncreasedStrength(strength);
+            const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+            const float rayWidth = strength * GetActiveTitanModifiers().SizeFactor;
+            ray->Scale.Y = rayWidth;
+            if (evolutions[Growing]) strength = IncreaseStrength(strength, Time::Delta());
             if (age >= nextHitAge) {
-                nextHitAge += Tuning().StepDmgIronMan;
+                const float hitInterval = Tuning().StepDmgIronMan;
+                nextHitAge += hitInterval;
                 HitTarget(*target, strength, evolutions);
             }
             co_await NextStep();
         }
     }
 
-    // Returns the strength after one simulation step.
-    static float GetIncreasedStrength(float strength) {
-        float growthFactor = 1 + Tuning().IronmanScaleStepPerSecondEvolution1 * Time::Delta();
-        return std::min(strength * growthFactor, Tuning().IronmanMaxScaleEvolution1);
+    // Returns the strength that a growing ray has after `duration` seconds.
+    static float IncreaseStrength(float strength, float duration) {
+        const float growthPerSecond = Tuning().IronmanScaleStepPerSecondEvolution1;
+        const float maxStrength = Tuning().IronmanMaxScaleEvolution1;
+        return std::min(strength * (1 + growthPerSecond * duration), maxStrength);
     }
 
     void HitTarget(const Human& target, float strength, const Evolutions& evolutions) const {
-        auto& config = Tuning();
         Strike strike = MakeStrike(GetBaseDmg() * strength);
         if (evolutions[Slowing])
-            strike.Slow = {.Agent = ObjectTag::IceSlow,
-                           .Percent = config.IronmanSlowPercentMul,
-                           .Duration = config.IronmanSlowDuration,
-                           .IsColor = true};
+            strike.Slow =
+                MakeIcySlow(ObjectTag::IceSlow, Tuning().IronmanSlowPercentMul, Tuning().IronmanSlowDuration);
         Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(target.Position());
         strike.ApplyTo(*target.clHit, GetProjectileOrigin());
     }

@@ -27,22 +27,27 @@ private:
     // later.
     Routine Activate(Evolutions evolutions) override {
         bool hasTarget = CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget);
-        if (hasTarget) co_await ShootVolleys(evolutions);
+        if (hasTarget) co_await ShootVolleys((target->Position() - hero->Position()).AngleDegrees(), evolutions);
         else co_await FindEnemyNearest();
     }
 
-    Routine ShootVolleys(Evolutions evolutions) {
-        float targetAngle = (target->Position() - hero->Position()).AngleDegrees();
-        int volleyCount = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
-        float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
+    Routine ShootVolleys(float targetAngle, Evolutions evolutions) {
+        const int additionalVolleys = evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0;
+        const int volleyCount = Attributes.Number + additionalVolleys;
         for (int i = 0; i < volleyCount; i++) {
-            Sound::Play("SFX/Max bắn đạn", Owner());
-            if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - spreadAngle, evolutions);
-            if (evolutions[Ultimate]) ShootExplosiveBullet(targetAngle, evolutions);
-            else ShootNormalBullet(targetAngle, evolutions);
-            if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle + spreadAngle, evolutions);
-            co_await Seconds(Tuning().MaxBulletShotInterval);
+            ShootVolley(targetAngle, evolutions);
+            const float volleyInterval = Tuning().MaxBulletShotInterval;
+            co_await Seconds(volleyInterval);
         }
+    }
+
+    void ShootVolley(float targetAngle, const Evolutions& evolutions) {
+        const float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
+        Sound::Play("SFX/Max bắn đạn", Owner());
+        if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - spreadAngle, evolutions);
+        if (evolutions[Ultimate]) ShootExplosiveBullet(targetAngle, evolutions);
+        else ShootNormalBullet(targetAngle, evolutions);
+        if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle + spreadAngle, evolutions);
     }
 
     // Waits until an enemy is in range, and selects it as the target.

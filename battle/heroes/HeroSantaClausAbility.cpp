@@ -43,20 +43,32 @@ private:
     }
 
     void ThrowTree(Point goal, const Evolutions& evolutions) {
-        auto& config = Tuning();
-        constexpr float fireSize = 1;
-        Strike explosionStrike = MakeNonCriticalStrike(GetBaseDmg() * config.SantaClaus_ExplodeDmgMul);
-        explosionStrike.Freeze = evolutions[Icy] ? config.SantaClaus_IceFreezeTime : 0;
-        float size = GetSize(evolutions[Ultimate] ? config.SantaClaus_SizeTreeMulUltimate : 1);
-        const Template& prefab = evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1;
-        Charge& tree = Charge::Spawn(prefab, GetProjectileOrigin(), explosionStrike, size);
-        // The tree also damages the targets that it touches in flight.
-        tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
-        if (evolutions[Fiery])
-            tree.LeaveFireAfterExplosion(GetBaseDmg() * config.SantaClaus_FireDmgMul, fireSize,
-                                         config.SantaClaus_FireDuration);
+        const Template &normalTree = *bulletPrefab1, &freezingTree = *bulletPrefab2;
+        const float ultimateSize = Tuning().SantaClaus_SizeTreeMulUltimate;
+        const float size = GetSize(evolutions[Ultimate] ? ultimateSize : 1);
+        Charge& tree = Charge::Spawn(evolutions[Icy] ? freezingTree : normalTree, GetProjectileOrigin(),
+                                     CreateExplosionStrike(evolutions), size);
+        DamageTargetsInFlight(tree);
+        if (evolutions[Fiery]) LeaveFireAfterExplosion(tree);
         if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
-        tree.FlyTo(goal, config.SantaClaus_BulletSpeed);
+        tree.FlyTo(goal, Tuning().SantaClaus_BulletSpeed);
+    }
+
+    Strike CreateExplosionStrike(const Evolutions& evolutions) const {
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * Tuning().SantaClaus_ExplodeDmgMul);
+        strike.Freeze = evolutions[Icy] ? Tuning().SantaClaus_IceFreezeTime : 0;
+        return strike;
+    }
+
+    // A child object of the tree is a bullet, which damages the targets that the tree touches.
+    void DamageTargetsInFlight(Charge& tree) const {
+        tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
+    }
+
+    void LeaveFireAfterExplosion(Charge& tree) const {
+        constexpr float fireSize = 1;
+        const float fireDamage = GetBaseDmg() * Tuning().SantaClaus_FireDmgMul;
+        tree.LeaveFireAfterExplosion(fireDamage, fireSize, Tuning().SantaClaus_FireDuration);
     }
 
     void ScatterNeedles(const Point& position) {

@@ -20,6 +20,7 @@ public:
 
 private:
     enum Branch { Larger, Fiery, Returning };
+    using LightRing = Knife;  // a ring of lights that circles the hero
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeUnchanged(); }
 
@@ -33,19 +34,26 @@ private:
     // Returns the base damage of a light. Equipment bonuses for abilities do not apply.
     float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
 
+    // Lets a ring of lights circle the hero. Then replaces each light by a light that flies outwards.
     Routine RunRing(const Template* prefab, float rotationSpeed, Evolutions evolutions) {
-        auto& config = Tuning();
-        auto& ring = *Pool::Spawn<Knife>(*prefab, hero->Owner());
+        const float lightSize = evolutions[Larger] ? Tuning().SelenaWispElvolveSizeMul : Tuning().SelenaWispSizeMul;
+        LightRing& ring = SpawnRing(*prefab, rotationSpeed, lightSize);
         Hold ringHold = Pool::KeepSpawned(ring.Owner());
-        float lightSize = evolutions[Larger] ? config.SelenaWispElvolveSizeMul : config.SelenaWispSizeMul;
+        const float circlingDuration = Tuning().SelenaTimeRotateWisp;
+        co_await Seconds(circlingDuration);
+        Sound::Play("throw", Owner());
+        for (const auto& light : ring.Owner().Children())
+            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), lightSize, evolutions));
+    }
+
+    LightRing& SpawnRing(const Template& prefab, float rotationSpeed, float lightSize) const {
+        const int lightCount = Tuning().SelenaNumberWisp;
+        auto& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
         ring.Speed = rotationSpeed;
         ring.SetAttack(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
-        ring.SetBladeCount(config.SelenaNumberWisp);
+        ring.SetBladeCount(lightCount);
         ring.SetScale(lightSize);
-        co_await Seconds(config.SelenaTimeRotateWisp);
-        Sound::Play("throw", Owner());
-        for (auto& light : ring.Owner().Children())
-            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), lightSize, evolutions));
+        return ring;
     }
 
     Routine FlyOutwards(Point startPosition, float angle, float size, Evolutions evolutions) {
@@ -58,7 +66,8 @@ private:
         if (evolutions[Returning]) RunUntilHeroDies(ReturnToHero(light.WorldPosition(), size, evolutions));
     }
 
-    // Holds a light in place without dealing damage, then moves it back to the hero.
+    // Holds a light in place for a moment, and then moves it back to the hero. The light damages enemies only on its way
+    // back.
     Routine ReturnToHero(Point startPosition, float size, Evolutions evolutions) {
         auto& config = Tuning();
         Object& light = SpawnLight(startPosition, GetLightDamage() * config.SelenaDmgRotate, size, evolutions);

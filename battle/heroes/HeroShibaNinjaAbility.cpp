@@ -76,17 +76,21 @@ private:
     }
 
     Bullet& SpawnBall(const Evolutions& evolutions) {
-        auto& config = Tuning();
+        const GameConfig& config = Tuning();
+        const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;
+        const int maxHits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
         Strike strike = MakeStrike(GetAbilityDamage());
         strike.Stun = evolutions[Stunning] ? config.StunLighting : 0;
-        int maxHits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
-        const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;
         Bullet& ball = Bullet::Spawn(prefab, hero->Position(), strike, maxHits);
-        // The edge of the ball damages boxes. These hits do not reduce the remaining hits of the ball.
-        ball.Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
+        DamageBoxesAtEdge(ball, strike);
         ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
         if (evolutions[Ultimate]) ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
         return ball;
+    }
+
+    // Hits of the edge do not reduce the remaining hits of the ball.
+    static void DamageBoxesAtEdge(const Bullet& ball, const Strike& strike) {
+        ball.Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
     }
 
     // Moves the ball towards a target until the ball has hit something or the target can no longer be hit.

@@ -35,11 +35,12 @@ private:
     }
 
     void SendWave(const Evolutions& evolutions) const {
-        auto& config = Tuning();
-        Vec toTarget = ChooseTargetPosition() - hero->Position();
-        Strike strike = MakeStrike(GetAbilityDamage());
-        float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
-        float duration = config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0);
+        const GameConfig& config = Tuning();
+        const float additionalDuration = evolutions[Farther] ? config.ValuePlusRange : 0;  // seconds
+        const float duration = config.TimeExists + additionalDuration;
+        const float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
+        const Vec toTarget = ChooseTargetPosition() - hero->Position();
+        const Strike strike = MakeStrike(GetAbilityDamage());
         Bullet& wave = Bullet::Spawn(*tidalWaves, hero->Position(), strike, Bullet::UnlimitedHits, size);
         wave.Fly(toTarget.AngleDegrees(), config.MoveSpeedWave);
         ShrinkAndRelease(wave.Owner(), duration);

@@ -23,6 +23,7 @@ public:
 
 private:
     enum Branch { Burning, Sparking, Quick };
+    using ClubRing = Knife;  // a ring of clubs that circles the hero
     static constexpr int StaffAbility = 1122;  // index of the ability whose cooldown the clones use
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
@@ -30,7 +31,7 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         float duration = GetDuration(Tuning().WukongCycloneExitTime);
-        Knife& ring = SpawnRing(evolutions);
+        ClubRing& ring = SpawnClubs(evolutions);
         Pool::ReleaseAfter(ring.Owner(), duration);
         Sound::Play("SFX/Gậy ngộ ko", Owner());
         if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(Tuning().WukongCycloneMoveSpeedMul, duration));
@@ -38,25 +39,27 @@ private:
         co_return;
     }
 
-    Knife& SpawnRing(const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
-        auto& ring = *Pool::Spawn<Knife>(prefab, hero->Owner());
+    ClubRing& SpawnClubs(const Evolutions& evolutions) {
+        const Template &normalClubs = *bulletPrefab1, &burningClubs = *bulletPrefab2;
+        const int clubCount = number;
+        auto& ring = *Pool::Spawn<ClubRing>(evolutions[Burning] ? burningClubs : normalClubs, hero->Owner());
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
-        float burnFactor = evolutions[Burning] ? Tuning().WukongCycloneBurnDmgMul : 0;
-        ring.SetAttack(*hero, [this, burnFactor] {
-            Strike strike = MakeStrike(GetBaseDmg());
-            strike.Burn = burnFactor;
-            return strike;
-        });
-        ring.SetBladeCount(number);
+        ring.SetAttack(*hero, [this, isBurning = evolutions[Burning]] { return CreateClubStrike(isBurning); });
+        ring.SetBladeCount(clubCount);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         return ring;
     }
 
+    Strike CreateClubStrike(bool isBurning) const {
+        Strike strike = MakeStrike(GetBaseDmg());
+        strike.Burn = isBurning ? Tuning().WukongCycloneBurnDmgMul : NoBurn;
+        return strike;
+    }
+
     // Sets the size and the radius of the ring. The clubs are drawn slightly inside the radius in which they hit
     // enemies.
-    void SetRadius(Knife& ring) const {
+    void SetRadius(ClubRing& ring) const {
         constexpr float normalRadius = 3, visualFactor = .8f;
         float size = GetSize();
         float worldRadius = hero->IsTitan ? size * size : GetSize(normalRadius);

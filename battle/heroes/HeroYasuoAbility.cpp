@@ -55,18 +55,25 @@ private:
 
     // Creates a slash on the right side of the hero if `directionX` is 1, or on the left side if it is -1.
     void Slash(float directionX, float damageFactor, const Evolutions& evolutions) {
+        const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
+        SpawnSlash(directionX, strike, evolutions);
+        countAttack++;
+        const int slashesPerTornado = attackCountSpawnTornado;
+        const bool isTornadoDue = countAttack % slashesPerTornado == 0;
+        if (isTornadoDue && evolutions[Tornado]) SendTornado();
+    }
+
+    void SpawnSlash(float directionX, const Strike& strike, const Evolutions& evolutions) const {
         constexpr float maxTilt = 15;  // degrees
-        float size = GetActiveTitanModifiers().SizeFactor;
-        const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
-        Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
-        Object& slash = SpawnBlast(prefab, position, MakeStrike(GetBaseDmg() * damageFactor), size).Owner();
-        bool isBackhand = MathExtension::RandomBool();
+        constexpr const char *forehandSound = "SFX/Yasuo chém", *backhandSound = "SFX/Yasuo chém 2";
+        const float size = GetActiveTitanModifiers().SizeFactor;
+        const Template &normalSlash = *slashBasePrefab, &wideSlash = *slashEvolution1Prefab;
+        const Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
+        Object& slash = SpawnBlast(evolutions[Wider] ? wideSlash : normalSlash, position, strike, size).Owner();
+        const bool isBackhand = MathExtension::RandomBool();
         slash.Scale = {directionX * size, isBackhand ? size : -size};
         slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
-        Sound::Play(isBackhand ? "SFX/Yasuo chém 2" : "SFX/Yasuo chém", Owner());
-        countAttack++;
-        bool isTornadoDue = countAttack % attackCountSpawnTornado == 0;
-        if (isTornadoDue && evolutions[Tornado]) SendTornado();
+        Sound::Play(isBackhand ? backhandSound : forehandSound, Owner());
     }
 
     // Sends a slow tornado towards an enemy in range. It stuns everything that it touches.
