@@ -52,7 +52,7 @@ private:
         const Point startPosition = GetProjectileOrigin();
         auto moveLetter = [this, &letter, startAngle, startPosition](float progress) {
             const Point center = Lerp(startPosition, GetProjectileOrigin(), progress);  // the hero may have moved
-            const float loopSize = letter.Scale.X;                                      // large letters fly in large loops
+            const float loopSize = letter.Scale.X;  // large letters fly in large loops
             letter.SetWorldPosition(center + GetOffsetInLoop(startAngle, progress) * loopSize);
         };
         return Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear}, moveLetter);

@@ -35,8 +35,8 @@ private:
 };
 COMPONENT(Discharge);
 
-// Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability that
-// was merged into it.
+// Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability
+// that was merged into it.
 class HeroGojoAbility : public RepeatingAbility {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;

@@ -70,8 +70,7 @@ private:
         constexpr float volume = .4f;
         jumpCount++;
         const int crescendoStep = evolutions[Crescendo] ? GetStepInSeries() : 0;
-        const float sizeWithoutBonus =
-            baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * float(crescendoStep));
+        const float sizeWithoutBonus = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * float(crescendoStep));
         Sound::Play("explosion", Owner(), volume);
         SpawnBlast(*baseHulkJumpPrefab, hero->Position(), CreateShockWaveStrike(crescendoStep, evolutions),
                    sizeWithoutBonus * GetSize());

@@ -100,8 +100,7 @@ private:
     void HitTarget(const Human& target, float strength, const Evolutions& evolutions) const {
         Strike strike = MakeStrike(GetBaseDmg() * strength);
         if (evolutions[Slowing])
-            strike.Slow =
-                MakeIcySlow(ObjectTag::IceSlow, Tuning().IronmanSlowPercentMul, Tuning().IronmanSlowDuration);
+            strike.Slow = MakeIcySlow(ObjectTag::IceSlow, Tuning().IronmanSlowPercentMul, Tuning().IronmanSlowDuration);
         Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(target.Position());
         strike.ApplyTo(*target.clHit, GetProjectileOrigin());
     }

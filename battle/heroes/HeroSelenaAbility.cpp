@@ -66,8 +66,8 @@ private:
         if (evolutions[Returning]) RunUntilHeroDies(ReturnToHero(light.WorldPosition(), size, evolutions));
     }
 
-    // Holds a light in place for a moment, and then moves it back to the hero. The light damages enemies only on its way
-    // back.
+    // Holds a light in place for a moment, and then moves it back to the hero. The light damages enemies only on its
+    // way back.
     Routine ReturnToHero(Point startPosition, float size, Evolutions evolutions) {
         auto& config = Tuning();
         Object& light = SpawnLight(startPosition, GetLightDamage() * config.SelenaDmgRotate, size, evolutions);

@@ -23,7 +23,7 @@ public:
 
 private:
     enum Branch { Burning, Sparking, Quick };
-    using ClubRing = Knife;  // a ring of clubs that circles the hero
+    using ClubRing = Knife;                    // a ring of clubs that circles the hero
     static constexpr int StaffAbility = 1122;  // index of the ability whose cooldown the clones use
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }

@@ -56,28 +56,34 @@ private:
 
     Routine Attack() override {
         isAttacking = true;
-        Ref<Collider> target = MathExtension::Random(FindTargetsInRange());
+        const Ref<Collider> target = MathExtension::Random(FindTargetsInRange());
         co_await sa->Play("Teleport_Atk");
-        if (!hero) co_return;
-        bool canReachTarget = target && target->IsActive();
+        if (hero) co_await AttackTargetOrReturnToHero(target);
+        isAttacking = false;
+        StartAttackCooldown();  // restarts the cooldown, so that it begins after the attack instead of before it
+    }
+
+    Routine AttackTargetOrReturnToHero(Ref<Collider> target) {
+        const bool canReachTarget = target && target->IsActive();
         if (canReachTarget) co_await GetComponent<GrimShadow>()->AttackTarget(target, MakePetStrike());
         else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
-        isAttacking = false;
-        StartAttackCooldown();  // the cooldown starts after the attack instead of before it
     }
 
     // Sends one shadow to each target. The shadows start at random positions around the pet.
     void PerformSkill(Point) override {
-        auto& config = Tuning();
-        int maxShadowCount = config.PetGrimReaperShadowNumber;
-        float searchRadius = config.PetGrimReaperFindTargetRadius;
-        std::vector<Collider*> targets = FindTargetsAroundHero(searchRadius, size_t(maxShadowCount));
+        const size_t maxShadowCount = size_t(Tuning().PetGrimReaperShadowNumber);
+        const std::vector<Collider*> targets =
+            FindTargetsAroundHero(Tuning().PetGrimReaperFindTargetRadius, maxShadowCount);
         if (targets.empty()) return;
-        float spawnRadius = float(maxShadowCount) * .5f;
-        float minDistance = searchRadius / float(targets.size());
-        std::vector<Point> startPositions =
-            GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), spawnRadius, minDistance, int(targets.size()));
+        const std::vector<Point> startPositions = ChooseShadowPositions(int(targets.size()));
         for (size_t i = 0; i < targets.size(); i++) SendShadow(startPositions[i], targets[i]);
+    }
+
+    // Returns `shadowCount` positions around the pet, with some space between them.
+    std::vector<Point> ChooseShadowPositions(int shadowCount) const {
+        const float radius = float(Tuning().PetGrimReaperShadowNumber) * .5f;
+        const float minDistance = Tuning().PetGrimReaperFindTargetRadius / float(shadowCount);
+        return GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, minDistance, shadowCount);
     }
 
     void SendShadow(Point startPosition, Collider* target) const {

@@ -54,7 +54,8 @@ void Pet::FollowHero() {
 }
 
 void Pet::UpdatePose() {
-    // Seconds without movement until the idle animation starts. Avoids flickering behind a slow hero.
+    // Seconds without movement until the idle animation starts. Without this delay, the pet would switch constantly
+    // between both animations while it follows a slow hero.
     constexpr float idleDelay = .2f;
     const char* animation = timeSinceMove < idleDelay ? "Move" : "Idle";
     if (sa->GetAnimationName() != animation) sa->PlayLooping(animation);

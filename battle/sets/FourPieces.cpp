@@ -22,8 +22,8 @@ class Captain4Ability : public AbstractSetEquipmentAbility {
 };
 COMPONENT(Captain4Ability);
 
-// Increases the maximum health and restores full health. Health from the abilities of a resumed run does not increase
-// the bonus.
+// Increases the maximum health and restores full health. The bonus is a share of the health without abilities, so that
+// it is the same at the start of a run and after resuming the run.
 class Swat4Ability : public AbstractSetEquipmentAbility {
     void Apply() override {
         hero->MaxHp += (hero->MaxHp - hero->BonusMaxHp) * Tuning().Swat4_IncreaseHP / 100;

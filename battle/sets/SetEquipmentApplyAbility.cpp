@@ -10,15 +10,17 @@ COMPONENT(SetEquipmentApplyAbility);
 void SetEquipmentApplyAbility::Apply() {
     if (applied || !BattleRules::GetCurrent().UsesEquipmentSets) return;
     applied = true;
-    for (SetEquipmentType set : GetEnumValues<SetEquipmentType>()) {
-        int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(set);
-        for (int requiredPieceCount : {2, 4, 6})
-            if (wornPieceCount >= requiredPieceCount)
-                AddSetBonus(GetEnumName(set) + "_" + std::to_string(requiredPieceCount));
-    }
+    for (SetEquipmentType set : GetEnumValues<SetEquipmentType>()) AddBonusesOfSet(set);
 }
 
-void SetEquipmentApplyAbility::AddSetBonus(const std::string& bonusName) {
+void SetEquipmentApplyAbility::AddBonusesOfSet(SetEquipmentType set) {
+    const int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(set);
+    for (int requiredPieceCount : {2, 4, 6})
+        if (wornPieceCount >= requiredPieceCount) AddBonus(set, requiredPieceCount);
+}
+
+void SetEquipmentApplyAbility::AddBonus(SetEquipmentType set, int requiredPieceCount) {
+    const std::string bonusName = GetEnumName(set) + "_" + std::to_string(requiredPieceCount);  // for example "Thor_4"
     const Template* prefab = Template::Find("Prefabs/Apply/" + bonusName);
     auto* bonus =
         prefab ? prefab->Instantiate(Owner()).FindComponentInChildren<AbstractSetEquipmentAbility>() : nullptr;

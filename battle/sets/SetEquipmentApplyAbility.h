@@ -1,4 +1,5 @@
 #pragma once
+#include "content/progression/Equipment.h"
 #include "engine/world/Object.h"
 
 // Adds the bonuses of the player's equipment sets to a hero.
@@ -8,7 +9,8 @@ public:
     void Apply();
 
 private:
-    // Adds a bonus such as "Thor_4", for four pieces of the set Thor.
-    void AddSetBonus(const std::string& bonusName);
+    // Adds the bonuses for which the player wears enough pieces of the set.
+    void AddBonusesOfSet(SetEquipmentType set);
+    void AddBonus(SetEquipmentType set, int requiredPieceCount);
     bool applied = false;
 };

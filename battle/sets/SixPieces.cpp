@@ -30,7 +30,7 @@ private:
 };
 COMPONENT(Iron6Ability);
 
-// Increases the critical rate when the hero has not been hit for some time. Ends with the next hit.
+// Increases the hero's critical rate until the hero is hit. The bonus starts again some time later.
 class Wukong6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* buffWukong6Eff = nullptr;
@@ -43,17 +43,25 @@ private:
     }
 
     void Apply() override { RunAbilityRoutine(RunCriticalBonus()); }
+    // Further hits during the waiting time do not delay the bonus.
     Routine RunCriticalBonus() {
         for (;;) {
-            co_await Seconds(Tuning().Wukong6_TimeNotGetDmgAffect);
-            float bonus = Tuning().Wukong6_IncreaseCritChanceAffect;
+            const float delayAfterHit = Tuning().Wukong6_TimeNotGetDmgAffect;
+            co_await Seconds(delayAfterHit);
             Hold aura = hero->AttachEffect(buffWukong6Eff);
-            hero->RateCrit += bonus;
+            Hold critBonus = IncreaseCritRate(Tuning().Wukong6_IncreaseCritChanceAffect);
             wasHit = false;
             co_await Until([this] { return wasHit; });
-            hero->RateCrit -= bonus;
         }
     }
+
+    Hold IncreaseCritRate(float amount) {
+        hero->RateCrit += amount;
+        return Hold([hero = Ref<Hero>(hero), amount] {
+            if (hero) hero->RateCrit -= amount;
+        });
+    }
+
     bool wasHit = false;
 };
 COMPONENT(Wukong6Ability);
@@ -93,22 +101,29 @@ public:
     FIELDS(healAreaPrefab, sizeHealArea)
 
 private:
-    void Apply() override { RunAbilityRoutine(HealWhileStanding()); }
-    Routine HealWhileStanding() {
-        float idleTime = 0;
+    void Apply() override { RunAbilityRoutine(CreateHealAreasWhileStanding()); }
+    Routine CreateHealAreasWhileStanding() {
+        float standingTime = 0;
         for (;;) {
-            bool isStanding = hero->Status == HumanStatus::Idle;
-            idleTime = isStanding ? idleTime + Time::Delta() : 0;
-            bool isAreaDue = idleTime > Tuning().Super6_TimeNotMoveAffect && !area;
-            if (isAreaDue) {
-                idleTime = 0;
-                area = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::GetScene());
-                area->StartHealing(*hero, sizeHealArea, Tuning().Super6_TimeExitHealArea);
+            const bool isStanding = hero->Status == HumanStatus::Idle;
+            standingTime = isStanding ? standingTime + Time::Delta() : 0;
+            const float requiredStandingTime = Tuning().Super6_TimeNotMoveAffect;
+            const bool isPreviousAreaGone = !latestArea;
+            if (standingTime > requiredStandingTime && isPreviousAreaGone) {
+                standingTime = 0;
+                CreateHealArea();
             }
             co_await NextStep();
         }
     }
-    Ref<HealAreaAffect> area;
+
+    void CreateHealArea() {
+        const float duration = Tuning().Super6_TimeExitHealArea;
+        latestArea = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::GetScene());
+        latestArea->StartHealing(*hero, sizeHealArea, duration);
+    }
+
+    Ref<HealAreaAffect> latestArea;  // becomes null when the area disappears
 };
 COMPONENT(Super6Ability);
 
@@ -180,31 +195,37 @@ COMPONENT(Swat6Ability);
 // Increases the hero's damage and size as the hero loses health.
 class Thor6Ability : public AbstractSetEquipmentAbility {
     void Apply() override { RunAbilityRoutine(CalculateBuffHero()); }
-    Routine CalculateBuffHero() {
+    Routine CalculateBuffHero() { return KeepBoostsUpToDate(); }
+
+    Routine KeepBoostsUpToDate() {
         Hold damageBoost, sizeBoost;
-        int currentStackCount = 0;
+        int currentBoostSteps = 0;
         for (;;) {
-            int stackCount = GetStackCount();
-            if (stackCount != currentStackCount) {
-                currentStackCount = stackCount;
+            const int boostSteps = GetBoostSteps();
+            if (boostSteps != currentBoostSteps) {
+                currentBoostSteps = boostSteps;
                 damageBoost.Release();  // the new boost is a share of the damage without the previous boost
-                damageBoost = BoostDamage(stackCount);
+                damageBoost = BoostDamage(boostSteps);
                 sizeBoost.Release();
-                sizeBoost = hero->IncreaseSize(Tuning().Thor6_AmountSizeIncrease / 100 * float(stackCount));
+                sizeBoost = BoostSize(boostSteps);
             }
             co_await NextStep();
         }
     }
 
-    // Returns how many times the hero has lost the share of health that increases the boosts by one step.
-    int GetStackCount() const {
-        int lostPercentage = int((1 - hero->Hp / hero->MaxHp) * 100);
-        int percentagePerStack = std::max(1, int(Tuning().Thor6_AmountHpLoss));
-        return lostPercentage / percentagePerStack;
+    // Returns the number of boost steps for the health that the hero has lost.
+    int GetBoostSteps() const {
+        const int lostPercentage = int((1 - hero->Hp / hero->MaxHp) * 100);
+        const int percentagePerStep = std::max(1, int(Tuning().Thor6_AmountHpLoss));
+        return lostPercentage / percentagePerStep;
     }
 
-    Hold BoostDamage(int stackCount) const {
-        return hero->Dmg.AddTemporarily(hero->Dmg * Tuning().Thor6_AmountDmgIncrease / 100 * float(stackCount));
+    Hold BoostDamage(int boostSteps) const {
+        return hero->Dmg.AddTemporarily(hero->Dmg * Tuning().Thor6_AmountDmgIncrease / 100 * float(boostSteps));
+    }
+    Hold BoostSize(int boostSteps) const {
+        const float sizePerStep = Tuning().Thor6_AmountSizeIncrease / 100;
+        return hero->IncreaseSize(sizePerStep * float(boostSteps));
     }
 };
 COMPONENT(Thor6Ability);

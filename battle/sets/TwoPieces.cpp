@@ -4,21 +4,23 @@
 
 // Bonuses for two equipped items of a set. Each improves one ability.
 namespace {
-// Changes the values of an ability each time the hero learns it.
+// Improves the values of an ability as soon as the hero has learnt the ability. Does this again if the hero loses the
+// ability and learns it once more.
 template <AbilityType Kind>
 class ImprovedAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
 
-    void Apply() override { RunAbilityRoutine(ImproveWhenLearnt()); }
-    Routine ImproveWhenLearnt() {
+    void Apply() override { RunAbilityRoutine(ImproveWheneverLearnt()); }
+    Routine ImproveWheneverLearnt() {
         Ref<AbstractAbility> improvedAbility;
         for (;;) {
-            co_await Until([this, improvedAbility] {
-                const AbstractAbility* currentAbility = host->FindAbility(Kind);
-                return currentAbility && currentAbility != improvedAbility;
-            });
-            improvedAbility = host->FindAbility(Kind);
-            Improve(improvedAbility->Attributes);
+            AbstractAbility* activeAbility = host->FindAbility(Kind);
+            const bool isNewlyLearnt = activeAbility && activeAbility != improvedAbility;
+            if (isNewlyLearnt) {
+                Improve(activeAbility->Attributes);
+                improvedAbility = activeAbility;
+            }
+            co_await NextStep();
         }
     }
 };

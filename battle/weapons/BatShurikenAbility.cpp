@@ -18,15 +18,23 @@ private:
     enum Branch { Exploding, Piercing, MoreTargets };
 
     Routine Activate(Evolutions evolutions) override {
-        std::vector<Ref<Collider>> targets = FindTargets(evolutions);
+        const std::vector<Ref<Collider>> targets = FindTargets(evolutions);
         for (int targetIndex = 0; targetIndex < int(targets.size()); targetIndex++) {
-            Vec toTarget = targets[targetIndex]->Owner().WorldPosition() - hero->Position();
-            for (int starIndex = 0; starIndex < Attributes.Number; starIndex++) {
-                float delay = Tuning().WeaponBatShuriken_SpawnBetweenInterval * float(targetIndex + starIndex);
-                RunAbilityRoutine(ThrowStar(toTarget.AngleDegrees(), delay, evolutions));
-            }
+            const Vec toTarget = targets[size_t(targetIndex)]->Owner().WorldPosition() - hero->Position();
+            const int startSlot = targetIndex;  // each series starts one throw later than the previous series
+            ThrowSeries(toTarget.AngleDegrees(), startSlot, evolutions);
         }
         co_return;
+    }
+
+    // Throws several stars in the same direction. The first star is thrown after `startSlot` intervals.
+    void ThrowSeries(float angle, int startSlot, const Evolutions& evolutions) {
+        const float throwInterval = Tuning().WeaponBatShuriken_SpawnBetweenInterval;
+        const int starCount = Attributes.Number;
+        for (int i = 0; i < starCount; i++) {
+            const float delay = throwInterval * float(startSlot + i);
+            RunAbilityRoutine(ThrowStar(angle, delay, evolutions));
+        }
     }
 
     std::vector<Ref<Collider>> FindTargets(const Evolutions& evolutions) const {
@@ -60,7 +68,7 @@ private:
         SpawnBlast(*effExplode, hitTarget.Owner().WorldPosition(), strike);
     }
 
-    // Uses the damage factor of the thunder hammer.
+    // The owl star and the thunder hammer share one damage factor.
     float GetDamage() const { return hero->Dmg * Tuning().WeaponThorForce_DamageMul; }
 };
 COMPONENT(BatShurikenAbility);

@@ -23,53 +23,63 @@ private:
     enum Branch { Growing, Fiery, Icy };
 
     Routine Activate(Evolutions evolutions) override {
-        Evolutions throwEvolutions = GetEvolutionsOfThrow(evolutions);
-        CountThrow();
-        int shieldCount = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
+        const Evolutions throwEvolutions = GetEvolutionsOfThrow(throwCount, evolutions);
+        throwCount = GetNextThrowCount(throwCount);
+        const bool isUltimate = evolutions[Ultimate];
+        const int shieldCount = isUltimate ? numberShieldUltimate : Attributes.Number;
         float angle = GetRandomAngle();
         for (int i = 0; i < shieldCount; i++) {
             ThrowShield(angle, throwEvolutions);
-            // The ultimate distributes its shields evenly. Other shields fly in random directions.
-            angle = evolutions[Ultimate] ? angle + 360.f / float(numberShieldUltimate) : GetRandomAngle();
+            angle = isUltimate ? GetEvenlySpacedAngle(angle) : GetRandomAngle();
         }
         Sound::Play("SFX/Tiếng ném khiên", Owner());
         co_return;
     }
 
-    // Returns the evolutions that affect the current throw. The `Fiery` and `Icy` branches each affect every third
-    // throw.
-    Evolutions GetEvolutionsOfThrow(Evolutions evolutions) const {
+    // Returns the evolutions that affect one throw. The `Fiery` and `Icy` branches each affect every third throw.
+    static Evolutions GetEvolutionsOfThrow(int throwIndex, Evolutions evolutions) {
         enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
-        int throwKind = throwCount % ThrowKindCount;
+        const int throwKind = throwIndex % ThrowKindCount;
         if (throwKind != FieryThrow) evolutions[Fiery] = false;
         if (throwKind != IcyThrow) evolutions[Icy] = false;
         return evolutions;
     }
 
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
-
-    // Restarts after `maxThrowCount` throws.
-    void CountThrow() { throwCount = throwCount % maxThrowCount + 1; }
-
-    void ThrowShield(float angle, const Evolutions& evolutions) const {
-        auto& config = Tuning();
-        Strike strike = MakeStrike(GetBaseDmg());
-        strike.Freeze = evolutions[Icy] ? config.WeaponShieldCaptain_TimeIce : 0;
-        Bullet& bullet =
-            Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
-        bullet.Fly(angle, config.WeaponShieldCaptain_Force);
-        Object& shield = bullet.Owner();
-        if (auto* pikes = shield.Find("pikes")) pikes->SetActive(evolutions[Ultimate]);
-        BounceRepeatedly(shield, evolutions[Growing] ? config.WeaponShieldCaptain_Size : 0);
-        if (evolutions[Fiery]) LeaveFlames(shield);
-        Pool::ReleaseAfter(shield, GetDuration(config.WeaponShieldCaptain_Exit));
+    // Returns the angle of the next shield if the ultimate distributes its shields evenly in all directions.
+    float GetEvenlySpacedAngle(float previousAngle) const {
+        return previousAngle + 360.f / float(numberShieldUltimate);
     }
 
-    // Makes a shield bounce off the edges of the screen. Adds `growth` to its scale each time.
-    static void BounceRepeatedly(Object& shield, float growth) {
-        RunEveryStep(shield, [&shield, growth] {
-            bool hasBounced = BounceAtViewEdge(shield);
-            if (hasBounced) shield.Scale += Vec{growth, growth};
+    // Returns the number of throws after one more throw. The number restarts at 1 after `maxThrowCount`.
+    static int GetNextThrowCount(int count) { return count % maxThrowCount + 1; }
+
+    void ThrowShield(float angle, const Evolutions& evolutions) const {
+        const float speed = Tuning().WeaponShieldCaptain_Force;
+        const float lifetime = GetDuration(Tuning().WeaponShieldCaptain_Exit);
+        const float growthPerBounce = evolutions[Growing] ? Tuning().WeaponShieldCaptain_Size : 0;
+        const Template& prefab = GetPrefab(evolutions);
+        Bullet& bullet =
+            Bullet::Spawn(prefab, GetProjectileOrigin(), CreateStrike(evolutions), Bullet::UnlimitedHits, GetSize());
+        bullet.Fly(angle, speed);
+        Object& shield = bullet.Owner();
+        if (auto* spikes = shield.Find("pikes")) spikes->SetActive(evolutions[Ultimate]);
+        BounceRepeatedly(shield, growthPerBounce);
+        if (evolutions[Fiery]) LeaveFlames(shield);
+        Pool::ReleaseAfter(shield, lifetime);
+    }
+
+    Strike CreateStrike(const Evolutions& evolutions) const {
+        Strike strike = MakeStrike(GetBaseDmg());
+        strike.Freeze = evolutions[Icy] ? Tuning().WeaponShieldCaptain_TimeIce : 0;
+        return strike;
+    }
+
+    // Makes a shield bounce off the edges of the screen. Adds `growthPerBounce` to its scale each time.
+    static void BounceRepeatedly(Object& shield, float growthPerBounce) {
+        RunEveryStep(shield, [&shield, growthPerBounce] {
+            const bool hasBounced = BounceAtViewEdge(shield);
+            if (hasBounced) shield.Scale += Vec{growthPerBounce, growthPerBounce};
             return KeepRunning;
         });
     }

@@ -64,15 +64,21 @@ private:
     }
 
     Routine ThrowIcyFan(float angle) {
-        constexpr float delay = .2f;  // seconds after the normal blades
-        co_await Seconds(delay);
+        constexpr float delayAfterNormalFan = .2f;  // seconds; keeps the two fans apart
+        co_await Seconds(delayAfterNormalFan);
         const Template& icyBlade = *bulletPrefab4;
-        Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
-        strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
-        for (int i = 0; i < Attributes.Number; i++) {
-            ThrowBlade(icyBlade, angle, i, strike);
+        const Strike strike = CreateIcyStrike();
+        for (int bladeIndex = 0; bladeIndex < Attributes.Number; bladeIndex++) {
+            ThrowBlade(icyBlade, angle, bladeIndex, strike);
             co_await Seconds(BladeInterval);
         }
+    }
+
+    Strike CreateIcyStrike() const {
+        const float damageFactor = Tuning().WeaponIronMan_OneMoreDamageMul;
+        Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
+        strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
+        return strike;
     }
 
     // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and

@@ -18,16 +18,25 @@ private:
     enum Branch { Wider, Twice, Piercing };
 
     Routine Activate(Evolutions evolutions) override {
-        auto& config = Tuning();
-        pelletPrefab = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
-        pelletStrike = MakeStrike(GetBaseDmg());
-        maxHits =
-            evolutions[Piercing] ? config.WeaponShotGun_TargetHitNumberElvo : config.WeaponShotGun_TargetHitNumber;
-        int pelletsPerSide = evolutions[Wider] ? config.WeaponShotGun_SizeElvo : config.WeaponShotGun_Size;
-        int volleyCount = evolutions[Twice] ? config.WeaponShotGun_TurnElvo : config.WeaponShotGun_Turn;
-        RunAbilityRoutine(ShootVolleys(volleyCount, pelletsPerSide));
+        UpdatePellets(evolutions);
+        RunAbilityRoutine(ShootVolleys(GetVolleyCount(evolutions), GetPelletsPerSide(evolutions)));
         if (evolutions[Ultimate] && !continuousFire.IsRunning()) RunAbilityRoutine(continuousFire, ShootContinuously());
         co_return;
+    }
+
+    void UpdatePellets(const Evolutions& evolutions) {
+        const Template *normalPellet = bulletPrefab, *piercingPellet = bulletPrefab2;
+        pelletPrefab = evolutions[Piercing] ? piercingPellet : normalPellet;
+        pelletStrike = MakeStrike(GetBaseDmg());
+        maxHits =
+            evolutions[Piercing] ? Tuning().WeaponShotGun_TargetHitNumberElvo : Tuning().WeaponShotGun_TargetHitNumber;
+    }
+
+    static int GetVolleyCount(const Evolutions& evolutions) {
+        return evolutions[Twice] ? Tuning().WeaponShotGun_TurnElvo : Tuning().WeaponShotGun_Turn;
+    }
+    static int GetPelletsPerSide(const Evolutions& evolutions) {
+        return evolutions[Wider] ? Tuning().WeaponShotGun_SizeElvo : Tuning().WeaponShotGun_Size;
     }
 
     // Shoots fans of pellets: one in the middle and `pelletsPerSide` on each side.
@@ -57,7 +66,7 @@ private:
         Bullet::Spawn(*pelletPrefab, GetProjectileOrigin(), pelletStrike, maxHits).Fly(angle, speed);
     }
 
-    // Values of the latest volley. The additional shots use the same values.
+    // The pellets of the latest activation. The continuous fire of the ultimate shoots the same pellets.
     const Template* pelletPrefab = nullptr;
     Strike pelletStrike;
     int maxHits = 1;

@@ -24,31 +24,41 @@ private:
     enum Branch { BigBlow, Fiery, Icy };
 
     Routine Activate(Evolutions evolutions) override {
-        bool isSpecialStrike = strikeCount % Tuning().WeaponStickWukong_Count == 0;
-        bool isLarge = isSpecialStrike && evolutions[BigBlow];
-        CountStrike();
-        float angle = hero->GetWeaponAngle();
-        const Template& prefab = GetStrikePrefab(evolutions, isLarge);
-        Overlap& staff = SpawnBlast(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
-        ExtendInDirection(staff, angle);
-        Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
-        float fireSize = isLarge ? 2 : 1;
-        if (isSpecialStrike && evolutions[Fiery]) SpawnFire(angle, fireSize, evolutions);
+        const int specialStrikeInterval = Tuning().WeaponStickWukong_Count;
+        const bool isSpecialStrike = strikeCount % specialStrikeInterval == 0;  // starts with the first strike
+        strikeCount = GetNextStrikeCount(strikeCount);
+        const bool isLarge = isSpecialStrike && evolutions[BigBlow];
+        const float angle = hero->GetWeaponAngle();
+        StrikeWithStaff(angle, isLarge, evolutions);
+        if (isSpecialStrike && evolutions[Fiery]) SpawnFire(angle, isLarge, evolutions);
         if (isSpecialStrike && evolutions[Icy]) ThrowIce(angle, evolutions);
         co_return;
     }
 
+    void StrikeWithStaff(float angle, bool isLarge, const Evolutions& evolutions) const {
+        constexpr const char *normalSound = "SFX/Gậy ngộ ko 2", *ultimateSound = "SFX/Gậy ngộ ko";
+        const Template& prefab = GetStrikePrefab(evolutions, isLarge);
+        Overlap& staff = SpawnBlast(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
+        ExtendInDirection(staff, angle);
+        Sound::Play(evolutions[Ultimate] ? ultimateSound : normalSound, Owner());
+    }
+
     // Leaves a strip of fire. Unlike other flames, it can deal critical hits.
-    void SpawnFire(float angle, float baseSize, const Evolutions& evolutions) const {
-        auto& config = Tuning();
+    void SpawnFire(float angle, bool isLarge, const Evolutions& evolutions) const {
+        constexpr float normalSize = 1, largeSize = 2;
         const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
-        Strike strike = MakeStrike(GetBaseDmg() * config.WeaponStickWukong_DmgFlame);
-        Overlap& fire = SpawnBlast(prefab, GetProjectileOrigin(), strike, GetSize(baseSize));
-        fire.StrikeInterval = 2 * config.CooldownFire;
+        const Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponStickWukong_DmgFlame);
+        Overlap& fire = SpawnBlast(prefab, GetProjectileOrigin(), strike, GetSize(isLarge ? largeSize : normalSize));
+        const float intervalOfOtherFlames = Tuning().CooldownFire;
+        fire.StrikeInterval = 2 * intervalOfOtherFlames;
         ExtendInDirection(fire, angle);
-        float baseDuration = config.WeaponStickWukong_ExitFlame;
-        float duration = evolutions[Ultimate] ? baseDuration : GetDuration(baseDuration);
-        Pool::ReleaseAfter(fire.Owner(), duration);
+        Pool::ReleaseAfter(fire.Owner(), GetFireDuration(evolutions));
+    }
+
+    // Returns the duration in seconds. The hero's duration bonus does not apply to the fire of the ultimate.
+    float GetFireDuration(const Evolutions& evolutions) const {
+        const float durationWithoutBonus = Tuning().WeaponStickWukong_ExitFlame;
+        return evolutions[Ultimate] ? durationWithoutBonus : GetDuration(durationWithoutBonus);
     }
 
     // Rotates a rectangular attack and moves it so that it starts at its current position instead of being centered
@@ -83,8 +93,8 @@ private:
         }
     }
 
-    // Restarts after `maxStrikeCount` strikes.
-    void CountStrike() { strikeCount = strikeCount % maxStrikeCount + 1; }
+    // Returns the number of strikes after one more strike. The number restarts at 1 after `maxStrikeCount`.
+    static int GetNextStrikeCount(int count) { return count % maxStrikeCount + 1; }
     const Template& GetStrikePrefab(const Evolutions& evolutions, bool isLarge) const {
         if (evolutions[Ultimate]) return isLarge ? *stick4Prefab : *stick3Prefab;
         return isLarge ? *stick2Prefab : *stickPrefab;

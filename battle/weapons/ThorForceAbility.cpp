@@ -19,14 +19,17 @@ private:
     enum Branch { Longer, Twin, Stunning };
 
     Routine Activate(Evolutions evolutions) override {
-        std::vector<Ref<Collider>> targets = FindTargetsInRadius(Tuning().WeaponThorForce_FindRadius);
+        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(Tuning().WeaponThorForce_FindRadius);
         if (!targets.empty()) DropHammers(targets.front()->Owner().WorldPosition(), evolutions);
-        if (evolutions[Twin]) {
-            constexpr size_t minTargetCount = 3;  // with fewer targets, the second hammer falls at a random position
-            bool isAimed = targets.size() >= minTargetCount;
-            DropHammers(isAimed ? targets[1]->Owner().WorldPosition() : GetRandomPosition(), evolutions);
-        }
+        if (evolutions[Twin]) DropHammers(ChooseTwinPosition(targets), evolutions);
         co_return;
+    }
+
+    // Returns the position of the second hammer, which is aimed only at crowds.
+    Point ChooseTwinPosition(const std::vector<Ref<Collider>>& targets) const {
+        constexpr size_t minCrowdSize = 3;
+        const bool isCrowd = targets.size() >= minCrowdSize;
+        return isCrowd ? targets[1]->Owner().WorldPosition() : GetRandomPosition();
     }
 
     Point GetRandomPosition() const {
@@ -53,15 +56,26 @@ private:
 
     void DropHammer(Point position, float size, const Evolutions& evolutions) const {
         constexpr float volume = .4f;
-        constexpr float earlyRelease = .05f;  // seconds; avoids an additional hit at the end
-        auto& config = Tuning();
-        Strike strike = MakeStrike(GetBaseDmg() * config.WeaponThorForce_DamageMul);
-        strike.Stun = evolutions[Stunning] ? config.WeaponThorForce_StunDuration : 0;
-        Overlap& hammer = SpawnBlast(*bulletPrefab1, position, strike, size);
-        hammer.StrikeInterval = config.WeaponThorForce_DamageStep;
-        float duration = GetDuration(evolutions[Longer] ? config.WeaponThorForce_LiveDuration : 1);
-        Pool::ReleaseAfter(hammer.Owner(), hammer.Delay + duration - earlyRelease);
+        const Template& hammerPrefab = *bulletPrefab1;
+        Overlap& hammer = SpawnBlast(hammerPrefab, position, CreateHammerStrike(evolutions), size);
+        hammer.StrikeInterval = Tuning().WeaponThorForce_DamageStep;
+        Pool::ReleaseAfter(hammer.Owner(), GetLifetime(hammer, evolutions));
         Sound::Play("explosion", Owner(), volume);
+    }
+
+    // Returns the time in seconds after which the hammer disappears.
+    float GetLifetime(const Overlap& hammer, const Evolutions& evolutions) const {
+        constexpr float normalDuration = 1;          // seconds
+        constexpr float marginBeforeNextHit = .05f;  // seconds; avoids an additional hit at the end
+        const float longDuration = Tuning().WeaponThorForce_LiveDuration;
+        const float duration = GetDuration(evolutions[Longer] ? longDuration : normalDuration);
+        return hammer.Delay + duration - marginBeforeNextHit;
+    }
+
+    Strike CreateHammerStrike(const Evolutions& evolutions) const {
+        Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponThorForce_DamageMul);
+        strike.Stun = evolutions[Stunning] ? Tuning().WeaponThorForce_StunDuration : 0;
+        return strike;
     }
 };
 COMPONENT(ThorForceAbility);
