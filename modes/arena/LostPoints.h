@@ -7,7 +7,8 @@ struct LostPoints {
     int GivenToKiller = 0;   // credited at once
     int DroppedAsStars = 0;  // lie on the ground as stars that any hero can collect
 
-    // `Simulated` is a fight outside of the screen that only has a result. Nobody could collect its stars.
+    // `Simulated` means that one bot kills another outside of the screen, without a fight. The killer then gets all
+    // points, because no hero is there to collect stars.
     enum class FightType { PlayerWins, PlayerLoses, AmongBots, Simulated };
     // Calculates the loss of a killed hero that had `victimPoints`.
     static LostPoints Calculate(int victimPoints, FightType fightType);

@@ -21,7 +21,7 @@ BotType DrawBotType() {
     return BotType(playerRank.TypeChance.PickRandomIndex());
 }
 
-// Loads the stats and the appearance that belong to the members of the hero. Call this after the members have been set.
+// Loads the hero's stats and appearance. Both depend on members of the hero, which must be set before this call.
 void InitializeFromMembers(Hero& hero) { hero.Set(); }
 }  // namespace
 

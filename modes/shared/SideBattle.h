@@ -42,11 +42,11 @@ protected:
     // Constant::NameColors.
     Player& SpawnPlayer(Point position, int nameColorIndex = 0,
                         StartAbilities startAbilities = StartAbilities::HeroAndWeapon);
-    // Creates a bot that uses the tactics of this battle. The bot's start abilities act at twice their level.
+    // Creates a bot that uses the tactics of this battle. The bot's first abilities have twice their normal level.
     Bot& SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
                   StartAbilities startAbilities = StartAbilities::Hero);
     const std::vector<Bot*>& GetBots() const { return bots; }
-    // Doubles the level at which the abilities of all heroes act. The cards still show the normal level.
+    // Doubles the levels that the abilities of all heroes have in battle. Ability cards still show the original levels.
     void AddBonusAbilityLevels();
     // Lets each bot learn a random ability: one of `abilityIndices` or the special ability of the bot's hero.
     void PickAbilityForEachBot(const std::vector<int>& abilityIndices);

@@ -102,7 +102,7 @@ Routine UILobby::FillOpponentSlots(bool isTutorial) {
     LoadBattleScene();
 }
 
-// Returns a random opponent with a fixed hero.
+// Returns an opponent for the tutorial. The opponent's hero is fixed, and everything else is random.
 HeroPvpData UILobby::GenerateTutorialOpponent() const {
     const size_t opponentIndex = GetAllHeroesInLobby().size();
     HeroPvpData opponent = GetHeroData(Save::Tournament.Point);

@@ -29,7 +29,7 @@ protected:
     virtual HeroPvpData GetHeroData(int tournamentPoints) const;
     // Returns the seconds until the next opponent appears.
     virtual float GetNextOpponentDelay() const;
-    // Saves what the battle needs. Called when all slots are filled, before the battle is loaded.
+    // Saves the data that the battle needs. Called when all slots are filled, before the battle is loaded.
     virtual void PrepareBattle();
 
 private:

@@ -1,8 +1,8 @@
 #pragma once
 #include "battle/fighters/Hero.h"
 
-// Answers the questions of a duel's bot: whether the bot has more health than the player, whether the player has moved
-// recently, and whether to approach the player.
+// Provides conditions for the decisions of a duel's bot: whether the bot has more health than the player, and whether
+// the player has moved recently.
 class BattleBehavior : public Component {
 public:
     float timeCheckPlayerInput = 2;  // seconds for which a movement of the player counts as recent

@@ -224,8 +224,8 @@ Routine TournamentGameManager::PlayRound() {
 // Waits for the end of the step, because the other hero may die in the same step.
 Routine TournamentGameManager::WaitForSimultaneousDeath() { co_await NextStep(); }
 
-// Lets the bot give up with a certain probability. The bot decides at most twice: in the first round, and in the next
-// round that lasts long enough.
+// Lets the bot give up with a certain probability, after a random delay. The bot decides once in the first round, and
+// once more in a later round.
 Routine TournamentGameManager::SurrenderBotAtRandom() {
     const Vec delayRange = Tuning().Tournament_AutoSurrender_TimeSurrender;
     const float delay = MathExtension::Random(delayRange);

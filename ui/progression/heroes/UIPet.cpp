@@ -69,7 +69,8 @@ void UIPet::ShowDetails() {
     ShowFragmentPriceAndResetButton(level);
 }
 
-// Hides both if the pet is not selected for battle, because the panel then shows the button that selects the pet.
+// Shows the price in fragments and the button that resets the pet's levels. Hides them if the pet is not selected for
+// battle, because players can upgrade only the selected pet.
 void UIPet::ShowFragmentPriceAndResetButton(int level) {
     const bool isSelectedForBattle = viewedId == Save::Hero.Pet;
     const bool hasNextLevel = Base::UpgradePet.Find(level + 1);

@@ -41,7 +41,7 @@ protected:
 private:
     void ShowClosedChest(ChestType type);
     void HideEffects();
-    // Does the same as ShowBannerS().
+    // Shows a chest that contains `drawnReward` and opens the chest immediately.
     void OpenChestWithReward(ChestType type, const LootData& drawnReward, int remainingCopies) {
         ShowBannerS(type, drawnReward, remainingCopies);
     }
