@@ -15,7 +15,7 @@ int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(Leve
 bool ArtifactSave::CheckUpLevel(int artifactId) const {
     const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
     if (!tableRow) return false;
-    // In variant A, special items replace experience.
+    // In variant A of the tables, heroes gain no experience in battles. They use special items instead.
     const bool isWithoutExp = DataliveManager::GetActiveContentVariant() == ContentVariant::A;
     const bool isUseless = tableRow->BuffType == ArtifactBuffType::Exp && isWithoutExp;
     return !isUseless && GetLevel(artifactId) < tableRow->MaxLevel;
@@ -72,17 +72,21 @@ int ArtifactSave::ChooseArtifact() const {
     return candidates.empty() ? NoArtifact : MathExtension::Random(candidates, GetPurchaseRandom());
 }
 
-int ArtifactSave::RollArtifact() {
-    const int upgradedArtifact = ChooseArtifact();
-    if (upgradedArtifact == NoArtifact) return NoArtifact;
-    LevelUp(upgradedArtifact);
-    const bool wasEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
-    CountRoll = wasEpicGuaranteed ? 0 : CountRoll + 1;
+void ArtifactSave::IncreasePrice() {
     const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
     CountCost = std::min(CountCost + 1, lastPriceIndex);
+}
+
+int ArtifactSave::UpgradeRandomArtifact() {
+    const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
+    const int chosenArtifact = ChooseArtifact();
+    if (chosenArtifact == NoArtifact) return NoArtifact;
+    LevelUp(chosenArtifact);
+    CountRoll = isEpicGuaranteed ? 0 : CountRoll + 1;
+    IncreasePrice();
     MissionManager::ReportArtifactUpgraded();
     Save::MarkRecordsChanged();
-    return upgradedArtifact;
+    return chosenArtifact;
 }
 
 void ArtifactSave::Fix() {

@@ -25,10 +25,11 @@ public:
     int GetRollsUntilGuaranteedEpic() const;
     // Raises the level of a random artifact and returns its ID. Returns -1 if all artifacts have their maximum level.
     // The caller must then not deduct the price.
-    int RollArtifact();
+    int UpgradeRandomArtifact();
     void Fix() override;
 
 private:
+    void IncreasePrice();
     // Returns the artifacts below their maximum level, optionally only those of one rarity.
     std::vector<int> GetUpgradableArtifacts(std::optional<RarityEquipment> rarity = {}) const;
     int ChooseArtifact() const;

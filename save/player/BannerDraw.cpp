@@ -21,6 +21,9 @@ void Grant(LootData& reward) {
         Utils::Loot({reward}, "Banner S");
     }
 }
+
+void CountForChestMissions(int drawCount) { MissionManager::AddOpenChestMission(drawCount); }
+void CountDrawForBannerMissions() { MissionManager::AddMissionOpenSChest(); }
 }  // namespace
 
 CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
@@ -31,14 +34,14 @@ CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
 }
 
 std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
-    MissionManager::AddOpenChestMission(drawCount);
-    BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
+    CountForChestMissions(drawCount);
+    BannerDraw drawBatch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> rewards;
     for (int i = 0; i < drawCount; i++) {
-        LootData reward = Utils::ConvertDuplicateReward(batch.OpenChest());
+        LootData reward = Utils::ConvertDuplicateReward(drawBatch.OpenChest());
         Grant(reward);
         rewards.push_back(reward);
-        MissionManager::AddMissionOpenSChest();
+        CountDrawForBannerMissions();
     }
     Save::MarkRecordsChanged();
     return rewards;
@@ -60,15 +63,18 @@ int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const S
 
 LootData BannerDraw::OpenChest() {
     counters.Open();
-    const LootData reward = GetItemOpenChest();
-    const bool isBannerHero = reward == LootData(LootType::Hero, counters.idHero);
+    const LootData drawnReward = GetItemOpenChest();
+    const bool isBannerHero = drawnReward == LootData(LootType::Hero, counters.idHero);
     if (isBannerHero) counters.SetSpecialCount(0);
-    const bool hasRoundEnded = counters.GachaNumber >= Tuning().GachaHero_MaxOneDay;
-    if (hasRoundEnded) {
-        counters.ResetGachaNumber();
-        counters.ResetGachaStock();
-    }
-    return reward;
+    StartNewRoundIfDue();
+    return drawnReward;
+}
+
+void BannerDraw::StartNewRoundIfDue() {
+    const int drawsPerRound = Tuning().GachaHero_MaxOneDay;
+    if (counters.GachaNumber < drawsPerRound) return;
+    counters.ResetGachaNumber();
+    counters.ResetGachaStock();
 }
 
 // Guaranteed results take precedence over random ones.
@@ -103,26 +109,31 @@ int BannerDraw::DrawRandomHero() const {
 LootData BannerDraw::GetEquipmentData(RarityEquipment rarity) {
     const bool isEpic = rarity >= RarityEquipment::Epic;
     if (isEpic) counters.SetCount(0);
-    const bool isSpecial = isEpic && RollGrowingChance(Base::RandomSCollection, counters.LastCountRandomSOpen);
+    const bool isOnlyOnBanner = isEpic && RollGrowingChance(Base::RandomSCollection, counters.LastCountRandomSOpen);
+    return DrawEquipment(rarity, isOnlyOnBanner);
+}
+
+LootData BannerDraw::DrawEquipment(RarityEquipment rarity, bool isOnlyOnBanner) const {
     const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(GetPurchaseRandom()));
-    const auto filter = isSpecial ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
+    const auto filter = isOnlyOnBanner ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
     const auto candidates = Base::GetEquipmentForSlot(slot, filter);
     const EquipmentEntity* chosenItem = MathExtension::Random(candidates, GetPurchaseRandom());
     EquipmentDataSuper equipment{{.Id = chosenItem->Id, .Rarity = rarity}};
-    equipment.IsSuper = isSpecial;
+    equipment.IsSuper = isOnlyOnBanner;
     return equipment;
 }
 
-// Draws a rarity. An epic or better rarity needs a second successful draw, whose chance increases with each failure.
-// After a failure, the first draw is repeated without epic pieces.
+// Draws a rarity by the weights of the banner. An epic or better rarity also has to win a second draw, whose chance
+// grows with each loss. After a loss, the rarity is drawn again without Epic.
 RarityEquipment BannerDraw::DrawRarity() {
-    constexpr size_t epicIndex = size_t(RarityEquipment::Epic);
+    int& lostEpicDraws = counters.LastCountRandomOpen;
     std::vector<float> weights = banner.Rarity.GetValues();
-    while (true) {
-        const auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
-        if (rarity < RarityEquipment::Epic) return rarity;
-        const bool isConfirmed = RollGrowingChance(Base::RandomCollection, counters.LastCountRandomOpen);
-        if (isConfirmed) return rarity;
-        weights[epicIndex] = 0;
+    auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
+    while (rarity >= RarityEquipment::Epic) {
+        const bool hasWonEpic = RollGrowingChance(Base::RandomCollection, lostEpicDraws);
+        if (hasWonEpic) return rarity;
+        weights[size_t(RarityEquipment::Epic)] = 0;
+        rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
     }
+    return rarity;
 }

@@ -25,12 +25,15 @@ public:
 
 private:
     LootData GetItemOpenChest();
+    // Starts a new round of draws if the current one is complete. A round limits the number of heroes drawn by chance.
+    void StartNewRoundIfDue();
     LootData CreateHeroReward(int heroId);
-    // Decides whether this draw is a hero that is not guaranteed.
+    // Randomly decides whether this draw grants a hero although no hero is guaranteed.
     bool IsRandomHeroDrawn() const;
     int DrawRandomHero() const;
-    // Draws a piece of gear with this rarity.
+    // Draws a piece of gear with this rarity. An epic piece can be one that only the banner contains.
     LootData GetEquipmentData(RarityEquipment rarity);
+    LootData DrawEquipment(RarityEquipment rarity, bool isOnlyOnBanner) const;
     RarityEquipment DrawRarity();
 
     const SBannerEntity& banner;

@@ -81,21 +81,25 @@ ChestType GetSpecialChest(ChestType type) {
     auto* specialType = FindValue(Constant::ChestSpecial, type);
     return specialType ? *specialType : type;
 }
+
+void ReportOpening(ChestType type) {
+    Save::General.OpenChest(type);
+    MissionManager::ReportChestOpened(type);
+}
 }  // namespace
 
 EquipmentSave& ChestsSave::OpenChest(ChestType type) {
-    ChestSave& chest = Get(type);
-    chest.Open();
-    const bool isSpecial = chest.Count >= int(Constant::SpecialChest);
-    const ChestType contentType = isSpecial ? GetSpecialChest(type) : type;
-    EquipmentSave& equipment = Save::Equipment.Open(DrawChestContent(Base::Chest[contentType]));
-    const bool isEpic = equipment.Rarity >= RarityEquipment::Epic;
-    if (isSpecial || isEpic) chest.ResetChest();
-
-    Save::General.OpenChest(type);
-    MissionManager::ReportChestOpened(type);
+    constexpr int openingsUntilSpecialChest = int(Constant::SpecialChest);
+    ChestSave& counter = Get(type);
+    counter.SetCount(counter.Count + 1);
+    const bool isSpecial = counter.Count >= openingsUntilSpecialChest;
+    const ChestType openedType = isSpecial ? GetSpecialChest(type) : type;
+    EquipmentSave& newEquipment = Save::Equipment.Open(DrawChestContent(Base::Chest[openedType]));
+    const bool isEpic = newEquipment.Rarity >= RarityEquipment::Epic;
+    if (isSpecial || isEpic) counter.SetCount(0);
+    ReportOpening(type);
     Save::MarkRecordsChanged();
-    return equipment;
+    return newEquipment;
 }
 
 void SBannerSave::SetLastOpenTime() { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
@@ -117,8 +121,8 @@ Value ToValue(const SBannerSave& banner) {
 }
 
 namespace {
-// Removes banners that can no longer affect the player. Keeps heroes with draws until the event period ends, because
-// its last mission grants the hero with the most draws.
+// Removes the banners of heroes whose time on the banner has ended. If the player has made draws on a banner, keeps it
+// until the end of the new-hero event, because the last mission of this event grants the hero with the most draws.
 void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
     std::erase_if(banners, [](const SBannerSave& banner) {
         return UnbiasedTime::HasCertainlyPassed(banner.LastOpenTime) && banner.Draws == 0;
@@ -168,7 +172,7 @@ void SBannersSave::ResetDrawCounts() {
     for (SBannerSave& other : Others) other.Draws = 0;
 }
 
-// Updates the counters even if the player does not open the banner.
+// Calls GetSBanner() to update the counters for a new period, even if the player does not open the banner.
 void SBannersSave::Fix() {
     const bool isCurrentBanner = Banner.Type != ChestType::None && Banner.idHero == Save::RemoteConfig.HeroBannerS();
     if (isCurrentBanner) GetSBanner(Banner.idHero);
@@ -179,16 +183,30 @@ namespace {
 constexpr int OpeningsBeforeEpic = 10;
 constexpr int OpeningsBeforeHero = 50;
 
-// Grants a reward of the hero chest. Returns the reward. If it is a piece of gear, the result contains its new ID.
+// Adds a piece to the player's gear. Returns a description that contains the ID of the new piece.
+EquipmentDataSuper GrantEquipment(const EquipmentData& equipment) {
+    const EquipmentSave& newPiece = Save::Equipment.Open(equipment);
+    EquipmentDataSuper ownedPiece{{.Id = newPiece.Index, .Rarity = newPiece.Rarity}};
+    ownedPiece.IdInSave = newPiece.Id;
+    return ownedPiece;
+}
+
+// Grants a reward of the hero chest and returns it. If the reward is a piece of gear, the result contains its new ID.
 LootData GrantReward(const LootData& reward) {
-    const EquipmentData* equipment = reward.AsEquipment();
-    if (!equipment) {
-        Utils::Loot({reward});
-        return reward;
+    if (const EquipmentData* equipment = reward.AsEquipment()) return GrantEquipment(*equipment);
+    Utils::Loot({reward});
+    return reward;
+}
+
+// Draws a hero. `newHeroChance` is the probability of a hero that the player does not own yet.
+int DrawNewOrOwnedHero(const std::vector<int>& heroes, float newHeroChance) {
+    const bool shouldBeNew = MathExtension::RandomInRange(newHeroChance, GetPurchaseRandom());
+    std::vector<int> candidates;
+    for (int heroId : heroes) {
+        const bool isNew = !Save::Skin.FindHero(heroId);
+        if (isNew == shouldBeNew) candidates.push_back(heroId);
     }
-    const EquipmentSave& grantedEquipment = Save::Equipment.Open(*equipment);
-    const EquipmentData grantedItem{.Id = grantedEquipment.Index, .Rarity = grantedEquipment.Rarity};
-    return EquipmentDataSuper{grantedItem, grantedEquipment.Id};
+    return MathExtension::Random(candidates.empty() ? heroes : candidates, GetPurchaseRandom());
 }
 
 TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
@@ -213,34 +231,29 @@ LootData HeroChestSave::DrawReward() const {
 }
 
 std::vector<int> HeroChestSave::GetObtainableHeroes() {
-    std::vector<int> obtainableHeroes;
-    auto addIfObtainable = [&obtainableHeroes](int heroId) {
-        const bool isObtainable = !Utils::IsDuplicateReward({LootType::Hero, heroId});
-        if (isObtainable) AddIfMissing(obtainableHeroes, heroId);
+    std::vector<int> neededHeroes;
+    auto addIfNeeded = [&neededHeroes](int heroId) {
+        const bool hasAllCopies = Utils::IsDuplicateReward({LootType::Hero, heroId});
+        if (!hasAllCopies) AddIfMissing(neededHeroes, heroId);
     };
-    addIfObtainable(Save::RemoteConfig.HeroBannerS());
+    const int bannerHero = Save::RemoteConfig.HeroBannerS();
+    addIfNeeded(bannerHero);
     for (const HeroEntity& hero : Base::Hero)
-        if (!Save::Skin.FindHero(hero.Id)) addIfObtainable(hero.Id);
-    for (int heroId : Save::Skin.GetOwnedHeroIds()) addIfObtainable(heroId);
-    return obtainableHeroes;
+        if (!Save::Skin.FindHero(hero.Id)) addIfNeeded(hero.Id);
+    for (int heroId : Save::Skin.GetOwnedHeroIds()) addIfNeeded(heroId);
+    return neededHeroes;
 }
 
 int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
     const int bannerHero = Save::RemoteConfig.HeroBannerS();
-    const std::vector<int> obtainableHeroes = GetObtainableHeroes();
-    // The caller replaces a hero that the player does not need by a key.
-    if (obtainableHeroes.empty()) return bannerHero;
-    RandomStream& random = GetPurchaseRandom();
-    const bool drawsBannerHero = MathExtension::RandomInRange(chances.HeroBannerRarity, random);
-    if (drawsBannerHero && obtainableHeroes.front() == bannerHero) return bannerHero;
-
-    const bool drawsNewHero = MathExtension::RandomInRange(chances.NotOwnHeroRarity, random);
-    std::vector<int> preferredHeroes;
-    for (int heroId : obtainableHeroes) {
-        const bool isNewHero = !Save::Skin.FindHero(heroId);
-        if (isNewHero == drawsNewHero) preferredHeroes.push_back(heroId);
-    }
-    return MathExtension::Random(preferredHeroes.empty() ? obtainableHeroes : preferredHeroes, random);
+    const std::vector<int> neededHeroes = GetObtainableHeroes();
+    // If the player needs no more heroes, return any hero. The caller then grants a key instead.
+    if (neededHeroes.empty()) return bannerHero;
+    const float bannerHeroChance = chances.HeroBannerRarity;
+    const bool drawsBannerHero = MathExtension::RandomInRange(bannerHeroChance, GetPurchaseRandom());
+    if (drawsBannerHero && Contains(neededHeroes, bannerHero)) return bannerHero;
+    const float newHeroChance = chances.NotOwnHeroRarity;
+    return DrawNewOrOwnedHero(neededHeroes, newHeroChance);
 }
 
 std::vector<LootData> HeroChestSave::Open(int chestCount) {

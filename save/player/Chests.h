@@ -48,9 +48,11 @@ public:
 class SBannerSave : public ChestSave {
 public:
     int idHero = 0;
-    // Number of failed draws for an epic piece. Each failure increases the chance of the next draw.
+    // Number of times that the player has just missed an epic piece, see BannerDraw::DrawRarity(). Each miss increases
+    // the chance of the next epic piece.
     int LastCountRandomOpen = 0;
-    // Number of failed draws for a special piece. Each failure increases the chance of the next draw.
+    // Number of epic pieces since the last one that is only available on the banner. Each piece increases the chance
+    // that the next epic piece is such a special one.
     int LastCountRandomSOpen = 0;
     int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
     int GachaStock = 0;    // number of heroes drawn in the current round
@@ -116,7 +118,8 @@ public:
     // Returns the heroes that the chest can contain: first the banner's hero, then new heroes, then owned heroes that
     // need more copies.
     static std::vector<int> GetObtainableHeroes();
-    // Returns the end of the current round. Starts a new round if the last one has ended.
+    // The openings towards a guaranteed hero are counted in rounds, which last several days. Starts a new round if the
+    // last one has ended. Returns the end of the current round.
     DateTime UpdateRoundEndTime();
     std::vector<StoredTime> GetStoredTimes() override;
 

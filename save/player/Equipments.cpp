@@ -30,6 +30,31 @@ StatSave DrawBonusStat(const std::vector<StatEntity>& possibleStats) {
     const int valueIndex = MathExtension::RandomIndex(possibleStats.at(statIndex).Value, GetPurchaseRandom());
     return {.IndexStat = statIndex, .IndexValue = valueIndex};
 }
+
+std::vector<StatSave> DrawBonusStats(const EquipmentEntity& tableRow, int bonusCount) {
+    std::vector<StatSave> bonuses;
+    for (int i = 0; i < bonusCount; i++) bonuses.push_back(DrawBonusStat(tableRow.Bonus(i)));
+    return bonuses;
+}
+
+// Returns the position of a stat and its value in the table. Returns nullopt if the table does not contain them.
+std::optional<StatSave> FindStat(const std::vector<StatEntity>& possibleStats, const StatData& stat) {
+    for (int statIndex = 0; statIndex < int(possibleStats.size()); statIndex++) {
+        const std::vector<int>& possibleValues = possibleStats[statIndex].Value;
+        const auto value = std::ranges::find(possibleValues, int(stat.Value));
+        const bool isFound = possibleStats[statIndex].Type == stat.Type && value != possibleValues.end();
+        if (isFound) return StatSave{.IndexStat = statIndex, .IndexValue = int(value - possibleValues.begin())};
+    }
+    return {};
+}
+
+// Corrects the position of a stat if the table now contains fewer stats or values.
+void ClampToTable(StatSave& bonus, const std::vector<StatEntity>& possibleStats) {
+    if (possibleStats.empty()) return;
+    bonus.IndexStat = std::clamp(bonus.IndexStat, 0, int(possibleStats.size()) - 1);
+    const std::vector<int>& possibleValues = possibleStats.at(bonus.IndexStat).Value;
+    bonus.IndexValue = std::min(bonus.IndexValue, int(possibleValues.size()) - 1);
+}
 }  // namespace
 
 bool EquipmentSave::IsEvolve3() const {
@@ -114,30 +139,19 @@ std::optional<StatData> EquipmentSave::GetBonusStat(int bonusIndex) const {
 }
 
 void EquipmentSave::SetBonusStat(int bonusIndex, const StatData& stat) {
-    if (!FindBonusStatRow(bonusIndex)) return;
-    const std::vector<StatEntity>& possibleStats = FindTableRow()->Bonus(bonusIndex);
-    for (int statIndex = 0; statIndex < int(possibleStats.size()); statIndex++) {
-        const std::vector<int>& possibleValues = possibleStats[statIndex].Value;
-        const auto value = std::ranges::find(possibleValues, int(stat.Value));
-        const bool isPossible = possibleStats[statIndex].Type == stat.Type && value != possibleValues.end();
-        if (isPossible) {
-            const int valueIndex = int(value - possibleValues.begin());
-            Bonus[bonusIndex] = {.IndexStat = statIndex, .IndexValue = valueIndex};
-        }
-    }
+    const bool hasBonus = FindBonusStatRow(bonusIndex) != nullptr;
+    if (!hasBonus) return;
+    const std::optional<StatSave> allowedStat = FindStat(FindTableRow()->Bonus(bonusIndex), stat);
+    if (allowedStat) Bonus[bonusIndex] = *allowedStat;
 }
 
 void EquipmentSave::Fix() {
     Level = std::min(Level, MaxLevel());
-    if (!FindTableRow()) return;
-    const int bonusCount = std::min(int(Bonus.size()), EquipmentEntity::Tiers);
-    for (int bonusIndex = 0; bonusIndex < bonusCount; bonusIndex++) {
-        StatSave& bonus = Bonus[bonusIndex];
-        const int lastStatIndex = int(FindTableRow()->Bonus(bonusIndex).size()) - 1;
-        bonus.IndexStat = std::min(bonus.IndexStat, lastStatIndex);
-        if (const StatEntity* stat = FindBonusStatRow(bonusIndex))
-            bonus.IndexValue = std::min(bonus.IndexValue, int(stat->Value.size()) - 1);
-    }
+    const EquipmentEntity* tableRow = FindTableRow();
+    if (!tableRow) return;
+    const int maxBonusCount = EquipmentEntity::Tiers;
+    const int bonusCount = std::min(int(Bonus.size()), maxBonusCount);
+    for (int i = 0; i < bonusCount; i++) ClampToTable(Bonus[i], tableRow->Bonus(i));
 }
 
 EquipmentSave& EquipmentsSave::Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper) {
@@ -147,17 +161,17 @@ EquipmentSave& EquipmentsSave::Open(int tableRowId, RarityEquipment rarity, int 
     return newEquipment;
 }
 
-EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper) {
-    const EquipmentEntity& tableRow = Base::Equipment[tableRowId];
-    EquipmentSave equipment{.Id = lastId, .Index = tableRowId, .Level = level, .Rarity = rarity, .Super = isSuper};
+EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isFromBanner) {
+    const int newId = lastId;
     const int bonusCount = Base::Rarity[rarity].Amount;
-    for (int i = 0; i < bonusCount; i++) equipment.Bonus.push_back(DrawBonusStat(tableRow.Bonus(i)));
-    equipment.Fix();
-    equipment.UpdatePower();
-    lastId++;
-    Dictionary[equipment.Id] = equipment;
+    EquipmentSave newEquipment{.Id = newId, .Index = tableRowId, .Rarity = rarity, .Super = isFromBanner};
+    newEquipment.Level = std::min(level, newEquipment.MaxLevel());
+    newEquipment.Bonus = DrawBonusStats(Base::Equipment[tableRowId], bonusCount);
+    newEquipment.UpdatePower();
+    Dictionary[newId] = newEquipment;
+    lastId = newId + 1;
     MissionManager::ReportEquipmentObtained(rarity);
-    return Dictionary[equipment.Id];
+    return Dictionary[newId];
 }
 
 EquipmentSave* EquipmentsSave::FindEquipment(int equipmentId) { return FindValue(Dictionary, equipmentId); }

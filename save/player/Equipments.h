@@ -84,7 +84,7 @@ public:
         return Open(equipment.Id, equipment.Rarity, equipment.Level, equipment.IsSuper);
     }
     // Creates a piece without saving it or posting On::OpenEquip. The caller does both, once for all new pieces.
-    EquipmentSave& CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper);
+    EquipmentSave& CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isFromBanner);
     // Returns the piece with this ID, or nullptr if it does not exist.
     EquipmentSave* FindEquipment(int equipmentId);
     int GetLastIdInSave() const { return lastId; }

@@ -42,12 +42,13 @@ void FinishFusions(int fusedPieceCount = 1) {
     On::OpenEquip.Post(latestEquipmentId);
 }
 
-// Returns the IDs of the pieces, sorted by level, highest first. Among pieces with the same level, the first one of the
-// list comes last.
-std::vector<int> GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces) {
+// Returns the IDs of the pieces, sorted by level, highest first. The first piece passes its level and its ability bonus
+// on to the fused piece.
+Fusion::FusionGroup GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces) {
+    // If all levels are equal, the second piece comes first.
     std::ranges::rotate(pieces, pieces.begin() + 1);
     std::ranges::stable_sort(pieces, std::greater(), &EquipmentSave::Level);
-    std::vector<int> equipmentIds;
+    Fusion::FusionGroup equipmentIds;
     for (const EquipmentSave* piece : pieces) equipmentIds.push_back(piece->Id);
     return equipmentIds;
 }
@@ -84,18 +85,18 @@ EquipmentSave& Fusion::FuseEquipment(const std::vector<int>& equipmentIds) {
     return fusedPiece;
 }
 
-std::vector<std::vector<int>> Fusion::FindFusableEquipment() {
-    std::vector<std::vector<int>> completeGroups;
+std::vector<Fusion::FusionGroup> Fusion::FindFusionGroups() {
+    std::vector<FusionGroup> completeGroups;
     std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> identicalPieces;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         const bool isFusable = !piece.Equiped && piece.FindTableRow() && piece.Rarity <= RarityEquipment::Rare;
         if (!isFusable) continue;
-        std::vector<const EquipmentSave*>& group = identicalPieces[{piece.Index, piece.Rarity}];
-        group.push_back(&piece);
-        const bool isGroupComplete = int(group.size()) > GetRequiredMaterialCount(piece);
-        if (isGroupComplete) {
-            completeGroups.push_back(GetIdsSortedByLevel(group));
-            group.clear();
+        std::vector<const EquipmentSave*>& incompleteGroup = identicalPieces[{piece.Index, piece.Rarity}];
+        incompleteGroup.push_back(&piece);
+        const int piecesPerFusion = 1 + GetRequiredMaterialCount(piece);
+        if (int(incompleteGroup.size()) == piecesPerFusion) {
+            completeGroups.push_back(GetIdsSortedByLevel(incompleteGroup));
+            incompleteGroup.clear();
         }
     }
     return completeGroups;
@@ -103,8 +104,7 @@ std::vector<std::vector<int>> Fusion::FindFusableEquipment() {
 
 std::vector<EquipmentSave> Fusion::FuseAllEquipment() {
     std::vector<EquipmentSave> fusedPieces;
-    for (const std::vector<int>& equipmentIds : FindFusableEquipment())
-        fusedPieces.push_back(ReplaceByFusedPiece(equipmentIds));
+    for (const FusionGroup& group : FindFusionGroups()) fusedPieces.push_back(ReplaceByFusedPiece(group));
     if (!fusedPieces.empty()) FinishFusions(int(fusedPieces.size()));
     return fusedPieces;
 }

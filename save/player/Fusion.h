@@ -24,10 +24,12 @@ private:
 // possible, and draws all other bonus stats again.
 EquipmentSave& FuseEquipment(const std::vector<int>& equipmentIds);
 
+// IDs of pieces that can be fused with each other.
+using FusionGroup = std::vector<int>;
 // Returns all groups of three identical pieces that can be fused at once. Excludes worn pieces and rarities above Rare.
 // Each group starts with the piece of the highest level.
-std::vector<std::vector<int>> FindFusableEquipment();
-// Fuses all groups that FindFusableEquipment() returns. Returns the new pieces.
+std::vector<FusionGroup> FindFusionGroups();
+// Fuses all groups that FindFusionGroups() returns. Returns the new pieces.
 std::vector<EquipmentSave> FuseAllEquipment();
 
 }  // namespace Fusion

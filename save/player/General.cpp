@@ -13,7 +13,8 @@ using UnbiasedTime::UtcNow;
 GeneralSave Save::General;
 
 namespace {
-// Preference keys for a backup of these members. They are restored from the backup if the record is lost.
+// Preference keys for a backup of some members of GeneralSave, such as the IDs. If this record is lost, Fix() restores
+// these members from the backup.
 const std::string ProgressKey = "Progress";
 const std::string PlayerKey = "Progress/Player";
 const std::string LeftByKey = "Progress/LeftBy";

@@ -32,7 +32,8 @@ public:
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    // Number of rewarded ads. A watched ad counts as 2, and an ad that was replaced by a ticket counts as 1.
+    // Progress of the achievement for rewarded ads. Increases by 2 for each watched ad, but only by 1 if the player used
+    // a ticket instead of watching the ad.
     uint64_t NumAdsReward = 0;
     bool HasBoughtGems = false;  // whether the player has ever bought diamonds, on any device
     // Unique ID of this saved game. A gift code can be redeemed once for each ID.
@@ -75,13 +76,14 @@ public:
     // if the payment was already recorded.
     bool AddPaymentHash(const std::string& paymentHash);
     void SetFirstDayOpenGame();
-    // Restarts the event calendar after the 28th of its first month. Also restarts it if a wrong clock has put its
-    // start into the future.
+    // The event calendar decides on which days events open. It starts at the player's first start of the game and ends
+    // on the 28th of the same month. Restarts an expired calendar today, so that the events are repeated. Also restarts
+    // the calendar if a wrong clock has put its start into the future.
     void RestartEventCalendarIfExpired();
     // Counts a rewarded ad. Returns the new total.
     uint64_t AdsReward();
 
-    // Update the statistics since the start of the game process, which are not saved. Each function returns the new
+    // Update statistics that are not saved. They begin again each time the game starts. Each function returns the new
     // total.
     uint64_t Spend(const std::string& itemName, uint64_t amount) { return spend[itemName] += amount; }
     uint64_t Gain(const std::string& itemName, uint64_t amount) { return gain[itemName] += amount; }

@@ -12,6 +12,18 @@
 
 HeroSave Save::Hero;
 
+namespace {
+// Whether a rarer piece is stronger than a worn piece would be without its levels.
+bool IsBetterAfterLevelReset(const EquipmentSave& rarerPiece, const EquipmentSave& wornPiece) {
+    const bool canResetLevel = wornPiece.Level > 0;
+    if (!canResetLevel || rarerPiece.Rarity <= wornPiece.Rarity) return false;
+    EquipmentSave resetPiece = wornPiece;
+    resetPiece.Level = 0;
+    resetPiece.UpdatePower();
+    return rarerPiece.Power > resetPiece.Power;
+}
+}  // namespace
+
 void HeroSave::Equip(EquipmentType slot, int equipmentId) {
     UnEquip(slot);
     Equipments[slot] = equipmentId;
@@ -30,18 +42,17 @@ std::map<EquipmentType, int> HeroSave::FindBetterEquipment() const {
     return betterEquipment;
 }
 
-bool HeroSave::HasBetterEquipmentAfterLevelReset() const {
+std::map<EquipmentType, int> HeroSave::FindStrongestUnwornEquipment() const {
     HeroSave heroWithoutGear = *this;
     heroWithoutGear.Equipments.clear();
-    for (auto& [slot, strongestId] : heroWithoutGear.FindBetterEquipment()) {
-        const EquipmentSave& strongest = Save::Equipment.Dictionary.at(strongestId);
-        const EquipmentSave* worn = FindEquippedItem(slot);
-        const bool canResetWornPiece = worn && worn->Level > 0;
-        if (!canResetWornPiece || strongest.Rarity <= worn->Rarity) continue;
-        EquipmentSave resetPiece = *worn;
-        resetPiece.Level = 0;
-        resetPiece.UpdatePower();
-        if (strongest.Power > resetPiece.Power) return true;
+    return heroWithoutGear.FindBetterEquipment();
+}
+
+bool HeroSave::HasBetterEquipmentAfterLevelReset() const {
+    for (auto& [slot, equipmentId] : FindStrongestUnwornEquipment()) {
+        const EquipmentSave& unwornPiece = Save::Equipment.Dictionary.at(equipmentId);
+        const EquipmentSave* wornPiece = FindEquippedItem(slot);
+        if (wornPiece && IsBetterAfterLevelReset(unwornPiece, *wornPiece)) return true;
     }
     return false;
 }
@@ -112,14 +123,16 @@ void SynchronizeSlots(std::map<EquipmentType, int>& wornIds) {
 }  // namespace
 
 void HeroSave::Fix() {
-    const Value previousContent = MakeValue(*this);
-    const bool isValidHero = Save::Skin.FindHero(Skin) && Base::Hero.Find(Skin);
-    const bool isValidPet = Save::Pet.FindPet(Pet) && Base::Pet.Find(Pet);
-    if (!isValidHero) Skin = 0;
-    if (!isValidPet) Pet = NoPet;
+    const int previousHero = Skin;
+    const int previousPet = Pet;
+    const std::map<EquipmentType, int> previousEquipment = Equipments;
+    const bool isHeroAvailable = Save::Skin.FindHero(previousHero) && Base::Hero.Find(previousHero);
+    const bool isPetAvailable = Save::Pet.FindPet(previousPet) && Base::Pet.Find(previousPet);
+    if (!isHeroAvailable) Skin = 0;
+    if (!isPetAvailable) Pet = NoPet;
     SynchronizeSlots(Equipments);
-    const bool isUnchanged = MakeValue(*this) == previousContent;
+    const bool isUnchanged = Skin == previousHero && Pet == previousPet && Equipments == previousEquipment;
     if (isUnchanged) return;
     UpdatePower();
-    Save();
+    BaseDataSave::Save();
 }

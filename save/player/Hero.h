@@ -26,8 +26,8 @@ public:
     void Equip(EquipmentType slot, int equipmentId);
     // Returns the strongest piece for each slot in which the player owns a better piece than the worn one.
     std::map<EquipmentType, int> FindBetterEquipment() const;
-    // Whether the player owns a rarer piece that would be stronger than a worn piece if the level of the worn piece
-    // were reset.
+    // Whether the player should reset the level of a worn piece, which returns the price of its upgrades, and upgrade a
+    // rarer piece instead. This is the case if the rarer piece is stronger than the worn piece without its levels.
     bool HasBetterEquipmentAfterLevelReset() const;
     void UnEquip(EquipmentType slot);
     // Returns the worn piece in this slot, or nullptr if the slot is empty.
@@ -47,6 +47,10 @@ public:
     void Clear() override;
     void Fix() override;
     bool ContainsRunState() const override { return true; }
+
+private:
+    // Returns the strongest piece for each slot among the pieces that the hero does not wear.
+    std::map<EquipmentType, int> FindStrongestUnwornEquipment() const;
 };
 
 namespace Save {

@@ -90,7 +90,7 @@ void OffersSave::Fix() {
     CheckOpen();
     const bool isUltimateRemoved = Preferences::GetNumber(ultimateRemovalKey, 1) != 1;
     if (isUltimateRemoved) return;
-    // This offer must not be unlocked without a purchase.
+    // Earlier versions unlocked this offer for players who had not bought it.
     Dictionary.erase(OfferType::Ultimate);
     Preferences::Set(ultimateRemovalKey, 0);
 }

@@ -18,7 +18,7 @@ public:
     int Star = 0;
     FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 
-    // Adds a copy.
+    // Counts a copy of this hero that the player has received.
     void Open() {
         Count++;
         Current++;
@@ -38,7 +38,7 @@ public:
     // Whether the player can pay for the next level or star.
     bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;
-    // Adds a star and deducts its copies.
+    // Adds a star and deducts the copies that it costs.
     void Upgrade();
     void UpgradeLevel() {
         Level++;
@@ -52,7 +52,8 @@ class SkinsSave : public BaseDataSave {
 public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
     static constexpr int NoNewcomer = -1;
-    // New hero that ReplaceUnupgradedStarterHero() may select.
+    // ID of the new hero that the player has received last, until ReplaceUnupgradedStarterHero() is called. Then
+    // NoNewcomer.
     int Newcomer = NoNewcomer;
     FIELDS(Dictionary, Newcomer)
 
@@ -60,8 +61,8 @@ public:
     // false, ReplaceUnupgradedStarterHero() can select the new hero later.
     SkinSave& Open(int heroId, bool keepSelection = true);
     SkinSave& OpenAsNewcomer(int heroId) { return Open(heroId, false); }
-    // Selects the newest hero if the player still uses the first hero without upgrades. Must not be called during a
-    // run.
+    // If the player still uses the first hero of the game without upgrades, selects the new hero that they have received
+    // last. Must not be called during a run.
     void ReplaceUnupgradedStarterHero();
     // Returns the hero with this ID, or nullptr if the player does not own it.
     SkinSave* FindHero(int heroId);

@@ -16,7 +16,7 @@ public:
     bool IsLessonComplete(Lesson lesson) const;
     // Whether the tutorial currently shows this step.
     bool IsAtStep(Lesson lesson, int step) const;
-    // Starts a lesson before its first step.
+    // Makes a lesson the current one. IncreaseStep() then starts its first step.
     void StartLesson(Lesson lesson);
     void IncreaseStep();
     // Records that the player has received the required items of a lesson. Returns false if this was already recorded.

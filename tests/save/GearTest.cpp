@@ -82,7 +82,7 @@ TEST_F(Gear, FusingAllKeepsTheHighestLevelOfEachGroup) {
     int worn = AddHat(0).Id;
     Save::Hero.Equip(EquipmentType::Hat, worn);
 
-    auto groups = Fusion::FindFusableEquipment();
+    auto groups = Fusion::FindFusionGroups();
     ASSERT_EQ(groups.size(), 1u) << "must contain three of the four hats, but not the worn one or the epic one";
     EXPECT_EQ(groups[0], (std::vector<int>{1, 2, 0}));
     std::vector<EquipmentSave> results = Fusion::FuseAllEquipment();
@@ -221,9 +221,9 @@ TEST_F(Gear, EveryTenthRollRaisesAnEpicArtifact) {
     for (int round = 0; round < 3; round++) {
         for (int left = 10; left > 1; left--) {
             EXPECT_EQ(Save::Artifact.GetRollsUntilGuaranteedEpic(), left);
-            Save::Artifact.RollArtifact();
+            Save::Artifact.UpgradeRandomArtifact();
         }
-        EXPECT_EQ(Base::Artifact[Save::Artifact.RollArtifact()].Rarity, RarityEquipment::Epic);
+        EXPECT_EQ(Base::Artifact[Save::Artifact.UpgradeRandomArtifact()].Rarity, RarityEquipment::Epic);
     }
 }
 

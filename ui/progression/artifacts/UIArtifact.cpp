@@ -79,7 +79,7 @@ void UIArtifact::BuyRoll() {
     const CurrencyData coinPrice = Save::Artifact.GetRollCoinPrice();
     const CurrencyData runePrice = Save::Artifact.GetRollRunePrice();
     if (!CanPay(coinPrice) || !CanPay(runePrice)) return;
-    const int upgradedArtifactId = Save::Artifact.RollArtifact();
+    const int upgradedArtifactId = Save::Artifact.UpgradeRandomArtifact();
     Pay(coinPrice);
     Pay(runePrice);
     Run(rolling, PlayRollAnimation(upgradedArtifactId));

@@ -181,7 +181,7 @@ void UIElvolve::RefreshButtons() {
     btnFusionOn->SetActive(canFuseSelected);
     btnFusionOff->SetActive(!canFuseSelected);
     const bool isNothingSelected = !FindMainEquipment();
-    const bool canFuseAll = isNothingSelected && !Fusion::FindFusableEquipment().empty();
+    const bool canFuseAll = isNothingSelected && !Fusion::FindFusionGroups().empty();
     btnAutoFusionOn->SetActive(canFuseAll);
     btnAutoFusionOff->SetActive(isNothingSelected && !canFuseAll);
 }
@@ -212,7 +212,7 @@ void UIElvolve::FuseSelectedEquipment() {
 void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
-    if (!FindMainEquipment()) ConfirmLevelLoss(Fusion::FindFusableEquipment(), [this] { FuseAllEquipment(); });
+    if (!FindMainEquipment()) ConfirmLevelLoss(Fusion::FindFusionGroups(), [this] { FuseAllEquipment(); });
 }
 
 void UIElvolve::FuseAllEquipment() {
