@@ -12,37 +12,41 @@ void AddStat(std::vector<StatData>& stats, Stat type, float value) {
     if (existing == stats.end()) stats.push_back({type, value});
     else existing->Value += value;
 }
+
+void AddStatsOfPiece(std::vector<StatData>& stats, const EquipmentSave& equipment) {
+    const StatData mainStat = equipment.GetMainStat();
+    AddStat(stats, mainStat.Type, mainStat.Value);
+    for (int bonusIndex = 0; bonusIndex < int(equipment.Bonus.size()); bonusIndex++) {
+        const std::optional<StatData> bonus = equipment.GetBonusStat(bonusIndex);
+        if (bonus) AddStat(stats, bonus->Type, bonus->Value);
+    }
+}
+
+void AddStarBonus(std::map<StarType, StarData>& totalBonuses, const StarData& starBonus) {
+    StarData& totalBonus = totalBonuses[starBonus.Type];
+    totalBonus.Type = starBonus.Type;
+    totalBonus.Value += starBonus.Value;
+}
 }  // namespace
 
 namespace Utils {
 
-std::vector<StatData> WearEquipment() {
+std::vector<StatData> GetWornEquipmentStats() {
     std::vector<StatData> totalStats;
     for (auto& [slot, equipmentId] : Save::Hero.Equipments) {
         const EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId);
-        if (!equipment || !equipment->FindTableRow()) continue;
-        const StatData mainStat = equipment->GetMainStat();
-        AddStat(totalStats, mainStat.Type, mainStat.Value);
-        for (int bonusIndex = 0; bonusIndex < int(equipment->Bonus.size()); bonusIndex++) {
-            const std::optional<StatData> bonus = equipment->GetBonusStat(bonusIndex);
-            if (bonus) AddStat(totalStats, bonus->Type, bonus->Value);
-        }
+        if (equipment && equipment->FindTableRow()) AddStatsOfPiece(totalStats, *equipment);
     }
     return totalStats;
 }
 
-std::map<StarType, StarData> StarStat(int heroId) {
+std::map<StarType, StarData> GetStarBonuses(int heroId) {
     const SkinSave* ownedHero = Save::Skin.FindHero(heroId);
     const HeroEntity* tableRow = Base::Hero.Find(heroId);
     if (!ownedHero || !tableRow) return {};
     std::map<StarType, StarData> totalBonuses;
     const int starCount = std::min(ownedHero->Star, int(tableRow->Stars.size()));
-    for (int i = 0; i < starCount; i++) {
-        const StarData& starBonus = tableRow->Stars[i];
-        StarData& totalBonus = totalBonuses[starBonus.Type];
-        totalBonus.Type = starBonus.Type;
-        totalBonus.Value += starBonus.Value;
-    }
+    for (int i = 0; i < starCount; i++) AddStarBonus(totalBonuses, tableRow->Stars[i]);
     return totalBonuses;
 }
 

@@ -8,9 +8,11 @@
 namespace Utils {
 
 // Returns the total stats of the worn gear, without bonuses for abilities.
-std::vector<StatData> WearEquipment();
+std::vector<StatData> GetWornEquipmentStats();
+inline std::vector<StatData> WearEquipment() { return GetWornEquipmentStats(); }
 // Returns the total bonuses of a hero's stars.
-std::map<StarType, StarData> StarStat(int heroId);
+std::map<StarType, StarData> GetStarBonuses(int heroId);
+inline std::map<StarType, StarData> StarStat(int heroId) { return GetStarBonuses(heroId); }
 // Returns how much the player's power would increase by wearing this piece.
 int EquipmentCompare(const EquipmentSave& equipment);
 

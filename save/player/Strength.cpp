@@ -11,10 +11,15 @@
 namespace {
 
 float GetGearStat(Stat stat) {
-    for (const StatData& gearStat : Utils::WearEquipment())
+    for (const StatData& gearStat : Utils::GetWornEquipmentStats())
         if (gearStat.Type == stat) return gearStat.Value;
     return 0;
 }
+
+// Converts a stat in percent to a fraction.
+float GetGearFraction(Stat percentStat) { return GetGearStat(percentStat) / 100; }
+
+float GetArtifactPercent(ArtifactBuffType buff) { return 100 * Utils::GetArtifactBuff(buff); }
 
 // Returns the hero's damage or health, including level, gear and all percentage bonuses. `levelBonus` is the increase
 // per level as a fraction.
@@ -22,28 +27,41 @@ float CalculateHeroStat(float baseValue, float levelBonus, Stat gearStat, Stat p
     const SkinSave* ownedHero = Save::Skin.FindHero(Save::Hero.Skin);
     const int level = ownedHero ? ownedHero->Level : 0;
     const float heroValue = baseValue * (1 + float(level) * levelBonus);
-    return (heroValue + GetGearStat(gearStat)) * DamageUtils::GetBonusStat(percentStat);
+    return (heroValue + GetGearStat(gearStat)) * DamageUtils::GetBonusFactor(percentStat);
+}
+
+// Adds up the bonuses of gear, artifact, pet, set and stars. Returns 1 if there are none.
+float AddUpBonuses(Stat percentStat, ArtifactBuffType artifact, StarType star) {
+    float factor = 1 + GetGearFraction(percentStat);
+    factor += Utils::GetArtifactBuff(artifact);
+    const PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
+    if (pet) factor += PetUtils::GetStatMul(pet->Id, pet->Level, percentStat);
+    factor += SetEquipmentUtils::GetBonusStat(percentStat);
+    factor += Utils::GetStarBonuses(Save::Hero.Skin)[star].Value;
+    return factor;
 }
 
 // Returns `bonus` if the hero wears at least four pieces of the set, otherwise 0.
 float GetFourPieceBonus(SetEquipmentType set, float bonus) {
     constexpr int requiredPieces = 4;
-    return SetEquipmentUtils::GetAmountTypeAbility(set) >= requiredPieces ? bonus : 0;
+    return SetEquipmentUtils::CountWornPieces(set) >= requiredPieces ? bonus : 0;
 }
 }  // namespace
 
 DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
-    using enum ArtifactBuffType;
-    std::map<StarType, StarData> starBonuses = Utils::StarStat(Save::Hero.Skin);
-    const bool isBorrowedHero = hero.Id != Save::Hero.Skin;
+    const int selectedHeroId = Save::Hero.Skin;
+    const bool isBorrowedHero = hero.Id != selectedHeroId;
+    const float selectedHeroHealth = GetMaxHpHero();
+    const float critDamageBonus = Utils::GetArtifactBuff(ArtifactBuffType::Crit);
+    const float speedBonus = Utils::GetArtifactBuff(ArtifactBuffType::Speed) + GetGearFraction(Stat::SpeedMove);
+    std::map<StarType, StarData> starBonuses = Utils::GetStarBonuses(selectedHeroId);
     HeroStats stats;
     stats.Dmg = isBorrowedHero ? hero.Dmg : GetDamageHero();
-    stats.MaxHp = GetMaxHpHero();
-    stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + 100 * Utils::GetArtifactBuff(CritChance);
-    stats.DmgCrit = hero.DmgCrit * (1 + Utils::GetArtifactBuff(Crit)) + GetGearStat(Stat::DmgCrit);
-    const float speedBonus = Utils::GetArtifactBuff(Speed) + GetGearStat(Stat::SpeedMove) / 100;
+    stats.MaxHp = selectedHeroHealth;  // a borrowed hero is as healthy as the player's own hero
+    stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + GetArtifactPercent(ArtifactBuffType::CritChance);
+    stats.DmgCrit = hero.DmgCrit * (1 + critDamageBonus) + GetGearStat(Stat::DmgCrit);
     stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + starBonuses[StarType::MoveSpeed].Value);
-    stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearStat(Stat::SpeedRotation) / 100);
+    stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearFraction(Stat::SpeedRotation));
     stats.DmgNegate = GetGearStat(Stat::DmgNegate) + 100 * starBonuses[StarType::ReduceDmg].Value;
     stats.Luck = GetGearStat(Stat::Luck);
     return stats;
@@ -60,7 +78,7 @@ DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
                      GetFourPieceBonus(Thor, tuning.Thor4_IncreaseCritDmg);
     stats.RateCrit += GetFourPieceBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) +
                       GetFourPieceBonus(Bat, tuning.Bat4_IncreaseRateCrit);
-    stats.DmgNegate += 100 * Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
+    stats.DmgNegate += GetArtifactPercent(ArtifactBuffType::ReduceTakeDamage);
     return stats;
 }
 
@@ -74,27 +92,20 @@ float DamageUtils::GetMaxHpHero() {
     return CalculateHeroStat(hero.Hp, hero.PerHp, Stat::Hp, Stat::PerHp);
 }
 
-float DamageUtils::GetBonusStat(Stat stat) {
+float DamageUtils::GetBonusFactor(Stat stat) {
     const bool isHealth = stat == Stat::PerHp;
-    const ArtifactBuffType artifact = isHealth ? ArtifactBuffType::Hp : ArtifactBuffType::Damage;
-    const StarType star = isHealth ? StarType::Hp : StarType::Dmg;
-    const PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
-
-    float factor = 1 + GetGearStat(stat) / 100;
-    factor += Utils::GetArtifactBuff(artifact);
-    if (pet) factor += PetUtils::GetStatMul(pet->Id, pet->Level, stat);
-    factor += SetEquipmentUtils::GetBonusStat(stat);
-    factor += Utils::StarStat(Save::Hero.Skin)[star].Value;
-    return factor;
+    return isHealth ? AddUpBonuses(stat, ArtifactBuffType::Hp, StarType::Hp)
+                    : AddUpBonuses(stat, ArtifactBuffType::Damage, StarType::Dmg);
 }
 
-int SetEquipmentUtils::GetAmountTypeAbility(SetEquipmentType set) {
+int SetEquipmentUtils::CountWornPieces(SetEquipmentType set) {
+    constexpr RarityEquipment minRarityForSets = RarityEquipment::Epic;
     int pieceCount = 0;
     for (auto& [slot, equipmentId] : Save::Hero.Equipments) {
         const EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId);
         const EquipmentEntity* tableRow = equipment ? equipment->FindTableRow() : nullptr;
         const bool belongsToSet = tableRow && tableRow->SetEquipment == set;
-        if (belongsToSet && equipment->Rarity >= RarityEquipment::Epic) pieceCount++;
+        if (belongsToSet && equipment->Rarity >= minRarityForSets) pieceCount++;
     }
     return pieceCount;
 }

@@ -16,13 +16,15 @@ HeroStats GetHeroBattleStats(const HeroEntity& hero);
 float GetDamageHero();
 float GetMaxHpHero();
 // Returns the factor by which all bonuses increase the damage (PerDmg) or health (PerHp).
-float GetBonusStat(Stat stat);
+float GetBonusFactor(Stat stat);
+inline float GetBonusStat(Stat stat) { return GetBonusFactor(stat); }
 
 }  // namespace DamageUtils
 
 namespace SetEquipmentUtils {
 // Returns how many pieces of a set the hero wears. Only pieces with the rarity Epic or better count.
-int GetAmountTypeAbility(SetEquipmentType set);
+int CountWornPieces(SetEquipmentType set);
+inline int GetAmountTypeAbility(SetEquipmentType set) { return CountWornPieces(set); }
 // Returns the bonus to damage or health for wearing at least four pieces of a set, as a fraction.
 float GetBonusStat(Stat stat);
 // Returns the translated description of the bonus for wearing this number of pieces.

@@ -13,6 +13,12 @@ UserSave Save::User;
 
 namespace {
 constexpr uint32_t GearSlotCount = 6;  // all equipment types except Pet
+constexpr int InitialSpecialItems = Constant::MaxItemStack;
+
+// Returns how much energy regenerates in `elapsedTime`.
+int64_t CountRegeneratedEnergy(TimeSpan elapsedTime, int secondsPerEnergy) {
+    return secondsPerEnergy > 0 ? int64_t(elapsedTime.TotalSeconds()) / secondsPerEnergy : 0;
+}
 }  // namespace
 
 UserSave::UserSave() : Stamina(Constant::MaxStamina) {
@@ -25,7 +31,7 @@ UserSave::UserSave() : Stamina(Constant::MaxStamina) {
     Currency[CurrencyType::SuperKey] = Constant::InitSuperKey;
     Currency[CurrencyType::Energy] = Constant::InitEnergy;
     for (EquipmentType type : GetEnumValues<EquipmentType>()) Fragment[type] = 0;
-    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem[type] = Constant::MaxItemStack;
+    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem[type] = InitialSpecialItems;
 }
 
 bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const {
@@ -79,27 +85,22 @@ uint64_t UserSave::GetPlusEnergyMonthCard() const {
     return maxEnergy;
 }
 
-void UserSave::CalculateEnergyOffline() {
+void UserSave::RegenerateEnergy() {
     const DateTime now = UnbiasedTime::UtcNow();
+    const DateTime intervalStart = LastCooldownEnergyTime;
     const uint64_t energy = Currency[CurrencyType::Energy];
     const uint64_t maxEnergy = GetPlusEnergyMonthCard();
     // The start time can be missing, or in the future because of a wrong clock.
-    const bool isStartTimeValid = LastCooldownEnergyTime != DateTime() && LastCooldownEnergyTime <= now;
-    if (!isStartTimeValid || energy >= maxEnergy) {
+    const bool isStartValid = intervalStart != DateTime() && intervalStart <= now;
+    if (!isStartValid || energy >= maxEnergy) {
         SetLastTimeCooldown(now);
         return;
     }
-
-    const int64_t elapsedSeconds = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
-    const int interval = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
-    const int64_t regeneratedEnergy = interval > 0 ? elapsedSeconds / interval : 0;
-    if (energy + regeneratedEnergy >= maxEnergy) {
-        SetLastTimeCooldown(now);
-        SetCurrency(CurrencyType::Energy, maxEnergy);
-    } else {
-        SetLastTimeCooldown(LastCooldownEnergyTime.AddSeconds(double(regeneratedEnergy * interval)));
-        SetCurrency(CurrencyType::Energy, energy + regeneratedEnergy);
-    }
+    const int secondsPerEnergy = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
+    const int64_t regeneratedEnergy = CountRegeneratedEnergy(now - intervalStart, secondsPerEnergy);
+    const bool isFull = energy + regeneratedEnergy >= maxEnergy;
+    SetLastTimeCooldown(isFull ? now : intervalStart.AddSeconds(double(regeneratedEnergy * secondsPerEnergy)));
+    SetCurrency(CurrencyType::Energy, std::min(energy + regeneratedEnergy, maxEnergy));
 }
 
 void UserSave::IncreaseFragment(const FragmentData& gain) {
@@ -152,7 +153,7 @@ void UserSave::Fix() {
         Currency.try_emplace(type, initialAmount);
     }
     for (EquipmentType type : GetEnumValues<EquipmentType>()) Fragment.try_emplace(type, 0);
-    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem.try_emplace(type, Constant::MaxItemStack);
+    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem.try_emplace(type, InitialSpecialItems);
     std::erase_if(CompletedZone, [](int zone) { return zone < 0 || zone >= Constant::MaxZone; });
-    CalculateEnergyOffline();
+    RegenerateEnergy();
 }

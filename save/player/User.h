@@ -50,7 +50,8 @@ public:
     // Returns the limit up to which energy regenerates. Monthly cards raise this limit.
     uint64_t GetPlusEnergyMonthCard() const;
     // Adds the energy that has regenerated since the last call.
-    void CalculateEnergyOffline();
+    void RegenerateEnergy();
+    void CalculateEnergyOffline() { RegenerateEnergy(); }
     void SetLastTimeCooldown(DateTime time) { LastCooldownEnergyTime = time; }
 
     // Adds fragments. If they are random, draws a slot of gear for each fragment.

@@ -22,19 +22,19 @@ std::vector<LootData> VipMemberSave::GetPurchaseReward() {
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasDayPassedSince(LastDailyRewardTime); }
 
 namespace {
-// A series of paid terms without a gap.
+// A series of paid terms without a gap. A term that was bought early starts at the end of the previous one.
 struct TermSeries {
     DateTime Start, End;
     std::string FirstTransaction;  // transaction of the first term
 };
-TermSeries GetLastSeries(const std::vector<MembershipPurchase>& terms) {
+TermSeries GetLastSeries(const std::vector<MembershipPurchase>& termsByStartTime) {
     TermSeries series;
-    for (const MembershipPurchase& term : terms) {
-        if (term.GetRemainingTime() <= TimeSpan()) continue;
+    for (const MembershipPurchase& term : termsByStartTime) {
+        if (term.GetDuration() <= TimeSpan()) continue;
         const DateTime termStart = term.GetStartTime();
-        const bool startsNewSeries = termStart > series.End;
-        if (startsNewSeries) series = {.Start = termStart, .End = termStart, .FirstTransaction = term.Transaction};
-        series.End = series.End + term.GetRemainingTime();
+        const bool isAfterGap = termStart > series.End;
+        if (isAfterGap) series = {.Start = termStart, .End = termStart, .FirstTransaction = term.Transaction};
+        series.End = series.End + term.GetDuration();
     }
     return series;
 }
@@ -76,7 +76,9 @@ bool VipMemberSave::AddPurchase(const MembershipPurchase& purchase) {
     const int addedDays = CountPaidDays(Purchases) - previousPaidDays;
     if (addedDays > 0) {
         SetRemainingRewardCount(GetRemainingRewardCount() + addedDays);
-        LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.GetStartTime());
+        // The immediate reward replaces the daily reward of the first day.
+        const DateTime immediateRewardTime = purchase.GetStartTime();
+        LastDailyRewardTime = std::max(LastDailyRewardTime, immediateRewardTime);
     }
     return isNew;
 }
@@ -128,7 +130,8 @@ void ConvertOldCard(std::vector<MembershipPurchase>& cards, NextGift& nextGift, 
         nextGift.Day = DaysBetween(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
 }
 
-// Returns the next gift of a series of cards. `storedGift` is outdated if it belongs to an earlier series.
+// Returns the next gift of a series of cards without a gap. If `storedGift` belongs to an earlier series, returns the
+// first gift of this series.
 NextGift GetNextGift(const TermSeries& series, const NextGift& storedGift) {
     const bool isCurrent = storedGift.Card == series.FirstTransaction;
     return isCurrent ? storedGift : NextGift{.Card = series.FirstTransaction};

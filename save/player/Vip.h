@@ -15,12 +15,13 @@ struct MembershipPurchase {
 
     std::string Transaction;
     DateTime Paid;
-    // Start of the term in the current saved game, if the player bought it in another one. Otherwise, DateTime().
+    // If the player bought the membership in another saved game, the time when it became active in the current one.
+    // Otherwise, DateTime().
     DateTime Moved;
     FIELDS(Transaction, Paid, Moved)
 
     DateTime GetStartTime() const { return std::max(Paid, Moved); }
-    TimeSpan GetRemainingTime() const { return std::max(TimeSpan(), Paid + Length - GetStartTime()); }
+    TimeSpan GetDuration() const { return std::max(TimeSpan(), Paid + Length - GetStartTime()); }
 };
 
 // The VIP subscription. Each purchase grants an immediate reward and 30 daily rewards.
@@ -34,8 +35,8 @@ public:
     std::vector<MembershipPurchase> Purchases;  // sorted by start time
     FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Purchases)
 
-    // Returns the immediate reward of a purchase. Variant A contains no experience bonus, because items replace
-    // experience there.
+    // Returns the immediate reward of a purchase. In variant A of the tables, it contains no bonus for experience,
+    // because heroes gain no experience in battles there.
     static std::vector<LootData> GetPurchaseReward();
     bool IsSubscribed() const { return Buy > 0; }
     // Returns the number of remaining daily rewards.
@@ -108,6 +109,6 @@ extern VipMemberSave VipMember;
 extern NewVipMemberSave NewVipMember;
 }  // namespace Save
 
-// Whether the player was a member without ads at `time`, or is one now. An expired subscription counts until the next
-// VipMemberSave::Fix().
+// Whether a membership has removed the ads for the player at `time` or now. An expired subscription counts until the
+// next VipMemberSave::Fix().
 bool WasAdFreeMemberAt(DateTime time);
