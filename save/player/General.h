@@ -32,8 +32,8 @@ public:
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    // Progress of the achievement for rewarded ads. Increases by 2 for each watched ad, but only by 1 if the player used
-    // a ticket instead of watching the ad.
+    // Progress of the achievement for rewarded ads. Increases by 2 for each watched ad, but only by 1 if the player
+    // used a ticket instead of watching the ad.
     uint64_t NumAdsReward = 0;
     bool HasBoughtGems = false;  // whether the player has ever bought diamonds, on any device
     // Unique ID of this saved game. A gift code can be redeemed once for each ID.

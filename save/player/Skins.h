@@ -61,8 +61,8 @@ public:
     // false, ReplaceUnupgradedStarterHero() can select the new hero later.
     SkinSave& Open(int heroId, bool keepSelection = true);
     SkinSave& OpenAsNewcomer(int heroId) { return Open(heroId, false); }
-    // If the player still uses the first hero of the game without upgrades, selects the new hero that they have received
-    // last. Must not be called during a run.
+    // If the player still uses the first hero of the game without upgrades, selects the new hero that they have
+    // received last. Must not be called during a run.
     void ReplaceUnupgradedStarterHero();
     // Returns the hero with this ID, or nullptr if the player does not own it.
     SkinSave* FindHero(int heroId);

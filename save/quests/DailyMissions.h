@@ -35,6 +35,6 @@ struct DailyMissions {
     }
 
 private:
-    // Counts today's login, because the game is already running.
+    // Completes the login mission. The player is already logged in when the missions begin.
     void CountTodaysLogin() const { Progress[Kind::Login] = 1; }
 };

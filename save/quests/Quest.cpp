@@ -20,9 +20,11 @@ void QuestSave::NextQuest() {
 }
 
 std::optional<int> QuestSave::CountQuestsUntilReward(const LootData& reward) const {
-    if (isTakeAll) return {};
+    const bool areAllQuestsComplete = isTakeAll;
+    if (areAllQuestsComplete) return {};
+    const int currentQuestId = id;
     int questCount = 0;
-    for (int questId = id; questId < Base::Quest.size(); questId++) {
+    for (int questId = currentQuestId; questId < Base::Quest.size(); questId++) {
         if (IsInactive(questId)) continue;
         questCount++;
         if (Contains(Base::Quest[questId].Rewards, reward)) return questCount;
@@ -41,17 +43,22 @@ bool QuestSave::CheckPassLevel(int requiredProgress) const {
 
 void QuestSave::Fix() {
     for (QuestType type : GetEnumValues<QuestType>()) DicQuestValue.try_emplace(type, 0);
-    id = std::max(id, 0);
+    LeaveRemovedQuest();
+    ContinueWithAddedQuests();
+}
+
+void QuestSave::LeaveRemovedQuest() {
     const int lastQuestId = Base::Quest.size() - 1;
-    const bool wasCurrentQuestRemoved = id > lastQuestId;  // by an update of the game
-    if (wasCurrentQuestRemoved) {
-        id = lastQuestId;
-        isTakeAll = true;
-    }
+    const bool wasRemoved = id > lastQuestId;
+    if (wasRemoved) isTakeAll = true;
+    id = std::max(0, std::min(id, lastQuestId));
     if (IsInactive(id)) NextQuest();
+}
+
+void QuestSave::ContinueWithAddedQuests() {
+    const int lastQuestId = Base::Quest.size() - 1;
     const bool wereQuestsAdded = isTakeAll && id < lastQuestId;
-    if (wereQuestsAdded) {
-        NextQuest();
-        isTakeAll = false;
-    }
+    if (!wereQuestsAdded) return;
+    NextQuest();
+    isTakeAll = false;
 }

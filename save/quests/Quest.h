@@ -11,7 +11,7 @@ public:
     bool isTakeAll = false;                  // whether the reward of the last quest was claimed
     FIELDS(DicQuestValue, id, isTakeAll)
 
-    // Continues with the next active quest. The last quest stays selected.
+    // Selects the next active quest. Does nothing if the current quest is the final one.
     void NextQuest();
     // Returns the number of quests that the player has to complete to receive this reward. Returns nullopt if no
     // remaining quest grants it.
@@ -20,6 +20,12 @@ public:
     void UpdatePassLevel(int completedZone, int completedLevel);
     bool CheckPassLevel(int requiredProgress) const;
     void Fix() override;
+
+private:
+    // Selects another quest if an update of the game has removed or deactivated the current one.
+    void LeaveRemovedQuest();
+    // Selects the next quest if the player had completed all quests before an update added new ones.
+    void ContinueWithAddedQuests();
 };
 
 class QuestDailySave : public BaseDataSave {

@@ -19,6 +19,33 @@ constexpr int64_t NoMissionToday = -1;
 bool HasMissionOnDay(const RookieMissionEntity& mission, int day) {
     return day < int(mission.Target.size()) && mission.Target[day] != NoMissionToday;
 }
+
+// The target of an upgrade mission: a number of pieces that have to reach a level. The table contains both numbers in
+// one.
+struct UpgradeTarget {
+    explicit UpgradeTarget(int64_t tableValue)
+        : RequiredLevel(tableValue % RookiePieces), PieceCount(tableValue / RookiePieces) {}
+    int64_t RequiredLevel;
+    int64_t PieceCount;
+};
+
+int CountEquipmentFromLevel(int64_t requiredLevel) {
+    auto hasReachedLevel = [requiredLevel](const auto& entry) { return entry.second.Level >= requiredLevel; };
+    return int(std::ranges::count_if(Save::Equipment.Dictionary, hasReachedLevel));
+}
+
+// Converts zone IDs, which start at 0, to the numbers that the player sees.
+void ConvertZoneIdsToNumbers(RookieMissionProgress& progress) {
+    progress.Value++;
+    progress.Target++;
+}
+
+void ShowUpgradedPieces(RookieMissionProgress& progress, const std::map<int64_t, int>& pieceCountByLevel) {
+    const UpgradeTarget target(progress.Target);
+    progress.Value = GetValueOrDefault(pieceCountByLevel, target.RequiredLevel);
+    progress.Target = target.PieceCount;
+    progress.RequiredLevel = int(target.RequiredLevel) + 1;  // players see levels from 1
+}
 }  // namespace
 
 bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasCertainlyPassed(lastTime); }
@@ -29,22 +56,27 @@ std::string RookieSave::FormatTimeLeft() const {
 }
 
 void RookieSave::Tracking(RookieMissionType missionType, int64_t progress) {
-    const bool isIgnoredGearLevel = missionType == UpgradeEquipment && !Equipment.contains(progress);
-    if (!IsActive() || isIgnoredGearLevel) return;
-    switch (missionType) {
-        case UpgradeEquipment:
-            Equipment[progress]++;
-            break;
-        case CompleteZone:
-            Mission[CompleteZone] = Save::User.LastComplete();
-            break;
-        case Checkin:
-            if (!isCheckin) Mission[Checkin]++;
-            isCheckin = true;
-            break;
-        default:  // `progress` is negative for a refund
-            Mission[missionType] = std::max<int64_t>(Mission[missionType] + progress, 0);
+    if (!IsActive()) return;
+    if (missionType == UpgradeEquipment) {
+        CountEquipmentLevel(progress);
+        return;
     }
+    if (missionType == CompleteZone) Mission[CompleteZone] = Save::User.LastComplete();
+    else if (missionType == Checkin) CountTodaysLogin();
+    // `progress` is negative for a refund.
+    else Mission[missionType] = std::max<int64_t>(Mission[missionType] + progress, 0);
+    On::TrackingRookie.Post();
+}
+
+void RookieSave::CountTodaysLogin() {
+    if (!isCheckin) Mission[Checkin]++;
+    isCheckin = true;
+}
+
+void RookieSave::CountEquipmentLevel(int64_t reachedLevel) {
+    const bool isRequiredByMission = Equipment.contains(reachedLevel);
+    if (!isRequiredByMission) return;
+    Equipment[reachedLevel]++;
     On::TrackingRookie.Post();
 }
 
@@ -75,11 +107,11 @@ void RookieSave::CountEarlierProgress() {
 void RookieSave::CountUpgradedEquipment() {
     const RookieMissionEntity* upgradeMission = Base::RookieMission.Find(UpgradeEquipment);
     if (!upgradeMission) return;
-    for (int64_t target : upgradeMission->Target) {
-        const int64_t requiredLevel = target % RookiePieces;
-        if (target == NoMissionToday || Equipment.contains(requiredLevel)) continue;
-        auto hasReachedLevel = [requiredLevel](const auto& entry) { return entry.second.Level >= requiredLevel; };
-        Equipment[requiredLevel] = int(std::ranges::count_if(Save::Equipment.Dictionary, hasReachedLevel));
+    for (int64_t targetOfDay : upgradeMission->Target) {
+        if (targetOfDay == NoMissionToday) continue;
+        const int64_t requiredLevel = UpgradeTarget(targetOfDay).RequiredLevel;
+        const bool isCounted = Equipment.contains(requiredLevel);
+        if (!isCounted) Equipment[requiredLevel] = CountEquipmentFromLevel(requiredLevel);
     }
 }
 
@@ -106,21 +138,12 @@ std::vector<RookieMissionProgress> RookieSave::GetMissionsOfDay(int day) const {
 }
 
 RookieMissionProgress RookieSave::GetMissionProgress(const RookieMissionEntity& mission, int day) const {
-    const int64_t target = mission.Target[day];
-    RookieMissionProgress progress{
-        .Mission = &mission, .Value = GetValueOrDefault(Mission, mission.Type), .Target = target};
-    progress.IsReceived = Contains(GetValueOrDefault(Received, mission.Type), day);
-    if (mission.Type == CompleteZone) {
-        // Zone IDs start at 0, but the player sees numbers from 1.
-        progress.Value++;
-        progress.Target++;
-    } else if (mission.Type == UpgradeEquipment) {
-        // The target contains the number of pieces and the level that they must reach.
-        const int64_t requiredLevel = target % RookiePieces;
-        progress.Value = GetValueOrDefault(Equipment, requiredLevel);
-        progress.Target = target / RookiePieces;
-        progress.RequiredLevel = int(requiredLevel) + 1;
-    }
+    RookieMissionProgress progress{.Mission = &mission,
+                                   .Value = GetValueOrDefault(Mission, mission.Type),
+                                   .Target = mission.Target[day],
+                                   .IsReceived = Contains(GetValueOrDefault(Received, mission.Type), day)};
+    if (mission.Type == CompleteZone) ConvertZoneIdsToNumbers(progress);
+    if (mission.Type == UpgradeEquipment) ShowUpgradedPieces(progress, Equipment);
     return progress;
 }
 

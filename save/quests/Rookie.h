@@ -60,9 +60,12 @@ public:
     void Fix() override;
 
 private:
-    // Counts the pieces of gear that have reached the levels of the upgrade missions. Keeps existing counts.
+    void CountTodaysLogin();
+    // Counts a piece of gear that has reached a level, if a mission requires this level.
+    void CountEquipmentLevel(int64_t reachedLevel);
+    // Counts the pieces of gear for upgrade missions that have no count yet. Does not change existing counts.
     void CountUpgradedEquipment();
-    // Counts gear, artifacts and zones from before the event for its missions.
+    // Lets gear, artifacts and zones from before the event count for its missions.
     void CountEarlierProgress();
     RookieMissionProgress GetMissionProgress(const RookieMissionEntity& mission, int day) const;
 };

@@ -31,16 +31,20 @@ void AbilityModel::AddBonusLevels() {
 void AbilityModel::AcceptEvolution(int abilityId, int evolution) { AddIfMissing(Evolution[abilityId], evolution); }
 
 void AbilityModel::MergeSkillAbilityUtilmateAbility(int abilityId, const AbilityEntity& mergedAbility) {
-    if (CheckAbilityIsAbilityUtilmate(abilityId)) return;
+    const bool isAlreadyUltimate = CheckAbilityIsAbilityUtilmate(abilityId);
+    if (isAlreadyUltimate) return;
     UnlockUtilmateAbility(abilityId);
-    const int mergedId = mergedAbility.Index;
-    AbilityMerged.emplace(mergedId, mergedAbility);
-    BonusLevels.erase(mergedId);
-    if (int* mergedLevel = FindValue(Ability, mergedId)) {
-        *mergedLevel = 0;
+    AbilityMerged.emplace(mergedAbility.Index, mergedAbility);
+    DeactivateAbility(mergedAbility.Index);
+}
+
+void AbilityModel::DeactivateAbility(int abilityId) {
+    BonusLevels.erase(abilityId);
+    if (int* level = FindValue(Ability, abilityId)) {
+        *level = 0;
         Log("Set 0");
     }
-    const bool hadEvolutions = Evolution.erase(mergedId) > 0;
+    const bool hadEvolutions = Evolution.erase(abilityId) > 0;
     if (hadEvolutions) Log("Remove entity");
 }
 

@@ -9,8 +9,8 @@ public:
 
     std::map<int, int> Ability;                 // levels by ability
     std::map<int, std::vector<int>> Evolution;  // evolutions by ability
-    // Bonus levels by ability. They make the ability stronger, but do not count for the choice of cards. They are not
-    // saved.
+    // Additional levels by ability. They make an ability stronger, but do not count towards its maximum level, so the
+    // player can still upgrade the ability. They are not saved.
     std::map<int, int> BonusLevels;
     std::map<int, AbilityEntity> AbilityMerged;  // abilities that were merged into an ultimate
 
@@ -32,6 +32,10 @@ public:
     void UnlockUtilmateAbility(int abilityId) { AcceptEvolution(abilityId, Ultimate); }
     // Turns an ability into its ultimate. Removes the ability `mergedAbility`, which becomes a part of it.
     void MergeSkillAbilityUtilmateAbility(int abilityId, const AbilityEntity& mergedAbility);
+
+private:
+    // Removes the levels and evolutions of an ability that has become a part of an ultimate.
+    void DeactivateAbility(int abilityId);
 };
 
 // The abilities of the current campaign run, which the player can continue after a restart.

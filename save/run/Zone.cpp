@@ -16,18 +16,11 @@ ZoneData Live::Zone;
 
 void ZoneModel::SetData(const ZoneModel& otherRun) {
     for (auto& [type, amount] : otherRun.Currency) SetCurrency(type, amount);
-    const bool isEventRun = Constant::IsEventZone(otherRun.Zone);
-    if (isEventRun) return;
-    Zone = otherRun.Zone;
-    Level = otherRun.Level;
-    CanRevive = otherRun.CanRevive;
-    PlayerRevive = otherRun.PlayerRevive;
-    IsWon = otherRun.IsWon;
-    DropHp = otherRun.DropHp;
-    Equipment = otherRun.Equipment;
-    Pumpkin = otherRun.Pumpkin;
-    ChristmasBox = otherRun.ChristmasBox;
-    HeroMedal = otherRun.HeroMedal;
+    const bool canBeContinuedLater = !Constant::IsEventZone(otherRun.Zone);
+    if (!canBeContinuedLater) return;
+    const std::map<CurrencyType, uint64_t> mergedCurrency = Currency;
+    *this = otherRun;
+    Currency = mergedCurrency;
 }
 
 bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
@@ -40,16 +33,9 @@ void ZoneModel::SubtractCurrency(CurrencyType type, uint64_t amount) {
 }
 
 void ZoneModel::Clear() {
-    Currency.clear();
-    Equipment.clear();
-    Level = 0;
-    CanRevive = true;
-    PlayerRevive = true;
-    IsWon = false;
-    DropHp = 0;
-    Pumpkin = 0;
-    ChristmasBox = 0;
-    HeroMedal = 0;
+    const int currentZone = Zone;
+    *this = ZoneModel();
+    Zone = currentZone;
 }
 
 void ZoneSave::CancelRunAndRefundEnergy() {
@@ -74,7 +60,7 @@ void ZoneSave::DisableCardRefund() {
     Save();
 }
 
-void ZoneSave::RefundBoughtCards() {
+void ZoneSave::RefundCardsOfUnfinishedLevel() {
     if (CardDiamonds == 0) return;
     const uint64_t refundedDiamonds = uint64_t(CardDiamonds);
     CardDiamonds = 0;
@@ -87,17 +73,20 @@ void ZoneSave::MoveToNextZone() {
     Utils::EndCampaignRun();
 }
 
+void ZoneSave::EndRunOfCompletedZone() {
+    Save::User.CompleteZone(Zone);
+    const bool isLastZone = Zone == Constant::MaxZone - 1;
+    if (!isLastZone) Zone++;
+    Utils::EndCampaignRun();
+}
+
 void ZoneSave::Fix() {
-    RefundBoughtCards();
+    RefundCardsOfUnfinishedLevel();
     const bool isKnownZone = Zone >= 0 && Zone < Constant::MaxZone;
     if (!isKnownZone) MoveToNextZone();
     Level = std::max(Level, 0);
     const bool isZoneComplete = Level >= Base::Zone[Zone].Level.size();
-    if (!isZoneComplete) return;
-    Save::User.CompleteZone(Zone);
-    const bool isLastZone = Zone == Constant::MaxZone - 1;
-    if (!isLastZone) NextZone();
-    Utils::EndCampaignRun();
+    if (isZoneComplete) EndRunOfCompletedZone();
 }
 
 void Utils::EndCampaignRun() {

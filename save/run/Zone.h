@@ -11,10 +11,10 @@ public:
     std::vector<LootData> Equipment;
     int Zone = 0;
     int Level = 0;
-    bool CanRevive = true;
-    bool PlayerRevive = true;
-    bool IsWon = false;  // whether the last level is won and the player only has to leave it
-    int DropHp = 0;      // number of dropped health items
+    bool CanRevive = true;     // whether the player can still watch an ad to revive the hero
+    bool PlayerRevive = true;  // whether the free revival, which some heroes have, is still unused
+    bool IsWon = false;        // whether the last level is won and the player only has to leave it
+    int DropHp = 0;            // number of dropped health items
     int Pumpkin = 0, ChristmasBox = 0, HeroMedal = 0;  // event tokens that the player has collected
     FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, IsWon, DropHp, Pumpkin, ChristmasBox, HeroMedal)
 
@@ -22,7 +22,8 @@ public:
     // while the event is active.
     bool ShouldDropEventTokens(int eventZone, bool isEventActive) const { return Zone == eventZone || isEventActive; }
 
-    // Copies the state of another run. If `otherRun` is a run of an event, copies only the currencies.
+    // Copies the state of another run. If `otherRun` belongs to an event, copies only the currencies, because the
+    // player cannot continue such a run later.
     void SetData(const ZoneModel& otherRun);
     void SetZone(int zone) { Zone = zone; }
     void NextZone() { Zone++; }
@@ -76,7 +77,8 @@ public:
     void Fix() override;
 
 private:
-    void RefundBoughtCards();
+    void RefundCardsOfUnfinishedLevel();
+    void EndRunOfCompletedZone();
 };
 
 // The run that is currently being played. It is never saved.
