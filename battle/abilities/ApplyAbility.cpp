@@ -37,25 +37,26 @@ std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
     if (hero->IsDead()) return abilityOfEachNewLevel;
     for (auto [abilityIndex, learntLevel] : hero->LearntAbilities.Ability) {
         const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
+        const bool wasMergedIntoUltimate = learntLevel == 0;
         if (!ability) {
             LogError("[ApplyAbility] This battle has no ability " + std::to_string(abilityIndex));
-            continue;
-        }
-        const bool wasMergedIntoUltimate = learntLevel == 0;
-        if (wasMergedIntoUltimate) RemoveAbility(*ability);
-        const int newLevelCount = wasMergedIntoUltimate ? 0 : CountInactiveLevels(*ability);
-        for (int i = 0; i < newLevelCount; i++) {
-            AddOrLevelUpAbility(*ability);
-            abilityOfEachNewLevel.push_back(ability);
+        } else if (wasMergedIntoUltimate) {
+            RemoveAbility(*ability);
+        } else {
+            const size_t newLevelCount = ActivateNewLevels(*ability);
+            abilityOfEachNewLevel.insert(abilityOfEachNewLevel.end(), newLevelCount, ability);
         }
     }
     return abilityOfEachNewLevel;
 }
 
-int ApplyAbility::CountInactiveLevels(const AbilityEntity& ability) const {
+size_t ApplyAbility::ActivateNewLevels(const AbilityEntity& ability) {
     const AbstractAbility* activeAbility = FindAbility(ability.Type);
-    int activeLevel = activeAbility ? activeAbility->Attributes.Level : 0;
-    return hero->LearntAbilities.GetLevelWithBonus(ability.Index) - activeLevel;
+    const int activeLevel = activeAbility ? activeAbility->Attributes.Level : 0;
+    const int learntLevel = hero->LearntAbilities.GetLevelWithBonus(ability.Index);
+    const int newLevelCount = std::max(0, learntLevel - activeLevel);
+    for (int i = 0; i < newLevelCount; i++) AddOrLevelUpAbility(ability);
+    return size_t(newLevelCount);
 }
 
 AbstractAbility* ApplyAbility::FindAbility(AbilityType type) const {

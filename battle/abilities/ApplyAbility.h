@@ -38,8 +38,8 @@ protected:
 
 private:
     void LearnAbilityIfNew(int abilityIndex, int level);
-    // Returns the number of levels that the hero has learnt but that are not active yet.
-    int CountInactiveLevels(const AbilityEntity& ability) const;
+    // Activates the levels of an ability that are not active yet. Returns their number.
+    size_t ActivateNewLevels(const AbilityEntity& ability);
     void AddAbility(const AbilityEntity& ability);
     void RemoveAbility(const AbilityEntity& ability);
     Routine ShowNewAbilities();

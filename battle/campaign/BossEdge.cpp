@@ -64,9 +64,9 @@ private:
     // the hero could escape through gaps between the scenery and the fence that are too narrow for the boss.
     void ClearPathInsideFence(Point center) {
         constexpr float pathWidth = bossWidth;
-        const Vec halfSize = Inside * .5f;
-        const Vec verticalPath{pathWidth, Inside.Y}, horizontalPath{Inside.X, pathWidth};
-        const Vec toRightPath{halfSize.X - pathWidth / 2, 0}, toUpperPath{0, halfSize.Y - pathWidth / 2};
+        const Vec areaSize = Inside;
+        const Vec verticalPath{pathWidth, areaSize.Y}, horizontalPath{areaSize.X, pathWidth};
+        const Vec toRightPath{areaSize.X * .5f - pathWidth / 2, 0}, toUpperPath{0, areaSize.Y * .5f - pathWidth / 2};
         RemoveScenery(center - toRightPath, verticalPath);
         RemoveScenery(center - toUpperPath, horizontalPath);
         RemoveScenery(center + toRightPath, verticalPath);

@@ -22,6 +22,8 @@ int GetCurrentMap() { return ZoneLevels::GetCurrent()->GetCurrentLevel().Map; }
 
 void CountLevelForAds() { AdPacing::CheckShowAdsFull(); }
 
+void AnnounceCompletedLevel() { On::ClearWave.Post(); }
+
 void AnnounceNextLevel(bool isMapChanging) {
     On::NextLevel.Post(isMapChanging);
     On::ShowCwSuccess.Post();
@@ -48,7 +50,7 @@ Routine MainGameManager::PlayRunUntilWon() {
 }
 
 Routine MainGameManager::MoveToNextLevel() {
-    On::ClearWave.Post();
+    AnnounceCompletedLevel();
     co_await OfferLuckyWheel();
     const int previousMap = GetCurrentMap();
     Live::Zone.NextLevel();
@@ -209,10 +211,15 @@ Routine MainGameManager::LeaveZone() {
     if (hasPortal) co_await LeaveThroughPortal();
 }
 
+void MainGameManager::SaveVictory() {
+    Live::Zone.IsWon = true;
+    const int finalLevel = Live::Zone.Level;
+    SaveRunAndQuests(finalLevel);
+}
+
 // Saves the victory before the portal opens. So the player does not have to repeat the boss fight if the game closes.
 Routine MainGameManager::LeaveThroughPortal() {
-    Live::Zone.IsWon = true;
-    SaveRunAndQuests(Live::Zone.Level);
+    SaveVictory();
     auto* bonusStage = GetComponent<BonusStage>();
     const bool isSeasonalEvent = Constant::IsEventZone(Live::Zone.Zone);
     if (isSeasonalEvent) {

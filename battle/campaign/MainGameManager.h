@@ -62,6 +62,7 @@ private:
     Routine ReviveHero(float delay, float healthFraction);
     Routine IntroduceTrialHero();
     Routine LeaveZone();
+    void SaveVictory();
     Routine LeaveThroughPortal();
     Routine OfferLuckyWheel();
     void GrantAndSavePrizesBeforeSpin();

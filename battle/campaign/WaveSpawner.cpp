@@ -98,12 +98,14 @@ void WaveSpawner::SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group) {
     const bool hasRoom = group.UsedCapacity < group.MaxCapacity;
     if (!hasRoom) return;
     group.UsedCapacity += group.EnemyType->Capacity;
-    Enemy* enemy = SpawnEnemy(wave, group);
-    if (!enemy) return;
-    wave.SpawnedEnemies.push_back(enemy);
+    if (Enemy* enemy = SpawnEnemy(wave, group)) RegisterEnemy(wave, group, *enemy);
+}
+
+void WaveSpawner::RegisterEnemy(Wave& wave, const EnemyGroup& group, Enemy& enemy) {
+    wave.SpawnedEnemies.push_back(&enemy);
     if (group.EnemyType->Rarity == MonsterRarity::Elite) OnEliteSpawned();
-    if (IsBoss(group)) On::SpawnBoss.Post(*enemy);
-    else On::SpawnEnemy.Post(*enemy);
+    if (IsBoss(group)) On::SpawnBoss.Post(enemy);
+    else On::SpawnEnemy.Post(enemy);
 }
 
 Enemy* WaveSpawner::SpawnEnemy(const Wave& wave, const EnemyGroup& group) const {

@@ -48,6 +48,7 @@ private:
     void SpawnEnemyBatch(Wave& wave);
     void SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group);
     Enemy* SpawnEnemy(const Wave& wave, const EnemyGroup& group) const;
+    void RegisterEnemy(Wave& wave, const EnemyGroup& group, Enemy& enemy);
     void OnEliteSpawned();
     Point ChooseSpawnPosition(const EnemyGroup& group) const;
     void OnDieEnemy(const EnemyDieData& death);

@@ -24,6 +24,7 @@ struct DamageData {
 
     // Decides at random whether the hit is critical, and returns the resulting damage. If RateCrit is 0, returns
     // `Value`.
+    float RollDamage() { return GetRealValueDmg(); }
     float GetRealValueDmg();
 };
 

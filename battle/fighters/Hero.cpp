@@ -133,8 +133,8 @@ float Hero::GetArmor() const {
 void Hero::TakeDamage(DamageData damage) {
     On::BeforeHitHero.Post({*this, damage});  // listeners may reduce the damage
     if (shield) damage.Value = shield->Hit(damage.Value);
-    const float lostHealth = damage.GetRealValueDmg();
-    Human::Hit(damage);  // shows the damage
+    const float lostHealth = damage.RollDamage();
+    ShowHit(damage);
     On::HitHero.Post();
     ReactToHit(damage);
     SubtractHp(lostHealth);

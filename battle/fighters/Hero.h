@@ -188,6 +188,7 @@ private:
     float GetArmor() const;
     // Applies the damage of a hit, which is already reduced by the armor.
     void TakeDamage(DamageData damage);
+    void ShowHit(const DamageData& damage) { Human::Hit(damage); }
     // Makes the hero flash, or immune for a short time.
     void ReactToHit(const DamageData& damage);
     Routine StayImmuneAndBlink(float duration);

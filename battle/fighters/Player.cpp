@@ -152,12 +152,11 @@ void Player::SaveHeroToRun(int extraLevelUps) {
     const int levelWithChosenCards = Level - waitingLevelUps;
     const int reachedLevel = std::min(Level + extraLevelUps, maxLevel);
     const int unusedExp = Progress + GetRequiredExp(levelWithChosenCards, reachedLevel);
-    // More than 1 if the player can choose cards for several levels after resuming the run.
-    const float levelProgress =
-        float(unusedExp) / float(GetRequiredExp(levelWithChosenCards, levelWithChosenCards + 1));
+    const int expPerLevel = GetRequiredExp(levelWithChosenCards, levelWithChosenCards + 1);
+    const float unusedLevels = float(unusedExp) / float(expPerLevel);  // can be more than 1
     Save::Hero.SetPerHp(Hp / MaxHp);
     Save::Hero.LearntHp = BonusMaxHp;
-    Save::Hero.SetLevel(levelProgress, levelWithChosenCards);
+    Save::Hero.SetLevel(unusedLevels, levelWithChosenCards);
     Save::Hero.Save();
 }
 

@@ -71,7 +71,8 @@ private:
         const Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
         Object& slash = SpawnBlast(evolutions[Wider] ? wideSlash : normalSlash, position, strike, size).Owner();
         const bool isBackhand = MathExtension::RandomBool();
-        slash.Scale = {directionX * size, isBackhand ? size : -size};
+        const float verticalScale = isBackhand ? size : -size;  // a forehand slash is mirrored
+        slash.Scale = {directionX * size, verticalScale};
         slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
         Sound::Play(isBackhand ? backhandSound : forehandSound, Owner());
     }

@@ -19,6 +19,7 @@ private:
     Routine Activate(Evolutions evolutions) override {
         SelectPrefab(evolutions);
         const std::vector<Ref<Collider>> targets = FindTargets();
+        if (targets.empty()) co_return;
         const Sword::FlightParams flightParams = GetFlightParams(evolutions);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             const Ref<Collider> target = i < targets.size() ? targets[i] : targets.back();
