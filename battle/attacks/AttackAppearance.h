@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Adapts the appearance of an attack to the level of its ability. The particles, trails, beams and level-dependent
-// parts of the attack grow or appear. The attack's reach does not change.
+// Adapts the appearance of an attack to the level of its ability. With each level, the particles, trails and beams of
+// the attack grow, and further parts of it can appear. The attack's reach does not change.
 void UpdateAttackAppearance(Object& attack, int abilityLevel);
 
 // A part of an attack that appears at a certain level of the ability, or grows with each level. Template files use the

@@ -48,12 +48,12 @@ Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& stri
 Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike& strike, float size, float duration) {
     const Strike flameStrike = AddFlameProperties(strike, flameTemplate);
     Overlap& flames = SpawnAttack<Overlap>(flameTemplate, position, flameStrike, size);
-    const bool belongToHero = strike.Agent == ObjectTag::Hero;
-    if (belongToHero) AddDecoysToTargets(flames);
+    const bool isHeroAttack = strike.Agent == ObjectTag::Hero;
+    if (isHeroAttack) AddDecoysToTargets(flames);
     const float strikeInterval = Tuning().CooldownFire;
     flames.StrikeInterval = strikeInterval;
     flames.StartPausableAttack();
-    Pool::Release(flames.Owner(), duration);
+    Pool::ReleaseAfter(flames.Owner(), duration);
     return flames;
 }
 

@@ -98,7 +98,7 @@ Routine Sword::AttackSingleEnemy(Ref<Collider> enemy, float speed) {
     co_await FlyToPosition(Owner(), positionBehindEnemy, speed);
     while (enemy) {
         constexpr float flyAwayChance = .5f;
-        const bool fliesAway = MathExtension::RandomInRange(flyAwayChance);
+        const bool fliesAway = MathExtension::RollChance(flyAwayChance);
         const Point randomPosition = Owner().WorldPosition() + GetRandomDirection() * OvershootDistance;
         co_await FlyToPosition(Owner(), fliesAway ? randomPosition : enemy->Owner().WorldPosition(), speed);
     }

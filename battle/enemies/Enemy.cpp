@@ -41,7 +41,7 @@ void AddFreezingBonuses(DamageData& damage) {
     damage.Value *= 1 + starBonus;
 }
 
-// Decides at random whether the hit is critical.
+// Decides at random whether the hit is critical, and adapts its damage.
 void ApplyCriticalFactor(DamageData& damage) { damage.Value = damage.GetRealValueDmg(); }
 
 std::string GetRandomDeathAnimation() { return "Die" + std::to_string(MathExtension::Random(1, 2)); }
@@ -177,7 +177,7 @@ void Enemy::AnnounceDeath(bool wasKilled, Human* killer) {
 
 // Plays a sound for some of the killed enemies, chosen at random. Bosses have their own sound.
 void Enemy::PlayDeathSound(bool wasKilled) {
-    const bool isChosen = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
+    const bool isChosen = MathExtension::RollChance(Tuning().RateSoundDieEnemy);
     if (isChosen && wasKilled && !IsBoss()) Sound::Play("Enemy Die", Owner());
 }
 

@@ -105,7 +105,7 @@ bool IsAvailable(const EventDrop& drop) { return Live::Zone.ShouldDropEventToken
 std::vector<LootData> DrawEventLoot(int enemyId) {
     std::vector<LootData> loot;
     for (const EventDrop& drop : GetEventDrops(enemyId)) {
-        const bool isDropped = IsAvailable(drop) && MathExtension::RandomInRange(drop.Chance);
+        const bool isDropped = IsAvailable(drop) && MathExtension::RollChance(drop.Chance);
         if (isDropped) loot.push_back(drop.Items);
     }
     return loot;

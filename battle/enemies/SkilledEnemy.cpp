@@ -60,8 +60,9 @@ Routine SkilledEnemy::PerformSkill(Skill* skill) {
 }
 
 Routine SkilledEnemy::Leap(LeapParams params) {
+    constexpr const char* takeOffEvent = "attack";
     auto jumpAnimation = PlayAnimation(params.JumpAnimation);
-    co_await jumpAnimation.WaitForEvent("attack");
+    co_await jumpAnimation.WaitForEvent(takeOffEvent);
     SetAllCollidersEnabled(false);
     const Point landingPosition = GetTargetPosition();
     Hold marker = ShowMarker(params.Marker, landingPosition, params.Size);
@@ -95,15 +96,22 @@ Hold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, fl
 
 Routine SkilledEnemy::AimWithWarning(AimParams params) {
     LoopAnimation(params.Animation);
-    Object& stripStart = params.Origin ? *params.Origin : Owner();
-    auto& warningStrip = *Pool::Spawn<AlertSkill>(*params.WarningStrip, World::GetScene());
+    AlertSkill& warningStrip = SpawnWarningStrip(params);
     Hold stripHold = Pool::KeepSpawned(warningStrip.Owner());
-    warningStrip.TrackTargetOf(*this, stripStart, params.WidthFactor);
     co_await KeepFacingTarget(params.AimDuration);
     warningStrip.LockDirection();
     attackDirection = Direction::FromDegrees(warningStrip.Owner().Rotation);
     co_await Seconds(params.LockDuration);
-    co_await Until([this] { return CanAct(); });  // the strip stays visible while the enemy is frozen or stunned
+    auto isNeitherFrozenNorStunned = [this] { return CanAct(); };
+    co_await Until(isNeitherFrozenNorStunned);
+}
+
+// Spawns a strip that starts at the enemy and turns with its target.
+AlertSkill& SkilledEnemy::SpawnWarningStrip(const AimParams& params) {
+    Object& stripStart = params.Origin ? *params.Origin : Owner();
+    auto& warningStrip = *Pool::Spawn<AlertSkill>(*params.WarningStrip, World::GetScene());
+    warningStrip.TrackTargetOf(*this, stripStart, params.WidthFactor);
+    return warningStrip;
 }
 
 // Faces the target for `duration` seconds, not counting the time while the enemy is frozen or stunned.

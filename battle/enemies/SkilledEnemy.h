@@ -2,6 +2,8 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/Skill.h"
 
+class AlertSkill;
+
 // An enemy with special attacks. Base class of all bosses and of some ordinary enemies.
 //
 // Example of a subclass:
@@ -84,6 +86,7 @@ private:
     static Hold ShowMarker(const Template* markerTemplate, Point position, float size);
     Hold StartFlight(Point position, float duration);
     void TriggerLandingBlast(const LeapParams& params, Point position);
+    AlertSkill& SpawnWarningStrip(const AimParams& params);
     Routine KeepFacingTarget(float duration);
     Routine RunForwardWithDust(ChargeParams params);
     Routine RunForwardAndStrike(ChargeParams params);

@@ -42,7 +42,7 @@ Overlap* Enemy::TriggerBlast(const AreaParams& params) {
 Overlap* Enemy::SpawnDamageArea(const AreaParams& params, float duration) {
     constexpr float releaseMargin = .05f;  // seconds; prevents another strike at the end
     Overlap* area = StartAreaAttack(params);
-    if (area) Pool::Release(area->Owner(), duration - releaseMargin);
+    if (area) Pool::ReleaseAfter(area->Owner(), duration - releaseMargin);
     return area;
 }
 

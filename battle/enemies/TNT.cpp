@@ -31,7 +31,7 @@ Routine TNT::ExplodeAfter(float fuseTime, float blastSize, float fallSpeed) {
     co_await Seconds(fuseTime);
     if (bolt) co_await DropOntoBomb(*bolt, fallSpeed);
     Overlap& explosion = SpawnBlast(*blast, Owner().WorldPosition(), *this, blastSize);
-    if (BlastDuration > 0) Pool::Release(explosion.Owner(), BlastDuration);
+    if (BlastDuration > 0) Pool::ReleaseAfter(explosion.Owner(), BlastDuration);
     ::Sound::Play("Explosion", Owner());
     Pool::Release(Owner());
 }

@@ -139,7 +139,7 @@ Direction Enemy::GetWalkingDirection(Vec goalOffset) {
         if (!canBlock) continue;
         const Vec otherOffset = other->Position() - Position();
         const float minDistance = GetBodyRadius() + other->GetBodyRadius();
-        // Starts from the direction that avoids the previous enemies.
+        // `direction` already avoids the previous enemies in the list.
         direction = GetDirectionAvoiding(otherOffset, minDistance, direction * goalDistance);
     }
     return detour.FindUnblockedDirection(Position(), direction, GetBodyRadius());

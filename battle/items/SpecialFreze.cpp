@@ -10,8 +10,8 @@ public:
 
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
-    // The hero is protected after the level has been won. From then on, no more enemies appear that the item could
-    // freeze.
+    // The hero is protected between the end of a level and the start of the next one. During this time, there are no
+    // enemies to freeze.
     const char* FindUnavailableReasonKey() const override {
         return Player::S()->IsProtected() ? "No enemies" : nullptr;
     }

@@ -51,7 +51,7 @@ void Breakable::OnTouch(Collider& other) {
 }
 
 void Breakable::DropContent(Point position) {
-    if (MathExtension::RandomInRange(Tuning().RateDrop))
+    if (MathExtension::RollChance(Tuning().RateDrop))
         BattleRules::GetCurrent().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
 }
 

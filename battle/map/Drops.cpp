@@ -13,7 +13,7 @@ const Template* FindPickupTemplate(const LootData& loot, const std::string& temp
     return templateName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(templateName);
 }
 
-// Returns the parent object of enemies and pickups, so that they are sorted together.
+// Returns the parent of all enemies, or the scene if there are no enemies in this mode.
 Object& GetPickupParent() {
     const Factory* factory = Factory::GetCurrent();
     return factory ? *factory->posEnemy : World::GetScene();

@@ -60,8 +60,7 @@ public:
     const std::vector<Pickup*>& GetAll() const { return pickups; }
     // Makes all experience orbs fly to the hero.
     void AttractAllExpOrbs(Hero& hero);
-    // Immediately collects all pickups that are flying to the player, because the next map is about to replace this
-    // one.
+    // Immediately collects all pickups that are flying to the player, because the game is about to load the next map.
     void ApplyFlyingPickups(Player& player);
     // Immediately collects all pickups that are flying to the player, because the battle has ended. Healing, experience
     // and other effects no longer apply to the hero.

@@ -40,9 +40,9 @@ protected:
     };
     Routine FireVolleys(FireParams params);
 
-    // Parameters of RotateBeams(), which rotates beams clockwise around the boss. The first beam starts at the target's
-    // direction plus `ClockwiseOffset`. So it has already passed the target and reaches it only after almost a full
-    // turn.
+    // Parameters of RotateBeams(), which rotates beams clockwise around the boss. The first beam starts at an angle of
+    // `ClockwiseOffset` degrees to the target. So it has already passed the target, and hits it only after almost a
+    // full turn.
     struct BeamParams {
         const Template* Beam = nullptr;
         Object* Origin = nullptr;  // center of the beams; must not be mirrored with the boss

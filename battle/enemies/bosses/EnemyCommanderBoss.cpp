@@ -81,7 +81,7 @@ private:
         const float flightDuration = bombCount * Tuning().EnemyCommanderBoss_Skill2_TimeBtwBomb;
         Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
         FlyAcrossScreen(plane, heightAboveCenter, flightDuration);
-        Pool::Release(plane, flightDuration);
+        Pool::ReleaseAfter(plane, flightDuration);
     }
 
     void DropBombNearTarget() {

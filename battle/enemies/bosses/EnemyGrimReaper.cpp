@@ -45,7 +45,7 @@ protected:
     DropParams GetDropParams() const override {
         const GameConfig& config = Tuning();
         constexpr float secondsBetweenItems = .05f;
-        const DropMotion highJump{.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"};
+        const DropMotion largePumpkinMotion{.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"};
         const int pumpkinsPerItem = config.Halloween_BossDropPumpkinMul * config.Halloween_PumpkinDropNumber;
         return {.Type = LootType::Pumpkin,
                 .LostHealthPercent = config.Halloween_PercentHealthGrimReaperDrop,
@@ -55,7 +55,7 @@ protected:
                 .ItemValueAfterKill = pumpkinsPerItem,
                 .Radius = config.Halloween_BossDropPumpkinRadius,
                 .Interval = secondsBetweenItems,
-                .Motion = highJump};
+                .Motion = largePumpkinMotion};
     }
 
 private:

@@ -71,7 +71,8 @@ private:
     void LaunchRocket() {
         const GameConfig& config = Tuning();
         const Point muzzlePosition = shotPosTrans->WorldPosition();
-        const Point landingPosition = GetRandomPositionAround(muzzlePosition, config.EnemyIronBoss_Skill_RandomRadius);
+        const Vec distanceRange = config.EnemyIronBoss_Skill_RandomRadius;
+        const Point landingPosition = GetRandomPositionAround(muzzlePosition, distanceRange);
         const float speed = config.EnemyIronBoss_Skill1_SpeedRocket;
         const float flightDuration = Distance(muzzlePosition, landingPosition) / speed;
         PlaceExplosiveMarker(landingPosition, flightDuration);
@@ -169,7 +170,7 @@ private:
         laser.Owner().Rotation = attackDirection.AngleDegrees();
         laser.StrikeInterval = GetLaserStrikeInterval();
         StrikeTargetsIn(laser, config.EnemyIronBoss_Skill3_DmgLazer);
-        Pool::Release(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);
+        Pool::ReleaseAfter(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);
     }
 
     // The laser is alternately active and inactive. It strikes once in each active phase.

@@ -89,7 +89,7 @@ private:
         shot.Damage.IsDirect = false;
         shot.Owner().Scale = Vec{1, 1} * scale;
         const float lifetime = Tuning().ExitWhirlpoolSkill3EnemyPirateBoss;
-        Pool::Release(shot.Owner(), lifetime);
+        Pool::ReleaseAfter(shot.Owner(), lifetime);
     }
 };
 COMPONENT(EnemyPirateBoss, Boss);

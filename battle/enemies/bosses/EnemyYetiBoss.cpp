@@ -100,17 +100,9 @@ private:
                                    .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
                                    .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
                                    .TouchDamageFactor = touchDamageFactor});
-        snowball.Slow = GetFreezingSlow();
+        snowball.Slow = MakeIcySlow(ObjectTag::Enemy, config.EnemyYetiBoss_Skill2_SlowSpeedMul,
+                                    config.EnemyYetiBoss_Skill2_SlowDuration);
         return snowball;
-    }
-
-    // Returns the slow that snowballs cause. It also tints the target blue.
-    static SlowData GetFreezingSlow() {
-        const GameConfig& config = Tuning();
-        return {.Agent = ObjectTag::Enemy,
-                .Percent = config.EnemyYetiBoss_Skill2_SlowSpeedMul,
-                .Duration = config.EnemyYetiBoss_Skill2_SlowDuration,
-                .IsColor = true};
     }
 
     // Makes the snowball's touch area slow its targets and grow until it is larger than the snowball.

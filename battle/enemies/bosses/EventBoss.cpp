@@ -45,7 +45,7 @@ void EventBoss::SetRemainingTime(int seconds, int panicThreshold) {
     else if (seconds == panicThreshold) StartPanic();
 }
 
-// Stops the boss immediately, or in StartNextAction() if its spawn animation is still playing.
+// Makes the boss stand still. If its spawn animation is still playing, StartNextAction() does this later.
 void EventBoss::StartPanic() {
     isPanicking = true;
     if (IsFighting()) RunAction(StandInPanic());

@@ -28,6 +28,6 @@ void WispEnemy::LaunchWisp(Point position, const WispParams& params) {
                                 .DamageFactor = params.FlightDamageFactor,
                                 .Speed = params.FlightSpeed});
     wisp.Owner().Scale = Vec{1, 1} * scale;
-    Pool::Release(wisp.Owner(), params.FlightDuration);
+    Pool::ReleaseAfter(wisp.Owner(), params.FlightDuration);
     ReleaseOnDeath(wisp.Owner());
 }

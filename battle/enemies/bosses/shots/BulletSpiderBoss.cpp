@@ -20,5 +20,5 @@ void BulletSpiderBoss::HitEnter2D(Collider&) {
 
 void BulletSpiderBoss::SpawnPoisonPuddle() {
     Overlap& puddle = SpawnBlast(*posionSpiderBoss, Owner().WorldPosition(), *this);
-    Pool::Release(puddle.Owner(), Tuning().EnemySpiderBoss_TimeToDestroyPoison);
+    Pool::ReleaseAfter(puddle.Owner(), Tuning().EnemySpiderBoss_TimeToDestroyPoison);
 }

@@ -13,7 +13,7 @@ public:
     void HitEnter2D(Collider& other) override {
         Object& web = Pool::Spawn(*webVisual, World::GetScene());
         FollowObject(web, other.Owner());
-        Pool::Release(web, Slow.Duration);
+        Pool::ReleaseAfter(web, Slow.Duration);
         BulletEnemy::HitEnter2D(other);
     }
 };

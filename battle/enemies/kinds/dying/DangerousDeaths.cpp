@@ -77,7 +77,7 @@ protected:
         oilPuddle.Duration = Tuning().EnemyOilQuagmire_TimeSlow;
         oilPuddle.Owner().SetWorldPosition(Position());
         const float puddleLifetime = Tuning().EnemyOilQuagmire_TimeExist;
-        Pool::Release(oilPuddle.Owner(), puddleLifetime);
+        Pool::ReleaseAfter(oilPuddle.Owner(), puddleLifetime);
     }
 };
 COMPONENT(EnemyOilBarrel, Enemy);

@@ -35,7 +35,7 @@ private:
         }
     }
 
-    // Returns the vertical offset of the car's lane from the hero. A negative lane is below the hero.
+    // Returns the vertical distance between the hero and the lane on which the car drives. Negative = below the hero.
     float GetRandomLaneOffset() const {
         const float maxDistance = Tuning().EnemyRacing_SpawnPosYOffset;
         const float distance = MathExtension::Random(0.f, maxDistance);

@@ -33,7 +33,7 @@ protected:
     void AttackEvent() override {
         const ThrowParams params = GetThrowParams();
         ThrowProjectile(params);
-        Pool::Release(*landingMarker, params.FlightTime);
+        Pool::ReleaseAfter(*landingMarker, params.FlightTime);
         landingMarker = nullptr;  // the marker stays even if this enemy dies
     }
     void RemoveOwnedObjects() override {
