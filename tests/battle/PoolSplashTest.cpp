@@ -25,7 +25,7 @@ TEST(PoolSplash, PreloadsHalfOfTheEnemiesAndReusesThemInTheNextScene) {
     LoadBattleTemplates();
     World::ReplaceScene("Loading");
     LevelEntity level;
-    level.Wave.Add(0, {.IdEnemy = {1, 2}, .AmountSpawn = {5, 4}});
+    level.Wave.GetOrAdd(0, {.IdEnemy = {1, 2}, .AmountSpawn = {5, 4}});
     std::set<Object*> enemies = Preload(level);
     EXPECT_EQ(enemies.size(), 5u);
     EXPECT_EQ(Preload(level), enemies);

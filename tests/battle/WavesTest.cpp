@@ -13,7 +13,7 @@ protected:
             zone.Level.ResetAndModifyRows([&](LevelEntity& level) {
                 level.Mission = {.Type = MissionType::Time, .Seconds = seconds};
                 level.Wave = {};
-                for (const WaveEntity& wave : waves) level.Wave.Add(int(&wave - waves.data()), wave);
+                for (const WaveEntity& wave : waves) level.Wave.GetOrAdd(int(&wave - waves.data()), wave);
             });
         });
         Live::Zone.SetLevel(1);
