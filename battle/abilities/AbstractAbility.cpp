@@ -16,7 +16,7 @@ bool IsBonusForAbility(const std::optional<StatData>& stat, int abilityIndex) {
     return stat && stat->Type == Stat::Ability && int(stat->Value) == abilityIndex;
 }
 
-// Whether the bonuses of an item can improve abilities. The bonuses of main weapons never do.
+// Whether an item is equipped and can improve abilities. Main weapons never improve abilities.
 bool CanImproveAbilities(const EquipmentSave& item) { return item.Equiped && item.Type() != EquipmentType::MainWeapon; }
 
 // Returns the total bonus from the equipped items for one attribute of an ability, as a fraction.
@@ -160,7 +160,8 @@ void RepeatingAbility::OnLevelUp() {
 }
 
 Routine RepeatingAbility::ActivateRepeatedly() {
-    // The hero plays the attack pose for the hero's own ability and for that of the main weapon, but not for others.
+    // The hero plays an attack pose for the hero's own ability and for the ability of the main weapon, but not for
+    // abilities from cards.
     const bool hasAttackPose = Entity->Index >= Constant::HeroAbilityMin;
     co_await Seconds(GetInitialDelay());
     for (;;) {

@@ -19,9 +19,9 @@ public:
     float CooldownReduction = 0;  // a fraction; only the largest reduction counts
     float DurationFactor = 1;
 
-    // Lets the hero learn the hero's own ability and the ability of the main weapon `weaponId` (-1 = none). Star
-    // bonuses can raise the first level of the hero's own ability. Skips abilities that the hero already has or that
-    // this battle does not support.
+    // Lets the hero learn the hero's own ability and the ability of the main weapon `weaponId` (-1 = none). With
+    // certain star bonuses, the hero's own ability starts at a higher level. Skips abilities that the hero already has
+    // or that this battle does not support.
     void ApplySkill(int weaponId);
 
     // Activates newly learnt abilities and levels immediately instead of in the next update. Returns one ability for

@@ -30,7 +30,7 @@ void AnnounceNextLevel(bool isMapChanging) {
 }
 }  // namespace
 
-// The routines of a campaign run, from the first level to the portal.
+// Plays the run from the current level to the victory.
 Routine MainGameManager::PlayRunUntilWon() {
     Hold routinePause = PauseRoutines();
     On::InitGame.Post();

@@ -2,8 +2,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/world/Callback.h"
 
-// The portal at the end of a zone. The player leaves the zone by confirming a question, or after a timeout. In both
-// cases, the portal disappears, and the battle continues with the victory screen.
+// The portal at the end of a zone. The player leaves the zone by confirming a question, or automatically after a
+// timeout. The run is won as soon as the portal has disappeared.
 class TelePort : public Component {
 public:
     ACTIONS(OnTeleEnter)

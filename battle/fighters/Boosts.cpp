@@ -147,7 +147,8 @@ void Hero::StartHealing() {
     if (healValue > 0 && !heal.IsRunning()) Run(heal, HealRepeatedly(), GetTag("Ability"));
 }
 
-// Starts when the hero stops walking, and ends when the hero walks again.
+// Heals the hero at regular intervals. This routine starts when the hero stops walking, and is stopped when the hero
+// walks again.
 Routine Hero::HealRepeatedly() {
     co_await Until([this] { return !IsProtected(); });
     const float initialDelay = Tuning().MinHeal;
