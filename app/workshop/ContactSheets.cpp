@@ -1,5 +1,7 @@
 #include "app/workshop/ContactSheets.h"
 
+#include <fmt/format.h>
+
 #include <cstdio>
 #include <filesystem>
 
@@ -15,16 +17,15 @@
 #include "engine/world/World.h"
 
 namespace {
-constexpr const char* Folder = "build/gallery";
+constexpr const char* SheetFolder = "build/gallery";
 constexpr float SheetWidth = 1080, SheetHeight = 1920;
 constexpr float CellSize = 165, Gap = 12, LabelHeight = 26;
 
 // Arranges pictures in rows and saves each full sheet as a file.
 class SheetWriter {
 public:
-    ~SheetWriter() { SaveSheet(); }
-
-    Rect GetNextCell() {
+    // Returns the area for the next picture. Starts a new sheet if the current one is full.
+    Rect AddCell() {
         const bool isRowFull = position.X + CellSize > SheetWidth;
         if (isRowFull) position = {Gap, position.Y + CellSize + LabelHeight + Gap};
         const bool isSheetFull = position.Y + CellSize + LabelHeight > SheetHeight;
@@ -33,21 +34,21 @@ public:
         position.X += CellSize + Gap;
         return cell;
     }
+    // Whether no sheet has been started, because there was nothing to draw.
     bool IsEmpty() const { return sheetCount == 0; }
+    void SaveCurrentSheet() {
+        if (IsEmpty()) return;
+        const std::string file = fmt::format("{}/{:03}.png", SheetFolder, sheetCount);
+        if (Renderer::SaveScreenshot(file)) std::puts(file.c_str());
+        Renderer::EndFrame();
+    }
 
 private:
     void BeginSheet() {
-        SaveSheet();
+        SaveCurrentSheet();
         sheetCount++;
         position = {Gap, Gap};
         Renderer::BeginFrame(Color::FromHex("#5A6478"));
-    }
-    void SaveSheet() {
-        if (IsEmpty()) return;
-        char file[40];
-        std::snprintf(file, sizeof file, "%s/%03d.png", Folder, sheetCount);
-        if (Renderer::SaveScreenshot(file)) std::puts(file);
-        Renderer::EndFrame();
     }
     Point position{Gap, Gap};  // upper left corner of the next cell
     int sheetCount = 0;
@@ -96,11 +97,10 @@ void DrawLabelBelow(const Rect& cell, const std::string& text) {
     label.Draw({cell.X, cell.MaxY() + 2});
 }
 
-// Adds a picture of the object to the sheet, unless the object is invisible.
-void AddToSheet(const Template& objectTemplate, SheetWriter& writer) {
+void AddPictureIfVisible(const Template& objectTemplate, SheetWriter& writer) {
     const Object& object = ShowInNewScene(objectTemplate);
     if (!IsVisible(object)) return;
-    const Rect cell = writer.GetNextCell();
+    const Rect cell = writer.AddCell();
     DrawScene(cell);
     DrawLabelBelow(cell, objectTemplate.Name);
 }
@@ -111,15 +111,16 @@ bool CanBeShownWithoutGame(const Template& objectTemplate) {
 }  // namespace
 
 int DrawContactSheets(const std::string& nameFilter) {
-    std::filesystem::remove_all(Folder);
-    std::filesystem::create_directories(Folder);
+    std::filesystem::remove_all(SheetFolder);
+    std::filesystem::create_directories(SheetFolder);
     constexpr int pixelWidth = 1620, pixelHeight = 2880;
     Renderer::SetOffscreenSize(pixelWidth, pixelHeight);
     SheetWriter writer;
     for (const Template* objectTemplate : Template::GetAll()) {
         const bool hasMatchingName = objectTemplate->Name.find(nameFilter) != std::string::npos;
-        if (hasMatchingName && CanBeShownWithoutGame(*objectTemplate)) AddToSheet(*objectTemplate, writer);
+        if (hasMatchingName && CanBeShownWithoutGame(*objectTemplate)) AddPictureIfVisible(*objectTemplate, writer);
     }
+    writer.SaveCurrentSheet();
     if (writer.IsEmpty()) {
         std::fprintf(stderr, "No visible object has a name that contains %s.\n", nameFilter.c_str());
         return 1;

@@ -2,7 +2,7 @@
 
 // Starts a battle on the first map, without enemies and with an immune hero.
 void StartTestBattle();
-// Loads all tables of the game. They are loaded with the first battle.
+// Loads all tables of the game by starting a test battle.
 void LoadTables();
 // Starts a battle with an immune hero and `enemyCount` enemies that have too much health to die. Adds one experience
 // orb for each enemy, and one shot for every three enemies.

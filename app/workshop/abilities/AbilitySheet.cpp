@@ -1,11 +1,12 @@
 #include "app/workshop/abilities/AbilitySheet.h"
 
+#include <set>
+
 #include "battle/fighters/Player.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/pictures/TextBlock.h"
 #include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
-#include "save/Search.h"
 
 namespace {
 // Draws the area around the hero.
@@ -19,24 +20,32 @@ void DrawBattle(const Rect& cell) {
     DrawWorld();
 }
 
-void DrawLabel(const std::string& text, Point corner) {
+void DrawLabel(const std::string& text, const Rect& cell) {
+    constexpr Vec margin{2, 2};
     const Edge outline{.Width = 2, .Tint = {.1f, .05f, .2f}};
     TextBlock label;
     label.SetText(text, {.Font = Face::Text, .Px = 10, .Outline = outline});
-    label.Draw(corner);
+    label.Draw(cell.MinCorner() + margin);
 }
 
-// Uses the ability in a test battle and draws the hero at several moments, from left to right.
-void DrawMoments(const SheetEntry& entry, const std::vector<int>& stepOffsets, Rect cell) {
-    std::vector<int> drawnSteps;
-    for (int offset : stepOffsets)
-        drawnSteps.push_back(std::clamp(entry.BestStep + offset, 0, AbilityTrial::Steps - 1));
+// Returns the steps of a trial that the sheet shows. An offset beyond the start or end selects the first or last step.
+std::set<int> GetStepsToDraw(int bestStep, const std::vector<int>& stepOffsets) {
+    constexpr int lastStep = AbilityTrial::Steps - 1;
+    std::set<int> steps;
+    for (int offset : stepOffsets) steps.insert(std::clamp(bestStep + offset, 0, lastStep));
+    return steps;
+}
+
+// Runs the trial of the ability again, and draws several of its steps from left to right.
+void RepeatTrialAndDraw(const SheetEntry& entry, const std::vector<int>& stepOffsets, const Rect& firstCell) {
+    const std::set<int> stepsToDraw = GetStepsToDraw(entry.BestStep, stepOffsets);
     const std::string label = GetEnumName(entry.Ability->Type) + ", " + entry.Stage.Name;
+    Rect nextCell = firstCell;
     auto drawIfSelected = [&](int step, int hitCount) {
-        if (!Contains(drawnSteps, step)) return;
-        DrawBattle(cell);
-        DrawLabel(label, cell.MinCorner() + Vec{2, 2});
-        cell.X += cell.W;
+        if (!stepsToDraw.contains(step)) return;
+        DrawBattle(nextCell);
+        DrawLabel(label, nextCell);
+        nextCell.X += nextCell.W;
     };
     AbilityTrial::Run(*entry.Ability, entry.Stage, AbilityTrial::Opponents::Crowd, drawIfSelected);
 }
@@ -45,19 +54,20 @@ int DivideRoundedUp(int dividend, int divisor) { return (dividend + divisor - 1)
 }  // namespace
 
 bool DrawAbilitySheet(const std::string& file, const std::vector<SheetEntry>& entries, const SheetLayout& layout) {
-    // Uses the aspect ratio of a phone, because some abilities depend on the visible area.
-    constexpr int sheetWidth = 1080, sheetHeight = 1920, pixelsPerUnit = 3;
+    // The sheet has the aspect ratio of a phone, because some abilities depend on the visible area.
+    constexpr int sheetWidth = 1080, sheetHeight = 1920, resolutionFactor = 3;
     const int entryCount = int(entries.size());
     const int picturesPerEntry = int(layout.StepOffsets.size());
     const int entriesPerLine = layout.PicturesPerLine / picturesPerEntry;
     const int lineCount = std::max(1, DivideRoundedUp(entryCount, entriesPerLine));
-    const Vec cellSize{float(sheetWidth) / float(layout.PicturesPerLine), float(sheetHeight) / float(lineCount)};
-    Renderer::SetOffscreenSize(sheetWidth * pixelsPerUnit, sheetHeight * pixelsPerUnit);
+    const float pictureWidth = float(sheetWidth) / float(layout.PicturesPerLine);
+    const float lineHeight = float(sheetHeight) / float(lineCount);
+    Renderer::SetOffscreenSize(sheetWidth * resolutionFactor, sheetHeight * resolutionFactor);
     Renderer::BeginFrame();
     for (int i = 0; i < entryCount; i++) {
-        const float x = float(i % entriesPerLine) * cellSize.X * float(picturesPerEntry);
-        const float y = float(i / entriesPerLine) * cellSize.Y;
-        DrawMoments(entries[i], layout.StepOffsets, {x, y, cellSize.X, cellSize.Y});
+        const float entryX = float(i % entriesPerLine * picturesPerEntry) * pictureWidth;
+        const float entryY = float(i / entriesPerLine) * lineHeight;
+        RepeatTrialAndDraw(entries[i], layout.StepOffsets, {entryX, entryY, pictureWidth, lineHeight});
     }
     const bool isSaved = Renderer::SaveScreenshot(file);
     Renderer::EndFrame();

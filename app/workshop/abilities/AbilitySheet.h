@@ -9,9 +9,10 @@ struct SheetEntry {
 };
 
 struct SheetLayout {
-    std::vector<int> StepOffsets;  // moments to show, relative to the best step of each ability
+    std::vector<int> StepOffsets;  // the steps to show, relative to the `BestStep` of each ability
     int PicturesPerLine;
 };
 
-// Draws each ability at all moments of the layout and saves the sheet. Returns false if the file cannot be written.
+// Draws each ability at the moments in `layout.StepOffsets` and saves the sheet. Returns false if the file cannot be
+// written.
 bool DrawAbilitySheet(const std::string& file, const std::vector<SheetEntry>& entries, const SheetLayout& layout);

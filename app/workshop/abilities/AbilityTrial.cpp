@@ -16,10 +16,11 @@
 #include "save/run/Ability.h"
 
 namespace {
-constexpr float EnemyHealth = 10000;  // health of each enemy, which is restored after each step
+constexpr float EnemyHealth = 10000;  // health of each measured enemy at the start of each step
 
-// Whether the enemy can die. The health of all other enemies is restored after each step.
-bool IsMortal(const Enemy& enemy) { return enemy.MaxHp < EnemyHealth; }
+// Whether the enemy serves to measure the ability. Such an enemy cannot die, because its health is restored after each
+// step.
+bool IsMeasured(const Enemy& enemy) { return enemy.MaxHp >= EnemyHealth; }
 
 // Returns the damage that a hit of 100 would cause to the hero.
 float GetDamageTaken(Player& player) {
@@ -67,53 +68,59 @@ std::vector<int> GetEnemyIds(AbilityTrial::Opponents opponents) {
     return {0, 1, 2, 0, 1, 2, 0, 1, 2, 0};
 }
 
-void RestoreEnemyHealth() {
-    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->SetHp(EnemyHealth);
+void RestoreHealthOfMeasuredEnemies() {
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
+        if (IsMeasured(*enemy)) enemy->SetHp(EnemyHealth);
 }
 
-// Spawns the enemies in a circle around `center`.
-void SpawnEnemies(const std::vector<int>& enemyIds, Point center) {
+// Spawns the enemies in a circle around `center`. All of them get the same health, whatever their type is.
+void SpawnMeasuredEnemies(const std::vector<int>& enemyIds, Point center) {
     constexpr float radius = 3.5f;
-    constexpr float healthBonus = 10000;  // raises the maximum health above `EnemyHealth`
+    constexpr float maxHealthBonus = 10000;  // raises the maximum health of each type above `EnemyHealth`
     const float angleStep = 360.f / float(enemyIds.size());
     for (size_t i = 0; i < enemyIds.size(); i++) {
         const Direction direction = Direction::FromDegrees(angleStep * float(i));
-        Factory::GetCurrent()->SpawnEnemy(enemyIds[i], center + direction * radius, healthBonus);
+        Factory::GetCurrent()->SpawnEnemy(enemyIds[i], center + direction * radius, maxHealthBonus);
     }
-    RestoreEnemyHealth();
+    RestoreHealthOfMeasuredEnemies();
 }
 
-// Starts a battle against a crowd or a boss. The hero has no abilities and half of the maximum health.
-Player& StartBattle(AbilityTrial::Opponents opponents) {
+void DisableCriticalHits(Player& player) { player.RateCrit = 0; }
+
+// Reduces the health, so that the trial also shows the effect of healing abilities.
+void MakeRoomForHealing(Player& player) { player.SetHp(player.MaxHp / 2); }
+
+// Starts a battle that is the same at each call. The hero has no abilities.
+Player& StartReproducibleBattle(AbilityTrial::Opponents opponents) {
     constexpr int seed = 7;
     SeedRandomGenerators(seed);
     StartTestBattle();
     Player& player = *Player::S();
-    player.RateCrit = 0;
+    DisableCriticalHits(player);
     DisableLevelUps(player);
-    player.SetHp(player.MaxHp / 2);
+    MakeRoomForHealing(player);
     RemoveHeroAbility(player);
-    SpawnEnemies(GetEnemyIds(opponents), player.Position());
+    SpawnMeasuredEnemies(GetEnemyIds(opponents), player.Position());
     return player;
 }
 
-// Some ultimates require a second ability to merge with. Merges the first suitable one.
-void MergeSupportedAbility(const AbilityEntity& ability, AbilityModel& picks) {
+// Some ultimates merge with a second ability. Merges the first ability that is suitable.
+void MergeWithFirstSupporter(const AbilityEntity& ability, AbilityModel& learntAbilities) {
     const std::vector<const AbilityEntity*> supporters = Base::Ability.GetSupportSupremeAbilities(ability.Index);
     if (supporters.empty()) return;
     const AbilityEntity& supporter = *supporters.front();
-    picks.AbilityMerged[supporter.Index] = supporter;
+    learntAbilities.AbilityMerged[supporter.Index] = supporter;
 }
 
-// Changes the hero if the ability belongs to another one.
-void SelectHeroOfAbility(const AbilityEntity& ability, Player& player) {
+// Changes the player's hero if the ability is the signature ability of another hero.
+void SwitchToHeroOfAbility(const AbilityEntity& ability, Player& player) {
     const int heroId = ability.Index - Constant::HeroAbilityMin;
     if (Base::Hero.Find(heroId)) player.SetSkin(heroId);
 }
 
 void ActivateAbility(const AbilityEntity& ability, const AbilityStage& stage, Player& player) {
     for (int evolution : stage.Evolutions) player.LearntAbilities.AcceptEvolution(ability.Index, evolution);
-    if (ability.MergeSkill) MergeSupportedAbility(ability, player.LearntAbilities);
+    if (ability.MergeSkill) MergeWithFirstSupporter(ability, player.LearntAbilities);
     player.LearntAbilities.SetAbility(ability.Index, stage.Level);
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
@@ -125,35 +132,29 @@ Direction GetPatrolDirection(int step) {
     return Direction({isReturning ? -1.f : 1.f, 0});
 }
 
-// Kills the only mortal enemy and spawns another, because some abilities are triggered by kills.
-void KillOneEnemy(Player& player) {
+// Kills the victim that the previous call has spawned, and spawns the next one.
+void KillAndReplaceVictim(Player& player) {
     for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
-        if (IsMortal(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = EnemyHealth, .Source = &player});
+        if (!IsMeasured(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = EnemyHealth, .Source = &player});
     constexpr int enemyId = 0;
     Factory::GetCurrent()->SpawnEnemy(enemyId, player.Position() + Vec{1.5f, 0});
 }
 
-void AddEffects(const Enemy& enemy, AbilityTrial& trial) {
+void RecordDamageAndEffects(const Enemy& enemy, AbilityTrial& trial) {
+    const bool isHit = enemy.Hp < EnemyHealth;
+    if (isHit) {
+        trial.Hits++;
+        trial.Damage += EnemyHealth - enemy.Hp;
+    }
     trial.Froze |= enemy.IsFrozen();
     trial.Stunned |= enemy.IsStunned();
     trial.Burned |= enemy.IsBurning();
 }
 
-// Adds the hits, damage and effects of this step to the results, and restores the enemies' health. Returns the number
-// of enemies hit.
-int MeasureStep(AbilityTrial& trial) {
-    int hitCount = 0;
-    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) {
-        if (IsMortal(*enemy)) continue;
-        if (enemy->Hp < EnemyHealth) {
-            hitCount++;
-            trial.Damage += EnemyHealth - enemy->Hp;
-        }
-        enemy->SetHp(EnemyHealth);
-        AddEffects(*enemy, trial);
-    }
-    trial.Hits += hitCount;
-    return hitCount;
+// Adds the effects of the current step to the results.
+void RecordStep(AbilityTrial& trial) {
+    for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
+        if (IsMeasured(*enemy)) RecordDamageAndEffects(*enemy, trial);
 }
 
 std::vector<AbilityTrial::Change> FindChanges(const std::vector<float>& valuesBefore,
@@ -164,17 +165,28 @@ std::vector<AbilityTrial::Change> FindChanges(const std::vector<float>& valuesBe
             changes.push_back({.Property = properties[i].Name, .Before = valuesBefore[i], .After = valuesAfter[i]});
     return changes;
 }
+
+// The player chooses an evolution instead of some levels. Returns the number of the other levels.
+int GetLevelCountWithoutEvolutions(const AbilityEntity& ability) { return ability.Max - int(ability.Evolution.size()); }
 }  // namespace
 
+AbilityStage AbilityStage::CreateUltimate(const AbilityEntity& ability) {
+    constexpr int firstBranch = 0, secondBranch = 1;  // an ultimate requires two branches
+    return {.Name = "ultimate",
+            .Level = GetLevelCountWithoutEvolutions(ability),
+            .Evolutions = {firstBranch, secondBranch, AbilityModel::Ultimate}};
+}
+
 std::vector<AbilityStage> AbilityStage::GetStagesToMeasure(const AbilityEntity& ability) {
-    const int lastLevel = ability.Max - int(ability.Evolution.size());
+    const int lastLevel = GetLevelCountWithoutEvolutions(ability);
+    const bool hasBranches = !ability.Evolution.empty();
+    const int branchCount = hasBranches ? 3 : 0;
+    const bool canBecomeUltimate = ability.Style == AbilityStyle::Attack;
     std::vector<AbilityStage> stages{{.Name = "level 1", .Level = 1},
                                      {.Name = fmt::format("level {}", lastLevel), .Level = lastLevel}};
-    if (!ability.Evolution.empty())
-        for (int branch : {0, 1, 2})
-            stages.push_back({.Name = fmt::format("branch {}", branch), .Level = lastLevel, .Evolutions = {branch}});
-    if (ability.Style == AbilityStyle::Attack)
-        stages.push_back({.Name = "ultimate", .Level = lastLevel, .Evolutions = {0, 1, AbilityModel::Ultimate}});
+    for (int branch = 0; branch < branchCount; branch++)
+        stages.push_back({.Name = fmt::format("branch {}", branch), .Level = lastLevel, .Evolutions = {branch}});
+    if (canBecomeUltimate) stages.push_back(CreateUltimate(ability));
     return stages;
 }
 
@@ -182,8 +194,9 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
                                const std::function<void(int step, int hits)>& onStep) {
     constexpr float walkingSpeed = 2.4f;
     const bool isBossFight = opponents == Opponents::Boss;
-    Player& player = StartBattle(opponents);
-    SelectHeroOfAbility(ability, player);
+    const bool canBeTriggeredByKills = ability.Style == AbilityStyle::Defense;
+    Player& player = StartReproducibleBattle(opponents);
+    SwitchToHeroOfAbility(ability, player);
     player.SpeedMove.Base = walkingSpeed;
     const std::vector<float> initialValues = GetPropertyValues(player);
     ActivateAbility(ability, stage, player);
@@ -194,10 +207,12 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
         direction = isBossFight ? ChooseMoveDirection(player, direction) : GetPatrolDirection(step);
         player.SteerDirection = direction;
         const bool isNewSecond = step % Time::StepsPerSecond == 0;
-        if (ability.Style == AbilityStyle::Defense && isNewSecond) KillOneEnemy(player);
+        if (canBeTriggeredByKills && isNewSecond) KillAndReplaceVictim(player);
         StepWorld();
-        const int hitCount = MeasureStep(trial);
-        onStep(step, hitCount);
+        const int previousHits = trial.Hits;
+        RecordStep(trial);
+        RestoreHealthOfMeasuredEnemies();
+        onStep(step, trial.Hits - previousHits);
     }
     trial.Changes = FindChanges(initialValues, GetPropertyValues(player));
     return trial;

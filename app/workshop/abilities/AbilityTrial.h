@@ -12,8 +12,10 @@ struct AbilityStage {
     int Level;
     std::vector<int> Evolutions;
 
-    // Returns all stages of an ability to measure: the first and the last level, each evolution, and the ultimate with
-    // the two evolutions that it requires.
+    // Returns the stage of an attack ability that has become an ultimate, with the two evolutions that this requires.
+    static AbilityStage CreateUltimate(const AbilityEntity& ability);
+    // Returns the stages to measure: the first and the last level, each evolution, and the ultimate of an attack
+    // ability.
     static std::vector<AbilityStage> GetStagesToMeasure(const AbilityEntity& ability);
 };
 

@@ -21,9 +21,11 @@ void PrintResults(const AbilityEntity& ability, const AbilityStage& stage, const
     fmt::print("\n");
 }
 
-// Measures the ability against a crowd and against a boss, and prints the results in one line.
+// Measures the ability against a crowd and against a boss, and prints the results in one line. The returned entry shows
+// the step in which the ability hits most enemies.
 SheetEntry MeasureStage(const AbilityEntity& ability, const AbilityStage& stage) {
-    int mostHits = 0, bestStep = AbilityTrial::Steps / 2;
+    int mostHits = 0;
+    int bestStep = AbilityTrial::Steps / 2;  // default if the ability hits no enemy
     auto updateBestStep = [&](int step, int hitCount) {
         if (hitCount <= mostHits) return;
         mostHits = hitCount;
@@ -32,7 +34,7 @@ SheetEntry MeasureStage(const AbilityEntity& ability, const AbilityStage& stage)
     const AbilityTrial crowdTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Crowd, updateBestStep);
     const AbilityTrial bossTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Boss);
     PrintResults(ability, stage, crowdTrial, bossTrial);
-    return {&ability, stage, bestStep};
+    return {.Ability = &ability, .Stage = stage, .BestStep = bestStep};
 }
 
 std::vector<SheetEntry> MeasureAllStages(const AbilityEntity& ability) {
@@ -53,7 +55,8 @@ bool SaveSheet(const std::vector<SheetEntry>& entries, const SheetLayout& layout
     return isSaved;
 }
 
-// The sheet of all abilities shows only their first and last stages. Returns false if the sheet cannot be saved.
+// Measures all abilities, and draws the first and the last stage of each ability on a sheet. Returns false if the sheet
+// cannot be saved.
 bool MeasureEveryAbility() {
     std::vector<SheetEntry> entries;
     for (auto& ability : Base::Ability) {
@@ -63,7 +66,8 @@ bool MeasureEveryAbility() {
     return SaveSheet(entries, {.StepOffsets = {4}, .PicturesPerLine = 8});
 }
 
-// The sheet of selected abilities shows every stage at several moments. Returns false if the sheet cannot be saved.
+// Measures the selected abilities, and draws each of their stages on a sheet, at several moments. Returns false if the
+// sheet cannot be saved.
 bool MeasureSelectedAbilities(const std::vector<std::string>& abilityTypes) {
     std::vector<SheetEntry> entries;
     for (auto& ability : Base::Ability) {
@@ -86,7 +90,8 @@ int MeasureAbilities(const std::vector<std::string>& abilityTypes) {
     const std::vector<std::string> validTypes = GetAllAbilityTypes();
     const auto invalidType =
         std::ranges::find_if_not(abilityTypes, [&](const std::string& type) { return Contains(validTypes, type); });
-    if (invalidType != abilityTypes.end()) {
+    const bool areAllTypesValid = invalidType == abilityTypes.end();
+    if (!areAllTypesValid) {
         fmt::print(stderr, "There is no ability {}. Valid names are: {}\n", *invalidType, fmt::join(validTypes, " "));
         return 1;
     }

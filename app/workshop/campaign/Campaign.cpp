@@ -4,6 +4,7 @@
 #include <atomic>
 #include <cstdio>
 #include <future>
+#include <map>
 #include <optional>
 #include <thread>
 
@@ -14,13 +15,13 @@
 #include "framework/Constant.h"
 
 namespace {
-using Run = std::vector<LevelReport>;
+using RunReport = std::vector<LevelReport>;  // the levels of a run; empty if the run failed
 
-// A line of the printed table, with the runs that it summarizes.
-struct Line {
+// A row of the printed table, with the runs that it summarizes.
+struct ResultRow {
     std::string Name;
     std::vector<CampaignTrial> Trials;
-    std::optional<HeroSkillDamage> Skill;  // only in the table that compares heroes
+    std::optional<HeroSkillDamage> AbilityDamage;  // only in the table that compares heroes
 };
 
 struct CampaignOptions {
@@ -29,7 +30,7 @@ struct CampaignOptions {
     std::vector<HeroType> Heroes;
     int SeedCount = 4;
     int FirstSeed = 1;
-    int ThreadCount = int(std::max(1u, std::thread::hardware_concurrency()));
+    int ParallelRunCount = int(std::max(1u, std::thread::hardware_concurrency()));
     CampaignTrial CommonSettings;
     bool PrintsLevels = false;
 
@@ -46,8 +47,9 @@ struct CampaignOptions {
             for (int zone = 0; zone < Constant::MaxZone; zone++) Zones.push_back(zone);
     }
 
-    // Returns the lines of the table, with the runs to play for each of them.
-    std::vector<Line> CreateLines() const { return Heroes.empty() ? CreateZoneLines() : CreateHeroLines(); }
+    // Returns the rows of the table, with the runs to play for each row. Measures the abilities of the heroes if the
+    // table compares heroes.
+    std::vector<ResultRow> PrepareRows() const { return Heroes.empty() ? CreateZoneRows() : MeasureHeroAbilities(); }
 
 private:
     bool ParseFlag(const std::string& argument) {
@@ -59,23 +61,25 @@ private:
         return true;
     }
 
-    // Reads an option such as `seeds=4`.
+    // Reads an option such as `seeds=4`. Returns false if the argument is another one or its number is invalid.
     bool ParseNumberOption(const std::string& argument) {
         const size_t separator = argument.find('=');
         if (separator == argument.npos) return false;
         const std::string name = argument.substr(0, separator);
         const std::optional<int> number = ParseNumber(argument.substr(separator + 1));
-        return number && SetNumberOption(name, *number);
+        return number && TrySetNumberOption(name, *number);
     }
 
     // Returns false if there is no such option or the number is invalid.
-    bool SetNumberOption(const std::string& name, int number) {
+    bool TrySetNumberOption(const std::string& name, int number) {
         const int heroCount = int(GetEnumValues<HeroType>().size());
-        if (name == "seeds" && number > 0) SeedCount = number;
+        const bool isHeroId = number >= 0 && number < heroCount;
+        const bool isPositive = number > 0;
+        if (name == "seeds" && isPositive) SeedCount = number;
         else if (name == "from") FirstSeed = number;
-        else if (name == "cores" && number > 0) ThreadCount = number;
-        else if (name == "behind") CommonSettings.ZonesBehind = number;
-        else if (name == "hero" && number < heroCount) Heroes.push_back(HeroType(number));
+        else if (name == "cores" && isPositive) ParallelRunCount = number;
+        else if (name == "behind") CommonSettings.HeroLagInZones = number;
+        else if (name == "hero" && isHeroId) Heroes.push_back(HeroType(number));
         else return false;
         return true;
     }
@@ -95,24 +99,24 @@ private:
         return int(number);
     }
 
-    std::vector<Line> CreateZoneLines() const {
-        std::vector<Line> lines;
+    std::vector<ResultRow> CreateZoneRows() const {
+        std::vector<ResultRow> rows;
         for (int zone : Zones)
-            lines.push_back({.Name = std::to_string(zone + 1), .Trials = CreateTrials(CommonSettings, {zone})});
-        return lines;
+            rows.push_back({.Name = std::to_string(zone + 1), .Trials = CreateTrials(CommonSettings, {zone})});
+        return rows;
     }
 
-    std::vector<Line> CreateHeroLines() const {
-        std::vector<Line> lines;
+    std::vector<ResultRow> MeasureHeroAbilities() const {
+        std::vector<ResultRow> rows;
         for (HeroType hero : Heroes) {
             CampaignTrial heroSettings = CommonSettings;
             heroSettings.Hero = int(hero);
-            // Must be called before Tr(), because it also loads the names of the heroes.
-            const HeroSkillDamage skill = HeroSkillDamage::Measure(hero);
+            // HeroSkillDamage::Measure() must run before Tr(), because it starts the game, which loads the texts.
+            const HeroSkillDamage abilityDamage = HeroSkillDamage::Measure(hero);
             const std::string name = Tr("Hero_Name/" + std::to_string(int(hero)));
-            lines.push_back({.Name = name, .Trials = CreateTrials(heroSettings, Zones), .Skill = skill});
+            rows.push_back({.Name = name, .Trials = CreateTrials(heroSettings, Zones), .AbilityDamage = abilityDamage});
         }
-        return lines;
+        return rows;
     }
 
     // Returns several runs for each zone, with different seeds.
@@ -137,7 +141,7 @@ public:
     static constexpr const char* Heading =
         "              wins  no death  minutes  boss s  held %  kills  level  alive  peak  slowest ms";
 
-    void Add(const Run& run) {
+    void Add(const RunReport& run) {
         runCount++;
         for (const LevelReport& level : run) AddLevel(level);
         const bool isWon = !run.empty() && run.back().IsCleared;
@@ -163,13 +167,13 @@ private:
 
     void AddLevel(const LevelReport& level) {
         peakEnemyCount = std::max(peakEnemyCount, level.PeakEnemyCount);
-        slowestStep = std::max(slowestStep, level.SlowestStep);
+        slowestStep = std::max(slowestStep, level.SlowestStepMilliseconds);
         if (level.HasBoss) return;
         secondsWithoutBoss += level.Seconds;
         enemySeconds += level.MeanEnemyCount * level.Seconds;
     }
 
-    void AddWonRun(const Run& run) {
+    void AddWonRun(const RunReport& run) {
         int deaths = 0;
         for (const LevelReport& level : run) {
             deaths += level.Deaths;
@@ -197,77 +201,72 @@ private:
     } wins;
 };
 
-// Plays runs on several threads. Each run is a separate process of the game.
+// Plays the runs of all rows on several threads. Each run is a separate process of the game.
 class ParallelRuns {
 public:
-    ParallelRuns(std::vector<CampaignTrial> trialsToPlay, int threadCount)
-        : trials(std::move(trialsToPlay)), results(trials.size()) {
+    // The rows must exist as long as this object.
+    ParallelRuns(const std::vector<ResultRow>& rows, int threadCount) {
+        for (const ResultRow& row : rows)
+            for (const CampaignTrial& trial : row.Trials) trials.push_back(&trial);
+        for (const CampaignTrial* trial : trials) reports.try_emplace(trial);
         for (int i = 0; i < threadCount; i++) threads.emplace_back([this] { PlayTrials(); });
     }
 
-    // Returns the results in the order of the trials. Waits until the next run is complete.
-    Run WaitForNextRun() {
-        std::promise<Run>& result = results[returnedCount];
-        returnedCount++;
-        return result.get_future().get();
-    }
+    // Waits until the run is complete. Must be called only once for each trial of the rows.
+    RunReport WaitForReport(const CampaignTrial& trial) { return reports.at(&trial).get_future().get(); }
 
 private:
     // Plays trials that no other thread has started, until none are left.
     void PlayTrials() {
         size_t index = startedCount++;
         while (index < trials.size()) {
-            results[index].set_value(trials[index].Run());
+            const CampaignTrial* trial = trials[index];
+            reports.at(trial).set_value(trial->Run());
             index = startedCount++;
         }
     }
 
-    const std::vector<CampaignTrial> trials;
-    std::vector<std::promise<Run>> results;
+    std::vector<const CampaignTrial*> trials;
+    std::map<const CampaignTrial*, std::promise<RunReport>> reports;
     std::atomic<size_t> startedCount = 0;
-    size_t returnedCount = 0;
     std::vector<std::jthread> threads;  // destroyed first, because the threads use the other members
 };
-
-std::vector<CampaignTrial> GetAllTrials(const std::vector<Line>& lines) {
-    std::vector<CampaignTrial> trials;
-    for (const Line& line : lines) trials.insert(trials.end(), line.Trials.begin(), line.Trials.end());
-    return trials;
-}
 
 void PrintHeading(const CampaignOptions& options) {
     const bool comparesHeroes = !options.Heroes.empty();
     std::printf("%s%s\n", Summary::Heading, comparesHeroes ? "  skill: crowd  boss (dmg/s)" : "");
 }
 
-void PrintLevels(const Run& run) {
+void PrintLevels(const RunReport& run) {
     std::printf("      %s\n", LevelReport::HeaderLine);
     for (const LevelReport& level : run) std::printf("      %s\n", level.FormatAsTableLine().c_str());
 }
 
-void PrintLine(const Line& line, const Summary& summary) {
-    summary.Print(line.Name);
-    if (line.Skill) std::printf("  %12.0f  %11.0f", line.Skill->PerSecondToCrowd, line.Skill->PerSecondToBoss);
+void PrintRow(const ResultRow& row, const Summary& summary) {
+    summary.Print(row.Name);
+    if (const auto& damage = row.AbilityDamage)
+        std::printf("  %12.0f  %11.0f", damage->PerSecondToCrowd, damage->PerSecondToBoss);
     std::puts("");
     std::fflush(stdout);
 }
 
-// Plays all runs in parallel, and prints each line of the table when its runs are complete. Returns false if a run
+// Plays all runs in parallel, and prints each row of the table when its runs are complete. Returns false if a run
 // failed.
 bool PlayAllRuns(const CampaignOptions& options) {
-    const std::vector<Line> lines = options.CreateLines();
-    ParallelRuns runs(GetAllTrials(lines), options.ThreadCount);
+    const std::vector<ResultRow> rows = options.PrepareRows();
+    ParallelRuns runs(rows, options.ParallelRunCount);
     PrintHeading(options);
     bool haveAllSucceeded = true;
-    for (const Line& line : lines) {
+    for (const ResultRow& row : rows) {
         Summary summary;
-        for (size_t i = 0; i < line.Trials.size(); i++) {
-            const Run run = runs.WaitForNextRun();
-            if (run.empty()) haveAllSucceeded = false;
+        for (const CampaignTrial& trial : row.Trials) {
+            const RunReport run = runs.WaitForReport(trial);
+            const bool hasFailed = run.empty();
+            if (hasFailed) haveAllSucceeded = false;
             summary.Add(run);
             if (options.PrintsLevels) PrintLevels(run);
         }
-        PrintLine(line, summary);
+        PrintRow(row, summary);
     }
     return haveAllSucceeded;
 }

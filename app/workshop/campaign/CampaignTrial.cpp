@@ -14,9 +14,12 @@ std::string CreateScript(const CampaignTrial& trial) {
     const std::string variant = trial.HasItems ? "set RemoteConfig.Configs.ab_difficulty 1\n" : "";
     const char* autopilotMode = trial.WalksStraight ? "straight" : "on";
     return variant +
-           Format("seed {0}   use usual {1} {2} {3}\n", trial.Seed, trial.Zone, trial.ZonesBehind, trial.Hero) +
+           Format("seed {0}   use usual {1} {2} {3}\n", trial.Seed, trial.Zone, trial.HeroLagInZones, trial.Hero) +
            Format("start   autopilot {0}   measure run   expect no errors\n", autopilotMode);
 }
+
+// Returns a path to this program for commands of a shell. There, `/proc/self/exe` would be the shell itself.
+std::string GetProgramPath() { return Format("/proc/{0}/exe", getpid()); }
 
 // Runs the command and returns the level reports that it prints. Returns an empty list if the command fails.
 std::vector<LevelReport> RunAndReadReports(const std::string& command) {
@@ -36,8 +39,8 @@ std::vector<LevelReport> CampaignTrial::Run() const {
     const std::string folder = CreateTemporaryFolder();
     const std::string scriptFile = folder + "/trial.play";
     WriteFile(scriptFile, CreateScript(*this));
-    const char* renderingOption = RendersFrames ? "" : "--blind";
-    const std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), scriptFile, renderingOption);
+    std::string command = GetProgramPath() + " --script '" + scriptFile + "'";
+    if (!RendersFrames) command += " --blind";
     std::vector<LevelReport> levels = RunAndReadReports(command);
     std::filesystem::remove_all(folder);
     return levels;

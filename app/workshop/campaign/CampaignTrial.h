@@ -8,7 +8,7 @@ struct CampaignTrial {
     int Zone = 0;
     int Hero = 0;  // HeroType of the hero, who is as strong as the typical hero
     int Seed = 1;
-    int ZonesBehind = 0;         // makes the hero only as strong as a typical hero this many zones earlier
+    int HeroLagInZones = 0;      // makes the hero only as strong as a typical hero this many zones earlier
     bool WalksStraight = false;  // makes the hero walk in one direction while there are enemies
     bool HasItems = false;       // plays the variant with special items and without experience levels
     bool RendersFrames = false;  // renders some frames to measure their duration

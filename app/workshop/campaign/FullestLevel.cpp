@@ -17,9 +17,9 @@ LevelReport MeasureFullestLevel(Rendering rendering) {
 }
 
 const Benchmark step("999 of 1,000 steps in the fullest level", 4, "ms",
-                     [] { return MeasureFullestLevel(Rendering::Off).StepPercentile999; });
+                     [] { return MeasureFullestLevel(Rendering::Off).Percentile999StepMilliseconds; });
 const Benchmark slowest("the slowest step in the fullest level", 8, "ms",
-                        [] { return MeasureFullestLevel(Rendering::Off).SlowestStep; });
+                        [] { return MeasureFullestLevel(Rendering::Off).SlowestStepMilliseconds; });
 const Benchmark frame("a frame of the fullest level", 12, "ms",
-                      [] { return MeasureFullestLevel(Rendering::On).MedianFrame; });
+                      [] { return MeasureFullestLevel(Rendering::On).MedianFrameMilliseconds; });
 }  // namespace

@@ -4,12 +4,16 @@
 #include "app/workshop/abilities/AbilityTrial.h"
 #include "framework/Constant.h"
 
+namespace {
+const AbilityEntity& GetSignatureAbility(HeroType hero) { return Base::Ability[Constant::HeroAbilityMin + int(hero)]; }
+}  // namespace
+
 HeroSkillDamage HeroSkillDamage::Measure(HeroType hero) {
     LoadTables();
-    const AbilityEntity& skill = *Base::Ability.Find(Constant::HeroAbilityMin + int(hero));
-    AbilityStage ultimate = AbilityStage::GetStagesToMeasure(skill).back();
+    const AbilityEntity& ability = GetSignatureAbility(hero);
+    const AbilityStage ultimate = AbilityStage::CreateUltimate(ability);
     auto measureDamagePerSecond = [&](AbilityTrial::Opponents opponents) {
-        return AbilityTrial::Run(skill, ultimate, opponents).Damage / AbilityTrial::Seconds;
+        return AbilityTrial::Run(ability, ultimate, opponents).Damage / AbilityTrial::Seconds;
     };
     return {.PerSecondToCrowd = measureDamagePerSecond(AbilityTrial::Opponents::Crowd),
             .PerSecondToBoss = measureDamagePerSecond(AbilityTrial::Opponents::Boss)};

@@ -12,8 +12,8 @@ std::string LevelReport::FormatAsTableLine() const {
     std::snprintf(line, sizeof line,
                   "%5d  %4d  %7d  %7.1f  %5d  %6.1f  %4d  %5.1f  %5.1f  %4d  %5d  %6d   %5.2f  %5.2f  %7.2f  %7.2f",
                   Level, HasBoss, IsCleared, Seconds, Kills, MeanEnemyCount, PeakEnemyCount, MeanNearbyEnemyCount,
-                  BossDisabledSeconds, HeroLevel, Deaths, MinHealth, MeanStep, StepPercentile999, SlowestStep,
-                  MedianFrame);
+                  BossDisabledSeconds, HeroLevel, Deaths, MinHealth, MeanStepMilliseconds,
+                  Percentile999StepMilliseconds, SlowestStepMilliseconds, MedianFrameMilliseconds);
     return line;
 }
 
@@ -24,7 +24,8 @@ std::optional<LevelReport> LevelReport::Parse(const std::string& line) {
     words >> report.MeanEnemyCount >> report.PeakEnemyCount >> report.MeanNearbyEnemyCount >>
         report.BossDisabledSeconds;
     words >> report.HeroLevel >> report.Deaths >> report.MinHealth;
-    words >> report.MeanStep >> report.StepPercentile999 >> report.SlowestStep >> report.MedianFrame;
+    words >> report.MeanStepMilliseconds >> report.Percentile999StepMilliseconds >> report.SlowestStepMilliseconds >>
+        report.MedianFrameMilliseconds;
     const bool isComplete = bool(words);
     if (!isComplete) return std::nullopt;
     return report;

@@ -16,8 +16,9 @@ struct LevelReport {
     int HeroLevel = 0;                // hero's experience level at the end
     int Deaths = 0;
     int MinHealth = 100;  // lowest health of the hero, in percent
-    // Processor time in milliseconds: average step, 99.9th percentile of the steps, slowest step, and median frame.
-    double MeanStep = 0, StepPercentile999 = 0, SlowestStep = 0, MedianFrame = 0;
+    // Processor time of the steps and frames.
+    double MeanStepMilliseconds = 0, Percentile999StepMilliseconds = 0, SlowestStepMilliseconds = 0,
+           MedianFrameMilliseconds = 0;
 
     // The table header for the lines from FormatAsTableLine().
     static const char* const HeaderLine;

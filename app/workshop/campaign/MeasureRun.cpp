@@ -29,6 +29,7 @@ double GetQuantile(std::vector<double> times, double share) {
 }
 
 int CountClearedLevels() { return int(On::ClearWave.PostCount + On::BonusStage.PostCount + On::WinGame.PostCount); }
+long CountHeroDeaths() { return On::DieHero.PostCount; }
 bool IsRunOver() { return On::WinGame.PostCount + On::LoseGame.PostCount > 0; }
 
 bool IsDisabledBoss(const Enemy* enemy) {
@@ -62,15 +63,16 @@ public:
 
     LevelReport CreateReport() const {
         LevelReport result = report;
-        const double stepCount = double(std::max<size_t>(stepTimes.size(), 1));
+        const double stepCount = double(stepTimes.size());
+        const double averageDivisor = std::max(stepCount, 1.);  // prevents divisions by zero
         result.Seconds = stepCount / StepsPerSecond;
-        result.MeanEnemyCount = totalEnemyCount / stepCount;
-        result.MeanNearbyEnemyCount = totalNearbyEnemyCount / stepCount;
-        result.Deaths = int(On::DieHero.PostCount - deathsBefore);
-        result.MeanStep = std::accumulate(stepTimes.begin(), stepTimes.end(), 0.) / stepCount;
-        result.StepPercentile999 = GetQuantile(stepTimes, .999);
-        result.SlowestStep = GetQuantile(stepTimes, 1);
-        result.MedianFrame = GetQuantile(frameTimes, .5);
+        result.MeanEnemyCount = totalEnemyCount / averageDivisor;
+        result.MeanNearbyEnemyCount = totalNearbyEnemyCount / averageDivisor;
+        result.Deaths = int(CountHeroDeaths() - deathsBefore);
+        result.MeanStepMilliseconds = std::accumulate(stepTimes.begin(), stepTimes.end(), 0.) / averageDivisor;
+        result.Percentile999StepMilliseconds = GetQuantile(stepTimes, .999);
+        result.SlowestStepMilliseconds = GetQuantile(stepTimes, 1);
+        result.MedianFrameMilliseconds = GetQuantile(frameTimes, .5);
         return result;
     }
 
@@ -99,7 +101,7 @@ private:
 
     LevelReport report;
     const int clearedLevelsBefore = CountClearedLevels();
-    const long deathsBefore = On::DieHero.PostCount;
+    const long deathsBefore = CountHeroDeaths();
     std::vector<double> stepTimes, frameTimes;              // in milliseconds
     double totalEnemyCount = 0, totalNearbyEnemyCount = 0;  // summed up over all steps
 };
