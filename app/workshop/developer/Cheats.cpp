@@ -95,19 +95,22 @@ void S100CoinWheel(int) {
     wheel.PlusCoinWheel(-std::min(WheelCoins, wheel.CoinWheelOfFortune));
 }
 
-void SpinField(int place) { World::Find<UIWheelOfFortuneSpin>()->SpinField(place); }
+void SpinField(int prizeId) { World::Find<UIWheelOfFortuneSpin>()->SpinField(prizeId); }
 
-// Logs the results of many spins of the wheel of fortune, without spending coins or granting prizes. The spins still
+// Logs the results of several spins of the wheel of fortune, without spending coins or granting prizes. The spins still
 // change the odds.
-void Wheel100Time(int) {
-    constexpr int spinCount = WheelOfFortuneSave::AmountTimeWillBeSpecial;
+void LogWheelSpins(int spinCount) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
     for (int spin = 1; spin <= spinCount; spin++) {
-        const std::optional<int> prizeId = wheel.GetIndexReward();
-        if (!prizeId) break;  // no prize can be won
-        Log(Format("Spin index {0} : {1}", spin, *prizeId));
-        wheel.UpdatePrizeWeights(*prizeId);
+        const std::optional<int> wonPrizeId = wheel.GetIndexReward();
+        const bool canWinAnyPrize = wonPrizeId.has_value();
+        if (!canWinAnyPrize) return;
+        Log(Format("Spin index {0} : {1}", spin, *wonPrizeId));
+        wheel.UpdatePrizeWeights(*wonPrizeId);
     }
+}
+void Wheel100Time(int) {
+    LogWheelSpins(WheelOfFortuneSave::AmountTimeWillBeSpecial);
     On::OnChangeCoinFortune.Post();
 }
 

@@ -12,12 +12,12 @@
 #include "save/Tuning.h"
 
 namespace {
-// A battle in which all heroes fight each other until the time is up. Dead heroes are revived.
+// A battle in which all heroes fight each other until the time is up. Dead heroes revive.
 class Brawl : public SideBattle {
 public:
     HeroWaiting* card = nullptr;
     FIELDS(card)
-    static inline int CardChoices = 2;      // number of cards that the player can choose at the start
+    static inline int CardChoices = 2;      // how many times the player chooses a card at the start
     static inline int BattleDuration = 12;  // seconds
 
     void OnHeroDeathAnimationEnded(Hero& hero) override { hero.Revive(1, 1); }
@@ -31,11 +31,9 @@ private:
     }
 
     Routine PlayBattle() override {
-        const Player& player = SpawnPlayer(GetStartPosition(0));
-        ShowOnCard(player);
-        for (int heroIndex = 1; heroIndex <= botCount; heroIndex++) SpawnBotWithPet(heroIndex);
-        for (int i = 0; i < abilitiesPerBot; i++) PickAbilityForEachBot(Tuning().ListIdAbility);
-        GetClock().SetSecondsLeft(BattleDuration);
+        SpawnHeroes();
+        TeachAbilitiesToBots();
+        ShowBattleDuration();
         co_await OfferAbilityCards(CardChoices);
         GetClock().Start(BattleDuration);
         co_await Until([this] { return GetClock().HasEnded(); });
@@ -43,7 +41,21 @@ private:
         On::EndCDTime.Post();
     }
 
-    void ShowOnCard(const Player& player) {
+    void SpawnHeroes() {
+        constexpr int playerIndex = 0, firstBotIndex = 1;
+        const Player& player = SpawnPlayer(GetStartPosition(playerIndex));
+        ShowInLobbyCard(player);
+        for (int i = 0; i < botCount; i++) SpawnBotWithPet(firstBotIndex + i);
+    }
+
+    void TeachAbilitiesToBots() {
+        for (int i = 0; i < abilitiesPerBot; i++) PickAbilityForEachBot(Tuning().ListIdAbility);
+    }
+
+    // Shows the duration on the clock while the player chooses cards. The clock starts after that.
+    void ShowBattleDuration() { GetClock().SetSecondsLeft(BattleDuration); }
+
+    void ShowInLobbyCard(const Player& player) {
         constexpr int points = 1200, petId = 0;
         card->Set(player.Name, points, player.Skin, petId, player.IsPlayer);
     }

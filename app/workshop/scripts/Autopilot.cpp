@@ -10,6 +10,25 @@
 #include "ui/battle/choice/UIAbilityItem.h"
 
 namespace {
+// The buttons that the autopilot presses, starting with the most important one. `#1` selects the first of several
+// buttons with the same name.
+const std::string ButtonsByPriority[] = {
+    "btnTap2Play",       // starts the game after it has loaded
+    "objBtnChoose#1",    // chooses an evolution
+    "objBtnContinue",    // closes the card selection
+    "objTap2Continue",   // continues a tutorial
+    "btnWatch",          // watches an ad to revive the hero
+    "spinButton",        // spins the wheel
+    "tapToContinueBtn",  // closes results
+    "tap2ContinueBtn",   // closes rewards
+    "btnNoThank",        // collects a reward without watching an ad
+    "btnOk",             // closes news
+    "buttonYes",         // answers a question
+    "continueButton",    // closes the result of a season
+    "btnStart",          // starts a battle
+    "tabBattle",         // returns from the shop, which opens after a defeat
+};
+
 // Plays the game like a human player: dodges enemies and their attacks, collects loot, chooses cards, and confirms
 // dialogs.
 class Autopilot : public Component {
@@ -39,17 +58,12 @@ private:
         }
     }
 
-    // Chooses a card, or presses the first visible button of the list.
+    // Chooses a card, or presses the first button of `ButtonsByPriority` that is visible.
     static void TapMostImportantButton() {
-        // The last entries lead from the shop, which opens after a defeat, back to the battle tab.
-        static const std::string buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
-                                              "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
-                                              "btnNoThank",  "btnOk",          "buttonYes",        "continueButton",
-                                              "btnStart",    "tabBattle"};
         const std::set<std::string> visibleNames = GetVisibleNames();
-        const bool canChooseCard = visibleNames.contains("objBtnGet");
-        if (canChooseCard && Script::PressObject(GetPreferredCard())) return;
-        for (const std::string& button : buttons)
+        const bool areCardsOffered = visibleNames.contains("objBtnGet");
+        if (areCardsOffered && Script::PressObject(GetPreferredCard())) return;
+        for (const std::string& button : ButtonsByPriority)
             if (visibleNames.contains(RemoveNumber(button)) && Script::PressObject(button)) return;
     }
 

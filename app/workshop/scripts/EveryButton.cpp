@@ -67,7 +67,7 @@ LineSet ObserveChangingNames() {
     return changingNames;
 }
 
-// What the player owns and sees at a moment.
+// Everything that the player owns and sees at a moment.
 struct Snapshot {
     LineSet GameState, VisibleNames, ButtonNames;
 
@@ -81,7 +81,7 @@ struct Snapshot {
 // The visible objects and buttons after a button was pressed.
 struct PressResult {
     LineSet VisibleNames, ButtonNames;
-    bool IsFree = false;  // whether the press left all records unchanged
+    bool ChangesGameState = false;  // whether the press has changed records or the scene
 };
 using PressResults = std::map<std::string, PressResult>;  // by the name of the pressed button
 
@@ -106,44 +106,69 @@ private:
     }
 };
 
-// Presses the buttons of the reopened panel. Returns the differences to their first results.
-LineSet FindDifferentResults(const OpenedPanel& panel, const PressResults& firstResults) {
-    LineSet differences;
+// Presses the button again in a forked process. Returns how the visible objects differ from those after the first
+// press, or an empty text if they are the same. A button that cannot be pressed anymore shows no objects.
+std::string DescribeResultChanges(const OpenedPanel& panel, const std::string& buttonName,
+                                  const PressResult& firstResult) {
+    return Script::RunInFork([&] {
+        const bool isPressed = TapButton(buttonName);
+        const LineSet visibleNames = isPressed ? GetVisibleObjectNames() : LineSet();
+        return panel.DescribeChanges(firstResult.VisibleNames, visibleNames);
+    });
+}
+
+// Presses the buttons of the reopened panel. Returns how their results differ from the first ones.
+LineSet FindChangedResults(const OpenedPanel& panel, const PressResults& firstResults) {
+    LineSet changedResults;
     for (auto& [buttonName, firstResult] : firstResults) {
         const bool closesPanel = firstResult.ButtonNames == panel.PreviousButtons;
-        if (closesPanel || !panel.Contains(buttonName)) continue;
-        const std::string resultChanges = Script::RunInFork([&] {
-            const LineSet newNames = TapButton(buttonName) ? GetVisibleObjectNames() : LineSet{};
-            return panel.DescribeChanges(firstResult.VisibleNames, newNames);
-        });
-        if (!resultChanges.empty()) differences.insert(buttonName + " has a different result:" + resultChanges);
+        const bool isOnOtherPanel = !panel.Contains(buttonName);
+        if (closesPanel || isOnOtherPanel) continue;
+        const std::string changes = DescribeResultChanges(panel, buttonName, firstResult);
+        if (!changes.empty()) changedResults.insert(buttonName + " has a different result:" + changes);
     }
-    return differences;
+    return changedResults;
 }
 
-// Closes the panel and opens it again. Returns the differences in the panel and in the results of its buttons.
-LineSet FindDifferencesAfterReopening(const OpenedPanel& panel, const std::function<void()>& closePanel,
-                                      const PressResults& firstResults) {
-    closePanel();
+// A way to close a panel.
+struct ClosingAction {
+    std::string Name;  // for error messages
+    std::function<void()> Run;
+};
+
+// Returns false if the action does not close the panel.
+bool TryClosePanel(const OpenedPanel& panel, const ClosingAction& closingAction) {
+    closingAction.Run();
     Script::SimulateGame(SettleTime);
-    const bool isClosed = GetPressableButtonNames() == panel.PreviousButtons;
-    if (!isClosed) return {};
-    if (!TapButton(panel.Opener)) return {"its button is missing"};
-
-    LineSet differences = FindDifferentResults(panel, firstResults);
-    const std::string panelChanges = panel.DescribeChanges(panel.InitialNames, GetVisibleObjectNames());
-    if (!panelChanges.empty()) differences.insert("it differs by" + panelChanges);
-    return differences;
+    return GetPressableButtonNames() == panel.PreviousButtons;
 }
 
-// Whether the button is still there and looks the same, such as "Upgrade".
-bool HasSameLook(const NamedButton& button, const Snapshot& before, const Snapshot& after) {
+// Closes the panel and opens it again. Returns an error for each difference in the panel and in the results of its
+// buttons. Returns no errors if the action does not close the panel.
+LineSet FindErrorsAfterReopening(const OpenedPanel& panel, const ClosingAction& closingAction,
+                                 const PressResults& firstResults) {
+    const bool canBeReopened = TryClosePanel(panel, closingAction);
+    if (!canBeReopened) return {};
+
+    const std::string reopenedPanel = panel.Opener + ", closed by " + closingAction.Name + " and opened again: ";
+    if (!TapButton(panel.Opener)) return {reopenedPanel + "its button is missing"};
+    LineSet errors;
+    for (const std::string& change : FindChangedResults(panel, firstResults)) errors.insert(reopenedPanel + change);
+    const std::string panelChanges = panel.DescribeChanges(panel.InitialNames, GetVisibleObjectNames());
+    if (!panelChanges.empty()) errors.insert(reopenedPanel + "it differs by" + panelChanges);
+    return errors;
+}
+
+// Whether the button looks the same after a tap. The player may then tap the button again on purpose, for example to
+// upgrade an item twice.
+bool IsButtonUnchanged(const NamedButton& button, const Snapshot& before, const Snapshot& after) {
     const std::string path = Script::GetObjectPath(*button.Button);
     return after.ButtonNames.contains(button.Name) &&
            FilterByPath(path, after.VisibleNames) == FilterByPath(path, before.VisibleNames);
 }
 
-// Returns what the player spends by mistake, see FindAccidentalSpending().
+// Taps the button repeatedly. Returns a description of everything that the player spends by mistake, see
+// FindAccidentalSpending().
 std::string TapRapidly(const NamedButton& button, Thumbs thumbs, const std::string& expectedSpending) {
     return Script::RunInFork([&] {
         const std::optional<Point> position = ScrollToButton(*button.Button);
@@ -151,8 +176,8 @@ std::string TapRapidly(const NamedButton& button, Thumbs thumbs, const std::stri
     });
 }
 
-// Returns what a single tap spends after a delay, such as the ticket that is deducted at the end of a search for
-// opponents.
+// Returns a description of everything that a single tap spends after a delay. For example, a ticket is deducted only at
+// the end of a search for opponents.
 std::string GetDelayedSpending(const NamedButton& button) {
     return Script::RunInFork([&] {
         SpendingMonitor spendingMonitor;
@@ -163,6 +188,35 @@ std::string GetDelayedSpending(const NamedButton& button) {
     });
 }
 
+LineSet GetGameStateAfterDoubleTap(const NamedButton& button) {
+    const Report report = RunInForkedProcess([&]() -> Report {
+        if (!TapButtonTwice(*button.Button)) throw ScriptError{"it cannot be pressed"};
+        return {DescribeGameState()};
+    });
+    return report.front();
+}
+
+// The results of a forked process that has tapped a button and tested the panel that has opened.
+struct TapResult {
+    Snapshot AfterTap;
+    std::string Spending;  // everything that the tap has spent; empty = nothing
+    // All buttons and errors of the ButtonTester, including those from before the tap.
+    LineSet AllTestedButtons, AllErrors;
+
+    Report ToReport() const {
+        return {AfterTap.GameState, AfterTap.VisibleNames, AfterTap.ButtonNames,
+                {Spending},         AllTestedButtons,      AllErrors};
+    }
+    // Reads the sets in the order in which ToReport() has written them.
+    static TapResult FromReport(const Report& report) {
+        return {.AfterTap = {.GameState = report[0], .VisibleNames = report[1], .ButtonNames = report[2]},
+                .Spending = *report[3].begin(),
+                .AllTestedButtons = report[4],
+                .AllErrors = report[5]};
+    }
+};
+
+// Tests buttons and collects the errors. Each test of a button also tests the panel that the button opens.
 class ButtonTester {
 public:
     explicit ButtonTester(LineSet testedButtons) : testedButtons(std::move(testedButtons)) {}
@@ -170,10 +224,10 @@ public:
     // Tests all buttons on the current screen that have not been tested yet. `opener` is the button that opened this
     // screen. Returns the result for each button.
     PressResults TestButtons(const std::string& opener) {
-        if (HasUntestedPanel()) TestIdleHour(opener);
-        PressResults results;
+        if (IsNewPanelOpen()) CheckForLeaksWhileIdle(opener);
         const Snapshot before = Snapshot::Take();
-        for (const NamedButton& button : MarkButtonsAsTested()) {
+        PressResults results;
+        for (const NamedButton& button : TakeUntestedButtons()) {
             const std::string path = opener + " > " + button.Name;
             try {
                 results[button.Name] = TestButton(button, path, before);
@@ -188,7 +242,7 @@ public:
 
 private:
     // Whether the screen shows a panel whose buttons have not been tested yet.
-    bool HasUntestedPanel() const {
+    bool IsNewPanelOpen() const {
         LineSet testedPanels;
         for (const std::string& button : testedButtons) testedPanels.insert(GetPanelNameOfButton(button));
         return std::ranges::any_of(GetPressableButtonNames(), [&](const std::string& button) {
@@ -196,14 +250,14 @@ private:
         });
     }
 
-    void TestIdleHour(const std::string& opener) {
+    void CheckForLeaksWhileIdle(const std::string& opener) {
         const std::string growth = FindLeaksWhileIdle();
         if (!growth.empty()) errors.insert(opener + ": after an idle hour" + growth);
     }
 
-    // Returns the buttons on the screen that have not been tested yet. Marks them as tested before they are pressed.
-    // Otherwise, buttons that lead back to this screen would test them again.
-    std::vector<NamedButton> MarkButtonsAsTested() {
+    // Returns the buttons on the screen that have not been tested yet, and marks them as tested. They must be marked
+    // before the tests, because some buttons lead back to this screen, which would test all buttons again.
+    std::vector<NamedButton> TakeUntestedButtons() {
         std::vector<NamedButton> newButtons;
         for (const NamedButton& button : FindPressableButtons()) {
             const bool isNew = testedButtons.insert(button.Name).second;
@@ -215,56 +269,53 @@ private:
     // `path` describes the button in error messages.
     PressResult TestButton(const NamedButton& button, const std::string& path, const Snapshot& before) {
         const Snapshot after = TestSingleTap(button, path, before);
-        const bool isFree = after.GameState == before.GameState;
-        const bool hasEffect = !isFree || after.ButtonNames != before.ButtonNames;
-        if (hasEffect) {
+        const bool changesGameState = after.GameState != before.GameState;
+        const bool changesButtons = after.ButtonNames != before.ButtonNames;
+        const bool needsThoroughTest = changesGameState;
+        if (changesGameState || changesButtons) {
             TestDoubleTap(button, path, before, after);
             TestRapidTaps(button, path, Thumbs::One);
         }
-        if (!isFree) TestRapidTaps(button, path, Thumbs::Two);
-        return {after.VisibleNames, after.ButtonNames, isFree};
+        if (needsThoroughTest) TestRapidTaps(button, path, Thumbs::Two);
+        return {
+            .VisibleNames = after.VisibleNames, .ButtonNames = after.ButtonNames, .ChangesGameState = changesGameState};
     }
 
     // Taps the button once in a forked process, and tests the panel that it opens. Returns a snapshot after the tap.
     Snapshot TestSingleTap(const NamedButton& button, const std::string& path, const Snapshot& before) {
-        const Report report = RunInForkedProcess([&] { return TapAndTestOpenedPanel(button, before); });
-        if (report.empty()) throw ScriptError{"it cannot be pressed"};
-        testedButtons = report[TestedButtons];
-        errors = report[Errors];
-        const std::string spending = *report[Spending].begin();
-        const bool isMarkedAsTaking = button.Button->GetComponent<Button>()->Takes;
-        if (!spending.empty() && !isMarkedAsTaking)
-            errors.insert(path + " needs takes=true, because it spends" + spending);
-        return {report[GameState], report[VisibleNames], report[ButtonNames]};
+        const TapResult result =
+            TapResult::FromReport(RunInForkedProcess([&] { return TapAndTestOpenedPanel(button, before).ToReport(); }));
+        testedButtons = result.AllTestedButtons;
+        errors = result.AllErrors;
+        const bool spendsSomething = !result.Spending.empty();
+        const bool isMarkedAsSpending = button.Button->GetComponent<Button>()->Takes;
+        if (spendsSomething && !isMarkedAsSpending)
+            errors.insert(path + " needs takes=true, because it spends" + result.Spending);
+        return result.AfterTap;
     }
 
-    enum ReportPart { GameState, VisibleNames, ButtonNames, Spending, TestedButtons, Errors };
-    // Returns a set of lines for each ReportPart, or an empty report if the button cannot be pressed.
-    Report TapAndTestOpenedPanel(const NamedButton& button, const Snapshot& before) {
+    TapResult TapAndTestOpenedPanel(const NamedButton& button, const Snapshot& before) {
         const std::string initialScene = Scenes::GetCurrentSceneName();
         SpendingMonitor spendingMonitor;
-        if (!TapButton(*button.Button)) return {};
+        if (!TapButton(*button.Button)) throw ScriptError{"it cannot be pressed"};
         const Snapshot after = Snapshot::Take();
         const std::string spending = spendingMonitor.DescribeNewSpending();
         const bool isSameScene = Scenes::GetCurrentSceneName() == initialScene && !Scenes::HasPreloadedScene();
         if (isSameScene) TestOpenedPanel(button.Name, before, after);
-        return {after.GameState, after.VisibleNames, after.ButtonNames, {spending}, testedButtons, errors};
+        return {.AfterTap = after, .Spending = spending, .AllTestedButtons = testedButtons, .AllErrors = errors};
     }
 
-    // Taps the button twice in quick succession. Reports an error if the second tap changes more records
-    // unintentionally.
+    // Taps the button twice in quick succession. Adds an error if the second tap changes the game state, unless the
+    // player can intend this.
     void TestDoubleTap(const NamedButton& button, const std::string& path, const Snapshot& before,
                        const Snapshot& afterSingleTap) {
-        const Report report = RunInForkedProcess([&]() -> Report {
-            const bool isPressed = TapButtonTwice(*button.Button);
-            return {isPressed ? DescribeGameState() : LineSet{}};
-        });
-        const LineSet& stateAfterDoubleTap = report.front();
+        const LineSet stateAfterDoubleTap = GetGameStateAfterDoubleTap(button);
         const std::string changes = DescribeDifferences(afterSingleTap.GameState, stateAfterDoubleTap);
-        // Players tap a button again on purpose if it looks the same. But they must not lose diamonds by mistake.
+        const bool invitesSecondTap = IsButtonUnchanged(button, before, afterSingleTap);
+        // Diamonds are so valuable that a quick second tap must never spend them.
         const bool costsDiamonds = GetDiamondLines(afterSingleTap.GameState) != GetDiamondLines(stateAfterDoubleTap);
-        const bool isIntended = HasSameLook(button, before, afterSingleTap) && !costsDiamonds;
-        if (!changes.empty() && !isIntended) errors.insert(path + ": a second tap changes" + changes);
+        const bool canBeIntended = invitesSecondTap && !costsDiamonds;
+        if (!changes.empty() && !canBeIntended) errors.insert(path + ": a second tap changes" + changes);
     }
 
     void TestRapidTaps(const NamedButton& button, const std::string& path, Thumbs thumbs) {
@@ -275,25 +326,23 @@ private:
         errors.insert(path + ": rapid taps " + place + " spend " + spending);
     }
 
-    // Tests the buttons that became available after `opener` was pressed. Then closes the panel in every possible way,
-    // and checks that it looks the same when it is opened again.
+    // Tests the buttons that became available after the button `opener` was pressed.
     void TestOpenedPanel(const std::string& opener, const Snapshot& before, const Snapshot& after) {
         const bool hasNewButtons = !std::ranges::includes(testedButtons, after.ButtonNames);
         if (!hasNewButtons) return;
         const bool canBeReopened = after.GameState == before.GameState;
-        if (!canBeReopened) {
-            TestButtons(opener);
-            return;
-        }
-        const OpenedPanel panel = DescribeOpenedPanel(opener, before, after);
-        const PressResults results = TestButtons(opener);
-        TestReopening(panel, "the back key", Script::PressBackKey, results);
-        for (auto& [buttonName, result] : results) {
-            const bool closesPanel = result.IsFree && result.ButtonNames == before.ButtonNames;
-            const PressResults noResults;  // the results are compared only once
-            if (closesPanel)
-                TestReopening(
-                    panel, buttonName, [&] { TapButton(buttonName); }, noResults);
+        if (canBeReopened) TestReopenablePanel(DescribeOpenedPanel(opener, before, after));
+        else TestButtons(opener);
+    }
+
+    // Tests the buttons of the panel. Then closes the panel in every possible way, and checks that the panel looks the
+    // same when it is opened again.
+    void TestReopenablePanel(const OpenedPanel& panel) {
+        const PressResults firstResults = TestButtons(panel.Opener);
+        TestReopening(panel, {"the back key", Script::PressBackKey}, firstResults);
+        for (auto& [buttonName, result] : firstResults) {
+            const bool onlyClosesPanel = !result.ChangesGameState && result.ButtonNames == panel.PreviousButtons;
+            if (onlyClosesPanel) TestReopening(panel, {buttonName, [&] { TapButton(buttonName); }});
         }
     }
 
@@ -305,12 +354,12 @@ private:
         return panel;
     }
 
-    void TestReopening(const OpenedPanel& panel, const std::string& closingAction,
-                       const std::function<void()>& closePanel, const PressResults& firstResults) {
+    // Closes and reopens the panel in a forked process. Presses the buttons in `firstResults` again.
+    void TestReopening(const OpenedPanel& panel, const ClosingAction& closingAction,
+                       const PressResults& firstResults = {}) {
         const Report report = RunInForkedProcess(
-            [&]() -> Report { return {FindDifferencesAfterReopening(panel, closePanel, firstResults)}; });
-        for (const std::string& difference : report.front())
-            errors.insert(panel.Opener + ", closed by " + closingAction + " and opened again: " + difference);
+            [&]() -> Report { return {FindErrorsAfterReopening(panel, closingAction, firstResults)}; });
+        errors.insert(report.front().begin(), report.front().end());
     }
 
     LineSet testedButtons, errors;
