@@ -11,7 +11,7 @@
 #include "engine/script/Names.h"
 
 namespace {
-constexpr int MaxRows = 2;  // number of rows to test in each list
+constexpr int TestedRowsPerList = 2;  // all rows of a list have the same buttons, so a few rows are enough
 
 std::vector<VisibleBox> GetTouchableBoxes() {
     std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
@@ -55,12 +55,13 @@ bool ShowsAnything(const VisibleBox& box) {
     return !box.ClipArea.IsEmpty() && std::ranges::any_of(box.SourceBox->GetVisuals(), &Visual::IsActive);
 }
 
-// Gives objects with the same path different names: "UIGem/btnBuy#1", "UIGem/btnBuy#2" and so on.
+// Gives objects with the same path different names. For example, the buttons in the rows of a list are called
+// "UIGem/btnBuy#1", "UIGem/btnBuy#2" and so on.
 class ObjectNumbering {
 public:
     struct NumberedName {
         std::string Name;
-        int Number;
+        int Number;  // from 1; in a list, the number of the row
     };
     NumberedName GetNextName(const Object& object) {
         const std::string path = Script::GetObjectPath(object);
@@ -105,8 +106,9 @@ std::vector<OnScreen::NamedButton> OnScreen::FindPressableButtons() {
     for (const VisibleBox& box : boxes) {
         Object& object = box.SourceBox->Owner();
         if (!IsEnabledButton(object)) continue;
-        const auto [name, rowNumber] = numbering.GetNextName(object);
-        if (rowNumber <= MaxRows && CanBePressed(box, boxes)) buttons.push_back({name, &object});
+        const auto [uniqueName, rowNumber] = numbering.GetNextName(object);
+        const bool isInTestedRow = rowNumber <= TestedRowsPerList;
+        if (isInTestedRow && CanBePressed(box, boxes)) buttons.push_back({uniqueName, &object});
     }
     return buttons;
 }

@@ -14,13 +14,12 @@ struct NamedButton {
     std::string Name;
     Object* Button;
 };
-// Returns all uncovered buttons that can be pressed or scrolled into view. Includes only the first two rows of each
-// list.
+// Returns all uncovered buttons that can be pressed or scrolled into view. In a list, returns only the buttons of the
+// first two rows.
 std::vector<NamedButton> FindPressableButtons();
 Names GetPressableButtonNames();
 // Returns the name of the panel that contains the button.
 std::string GetPanelNameOfButton(const std::string& buttonName);
-// Returns the names of all visible objects, without the contents of texts.
 Names GetVisibleObjectNames();
 
 // Scrolls or waits until the button can be touched, and returns the position to touch. Returns nullopt if the button

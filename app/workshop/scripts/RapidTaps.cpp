@@ -2,6 +2,7 @@
 
 #include "app/workshop/scripts/SpendingMonitor.h"
 #include "engine/base/Format.h"
+#include "engine/screen/Reaction.h"
 #include "engine/screen/Screen.h"
 #include "engine/script/Hands.h"
 #include "engine/world/Scene.h"
@@ -15,24 +16,29 @@ void TapWithEachThumb(Point position, Thumbs thumbs, double duration) {
     else Script::TapRepeatedly({position, oppositePosition}, duration, duration / 2);
 }
 
+// All open panels handle the back key.
+std::vector<Object*> GetOpenPanels(const SceneRoot& scene) { return scene.AndroidBackButton.GetHandlerOwners(); }
+
 bool IsCurrentScene(const Ref<SceneRoot>& scene) {
     return scene && scene == SceneRoot::GetCurrent() && !Scenes::HasPreloadedScene();
 }
 }  // namespace
 
 std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, std::string expectedSpending) {
-    constexpr double interval = .42;  // seconds
+    constexpr double tapInterval = .42;  // seconds
+    static_assert(tapInterval < Reaction::TapPause, "the taps must belong to one series");
     const Ref<SceneRoot> scene = SceneRoot::GetCurrent();
-    const std::vector<Object*> initialPanels = scene->AndroidBackButton.GetHandlerOwners();
+    const std::vector<Object*> initialPanels = GetOpenPanels(*scene);
     SpendingMonitor spendingMonitor;
-    bool havePanelsChanged = false;
-    for (double elapsed = 0; elapsed < RapidTapDuration && IsCurrentScene(scene); elapsed += interval) {
-        if (scene->AndroidBackButton.GetHandlerOwners() != initialPanels) havePanelsChanged = true;
-        TapWithEachThumb(tapPosition, thumbs, interval);
+    bool hasOtherPanelOpened = false;
+    for (double elapsed = 0; elapsed < RapidTapDuration && IsCurrentScene(scene); elapsed += tapInterval) {
+        if (GetOpenPanels(*scene) != initialPanels) hasOtherPanelOpened = true;
+        TapWithEachThumb(tapPosition, thumbs, tapInterval);
         const std::string spending = spendingMonitor.DescribeNewSpending();
         const bool isExpected = spending == expectedSpending;
-        if (!spending.empty() && !isExpected && havePanelsChanged) return Format("after {0} s", elapsed) + spending;
-        if (isExpected) expectedSpending.clear();
+        const bool isMistake = hasOtherPanelOpened && !spending.empty() && !isExpected;
+        if (isMistake) return Format("after {0} s", elapsed) + spending;
+        if (isExpected) expectedSpending.clear();  // another tap that spends the same would be a mistake
     }
     return "";
 }

@@ -8,7 +8,8 @@ constexpr double RapidTapDuration = 15;  // seconds
 // With two thumbs, the player also taps the opposite side of the screen.
 enum class Thumbs { One, Two };
 
-// Taps repeatedly at `tapPosition`, like an impatient player. Returns a description of everything that the player
-// spends by mistake, because another panel has opened in the meantime. Ignores `expectedSpending` once, which is what a
-// single tap spends after a delay.
+// Taps repeatedly at `tapPosition`, like an impatient player. Returns a description of the first thing that the player
+// spends by mistake after another panel has opened there. Returns an empty text if there is no such mistake.
+//
+// `expectedSpending` describes what the first tap spends after a delay. This spending is not a mistake.
 std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, std::string expectedSpending);

@@ -17,18 +17,19 @@ bool CountsAsSpending(const std::string& name) {
 
 SpendingMonitor::SpendingMonitor()
     : amounts(GetSavedNumbersByPath()),
-      subscription(On::PurchaseProcessing.Listen([this](const std::string& product) { purchases += " " + product; })) {}
+      subscription(
+          On::PurchaseProcessing.Listen([this](const std::string& product) { startedPurchases += " " + product; })) {}
 
 std::string SpendingMonitor::DescribeNewSpending() {
     const std::map<std::string, double> previousAmounts = std::move(amounts);
     amounts = GetSavedNumbersByPath();
-    std::string spending = purchases;
-    purchases.clear();
+    std::string spending = startedPurchases;
+    startedPurchases.clear();
     for (auto& [name, amount] : amounts) {
-        const double previousAmount = GetValueOrDefault(previousAmounts, name);
-        const bool hasDecreased = previousAmounts.contains(name) && amount < previousAmount;
+        const double* previousAmount = FindValue(previousAmounts, name);
+        const bool hasDecreased = previousAmount && amount < *previousAmount;
         if (hasDecreased && CountsAsSpending(name))
-            spending += Format(" {0}: {1} after {2}", name, amount, previousAmount);
+            spending += Format(" {0}: {1} after {2}", name, amount, *previousAmount);
     }
     return spending;
 }

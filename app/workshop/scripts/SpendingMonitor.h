@@ -4,7 +4,7 @@
 
 #include "engine/base/Event.h"
 
-// Detects what the player spends.
+// Detects when the player spends money, items or currencies of the game.
 class SpendingMonitor {
 public:
     SpendingMonitor();
@@ -12,7 +12,7 @@ public:
     std::string DescribeNewSpending();
 
 private:
-    std::map<std::string, double> amounts;
-    std::string purchases;
+    std::map<std::string, double> amounts;  // all numbers in the player's records, by path
+    std::string startedPurchases;           // names of the products since the last call of DescribeNewSpending()
     Subscription subscription;
 };
