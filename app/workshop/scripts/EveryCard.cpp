@@ -42,19 +42,19 @@ struct BattleSettings {
 const BattleSettings battles[] = {{5, 1, 1},   {6, .2f, 2.5f}, {7, .05f, 4}, {8, .2f, 1},
                                   {9, .2f, 7}, {10, 1, 2},     {11, .2f, 3}, {12, .05f, 1.5f}};
 
-// The card that the hero has in a test battle, with its level and evolutions.
-struct Hand {
-    const AbilityEntity* Card = nullptr;
+// The card that the hero has learned before a test battle, with its level and evolutions.
+struct LearntCard {
+    const AbilityEntity* Card = nullptr;  // nullptr = the hero has learned no card
     int Levels = 0;
     Branches Evolutions;
-    auto operator<=>(const Hand&) const = default;
+    auto operator<=>(const LearntCard&) const = default;
 };
 
-// A test whether a card or evolution has an effect. Compares battles without and with it.
+// A test that compares battles without and with a card or evolution, to find out whether it has an effect.
 struct CardTest {
-    std::string Name;  // for messages
+    std::string Name;  // name of the card or evolution in error messages
     AbilityType Type;
-    Hand HandWithout, HandWith;
+    LearntCard Without, With;
 };
 
 // Returns the number of the card's levels, without evolutions.
@@ -63,24 +63,24 @@ int GetLevelCount(const AbilityEntity& card) { return card.Max - int(card.Evolut
 CardTest MakeCardTest(const AbilityEntity& card) {
     return {.Name = GetEnumName(card.Type),
             .Type = card.Type,
-            .HandWithout = {},
-            .HandWith = {.Card = &card, .Levels = GetLevelCount(card)}};
+            .Without = {},
+            .With = {.Card = &card, .Levels = GetLevelCount(card)}};
 }
 
 CardTest MakeEvolutionTest(const AbilityEntity& card, int branch) {
     const int levels = GetLevelCount(card);
     return {.Name = fmt::format("{}, branch {}", GetEnumName(card.Type), branch),
             .Type = card.Type,
-            .HandWithout = {.Card = &card, .Levels = levels},
-            .HandWith = {.Card = &card, .Levels = levels, .Evolutions = {branch}}};
+            .Without = {.Card = &card, .Levels = levels},
+            .With = {.Card = &card, .Levels = levels, .Evolutions = {branch}}};
 }
 
 CardTest MakeEvolutionTestWithUltimate(const AbilityEntity& card, int branch) {
     const int levels = GetLevelCount(card);
     return {.Name = fmt::format("{}, branch {} with the ultimate", GetEnumName(card.Type), branch),
             .Type = card.Type,
-            .HandWithout = {.Card = &card, .Levels = levels, .Evolutions = {Ultimate}},
-            .HandWith = {.Card = &card, .Levels = levels, .Evolutions = {branch, Ultimate}}};
+            .Without = {.Card = &card, .Levels = levels, .Evolutions = {Ultimate}},
+            .With = {.Card = &card, .Levels = levels, .Evolutions = {branch, Ultimate}}};
 }
 
 // Gives the hero enough health for the whole test battle.
@@ -92,48 +92,55 @@ void PrepareHero(Player& player, float damageFactor) {
     player.Dmg.Base *= damageFactor;
 }
 
-void ActivateHand(const Hand& hand, Player& player) {
-    if (hand.Card) {
-        const int abilityIndex = hand.Card->Index;
-        player.LearntAbilities.Ability[abilityIndex] += hand.Levels;
-        for (int branch : hand.Evolutions) player.LearntAbilities.AcceptEvolution(abilityIndex, branch);
+void ActivateCard(const LearntCard& learntCard, Player& player) {
+    if (learntCard.Card) {
+        const int abilityIndex = learntCard.Card->Index;
+        player.LearntAbilities.Ability[abilityIndex] += learntCard.Levels;
+        for (int branch : learntCard.Evolutions) player.LearntAbilities.AcceptEvolution(abilityIndex, branch);
     }
     // Adds another ability, because some cards only improve other abilities.
     player.LearntAbilities.AcceptAbility(int(AbilityType::Bomb));
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 
-// Returns nullptr if there is no enemy.
-const Collider* FindNearestEnemy(const Player& player) {
+// Returns the position of the nearest enemy, or nullopt if there is none.
+std::optional<Point> FindNearestEnemy(const Player& player) {
     constexpr float maxDistance = 100;
     const Shape area = Shape::MakeCircle(player.Position(), maxDistance);
-    const std::vector<Collider*> enemies = FindHostileFighters(area, &player);
-    if (enemies.empty()) return nullptr;
-    return *std::ranges::min_element(enemies, {}, [&](const Collider* enemy) {
-        return Distance(enemy->Owner().WorldPosition(), player.Position());
-    });
+    std::vector<Point> positions;
+    for (const Collider* enemy : FindHostileFighters(area, &player))
+        positions.push_back(enemy->Owner().WorldPosition());
+    if (positions.empty()) return std::nullopt;
+    return std::ranges::min(positions, {}, [&](Point position) { return Distance(position, player.Position()); });
 }
 
-// Returns the direction in which the hero walks. The hero approaches the nearest enemy and walks around it. Every few
-// seconds, the hero stands still, because some cards have an effect only while the hero stands.
-Vec GetWalkDirection(int second, float distanceToEnemy) {
+// Whether the hero stands still during this second of the battle. Some cards have an effect only while the hero walks,
+// others only while the hero stands.
+bool IsStandingStill(int second) {
     constexpr int walkingSeconds = 4, period = 8;
-    const Player& player = *Player::S();
-    const Collider* enemy = FindNearestEnemy(player);
-    const bool isStanding = second % period >= walkingSeconds;
-    if (isStanding || !enemy) return {};
-
-    const Vec offset = enemy->Owner().WorldPosition() - player.Position();
-    const Vec directionToEnemy = Direction(offset);
-    if (offset.Length() > distanceToEnemy) return directionToEnemy;
-    const bool isEvenSecond = second % 2 == 0;
-    return directionToEnemy.Rotated(isEvenSecond ? 120.f : 90.f);
+    return second % period >= walkingSeconds;
 }
 
-void FightForSecond(int second, float distanceToEnemy) {
+// Returns the direction in which the hero walks: towards an enemy that is farther away than `preferredDistance`, and
+// around a closer one.
+Vec GetWalkDirection(int second, float preferredDistance) {
+    constexpr float circlingAngle = 90, retreatingAngle = 120;  // degrees between the enemy and the hero's direction
+    const Player& player = *Player::S();
+    const std::optional<Point> enemyPosition = FindNearestEnemy(player);
+    if (!enemyPosition || IsStandingStill(second)) return {};
+
+    const Vec offset = *enemyPosition - player.Position();
+    const Vec directionToEnemy = Direction(offset);
+    const bool isTooFarAway = offset.Length() > preferredDistance;
+    if (isTooFarAway) return directionToEnemy;
+    const bool isRetreating = second % 2 == 0;  // alternates with walking around the enemy
+    return directionToEnemy.Rotated(isRetreating ? retreatingAngle : circlingAngle);
+}
+
+void FightForSecond(int second, float preferredDistance) {
     constexpr int decisionsPerSecond = 10;
     for (int i = 0; i < decisionsPerSecond; i++) {
-        Script::MoveJoystick(GetWalkDirection(second, distanceToEnemy));
+        Script::MoveJoystick(GetWalkDirection(second, preferredDistance));
         Script::SimulateGame(1. / decisionsPerSecond);
     }
 }
@@ -141,50 +148,52 @@ void FightForSecond(int second, float distanceToEnemy) {
 // Plays test battles to find out whether cards have an effect.
 class EffectTester {
 public:
-    explicit EffectTester(int battleSeconds) : battleSeconds(battleSeconds) {}
+    explicit EffectTester(int battleSeconds) : duration(battleSeconds) {}
 
-    // Whether the card changes the course of any test battle.
+    // Whether the card changes any of the test battles.
     bool HasEffect(const CardTest& test) {
-        return std::ranges::any_of(battles, [&](const BattleSettings& battle) {
-            const std::string& courseWithout = GetCourse(test.HandWithout, battle);
-            const std::string courseWith = PlayWhileEqual(courseWithout, test.HandWith, battle);
-            return courseWith != courseWithout;
+        return std::ranges::any_of(battles, [&](const BattleSettings& settings) {
+            const std::string& logWithout = GetBattleLog(test.Without, settings);
+            const std::string logWith = PlayUntilDifferent(logWithout, test.With, settings);
+            return logWith != logWithout;
         });
     }
 
 private:
-    // Returns the course of a whole battle. Plays the battle only at the first call.
-    const std::string& GetCourse(const Hand& hand, const BattleSettings& battle) {
+    // Returns the log of a whole battle. Plays the battle only at the first call.
+    const std::string& GetBattleLog(const LearntCard& learntCard, const BattleSettings& settings) {
         auto continueAlways = [](const std::string&) { return true; };
-        std::string& course = courses[{hand, battle.Seed}];
-        if (course.empty()) course = Play(hand, battle, continueAlways);
-        return course;
+        std::string& battleLog = battleLogs[{learntCard, settings.Seed}];
+        if (battleLog.empty()) battleLog = PlayBattle(learntCard, settings, continueAlways);
+        return battleLog;
     }
 
-    // Stops the battle as soon as it differs from `expectedCourse`. Returns the course up to this second.
-    std::string PlayWhileEqual(const std::string& expectedCourse, const Hand& hand,
-                               const BattleSettings& battle) const {
-        return Play(hand, battle, [&](const std::string& course) { return expectedCourse.starts_with(course); });
+    // Stops the battle as soon as its log differs from `expectedLog`. Returns the log up to this second.
+    std::string PlayUntilDifferent(const std::string& expectedLog, const LearntCard& learntCard,
+                                   const BattleSettings& settings) const {
+        auto isEqualSoFar = [&](const std::string& battleLog) { return expectedLog.starts_with(battleLog); };
+        return PlayBattle(learntCard, settings, isEqualSoFar);
     }
 
-    // Returns the course of the battle, with one line for each second. `shouldContinue` receives the course so far.
-    std::string Play(const Hand& hand, const BattleSettings& battle,
-                     const std::function<bool(const std::string&)>& shouldContinue) const {
+    // Plays a battle in a forked process. Returns its log, with one line for each second. `shouldContinue` receives the
+    // log before each second, and can end the battle.
+    std::string PlayBattle(const LearntCard& learntCard, const BattleSettings& settings,
+                           const std::function<bool(const std::string& battleLog)>& shouldContinue) const {
         return Script::RunInFork([&] {
-            PrepareHero(*Player::S(), battle.DamageFactor);
-            ActivateHand(hand, *Player::S());
-            SeedRandomGenerators(battle.Seed);
-            std::string course;
-            for (int second = 0; second < battleSeconds && shouldContinue(course); second++) {
-                FightForSecond(second, battle.DistanceToEnemy);
-                course += fmt::format("{}\n", fmt::join(GetNoticeableState(), " "));
+            PrepareHero(*Player::S(), settings.DamageFactor);
+            ActivateCard(learntCard, *Player::S());
+            SeedRandomGenerators(settings.Seed);
+            std::string battleLog;
+            for (int second = 0; second < duration && shouldContinue(battleLog); second++) {
+                FightForSecond(second, settings.DistanceToEnemy);
+                battleLog += fmt::format("{}\n", fmt::join(GetNoticeableState(), " "));
             }
-            return course;
+            return battleLog;
         });
     }
 
-    const int battleSeconds;
-    std::map<std::pair<Hand, int>, std::string> courses;  // by hand and seed
+    const int duration;                                            // of each battle, in seconds
+    std::map<std::pair<LearntCard, int>, std::string> battleLogs;  // by learned card and random seed
 };
 
 // Whether the current hero can learn this card. Returns false for abilities of other heroes and weapons.
@@ -241,29 +250,39 @@ std::vector<CardTest> GetTestsOfWithheldCards() {
 
 using ErrorsByCard = std::map<std::string, std::string>;
 
-// Adds an error for each offered card that has more levels for evolutions than useful evolutions.
-void CheckEvolutionCounts(ErrorsByCard& errors) {
+// Returns an error for each offered card that lets the player choose more evolutions than are useful in this battle.
+// For example, two choices need two useful evolutions.
+ErrorsByCard FindExcessEvolutionLevels() {
+    ErrorsByCard errors;
     for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
         if (!CanLearn(card) || !IsOffered(card)) continue;
         const int learntCount = Player::S()->LearntAbilities.GetLevelEvolution(card.Index);
         const int usefulCount = int(GetOfferedBranches(card).size()) + learntCount;
-        if (usefulCount < int(card.Evolution.size()))
-            errors[GetEnumName(card.Type)] = " has more evolution levels than useful evolutions";
+        const int evolutionLevelCount = int(card.Evolution.size());
+        const std::string name = GetEnumName(card.Type);
+        if (usefulCount < evolutionLevelCount)
+            errors[name] = name + " has more evolution levels than useful evolutions";
     }
+    return errors;
 }
 
-// Checks that the offered cards have an effect within `battleSeconds`.
-ErrorsByCard CheckOfferedCards(const std::vector<CardTest>& tests, int battleSeconds) {
+// Returns an error for each tested card that has no effect within `battleSeconds`.
+ErrorsByCard FindCardsWithoutEffect(const std::vector<CardTest>& tests, int battleSeconds) {
     EffectTester tester(battleSeconds);
     ErrorsByCard errors;
     for (const CardTest& test : tests) {
         try {
-            if (!tester.HasEffect(test)) errors[test.Name] = " has no effect";
+            if (!tester.HasEffect(test)) errors[test.Name] = test.Name + " has no effect";
         } catch (const ScriptError& error) {
-            errors[test.Name] = ": " + error.Message;
+            errors[test.Name] = test.Name + ": " + error.Message;
         }
     }
-    CheckEvolutionCounts(errors);
+    return errors;
+}
+
+ErrorsByCard CheckOfferedCards(const std::vector<CardTest>& tests, int battleSeconds) {
+    ErrorsByCard errors = FindExcessEvolutionLevels();
+    errors.merge(FindCardsWithoutEffect(tests, battleSeconds));
     return errors;
 }
 
@@ -287,7 +306,7 @@ ErrorsByCard CheckOfferedCardsRepeatedly(int battleSeconds) {
     return errors;
 }
 
-// Cards that the game does not offer on purpose, although they would have an effect.
+// Cards that the game intentionally withholds, although they would have an effect.
 const std::set<AbilityType> IntentionallyWithheld = {
     AbilityType::IncreaseNumberKnifeOut,  // in the campaign, giants lose their blades again
     AbilityType::IncreaseNumberKnifeIn,
@@ -316,7 +335,7 @@ void CheckEveryCard(ScriptWords& words) {
     const int battleSeconds = int(words.ReadNumber());
     const ErrorsByCard offeredCardErrors = CheckOfferedCardsRepeatedly(battleSeconds);
     std::string errors = CheckWithheldCards();
-    for (auto& [name, error] : offeredCardErrors) errors += "\n  " + name + error;
+    for (auto& [name, error] : offeredCardErrors) errors += "\n  " + error;
     if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyCard("every card SECONDS",
