@@ -21,17 +21,17 @@ void ReplaceAllNumbers(Value& document, const Value& replacement) {
 }
 
 namespace {
-void WriteEveryNumber(ScriptWords& words) {
-    const Value newNumber(words.ReadText());
-    for (const StoredRecord& record : GetAllRecords()) {
-        if (!record.BelongsToPlayer()) continue;
-        Value members = record.Write();
-        ReplaceAllNumbers(members, newNumber);
-        record.SetUnchecked(members);
-        record.Record.Save();
+void OverwriteNumbersOfPlayer(ScriptWords& words) {
+    const Value possiblyInvalidNumber(words.ReadText());
+    for (const StoredRecord& storedRecord : GetAllRecords()) {
+        if (!storedRecord.BelongsToPlayer()) continue;
+        Value content = storedRecord.Write();
+        ReplaceAllNumbers(content, possiblyInvalidNumber);
+        storedRecord.SetUnchecked(content);
+        storedRecord.Record.Save();
     }
 }
 const ScriptCommand everyNumber("every number VALUE",
                                 "writes VALUE to every number in the player's records, even where it is impossible",
-                                WriteEveryNumber, ScriptCommand::NeedsRecords);
+                                OverwriteNumbersOfPlayer, ScriptCommand::NeedsRecords);
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Value.h"
 
-// Replaces every number in the document with `replacement`, like a manipulated saved game.
+// Replaces every number in the document with `replacement`. Tests use the result as a saved game that somebody has
+// tampered with.
 void ReplaceAllNumbers(Value& document, const Value& replacement);

@@ -22,6 +22,7 @@ namespace {
 constexpr int LargeAmount = 1000;     // more than the player can earn between the end of the period and the check
 constexpr double UpdateDuration = 3;  // seconds until the game has detected a new day and received the event dates
 constexpr double FightDuration = 20;  // seconds of battle before and after the end of the period
+constexpr int MinutesFromEnd = 5;     // time between the end of a period and the start or end of its test
 
 // Runs a command as if it were a line of the script.
 void RunCommand(const std::string& command) {
@@ -36,24 +37,27 @@ void AdvanceTo(DateTime moment) {
     Script::SimulateGame(UpdateDuration);
 }
 
-// Advances the clock to the event's next period. If the dates of the next year are unknown, advances week by week until
-// they are available.
-void AdvanceToNextPeriod(const EventDefinition& event) {
-    constexpr int maxWeeks = 104;
-    for (int week = 0; !event.GetSchedule().IsActive(); week++) {
-        if (week == maxWeeks) throw ScriptError{"there is no next period"};
-        const DateTime nextWeek = UnbiasedTime::UtcNow().AddDays(7);
+void CloseAllPanels() { RunCommand("dismiss"); }
+
+// Advances the clock until a period of the event is active. If the dates of the next period are still unknown, advances
+// week by week until the game receives them.
+void WaitForActivePeriod(const EventDefinition& event) {
+    constexpr int maxAttempts = 104, daysPerAttempt = 7, shortestPeriodInDays = 14;
+    static_assert(daysPerAttempt < shortestPeriodInDays, "an attempt must not skip a whole period");
+    for (int attempt = 0; !event.GetSchedule().IsActive(); attempt++) {
+        if (attempt == maxAttempts) throw ScriptError{"there is no next period"};
+        const DateTime nextAttempt = UnbiasedTime::UtcNow().AddDays(daysPerAttempt);
         const DateTime nearestStart = event.GetSchedule().GetNearestPeriod().Start;
-        AdvanceTo(std::max(nearestStart, nextWeek));
+        AdvanceTo(std::max(nearestStart, nextAttempt));
     }
-    RunCommand("dismiss");
+    CloseAllPanels();
 }
 
-// The screen or battle that the player has open when a period ends.
-struct TestCase {
+// A screen or battle in which the player can be when a period ends.
+struct PlayerLocation {
     std::string Name;
     bool (*Enter)(const EventDefinition&);  // returns false if the event has no such battle
-    bool EarnsTokens = false;               // whether the event's tokens can be won there
+    bool EarnsTokens = false;               // whether the player can win the event's tokens there
 };
 
 bool StayInMenu(const EventDefinition&) { return true; }
@@ -98,10 +102,10 @@ bool FightInCampaign(const EventDefinition&) {
     return true;
 }
 
-const TestCase testCases[] = {{.Name = "in the menu", .Enter = StayInMenu},
-                              {.Name = "on its page", .Enter = OpenPage},
-                              {.Name = "in its battle", .Enter = FightInEvent, .EarnsTokens = true},
-                              {.Name = "in another battle", .Enter = FightInCampaign}};
+const PlayerLocation locations[] = {{.Name = "in the menu", .Enter = StayInMenu},
+                                    {.Name = "on its page", .Enter = OpenPage},
+                                    {.Name = "in its battle", .Enter = FightInEvent, .EarnsTokens = true},
+                                    {.Name = "in another battle", .Enter = FightInCampaign}};
 
 void FinishBattle() {
     Script::SimulateGame(FightDuration);
@@ -128,20 +132,33 @@ void Expect(bool condition, const std::string& message) {
     if (!condition) throw ScriptError{message};
 }
 
-// `Kills` contains the names of the amounts that increase with kills. `All` also contains the names of those that
-// increase with other player actions or with tokens.
-struct EarnedNames {
-    std::set<std::string> Kills, All;
+// The names of the saved numbers that an event changes.
+struct EventNumbers {
+    std::set<std::string> ChangedByKills;
+    std::set<std::string> ChangedByAnything;  // by kills, other player actions and tokens
 };
-EarnedNames EarnLargeAmounts(const EventDefinition& event) {
-    const std::map<std::string, double> amountsBefore = GetSavedNumbersByPath();
-    EarnedNames earnedNames;
-    if (auto* countKills = FindValue(event.ActionCounters, PlayerAction::DefeatEnemy)) (*countKills)(LargeAmount);
-    earnedNames.Kills = GetChangedNames(amountsBefore);
-    for (auto& [action, countAction] : event.ActionCounters) countAction(LargeAmount);
-    if (event.AddToken) event.AddToken(LargeAmount);
-    earnedNames.All = GetChangedNames(amountsBefore);
-    return earnedNames;
+
+void AddKills(const EventDefinition& event, int count) {
+    if (const auto* addKills = FindValue(event.ActionCounters, PlayerAction::DefeatEnemy)) (*addKills)(count);
+}
+void AddEveryPlayerAction(const EventDefinition& event, int count) {
+    for (auto& [action, addToCounter] : event.ActionCounters) addToCounter(count);
+}
+void AddTokens(const EventDefinition& event, int count) {
+    if (event.AddToken) event.AddToken(count);
+}
+
+// Adds large numbers of player actions and tokens to the event. Returns the names of the saved numbers that have
+// changed.
+EventNumbers EarnLargeAmounts(const EventDefinition& event) {
+    const std::map<std::string, double> numbersBefore = GetSavedNumbersByPath();
+    EventNumbers eventNumbers;
+    AddKills(event, LargeAmount);
+    eventNumbers.ChangedByKills = GetChangedNames(numbersBefore);
+    AddEveryPlayerAction(event, LargeAmount);
+    AddTokens(event, LargeAmount);
+    eventNumbers.ChangedByAnything = GetChangedNames(numbersBefore);
+    return eventNumbers;
 }
 
 // The state at the end of an event period.
@@ -174,22 +191,30 @@ void ClaimRewards(const EventDefinition& event) {
     event.GrantReachedRewards();
 }
 
+// Returns when the open period closes. This is after its grace days, in which the player can still claim rewards.
+DateTime GetClosingTime(const EventDefinition& event) {
+    const DateTime periodEnd = EventPeriods::GetOpenPeriod(event.Id).End;
+    return event.GetSchedule().GetClosingTime(periodEnd);
+}
+
+void ReturnToMenu() {
+    const bool isInBattle = Player::S();
+    if (isInBattle) FinishBattle();
+    CloseAllPanels();
+    Script::SimulateGame(UpdateDuration);
+}
+
 // Advances the clock past the end of the event period, and then returns to the menu. Returns the state at the end of
 // the period.
 EndState EndPeriod(const EventDefinition& event) {
     EndState endState;
-    const Subscription subscription = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
+    const Subscription endListener = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
         if (end.Event != event.Id) return;
         ClaimRewards(event);
         endState = GetEndState(event);
     });
-    const DateTime periodEnd = EventPeriods::GetOpenPeriod(event.Id).End;
-    const DateTime closingTime = event.GetSchedule().GetClosingTime(periodEnd);
-    AdvanceTo(closingTime.AddMinutes(5));
-    const bool isInBattle = Player::S();
-    if (isInBattle) FinishBattle();
-    RunCommand("dismiss");
-    Script::SimulateGame(UpdateDuration);
+    AdvanceTo(GetClosingTime(event).AddMinutes(MinutesFromEnd));
+    ReturnToMenu();
     return endState;
 }
 
@@ -204,57 +229,74 @@ void CheckArchive(const EventDefinition& event, const EventPeriod& oldPeriod, co
            "expected the archived records " + endState.Records.ToText() + ", but there are " + archived->Kept.ToText());
 }
 
-// Returns the number of kills that count for the next period. This period may not have started yet.
-long CountKillsForNextPeriod(const EventDefinition& event, const EndState& endState) {
-    const bool hasNextPeriodStarted = !EventPeriods::GetOpenPeriod(event.Id).IsEmpty();
-    return hasNextPeriodStarted ? On::KillEnemy.PostCount - endState.KillCount : 0;
+// Returns the number of kills since the end of the old period that belong to a new period. Kills between two periods
+// belong to neither of them.
+long CountKillsInNewPeriod(const EventDefinition& event, const EndState& endState) {
+    const bool hasNewPeriodStarted = !EventPeriods::GetOpenPeriod(event.Id).IsEmpty();
+    return hasNewPeriodStarted ? On::KillEnemy.PostCount - endState.KillCount : 0;
 }
 
-// Checks that the next period begins with the tokens and kills that the player has earned since the end of the old one.
-void CheckNextPeriod(const EventDefinition& event, const EarnedNames& earnedNames, const EndState& endState) {
-    const long killCount = CountKillsForNextPeriod(event, endState);
-    const int tokenCount = GetTokenCount(event);
-    AdvanceToNextPeriod(event);
-    Expect(GetTokenCount(event) == tokenCount, Format("{0} tokens are missing in the next period", tokenCount));
-    const std::map<std::string, double> amounts = GetSavedNumbersByPath();
-    for (const std::string& name : earnedNames.All)
-        Expect(GetValueOrDefault(amounts, name) < LargeAmount, name + " still belongs to the last period");
-    for (const std::string& name : earnedNames.Kills) {
-        const double amount = GetValueOrDefault(amounts, name);
-        Expect(amount == killCount, Format("{0} is {1} after {2} kills", name, amount, killCount));
+void CheckKillCounters(const std::set<std::string>& counterNames, long expectedKills) {
+    const std::map<std::string, double> savedNumbers = GetSavedNumbersByPath();
+    for (const std::string& name : counterNames) {
+        const double kills = GetValueOrDefault(savedNumbers, name);
+        Expect(kills == double(expectedKills), Format("{0} is {1} after {2} kills", name, kills, expectedKills));
     }
 }
 
-// Ends a period of the event while the player is in the place of the test case.
-void TestEndOfPeriod(const EventDefinition& event, const TestCase& testCase) {
-    AdvanceToNextPeriod(event);
+// Checks that the next period begins with the tokens and kills that the player has earned since the end of the old one.
+void CheckNextPeriod(const EventDefinition& event, const EventNumbers& eventNumbers, const EndState& endState) {
+    const long newKills = CountKillsInNewPeriod(event, endState);
+    const int newTokens = GetTokenCount(event);
+    WaitForActivePeriod(event);
+    Expect(GetTokenCount(event) == newTokens, Format("{0} tokens are missing in the next period", newTokens));
+    const std::map<std::string, double> savedNumbers = GetSavedNumbersByPath();
+    for (const std::string& name : eventNumbers.ChangedByAnything)
+        Expect(GetValueOrDefault(savedNumbers, name) < LargeAmount, name + " still belongs to the last period");
+    CheckKillCounters(eventNumbers.ChangedByKills, newKills);
+}
+
+// Advances the clock to the last minutes of a period, and closes the panels that open in the menu.
+void AdvanceToLastMinutes(const EventPeriod& period) {
+    AdvanceTo(period.End.AddMinutes(-MinutesFromEnd));
+    CloseAllPanels();
+}
+
+// Checks that the event's records contained everything that the player had earned until the end of the period.
+void CheckEndState(const EventNumbers& eventNumbers, const EndState& endState) {
+    for (const std::string& name : eventNumbers.ChangedByAnything)
+        Expect(GetValueOrDefault(endState.Amounts, name) >= LargeAmount, name + " was lost before the period ended");
+}
+
+// Ends a period of the event while the player is in this location. Does nothing if the event has no such battle.
+void TestEndOfPeriod(const EventDefinition& event, const PlayerLocation& location) {
+    WaitForActivePeriod(event);
     const EventPeriod period = EventPeriods::GetOpenPeriod(event.Id);
-    AdvanceTo(period.End.AddMinutes(-5));
-    RunCommand("dismiss");
-    const EarnedNames earnedNames = EarnLargeAmounts(event);
-    Expect(!earnedNames.All.empty(), "no player action or token is counted");
-    const bool canBeTested = testCase.Enter(event);
-    if (!canBeTested) return;
+    AdvanceToLastMinutes(period);
+    const EventNumbers eventNumbers = EarnLargeAmounts(event);
+    Expect(!eventNumbers.ChangedByAnything.empty(), "no player action or token is counted");
+    const bool existsForEvent = location.Enter(event);
+    if (!existsForEvent) return;
 
     const EndState endState = EndPeriod(event);
-    for (const std::string& name : earnedNames.All)
-        Expect(GetValueOrDefault(endState.Amounts, name) >= LargeAmount, name + " was lost before the period ended");
+    CheckEndState(eventNumbers, endState);
     CheckArchive(event, period, endState);
-    Expect(GetTokenCount(event) > 0 || !testCase.EarnsTokens, "the battle has earned no tokens");
-    CheckNextPeriod(event, earnedNames, endState);
+    const bool hasEarnedTokens = GetTokenCount(event) > 0;
+    Expect(hasEarnedTokens || !location.EarnsTokens, "the battle has earned no tokens");
+    CheckNextPeriod(event, eventNumbers, endState);
     Expect(OpenPage(event), "the event's page cannot be opened");
     Expect(Script::GetLoggedErrors().empty(), "the log contains errors");
 }
 
 // Runs the test in a forked process. Returns an error, or an empty text if the test succeeds.
-std::string GetTestError(const EventDefinition& event, const TestCase& testCase) {
+std::string GetTestError(const EventDefinition& event, const PlayerLocation& location) {
     try {
         return Script::RunInFork([&] {
-            TestEndOfPeriod(event, testCase);
+            TestEndOfPeriod(event, location);
             return std::string();
         });
     } catch (const ScriptError& error) {
-        return "\n  " + GetEnumName(event.Id) + ", " + testCase.Name + ": " + error.Message;
+        return "\n  " + GetEnumName(event.Id) + ", " + location.Name + ": " + error.Message;
     }
 }
 
@@ -262,7 +304,7 @@ void TestAllEvents(ScriptWords&) {
     std::string errors;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
-        for (const TestCase& testCase : testCases) errors += GetTestError(event, testCase);
+        for (const PlayerLocation& location : locations) errors += GetTestError(event, location);
     }
     if (!errors.empty()) throw ScriptError{errors};
 }
