@@ -60,8 +60,8 @@ bool IsNormalEnemy(const Human& fighter) {
     return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
 }
 
-// Whether panels must not cover this fighter. They may cover normal enemies, and all fighters except for the player in
-// the areas of the HUD.
+// Whether panels must not cover this fighter. The player must always be visible. Strong enemies and other heroes must
+// be visible in the area without the HUD. Normal enemies may be covered.
 bool MustBeVisible(const Human& fighter, const Rect& areaWithoutHud) {
     constexpr float fighterHeight = 1;
     if (fighter.IsDead() || !fighter.IsActive()) return false;
@@ -69,8 +69,8 @@ bool MustBeVisible(const Human& fighter, const Rect& areaWithoutHud) {
     return !IsNormalEnemy(fighter) && areaWithoutHud.Inset(fighterHeight).Contains(fighter.Position());
 }
 
-// Returns a description of all fighters that are covered by mistake.
-std::string DescribeHiddenFighters() {
+// Checks that no panel covers an important fighter. Returns a description of all fighters that are covered by mistake.
+std::string CheckFighters() {
     std::string description;
     const Rect areaWithoutHud = Camera::GetCurrent()->GetUnobstructedArea();
     if (!areaWithoutHud.Contains(Player::S()->Position())) description += " The hero is not visible.";
@@ -82,7 +82,8 @@ std::string DescribeHiddenFighters() {
     return description;
 }
 
-// Enlarges all heroes as late in an arena battle, until the holds are released.
+// Enlarges all heroes to the size that they usually have at the end of an arena battle. The heroes shrink when the
+// returned holds are released.
 std::vector<Hold> EnlargeHeroes() {
     constexpr int levelsGained = 7;
     std::vector<Hold> sizeBonuses;
@@ -104,27 +105,32 @@ void CrowdAroundPlayer() {
     }
 }
 
-// Returns a description of the fighters that cover the player's health bar in a crowd.
-std::string DescribeHiddenHealthBar() {
-    constexpr float growthDuration = .3f;  // seconds
-    const std::vector<Hold> sizeBonuses = EnlargeHeroes();
-    CrowdAroundPlayer();
-    Script::SimulateGame(growthDuration);
-    const Player& player = *Player::S();
+std::string DescribeFightersOverHealthBar(const Player& player) {
+    const Box& healthBar = *player.objHp->GetComponent<Box>();
     std::string description;
-    for (const Object* object : FindObjectsDrawnOver(*player.objHp->GetComponent<Box>())) {
+    for (const Object* object : FindObjectsDrawnOver(healthBar)) {
         const auto* fighter = object->FindComponentInParents<Human>();
-        if (fighter && fighter != &player)
-            description += " " + fighter->Owner().Name + " covers the player's health bar.";
+        const bool isOtherFighter = fighter && fighter != &player;
+        if (isOtherFighter) description += " " + fighter->Owner().Name + " covers the player's health bar.";
     }
     return description;
 }
 
-// A window and a position of the hero, and the problem to look for.
+// Moves large heroes around the player, and checks that they do not cover the player's health bar. Returns a
+// description of those that do.
+std::string CheckHealthBarInCrowd() {
+    constexpr float growthDuration = .3f;  // seconds
+    const std::vector<Hold> enlargedHeroes = EnlargeHeroes();
+    CrowdAroundPlayer();
+    Script::SimulateGame(growthDuration);
+    return DescribeFightersOverHealthBar(*Player::S());
+}
+
+// A window and a position of the hero, and the check to make there.
 struct View {
     WindowShape Window;
     HeroPosition Hero;
-    std::string (*DescribeProblem)();  // returns an empty text if there is no problem
+    std::string (*Check)();  // returns a description of the problem, or an empty text if there is none
 };
 
 std::vector<View> GetViewsToCheck() {
@@ -133,8 +139,11 @@ std::vector<View> GetViewsToCheck() {
     std::vector<View> views;
     for (const WindowShape& window : windowShapes)
         for (const HeroPosition& heroPosition : GetHeroPositions(field, currentPosition))
-            views.push_back({window, heroPosition, DescribeHiddenFighters});
-    views.push_back({windowShapes[0], {"throng", currentPosition}, DescribeHiddenHealthBar});
+            views.push_back({.Window = window, .Hero = heroPosition, .Check = CheckFighters});
+
+    const WindowShape& anyWindow = windowShapes[0];  // the drawing order is the same in all windows
+    const HeroPosition crowdedPosition{"throng", currentPosition};
+    views.push_back({.Window = anyWindow, .Hero = crowdedPosition, .Check = CheckHealthBarInCrowd});
     return views;
 }
 
@@ -149,7 +158,7 @@ std::string CheckView(const View& view, const std::string& battleName) {
     Renderer::SetOffscreenSize(view.Window.Width, view.Window.Height);
     player.Owner().SetWorldPosition(view.Hero.Position);
     Script::SimulateGame(cameraDelay);
-    const std::string problem = view.DescribeProblem();
+    const std::string problem = view.Check();
     if (!Script::SkipsScreenshots)
         App::DrawFrame(PictureFolder + battleName + "-" + view.Window.Name() + "-" + view.Hero.Name + ".png");
     return problem.empty() ? "" : "\n  " + view.Window.Name() + " " + view.Hero.Name + ":" + problem;
@@ -211,15 +220,16 @@ bool BelongsToView(const VisibleBox& panel) {
     return PanelCover::IsEnemyDistanceMarker(panel) || panel.SourceBox->Owner().FindComponentInParents<Joystick>();
 }
 
-// Returns the panels that cover the battle view or the touch area of the joystick.
-std::set<std::string> FindPanelsInView() {
+// Returns the names of the panels that cover the battle view or the touch area of the joystick.
+std::set<std::string> FindObstructivePanels() {
     const Rect view = GetBattleView();
-    std::set<std::string> panelsInView;
+    std::set<std::string> obstructivePanels;
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        const bool isInView = CoversView(panel, view) || BlocksJoystick(panel, view);
-        if (isInView && !BelongsToView(panel)) panelsInView.insert(Script::GetObjectPath(panel.SourceBox->Owner()));
+        const bool isInTheWay = CoversView(panel, view) || BlocksJoystick(panel, view);
+        if (isInTheWay && !BelongsToView(panel))
+            obstructivePanels.insert(Script::GetObjectPath(panel.SourceBox->Owner()));
     }
-    return panelsInView;
+    return obstructivePanels;
 }
 
 bool CoversAnyPoint(const VisibleBox& panel, const std::vector<Point>& points) {
@@ -227,39 +237,43 @@ bool CoversAnyPoint(const VisibleBox& panel, const std::vector<Point>& points) {
         points, [&](Point point) { return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(point)); });
 }
 
-// Returns the panels that cover the markers of enemies outside of the screen.
-std::set<std::string> FindPanelsOverMarkers() {
-    std::set<std::string> coveringPanels;
-    std::vector<Point> markersBehindPanel;  // grows in the loop, because the panels are sorted from back to front
-    for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        if (PanelCover::IsEnemyDistanceMarker(panel)) markersBehindPanel.push_back(panel.ToScreen.Origin);
-        else if (CoversAnyPoint(panel, markersBehindPanel))
-            coveringPanels.insert(Script::GetObjectPath(panel.SourceBox->Owner()) + " covers a marker");
+// Markers at the edge of the screen show the distance of enemies outside of it. Returns an error for each panel that
+// covers a marker.
+std::set<std::string> FindPanelsOverEnemyMarkers() {
+    std::set<std::string> errors;
+    std::vector<Point> markerPositions;  // of all markers behind the current box
+    const std::vector<VisibleBox> boxesFromBackToFront = PanelCover::GetOpaquePanels();
+    for (const VisibleBox& box : boxesFromBackToFront) {
+        const Point boxCenter = box.ToScreen.Origin;
+        if (PanelCover::IsEnemyDistanceMarker(box)) markerPositions.push_back(boxCenter);
+        else if (CoversAnyPoint(box, markerPositions))
+            errors.insert(Script::GetObjectPath(box.SourceBox->Owner()) + " covers a marker");
     }
-    return coveringPanels;
+    return errors;
 }
 
 ScriptResult IsAnyMarkerCovered(ScriptWords&) {
-    const std::set<std::string> coveringPanels = FindPanelsOverMarkers();
-    return {.IsTrue = !coveringPanels.empty(), .Actual = fmt::format("{}", fmt::join(coveringPanels, ", "))};
+    const std::set<std::string> errors = FindPanelsOverEnemyMarkers();
+    return {.IsTrue = !errors.empty(), .Actual = fmt::format("{}", fmt::join(errors, ", "))};
 }
 const ScriptCondition overMarkersCondition("over markers", "a panel covers a marker", IsAnyMarkerCovered);
 
-void WatchView(ScriptWords& words) {
-    constexpr double interval = .1;
+// Runs the game for the given time, and throws a ScriptError if a panel covers the fight.
+void CheckThatFightIsUncovered(ScriptWords& words) {
+    constexpr double interval = .1;  // seconds
     const double duration = words.ReadNumber();
     std::set<std::string> errors;
     for (double remaining = duration; remaining > 0; remaining -= interval) {
         Script::SimulateGame(interval);
         if (!IsFighting()) continue;
-        errors.merge(FindPanelsInView());
-        errors.merge(FindPanelsOverMarkers());
+        errors.merge(FindObstructivePanels());
+        errors.merge(FindPanelsOverEnemyMarkers());
     }
     if (!errors.empty()) throw ScriptError{fmt::format("\n  {}", fmt::join(errors, "\n  "))};
 }
 const ScriptCommand watchView("watch view SECONDS",
                               "fails if an announcement or panel covers the fight or a marker during this time",
-                              WatchView);
+                              CheckThatFightIsUncovered);
 
 bool HasRole(const Human& fighter, const std::string& role) {
     const auto* hero = dynamic_cast<const Hero*>(&fighter);

@@ -76,16 +76,18 @@ ScriptResult CompareHealth(ScriptWords& words) {
 }
 const ScriptCondition health("health ID PERCENT", "the remaining health of an enemy: health 45 = 75", CompareHealth);
 
-ScriptResult IsPlayingAnimation(ScriptWords& words) {
+ScriptResult IsAnyEnemyPlayingAnimation(ScriptWords& words) {
     const std::string expectedAnimation = words.ReadText();
-    bool isPlaying = false;
-    std::string animations;
+    bool isAnyPlaying = false;
+    std::string currentAnimations;
     for (const Enemy* enemy : GetFactory().GetLivingEnemies()) {
-        const std::string animation = enemy->sa->GetAnimationName();
-        if (animation == expectedAnimation) isPlaying = true;
-        animations += animation + " ";
+        const Puppet& figure = *enemy->sa;
+        const std::string animation = figure.GetAnimationName();
+        if (animation == expectedAnimation) isAnyPlaying = true;
+        currentAnimations += animation + " ";
     }
-    return {.IsTrue = isPlaying, .Actual = animations};
+    return {.IsTrue = isAnyPlaying, .Actual = currentAnimations};
 }
-const ScriptCondition moveCondition("move NAME", "an enemy is playing this animation: move Skill2", IsPlayingAnimation);
+const ScriptCondition moveCondition("move NAME", "an enemy is playing this animation: move Skill2",
+                                    IsAnyEnemyPlayingAnimation);
 }  // namespace

@@ -73,24 +73,35 @@ const ScriptCondition place("place NUMBER", "the player's place, from 1", [](Scr
     return words.ReadComparison()(double(GetBattle().GetHeroes()[0]->Top + 1));
 });
 
-// The player wins medals and points in the first places, and loses them in all others.
-ScriptResult CheckReward(ScriptWords& words) {
-    const int rank = GetBattle().GetHeroes()[0]->Top;  // from 0
-    const bool isVictory = rank < PlaceMedal::MedalCount;
-    const auto medals = double(Base::TopPvP[rank].Reward.at(0).AsCurrency()->Value);
-    const double wonMedals = isVictory ? medals : -medals;
-    const int wonPoints = isVictory ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
+// How an arena battle changes the player's medals and points. Negative values are losses.
+struct ArenaResult {
+    double MedalChange;
+    int PointChange;
+};
 
-    const double expectedMedals = words.ReadNumber() + wonMedals;
-    const double expectedPoints = words.ReadNumber() + wonPoints;
-    const auto ownedMedals = double(Save::User.Currency[CurrencyType::Medal]);
-    const int ownedPoints = Save::Tournament.Point;
-    return {.IsTrue = ownedMedals == expectedMedals && ownedPoints == expectedPoints,
-            .Actual = fmt::format("{} and {} for place {}", ownedMedals, ownedPoints, rank + 1)};
+// The player wins medals and points in the first places, and loses them in all others. `place` counts from 0.
+ArenaResult GetArenaResult(int place) {
+    const bool isVictory = place < PlaceMedal::MedalCount;
+    const auto medals = double(Base::TopPvP[place].Reward.at(0).AsCurrency()->Value);
+    if (isVictory) return {.MedalChange = medals, .PointChange = Tuning().Tournament_VictoryPoint};
+    return {.MedalChange = -medals, .PointChange = -Tuning().Tournament_DefeatPoint};
+}
+
+ScriptResult CheckArenaResult(ScriptWords& words) {
+    const int place = GetBattle().GetHeroes()[0]->Top;
+    const ArenaResult result = GetArenaResult(place);
+    const double medalsBeforeBattle = words.ReadNumber();
+    const double pointsBeforeBattle = words.ReadNumber();
+    const auto currentMedals = double(Save::User.Currency[CurrencyType::Medal]);
+    const int currentPoints = Save::Tournament.Point;
+    const bool areMedalsCorrect = currentMedals == medalsBeforeBattle + result.MedalChange;
+    const bool arePointsCorrect = currentPoints == pointsBeforeBattle + result.PointChange;
+    return {.IsTrue = areMedalsCorrect && arePointsCorrect,
+            .Actual = fmt::format("{} and {} for place {}", currentMedals, currentPoints, place + 1)};
 }
 const ScriptCondition paid("paid MEDALS POINTS",
                            "a player who entered the arena with these values has been paid correctly for the place",
-                           CheckReward);
+                           CheckArenaResult);
 
 ScriptResult ComparePoints(ScriptWords& words) {
     int heroPoints = ReadHero(words).Points;

@@ -1,4 +1,5 @@
-// Script conditions for the event runs of Halloween, Christmas and the new hero.
+// Adds a script condition that checks how many event tokens the player has collected in a battle. The events are
+// Halloween, Christmas and "New hero".
 #include "battle/campaign/RunRewards.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"

@@ -16,11 +16,11 @@ namespace {
 constexpr double Second = 1, Minute = 60;
 constexpr double MaxMemoryGrowth = 50;  // maximum memory growth that is not reported, in kilobytes
 
-// What the game costs at a moment.
-struct Cost {
-    double StepTime = 0;     // processor time of a step, in microseconds
-    double VertexCount = 0;  // number of vertices in a frame
-    double UsedMemory = 0;   // in kilobytes
+// The resources that the game uses at a moment.
+struct ResourceUse {
+    double StepMicroseconds = 0;  // processor time of a step
+    double VertexCount = 0;       // number of vertices in a frame
+    double UsedMemory = 0;        // in kilobytes
 };
 
 // Runs the game without Script::SimulateGame(), which records all events and would itself increase the memory use.
@@ -29,18 +29,18 @@ void RunGame(double seconds) {
     for (long step = 0; step < stepCount; step++) App::RunMainLoopStep();
 }
 
-// Returns the processor time of a step, in microseconds. Measures several seconds and returns the fastest result,
-// because other programs can only slow a step down.
-double MeasureStepTime() {
+// Returns the processor time of a step. Simulates a second several times and uses the fastest attempt, because other
+// programs can only slow the game down.
+double MeasureStepMicroseconds() {
     constexpr int attempts = 20;
-    constexpr double microsecondsPerSecond = 1e6;
-    clock_t fastestSecond = std::numeric_limits<clock_t>::max();
+    constexpr double microsecondsPerClockTick = 1e6 / CLOCKS_PER_SEC;
+    clock_t fewestClockTicks = std::numeric_limits<clock_t>::max();
     for (int i = 0; i < attempts; i++) {
         const clock_t begin = clock();
         RunGame(Second);
-        fastestSecond = std::min(fastestSecond, clock() - begin);
+        fewestClockTicks = std::min(fewestClockTicks, clock() - begin);
     }
-    return double(fastestSecond) * microsecondsPerSecond / CLOCKS_PER_SEC / Time::StepsPerSecond;
+    return double(fewestClockTicks) * microsecondsPerClockTick / Time::StepsPerSecond;
 }
 
 double GetUsedMemory() {
@@ -55,37 +55,38 @@ void Idle(int minutes) {
     for (int i = 0; i < minutes && GetUsedMemory() <= maxMemory; i++) RunGame(Minute);
 }
 
-Cost MeasureCost() {
-    Cost cost;
+ResourceUse MeasureResources() {
+    ResourceUse resources;
     // Must be measured before the first frame, because the memory use of the graphics driver varies.
-    cost.UsedMemory = GetUsedMemory();
-    cost.StepTime = MeasureStepTime();
+    resources.UsedMemory = GetUsedMemory();
+    resources.StepMicroseconds = MeasureStepMicroseconds();
     App::DrawFrame();
-    cost.VertexCount = Renderer::GetVertexCount();
-    return cost;
+    resources.VertexCount = Renderer::GetVertexCount();
+    return resources;
 }
 
-// Returns the cost after the game has been idle for this time. Measures in a forked process, so that results for
+// Returns the resources after the game has been idle for this time. Measures in a forked process, so that results for
 // different durations are comparable.
-Cost MeasureCostAfterIdling(int minutes) {
+ResourceUse MeasureResourcesAfterIdling(int minutes) {
     const std::string result = Script::RunInFork([minutes] {
         Idle(minutes);
-        const Cost cost = MeasureCost();
-        return fmt::format("{} {} {}", cost.StepTime, cost.VertexCount, cost.UsedMemory);
+        const ResourceUse resources = MeasureResources();
+        return fmt::format("{} {} {}", resources.StepMicroseconds, resources.VertexCount, resources.UsedMemory);
     });
-    Cost cost;
-    std::istringstream(result) >> cost.StepTime >> cost.VertexCount >> cost.UsedMemory;
-    return cost;
+    ResourceUse resources;
+    std::istringstream(result) >> resources.StepMicroseconds >> resources.VertexCount >> resources.UsedMemory;
+    return resources;
 }
 
 std::string FindGrowthWhileIdle() {
     constexpr int idleMinutes = 60;
     constexpr double maxTimeFactor = 2, maxVertexFactor = 1.1;
-    const Cost later = MeasureCostAfterIdling(idleMinutes);
-    const Cost now = MeasureCostAfterIdling(0);
+    const ResourceUse later = MeasureResourcesAfterIdling(idleMinutes);
+    const ResourceUse now = MeasureResourcesAfterIdling(0);
     std::string growth;
-    if (later.StepTime > now.StepTime * maxTimeFactor)
-        growth += fmt::format(", a step takes {:.1f} µs instead of {:.1f}", later.StepTime, now.StepTime);
+    if (later.StepMicroseconds > now.StepMicroseconds * maxTimeFactor)
+        growth +=
+            fmt::format(", a step takes {:.1f} µs instead of {:.1f}", later.StepMicroseconds, now.StepMicroseconds);
     if (later.VertexCount > now.VertexCount * maxVertexFactor)
         growth += fmt::format(", a frame has {} vertices instead of {}", later.VertexCount, now.VertexCount);
     if (later.UsedMemory > now.UsedMemory + MaxMemoryGrowth)
