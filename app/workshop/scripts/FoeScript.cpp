@@ -3,6 +3,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
+#include "save/Search.h"
 
 namespace {
 Factory& GetFactory() {
@@ -36,15 +37,25 @@ void WoundEnemy(ScriptWords& words) {
 }
 const ScriptCommand woundCommand("wound ID SHARE", "removes a share of an enemy's health: wound 32 .25", WoundEnemy);
 
-void ApplyEffect(ScriptWords& words) {
-    constexpr float duration = 2;  // seconds
+constexpr float EffectDuration = 2;  // seconds
+
+void FreezeEnemy(Enemy& enemy) { enemy.Freeze(EffectDuration, ObjectTag::Hero); }
+void StunEnemy(Enemy& enemy) { enemy.Stun(EffectDuration); }
+void BurnEnemy(Enemy& enemy) {
     constexpr float damageFactor = 1;
-    const std::string effect = words.ReadText();
-    for (Enemy* enemy : GetFactory().GetLivingEnemies()) {
-        if (effect == "ice") enemy->Freeze(duration, ObjectTag::Hero);
-        if (effect == "stars") enemy->Stun(duration);
-        if (effect == "fire") enemy->Burn(damageFactor, nullptr);
-    }
+    Human* const noAttacker = nullptr;
+    enemy.Burn(damageFactor, noAttacker);
+}
+
+// The names that test scripts use for the effects.
+const std::map<std::string, void (*)(Enemy&)> effects = {
+    {"ice", FreezeEnemy}, {"stars", StunEnemy}, {"fire", BurnEnemy}};
+
+void ApplyEffect(ScriptWords& words) {
+    const std::string effectName = words.ReadText();
+    const auto* applyEffect = FindValue(effects, effectName);
+    if (!applyEffect) throw ScriptError{"there is no effect " + effectName};
+    for (Enemy* enemy : GetFactory().GetLivingEnemies()) (*applyEffect)(*enemy);
 }
 const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all enemies", ApplyEffect);
 
