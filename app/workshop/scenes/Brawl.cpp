@@ -38,7 +38,7 @@ private:
         GetClock().Start(BattleDuration);
         co_await Until([this] { return GetClock().HasEnded(); });
         EndBattle();
-        On::EndCDTime.Post();
+        AnnounceEndOfBattle();
     }
 
     void SpawnHeroes() {
@@ -51,6 +51,8 @@ private:
     void TeachAbilitiesToBots() {
         for (int i = 0; i < abilitiesPerBot; i++) PickAbilityForEachBot(Tuning().ListIdAbility);
     }
+
+    static void AnnounceEndOfBattle() { On::EndCDTime.Post(); }
 
     // Shows the duration on the clock while the player chooses cards. The clock starts after that.
     void ShowBattleDuration() { GetClock().SetSecondsLeft(BattleDuration); }

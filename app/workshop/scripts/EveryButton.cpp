@@ -288,8 +288,8 @@ private:
         testedButtons = result.AllTestedButtons;
         errors = result.AllErrors;
         const bool spendsSomething = !result.Spending.empty();
-        const bool isMarkedAsSpending = button.Button->GetComponent<Button>()->Takes;
-        if (spendsSomething && !isMarkedAsSpending)
+        const bool isMarkedAsIrreversible = button.Button->GetComponent<Button>()->IsClickIrreversible();
+        if (spendsSomething && !isMarkedAsIrreversible)
             errors.insert(path + " needs takes=true, because it spends" + result.Spending);
         return result.AfterTap;
     }

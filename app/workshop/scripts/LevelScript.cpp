@@ -31,24 +31,34 @@ void KillRequiredEnemies(const ZoneLevels& zone, const MissionEntity& mission) {
     }
 }
 
-// Sets the number of kills and the time, so that only the last kills are missing. Then waits for the last enemies and
-// kills them.
-void FinishLevel() {
+// Changes the number of kills and the time, so that the mission needs only one more kill or the end of its timer.
+void SkipToLastKill(const ZoneLevels& zone, const MissionEntity& mission) {
+    const int killsBeforeLastOne = mission.Kills - 1;
+    Live::Level.Kill = std::max(Live::Level.Kill, killsBeforeLastOne);
+    zone.GetComponent<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
+}
+
+// Kills the required enemies as soon as they appear. Gives up after a minute.
+void TryCompleteMission(const Ref<ZoneLevels>& zone, const MissionEntity& mission) {
     constexpr int maxChecks = 600;
-    const Ref<ZoneLevels> zone = ZoneLevels::GetCurrent();
-    if (!zone) throw ScriptError{"there is no level"};
-    const MissionEntity& mission = zone->GetCurrentLevel().Mission;
-    Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
-    zone->GetComponent<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
     for (int i = 0; i < maxChecks && !zone->IsMissionComplete(); i++) {
         if (Player::S()->IsDead()) throw ScriptError{"the hero is dead"};
         KillRequiredEnemies(*zone, mission);
         Script::SimulateGame(CheckInterval);
-        if (!zone) throw ScriptError{"the run has ended"};
+        const bool hasRunEnded = !zone;  // the reference is null after the battle has been destroyed
+        if (hasRunEnded) throw ScriptError{"the run has ended"};
     }
 }
+
+void TryFinishLevel() {
+    const Ref<ZoneLevels> zone = ZoneLevels::GetCurrent();
+    if (!zone) throw ScriptError{"there is no level"};
+    const MissionEntity& mission = zone->GetCurrentLevel().Mission;
+    SkipToLastKill(*zone, mission);
+    TryCompleteMission(zone, mission);
+}
 const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",
-                           [](ScriptWords&) { FinishLevel(); });
+                           [](ScriptWords&) { TryFinishLevel(); });
 
 void WinRun(ScriptWords&) {
     auto* campaignBattle = dynamic_cast<MainGameManager*>(&BattleRules::GetCurrent());
@@ -67,7 +77,7 @@ void FinishZone(ScriptWords&) {
     const long winsBefore = On::ShowWinGame.PostCount;
     auto hasWon = [&] { return On::ShowWinGame.PostCount > winsBefore; };
     while (!hasWon()) {
-        FinishLevel();
+        TryFinishLevel();
         const long levelsBefore = On::RunGame.PostCount;
         WaitForNextLevel([&] { return hasWon() || On::RunGame.PostCount > levelsBefore; });
     }

@@ -15,14 +15,14 @@
 #include "save/player/Hero.h"
 
 namespace {
-// The statistics of the last `duels` or `brawls` command.
 struct BattleStatistics {
     int Wins = 0, Rounds = 0, Burns = 0;
     double TotalDuration = 0, ShortestRound = 1000;  // in seconds
     // The number of steps in which a bot could walk, and the number of these steps in which it stood still.
     long FreeSteps = 0, IdleSteps = 0;
-    std::set<int> HeroesThatHurt;
-} statistics;
+    std::set<int> HeroesThatHurt;  // IDs of the heroes whose bots have hurt the player
+};
+BattleStatistics lastStatistics;  // of the last `duels` or `brawls` command
 
 std::vector<int> GetAllWeapons() {
     std::vector<int> weapons;
@@ -31,21 +31,24 @@ std::vector<int> GetAllWeapons() {
     return weapons;
 }
 
-// Adds the results of the current duel to `statistics`.
+// Adds the results of the current duel to the statistics.
 class DuelObserver {
 public:
-    void WaitForEnd() {
+    explicit DuelObserver(BattleStatistics& statistics) : statistics(statistics) {}
+
+    void ObserveUntilEnd() {
         constexpr double maxDuration = 400, interval = .1;  // seconds
         const double deadline = Time::NowIncludingPauses() + maxDuration;
         while (!isOver) {
             Script::SimulateGame(interval);
-            if (Time::NowIncludingPauses() > deadline)
-                throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
-            CountIdleBot();
+            const bool isTimeUp = Time::NowIncludingPauses() > deadline;
+            if (isTimeUp) throw ScriptError{fmt::format("a duel against hero {} does not end", GetBotHeroId())};
+            RecordWhetherBotIsIdle();
         }
     }
 
 private:
+    int GetBotHeroId() const { return bot.Skin; }
     void OnRoundEnded() {
         const double duration = Time::Now() - roundStart;
         statistics.Rounds++;
@@ -54,25 +57,26 @@ private:
     }
     void OnHeroHit(const HeroHitData& hit) {
         const bool isHitByBot = hit.Damage.Source.Get() == &bot;
-        if (hit.Target.IsPlayer && isHitByBot) statistics.HeroesThatHurt.insert(bot.Skin);
+        if (hit.Target.IsPlayer && isHitByBot) statistics.HeroesThatHurt.insert(GetBotHeroId());
     }
     void OnDuelWon() {
         isOver = true;
         statistics.Wins++;
     }
-    void CountIdleBot() {
+    void RecordWhetherBotIsIdle() {
         const bool canWalk = bot.CanAct() && !bot.Rooted;
         if (!canWalk) return;
         statistics.FreeSteps++;
         if (bot.Status == HumanStatus::Idle) statistics.IdleSteps++;
     }
 
+    BattleStatistics& statistics;
     Bot& bot = GetCurrentDuel().GetBot();
     double roundStart = 0;
     bool isOver = false;
     const Subscription subscriptions[6] = {
         On::StartBattleTournament.Listen([this] { roundStart = Time::Now(); }),
-        On::EndTimerEffectTournament.Listen([](float) { statistics.Burns++; }),
+        On::EndTimerEffectTournament.Listen([this](float) { statistics.Burns++; }),
         On::EndRoundTournament.Listen([this](TournamentRoundResult) { OnRoundEnded(); }),
         On::AfterHitHero.Listen([this](const HeroHitData& hit) { OnHeroHit(hit); }),
         On::TournamentVictory.Listen([this] { OnDuelWon(); }),
@@ -80,25 +84,46 @@ private:
     };
 };
 
-// Starts a duel between equally strong fighters without pets. `number` selects the heroes and weapons of both sides.
-void StartEqualDuel(int number) {
-    constexpr float equalStrength = 1;
-    const int heroCount = int(Base::Hero.size());
-    const std::vector<int> weapons = GetAllWeapons();
-    const int botHero = number % heroCount;
-    const int playerHero = (number + number / heroCount + 1) % heroCount;
-    const int botWeapon = weapons[size_t(number) % weapons.size()];
-    const int playerWeapon = weapons[size_t(number / 2) % weapons.size()];
+// The IDs of the heroes and weapons in a duel.
+struct Pairing {
+    int BotHero, PlayerHero;
+    int BotWeapon, PlayerWeapon;
+};
 
-    Save::Hero.Skin = playerHero;
-    StartDuel(botHero, equalStrength, botWeapon, NoPet);
-    const bool hasOwnWeapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon);
-    if (!hasOwnWeapon) GetCurrentDuel().GetPlayer().GetComponent<ApplyAbility>()->ApplySkill(playerWeapon);
+// Returns a different pairing for each duel. In each round, every hero is the bot once. The opponents change from round
+// to round.
+Pairing ChoosePairing(int duelIndex) {
+    const int heroCount = int(Base::Hero.size());
+    const int roundIndex = duelIndex / heroCount;
+    const int botHero = duelIndex % heroCount;
+    const int playerHero = (botHero + 1 + roundIndex) % heroCount;
+    const std::vector<int> weapons = GetAllWeapons();
+    return {.BotHero = botHero,
+            .PlayerHero = playerHero,
+            .BotWeapon = weapons[size_t(duelIndex) % weapons.size()],
+            .PlayerWeapon = weapons[size_t(duelIndex / 2) % weapons.size()]};
+}
+
+void SelectPlayerHero(int heroId) { Save::Hero.Skin = heroId; }
+
+// Gives the player the ability of a weapon, unless the player has equipped a weapon.
+void ArmPlayerIfUnarmed(int weaponId) {
+    const bool hasWeapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon);
+    if (!hasWeapon) GetCurrentDuel().GetPlayer().GetComponent<ApplyAbility>()->ApplySkill(weaponId);
+}
+
+// Starts a duel between equally strong fighters without pets.
+void StartEqualDuel(int duelIndex) {
+    constexpr float equalStrength = 1;
+    const Pairing pairing = ChoosePairing(duelIndex);
+    SelectPlayerHero(pairing.PlayerHero);
+    StartDuel(pairing.BotHero, equalStrength, pairing.BotWeapon, NoPet);
+    ArmPlayerIfUnarmed(pairing.PlayerWeapon);
 }
 
 void StartMatchedDuel() { StartDuel(Matchmaking::FindRandomOpponent().value().Hero); }
 
-void PrintDuelStatistics(int duelCount) {
+void PrintDuelStatistics(const BattleStatistics& statistics, int duelCount) {
     const double meanDuration = statistics.TotalDuration / statistics.Rounds;
     const double idlePercent = 100. * double(statistics.IdleSteps) / double(statistics.FreeSteps);
     fmt::print(
@@ -108,21 +133,28 @@ void PrintDuelStatistics(int duelCount) {
         idlePercent, statistics.HeroesThatHurt.size());
 }
 
-// Plays several duels. Restores the player's tournament record after each one, so that all duels start under the same
+// Reads the word `matched` if it follows. Returns false if there are no more words.
+bool ReadMatchedOption(ScriptWords& words) {
+    if (!words.HasMoreWords()) return false;
+    if (!words.TrySkipWord("matched")) throw ScriptError{"only `matched` can follow the number"};
+    return true;
+}
+
+// Plays several duels. Restores the player's tournament record after each duel, so that all duels start under the same
 // conditions.
 void PlayDuels(ScriptWords& words) {
     const int duelCount = int(words.ReadNumber());
-    const bool usesMatchmaking = words.HasMoreWords();
-    if (usesMatchmaking && !words.TrySkipWord("matched")) throw ScriptError{"only `matched` can follow the number"};
-    const TournamentSave initialRecord = Save::Tournament;
-    statistics = {};
-    for (int number = 0; number < duelCount; number++) {
+    const bool usesMatchmaking = ReadMatchedOption(words);
+    const TournamentSave recordBeforeEachDuel = Save::Tournament;
+    lastStatistics = {};
+    for (int duelIndex = 0; duelIndex < duelCount; duelIndex++) {
         if (usesMatchmaking) StartMatchedDuel();
-        else StartEqualDuel(number);
-        DuelObserver().WaitForEnd();
-        Save::Tournament = initialRecord;
+        else StartEqualDuel(duelIndex);
+        DuelObserver observer(lastStatistics);
+        observer.ObserveUntilEnd();
+        Save::Tournament = recordBeforeEachDuel;
     }
-    PrintDuelStatistics(duelCount);
+    PrintDuelStatistics(lastStatistics, duelCount);
 }
 const ScriptCommand duels("duels NUMBER [matched]",
                           "lets the autopilot play duels against equal opponents, and prints the results; matched: "
@@ -140,27 +172,29 @@ int PlayBrawl() {
     return Player::S()->Top;
 }
 
-// Plays several arena battles against opponents that match the player's points. Restores the points after each battle.
+// Plays several arena battles. Restores the player's points after each battle, because they determine the opponents.
 void PlayBrawls(ScriptWords& words) {
     const int battleCount = int(words.ReadNumber());
-    const TournamentSave initialRecord = Save::Tournament;
-    statistics = {};
+    const TournamentSave recordBeforeEachBattle = Save::Tournament;
+    int winCount = 0;
     std::string places;
     for (int i = 0; i < battleCount; i++) {
         const int rank = PlayBrawl();
-        if (rank < PlaceMedal::MedalCount) statistics.Wins++;
+        const bool hasWonMedal = rank < PlaceMedal::MedalCount;
+        if (hasWonMedal) winCount++;
         places += fmt::format(" {}", rank + 1);
-        Save::Tournament = initialRecord;
+        Save::Tournament = recordBeforeEachBattle;
     }
-    fmt::print("won {} of {}; places{}\n", statistics.Wins, battleCount, places);
+    lastStatistics = {.Wins = winCount};
+    fmt::print("won {} of {}; places{}\n", winCount, battleCount, places);
 }
 const ScriptCommand brawls("brawls NUMBER", "lets the autopilot play arena battles, and prints the places", PlayBrawls);
 
 const ScriptCondition won("won NUMBER", "the number of victories in the last `duels` or `brawls`",
-                          [](ScriptWords& words) { return words.ReadComparison()(double(statistics.Wins)); });
+                          [](ScriptWords& words) { return words.ReadComparison()(double(lastStatistics.Wins)); });
 const ScriptCondition kits("hurting kits NUMBER",
                            "the number of different heroes whose bots have hurt the player in the last `duels`",
                            [](ScriptWords& words) {
-                               return words.ReadComparison()(double(statistics.HeroesThatHurt.size()));
+                               return words.ReadComparison()(double(lastStatistics.HeroesThatHurt.size()));
                            });
 }  // namespace

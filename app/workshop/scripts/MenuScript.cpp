@@ -15,6 +15,9 @@ const AndroidBackButton& GetBackKey() {
     return MenuGameScene::S()->AndroidBackButton;
 }
 
+// Every open panel handles the back key. The menu itself does so, too.
+int CountOpenPanels() { return GetBackKey().GetHandlerCount(); }
+
 // Presses the back key repeatedly until the condition is true. Before each check, waits until panels have opened or
 // closed.
 void PressBackUntil(const std::function<bool()>& condition) {
@@ -28,7 +31,7 @@ void PressBackUntil(const std::function<bool()>& condition) {
 
 void Dismiss(ScriptWords&) {
     PressBackUntil([] {
-        const bool isMenuClear = GetBackKey().GetHandlerCount() == 1 && GetPanel<UIMainMenu>().IsActive();
+        const bool isMenuClear = CountOpenPanels() == 1 && GetPanel<UIMainMenu>().IsActive();
         const bool isTutorialOpen = !Script::FindVisibleBoxes("boxChat").empty();
         return isMenuClear || isTutorialOpen;
     });
@@ -43,18 +46,21 @@ bool TryPress(const std::string& name) {
     return Script::WaitUntil([&] { return ScriptResult{Script::PressObject(name), ""}; }, timeout).IsTrue;
 }
 
-void Claim(ScriptWords& words) {
+// Presses the first button with the given name until there is none. The button of a claimed reward disappears.
+void ClaimAllRewards(ScriptWords& words) {
     const std::string buttonName = words.ReadText();
+    const std::string firstButton = buttonName + "#1";
     Script::SimulateGame(PanelDelay);
-    const int initialPanelCount = GetBackKey().GetHandlerCount();
-    auto areRewardsClosed = [&] { return GetBackKey().GetHandlerCount() <= initialPanelCount; };
+    const int initialPanelCount = CountOpenPanels();
+    auto areRewardsClosed = [&] { return CountOpenPanels() <= initialPanelCount; };
     for (int attempt = 0; attempt < MaxAttempts; attempt++) {
-        const bool isPressed = TryPress(buttonName + "#1");
-        if (!isPressed) return;  // all rewards have been claimed
+        const bool hasFoundReward = TryPress(firstButton);
+        if (!hasFoundReward) return;
         PressBackUntil(areRewardsClosed);
     }
     throw ScriptError{"the button " + buttonName + " does not disappear"};
 }
 const ScriptCommand claim("claim NAME",
-                          "taps all buttons with this name, one after the other, and closes the reward panels", Claim);
+                          "taps all buttons with this name, one after the other, and closes the reward panels",
+                          ClaimAllRewards);
 }  // namespace

@@ -12,11 +12,14 @@
 namespace {
 // Returns a penalty for a step that brings the hero close to an enemy.
 float GetEnemyPenalty(const Enemy& enemy, Point heroPosition, Vec step) {
-    constexpr float weight = 4, margin = 1.1f;
-    const float enemyRadius = enemy.touch ? enemy.touch->Radius : 0;
-    const float safeDistance = margin + enemyRadius;
+    constexpr float weight = 4;
+    constexpr float heroRadiusWithMargin = 1.1f;
+    constexpr float checkedStepFractions[] = {.3f, .65f, 1};
+    const Area* contactArea = enemy.touch;
+    const float contactRadius = contactArea ? contactArea->Radius : 0;
+    const float safeDistance = heroRadiusWithMargin + contactRadius;
     float penalty = 0;
-    for (float stepFraction : {.3f, .65f, 1.f}) {
+    for (float stepFraction : checkedStepFractions) {
         const float distance = Distance(heroPosition + step * stepFraction, enemy.Position());
         penalty += std::max(0.f, safeDistance - distance) * weight;
     }
@@ -40,19 +43,21 @@ bool IsMeleeAttack(const Overlap& attack) {
     return enemy && enemy->attack == &attack;
 }
 
+bool IsByEnemy(const Strike& strike) { return strike.Agent == ObjectTag::Enemy; }
+
 // Returns the areas of all current and announced attacks of enemies, except for melee attacks.
 std::vector<Shape> FindAttackAreas() {
-    constexpr float explosionRadius = 1.4f;
+    constexpr float typicalExplosionRadius = 1.4f;
     const Object& scene = World::GetScene();
     std::vector<Shape> areas;
     for (const auto* attack : scene.FindComponentsInChildren<Overlap>())
-        if (attack->IsActive() && attack->Agent == ObjectTag::Enemy && !IsMeleeAttack(*attack))
+        if (attack->IsActive() && IsByEnemy(*attack) && !IsMeleeAttack(*attack))
             areas.push_back(attack->GetWorldShape());
-    for (const auto* explosive : scene.FindComponentsInChildren<TNT>())
-        if (explosive->IsActive() && explosive->Agent == ObjectTag::Enemy)
-            areas.push_back(MakeWorldShape(explosive->Owner(), explosionRadius));
-    for (const auto* warning : scene.FindComponentsInChildren<AlertSkill>())
-        if (warning->IsActive()) areas.push_back(warning->GetWorldShape());
+    for (const auto* bomb : scene.FindComponentsInChildren<TNT>())
+        if (bomb->IsActive() && IsByEnemy(*bomb))
+            areas.push_back(MakeWorldShape(bomb->Owner(), typicalExplosionRadius));
+    for (const auto* enemyWarning : scene.FindComponentsInChildren<AlertSkill>())
+        if (enemyWarning->IsActive()) areas.push_back(enemyWarning->GetWorldShape());
     return areas;
 }
 
@@ -71,8 +76,14 @@ bool IsLootNear(Point heroPosition) {
     });
 }
 
-// Returns the first boss or elite, or nullptr if all enemies are normal ones.
-const Enemy* FindStrongEnemy(const std::vector<Enemy*>& enemies) {
+// Returns the open portal to the next level, or nullptr if there is none.
+const Component* FindOpenPortal() {
+    const auto* portal = World::Find<TelePort>();
+    return portal && portal->IsActive() ? portal : nullptr;
+}
+
+// Returns nullptr if all enemies are normal ones.
+const Enemy* FindBossOrElite(const std::vector<Enemy*>& enemies) {
     for (const Enemy* enemy : enemies)
         if (enemy->Entity->Rarity != MonsterRarity::Normal) return enemy;
     return nullptr;
@@ -85,25 +96,33 @@ const Hero* FindHostileTitan() {
     return nullptr;
 }
 
+// While there are enemies, returns nullptr if the nearest other hero is far away.
+const Hero* FindOtherHero(Point heroPosition, bool hasEnemies) {
+    constexpr float shortDistance = 6, anyDistance = 100;
+    return Hero::FindNearest(heroPosition, hasEnemies ? shortDistance : anyDistance, Player::S());
+}
+
 struct WalkTarget {
     Point Position;
     float PreferredDistance = 0;  // distance that the hero keeps to the target
 };
 
-// Returns the target that the hero should approach, such as the portal, a boss, loot or another hero.
+// Returns the most important target that the hero should approach. The targets are checked in the order of their
+// importance.
 WalkTarget ChooseTarget(Point heroPosition, const std::vector<Enemy*>& enemies) {
-    constexpr float distanceToStrongEnemy = 3.5f, distanceToTitan = 4.5f, distanceToFighter = 3;
-    const bool isFighting = !enemies.empty();
-    const TelePort* portal = isFighting ? nullptr : World::Find<TelePort>();
-    if (portal && portal->IsActive() && !IsLootNear(heroPosition)) return {portal->Owner().WorldPosition()};
-    if (const Enemy* strongEnemy = FindStrongEnemy(enemies)) return {strongEnemy->Position(), distanceToStrongEnemy};
-    if (const Pickup* pickup = FindNearest(Pickups::GetCurrent()->GetAll(), heroPosition))
-        return {pickup->Owner().WorldPosition()};
+    constexpr float distanceToBossOrElite = 3.5f, distanceToTitan = 4.5f, distanceToNormalFighter = 3;
+    const bool hasEnemies = !enemies.empty();
+    if (!hasEnemies) {
+        const Component* portal = FindOpenPortal();
+        if (portal && !IsLootNear(heroPosition)) return {portal->Owner().WorldPosition()};
+    }
+    if (const Enemy* bossOrElite = FindBossOrElite(enemies)) return {bossOrElite->Position(), distanceToBossOrElite};
+    if (const Pickup* loot = FindNearest(Pickups::GetCurrent()->GetAll(), heroPosition))
+        return {loot->Owner().WorldPosition()};
     if (const Hero* titan = FindHostileTitan()) return {titan->Position(), distanceToTitan};
-    const float maxRivalDistance = isFighting ? 6 : 100;
-    if (const Hero* rival = Hero::FindNearest(heroPosition, maxRivalDistance, Player::S()))
-        return {rival->Position(), distanceToFighter};
-    if (const Enemy* enemy = FindNearest(enemies, heroPosition)) return {enemy->Position(), distanceToFighter};
+    if (const Hero* otherHero = FindOtherHero(heroPosition, hasEnemies))
+        return {otherHero->Position(), distanceToNormalFighter};
+    if (const Enemy* enemy = FindNearest(enemies, heroPosition)) return {enemy->Position(), distanceToNormalFighter};
     return {heroPosition};
 }
 
@@ -137,7 +156,7 @@ float GetDistanceToInnerMap(Point position) {
     return Distance(position, MapEdges::ClampToMap(position, edgeWidth));
 }
 
-// Returns the disadvantages of a step in this direction. The lowest cost is the best.
+// Returns the cost of a step in this direction. A lower cost means a better step.
 float GetStepCost(const Surroundings& surroundings, Direction direction, Direction currentDirection) {
     constexpr float stepLength = 1.5f;
     constexpr float blockedCost = 1000, edgeWeight = 2, straightnessWeight = .5f;

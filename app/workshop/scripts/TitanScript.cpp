@@ -21,17 +21,20 @@ void CheckTitanCount(const TitanGameManager& battle) {
     if (titanCount != expectedCount) throw ScriptError{fmt::format("there are {} titans", titanCount)};
 }
 
+// Whether a hero is ranked behind another hero in spite of a higher score.
+bool IsRankedTooLow(const Hero& hero, const Hero& other, const TitanGameManager& battle) {
+    auto getScore = [&](const Hero& scorer) { return battle.GetDataTitan(scorer).Score(); };
+    const bool isRankedBehind = hero.Top > other.Top;  // the first place is 0
+    return isRankedBehind && getScore(hero) > getScore(other);
+}
+
 // Throws a script error if a hero has a higher score, but a lower place than another hero.
 void CheckRanking(const TitanGameManager& battle) {
-    auto getScore = [&](const Hero* hero) { return battle.GetDataTitan(*hero).Score(); };
-    for (const Hero* first : battle.GetHeroes()) {
-        for (const Hero* second : battle.GetHeroes()) {
-            const bool hasLowerPlace = first->Top > second->Top;
-            if (hasLowerPlace && getScore(first) > getScore(second))
+    for (const Hero* hero : battle.GetHeroes())
+        for (const Hero* other : battle.GetHeroes())
+            if (IsRankedTooLow(*hero, *other, battle))
                 throw ScriptError{
-                    fmt::format("{} has a higher score than {}, but a lower place", first->Name, second->Name)};
-        }
-    }
+                    fmt::format("{} has a higher score than {}, but a lower place", hero->Name, other->Name)};
 }
 
 void WatchTitans(ScriptWords&) {

@@ -27,24 +27,33 @@ void CompleteZones(int zoneCount) {
     Save::Zone.SetZone(nextZone);
 }
 
-// Returns the rarity of the piece in this slot. The rarities of all pieces differ by at most one level, and have the
-// average of the typical hero.
+// Returns the rarity of the piece in this slot. The rarities of the pieces differ by at most one level, and their
+// average is that of the typical hero.
 RarityEquipment GetRarity(const TypicalHero& typicalHero, int slotIndex) {
     constexpr int slotCount = 6;
     return RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + (slotIndex + .5) / slotCount));
 }
 
-// Equips one piece in each slot, from several equipment sets.
-void EquipPieces(const TypicalHero& typicalHero) {
+// Grants a piece for this slot. Each slot gets a piece from another equipment set.
+EquipmentSave& GrantPiece(const TypicalHero& typicalHero, int slotIndex) {
     constexpr int initialLevel = 0;
-    for (int slotIndex = 0; slotIndex < typicalHero.GetEquippedPieceCount(); slotIndex++) {
-        const auto slot = EquipmentType(slotIndex);
-        const auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
-        const int tableRowId = candidates[slotIndex % candidates.size()]->Id;
-        EquipmentSave& piece = Save::Equipment.Open(tableRowId, GetRarity(typicalHero, slotIndex), initialLevel);
-        const int level = std::min(typicalHero.GearLevel, piece.MaxLevel());
-        while (piece.Level < level) piece.Upgrade();
-        Save::Hero.Equip(slot, piece.Id);
+    const auto piecesOfAllSets = Base::GetEquipmentForSlot(EquipmentType(slotIndex), Base::EquipmentFilter::Droppable);
+    const size_t setIndex = slotIndex % piecesOfAllSets.size();
+    return Save::Equipment.Open(piecesOfAllSets[setIndex]->Id, GetRarity(typicalHero, slotIndex), initialLevel);
+}
+
+void UpgradePiece(EquipmentSave& piece, int desiredLevel) {
+    const int level = std::min(desiredLevel, piece.MaxLevel());
+    while (piece.Level < level) piece.Upgrade();
+}
+
+// Fills as many slots as the typical hero has filled.
+void EquipPieces(const TypicalHero& typicalHero) {
+    const int filledSlotCount = typicalHero.GetEquippedPieceCount();
+    for (int slotIndex = 0; slotIndex < filledSlotCount; slotIndex++) {
+        EquipmentSave& piece = GrantPiece(typicalHero, slotIndex);
+        UpgradePiece(piece, typicalHero.GearLevel);
+        Save::Hero.Equip(EquipmentType(slotIndex), piece.Id);
     }
 }
 
@@ -76,7 +85,7 @@ int ReadHeroId(ScriptWords& words) {
     return heroId;
 }
 
-// Gives the player everything that the typical hero has, but for the hero `heroId`.
+// Selects the hero `heroId`, and gives the player the same levels and equipment as the typical hero has.
 void ApplyTypicalHero(const TypicalHero& typicalHero, int heroId, int completedZoneCount) {
     CompleteZones(completedZoneCount);
     EquipPieces(typicalHero);
