@@ -28,7 +28,8 @@ void DrawLabel(const std::string& text, const Rect& cell) {
     label.Draw(cell.MinCorner() + margin);
 }
 
-// Returns the steps of a trial that the sheet shows. An offset beyond the start or end selects the first or last step.
+// Returns the steps that the sheet shows. An offset beyond the start or the end of the trial selects the first or the
+// last step.
 std::set<int> GetStepsToDraw(int bestStep, const std::vector<int>& stepOffsets) {
     constexpr int lastStep = AbilityTrial::Steps - 1;
     std::set<int> steps;

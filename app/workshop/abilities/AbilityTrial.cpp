@@ -18,8 +18,8 @@
 namespace {
 constexpr float EnemyHealth = 10000;  // health of each measured enemy at the start of each step
 
-// Whether the enemy serves to measure the ability. Such an enemy cannot die, because its health is restored after each
-// step.
+// Whether the trial measures the hits on this enemy. Such an enemy cannot die, because its health is restored after
+// each step.
 bool IsMeasured(const Enemy& enemy) { return enemy.MaxHp >= EnemyHealth; }
 
 // Returns the damage that a hit of 100 would cause to the hero.
@@ -73,7 +73,7 @@ void RestoreHealthOfMeasuredEnemies() {
         if (IsMeasured(*enemy)) enemy->SetHp(EnemyHealth);
 }
 
-// Spawns the enemies in a circle around `center`. All of them get the same health, whatever their type is.
+// Spawns the enemies in a circle around `center`. All enemies get the same health, even if their types differ.
 void SpawnMeasuredEnemies(const std::vector<int>& enemyIds, Point center) {
     constexpr float radius = 3.5f;
     constexpr float maxHealthBonus = 10000;  // raises the maximum health of each type above `EnemyHealth`
@@ -166,7 +166,7 @@ std::vector<AbilityTrial::Change> FindChanges(const std::vector<float>& valuesBe
     return changes;
 }
 
-// The player chooses an evolution instead of some levels. Returns the number of the other levels.
+// Returns the number of levels without those at which the player chooses an evolution.
 int GetLevelCountWithoutEvolutions(const AbilityEntity& ability) { return ability.Max - int(ability.Evolution.size()); }
 }  // namespace
 

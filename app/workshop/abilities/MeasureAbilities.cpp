@@ -22,7 +22,7 @@ void PrintResults(const AbilityEntity& ability, const AbilityStage& stage, const
 }
 
 // Measures the ability against a crowd and against a boss, and prints the results in one line. The returned entry shows
-// the step in which the ability hits most enemies.
+// the step in which the ability hits the most enemies.
 SheetEntry MeasureStage(const AbilityEntity& ability, const AbilityStage& stage) {
     int mostHits = 0;
     int bestStep = AbilityTrial::Steps / 2;  // default if the ability hits no enemy

@@ -26,7 +26,7 @@ struct ResultRow {
 
 struct CampaignOptions {
     std::vector<int> Zones;  // zone IDs from 0; the command line counts zones from 1
-    // The heroes to compare. If the list is empty, the table has one line for each zone.
+    // The heroes to compare. If the list is empty, the table has one row for each zone.
     std::vector<HeroType> Heroes;
     int SeedCount = 4;
     int FirstSeed = 1;
@@ -61,7 +61,7 @@ private:
         return true;
     }
 
-    // Reads an option such as `seeds=4`. Returns false if the argument is another one or its number is invalid.
+    // Reads an option such as `seeds=4`. Returns false for other arguments and invalid numbers.
     bool ParseNumberOption(const std::string& argument) {
         const size_t separator = argument.find('=');
         if (separator == argument.npos) return false;
@@ -111,7 +111,7 @@ private:
         for (HeroType hero : Heroes) {
             CampaignTrial heroSettings = CommonSettings;
             heroSettings.Hero = int(hero);
-            // HeroSkillDamage::Measure() must run before Tr(), because it starts the game, which loads the texts.
+            // Measure() starts the game, which loads the texts that Tr() needs.
             const HeroSkillDamage abilityDamage = HeroSkillDamage::Measure(hero);
             const std::string name = Tr("Hero_Name/" + std::to_string(int(hero)));
             rows.push_back({.Name = name, .Trials = CreateTrials(heroSettings, Zones), .AbilityDamage = abilityDamage});

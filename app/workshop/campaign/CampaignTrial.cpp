@@ -18,7 +18,7 @@ std::string CreateScript(const CampaignTrial& trial) {
            Format("start   autopilot {0}   measure run   expect no errors\n", autopilotMode);
 }
 
-// Returns a path to this program for commands of a shell. There, `/proc/self/exe` would be the shell itself.
+// Returns a path to this program that works in shell commands. `/proc/self/exe` would be the path of the shell.
 std::string GetProgramPath() { return Format("/proc/{0}/exe", getpid()); }
 
 // Runs the command and returns the level reports that it prints. Returns an empty list if the command fails.

@@ -16,7 +16,7 @@ struct LevelReport {
     int HeroLevel = 0;                // hero's experience level at the end
     int Deaths = 0;
     int MinHealth = 100;  // lowest health of the hero, in percent
-    // Processor time of the steps and frames.
+    // Processor time of the steps, and duration of the median frame.
     double MeanStepMilliseconds = 0, Percentile999StepMilliseconds = 0, SlowestStepMilliseconds = 0,
            MedianFrameMilliseconds = 0;
 

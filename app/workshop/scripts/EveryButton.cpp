@@ -167,8 +167,7 @@ bool IsButtonUnchanged(const NamedButton& button, const Snapshot& before, const 
            FilterByPath(path, after.VisibleNames) == FilterByPath(path, before.VisibleNames);
 }
 
-// Taps the button repeatedly. Returns a description of everything that the player spends by mistake, see
-// FindAccidentalSpending().
+// Taps the button repeatedly. Returns a description of the first accidental spending, see FindAccidentalSpending().
 std::string TapRapidly(const NamedButton& button, Thumbs thumbs, const std::string& expectedSpending) {
     return Script::RunInFork([&] {
         const std::optional<Point> position = ScrollToButton(*button.Button);
@@ -354,7 +353,8 @@ private:
         return panel;
     }
 
-    // Closes and reopens the panel in a forked process. Presses the buttons in `firstResults` again.
+    // Closes and reopens the panel in a forked process. Then presses the buttons in `firstResults` again and compares
+    // the results.
     void TestReopening(const OpenedPanel& panel, const ClosingAction& closingAction,
                        const PressResults& firstResults = {}) {
         const Report report = RunInForkedProcess(

@@ -42,9 +42,9 @@ struct BattleSettings {
 const BattleSettings battles[] = {{5, 1, 1},   {6, .2f, 2.5f}, {7, .05f, 4}, {8, .2f, 1},
                                   {9, .2f, 7}, {10, 1, 2},     {11, .2f, 3}, {12, .05f, 1.5f}};
 
-// The card that the hero has learned before a test battle, with its level and evolutions.
+// The card that the hero knows in a test battle, with its level and evolutions.
 struct LearntCard {
-    const AbilityEntity* Card = nullptr;  // nullptr = the hero has learned no card
+    const AbilityEntity* Card = nullptr;  // nullptr = the hero knows no card
     int Levels = 0;
     Branches Evolutions;
     auto operator<=>(const LearntCard&) const = default;
@@ -251,7 +251,7 @@ std::vector<CardTest> GetTestsOfWithheldCards() {
 using ErrorsByCard = std::map<std::string, std::string>;
 
 // Returns an error for each offered card that lets the player choose more evolutions than are useful in this battle.
-// For example, two choices need two useful evolutions.
+// For example, a card with two choices needs two useful evolutions.
 ErrorsByCard FindExcessEvolutionLevels() {
     ErrorsByCard errors;
     for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {

@@ -191,7 +191,7 @@ void ClaimRewards(const EventDefinition& event) {
     event.GrantReachedRewards();
 }
 
-// Returns when the open period closes. This is after its grace days, in which the player can still claim rewards.
+// Returns when the open period closes: after its grace days, in which the player can still claim rewards.
 DateTime GetClosingTime(const EventDefinition& event) {
     const DateTime periodEnd = EventPeriods::GetOpenPeriod(event.Id).End;
     return event.GetSchedule().GetClosingTime(periodEnd);

@@ -237,8 +237,7 @@ bool CoversAnyPoint(const VisibleBox& panel, const std::vector<Point>& points) {
         points, [&](Point point) { return panel.GetLocalArea().Contains(panel.ToScreen.ApplyInverse(point)); });
 }
 
-// Markers at the edge of the screen show the distance of enemies outside of it. Returns an error for each panel that
-// covers a marker.
+// Returns an error for each panel that covers the marker of an enemy outside of the screen.
 std::set<std::string> FindPanelsOverEnemyMarkers() {
     std::set<std::string> errors;
     std::vector<Point> markerPositions;  // of all markers behind the current box

@@ -65,8 +65,8 @@ ResourceUse MeasureResources() {
     return resources;
 }
 
-// Returns the resources after the game has been idle for this time. Measures in a forked process, so that results for
-// different durations are comparable.
+// Returns the resources that the game uses after idling for this time. Measures in a forked process, so that results
+// for different durations are comparable.
 ResourceUse MeasureResourcesAfterIdling(int minutes) {
     const std::string result = Script::RunInFork([minutes] {
         Idle(minutes);

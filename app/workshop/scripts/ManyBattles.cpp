@@ -90,8 +90,8 @@ struct Pairing {
     int BotWeapon, PlayerWeapon;
 };
 
-// Returns a different pairing for each duel. In each round, every hero is the bot once. The opponents change from round
-// to round.
+// Returns the heroes and weapons of a duel. In each round of duels, every hero is the bot once, and meets another
+// opponent than in the previous round.
 Pairing ChoosePairing(int duelIndex) {
     const int heroCount = int(Base::Hero.size());
     const int roundIndex = duelIndex / heroCount;

@@ -85,7 +85,7 @@ int ReadHeroId(ScriptWords& words) {
     return heroId;
 }
 
-// Selects the hero `heroId`, and gives the player the same levels and equipment as the typical hero has.
+// Selects the hero `heroId`, and gives the player the levels and the equipment of the typical hero.
 void ApplyTypicalHero(const TypicalHero& typicalHero, int heroId, int completedZoneCount) {
     CompleteZones(completedZoneCount);
     EquipPieces(typicalHero);
