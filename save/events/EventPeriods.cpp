@@ -70,7 +70,7 @@ Payment RemoveSavedGameData(Payment payment) {
 }
 }  // namespace
 
-void TurnsSave::Fix() {
+void TurnsSave::CreateMissingRecords() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         const bool areRecordsMissing = event.HasSchedule() && !Of.contains(event.Id);
         if (areRecordsMissing) CreateRecords(event);

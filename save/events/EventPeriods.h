@@ -49,8 +49,10 @@ public:
     // Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
     std::vector<Payment> GetPayments() const;
     std::vector<StoredTime> GetStoredTimes() override;
-    // Creates the records of new events, and of all events if the saved game is from one of the first versions.
-    void Fix() override;
+    // Creates the records of events that have none, because they are new or the saved game is from one of the first
+    // versions. Resets the event's data if the player has not played since the current period began.
+    void CreateMissingRecords();
+    void Fix() override { CreateMissingRecords(); }
 };
 
 namespace Save {

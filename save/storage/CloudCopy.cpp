@@ -31,10 +31,7 @@ std::optional<std::vector<LoadedRecord>> ParseRecords(const UserDataCloud& cloud
 }
 
 void ReplaceContent(const std::vector<LoadedRecord>& loadedRecords) {
-    for (const LoadedRecord& loaded : loadedRecords) {
-        loaded.Record->Reset();
-        loaded.Record->Read(loaded.Content);
-    }
+    for (const LoadedRecord& loaded : loadedRecords) loaded.Record->ReplaceContent(loaded.Content);
 }
 
 bool IsLoaded(const std::vector<LoadedRecord>& loadedRecords, const std::string& recordName) {
@@ -42,21 +39,30 @@ bool IsLoaded(const std::vector<LoadedRecord>& loadedRecords, const std::string&
                                [&recordName](const LoadedRecord& loaded) { return loaded.Record->Name == recordName; });
 }
 
-// Resets the event periods of all events in the cloud save, because saved games of the first versions contain none.
-// Records that are missing in the cloud save stay unchanged.
-void ResetEventPeriods(const std::vector<LoadedRecord>& loadedRecords) {
+// Determines the event periods of a cloud save from one of the first versions, which stored none. This can reset the
+// records of events. Only changes records that the cloud save contains.
+void DetermineEventPeriods(const std::vector<LoadedRecord>& loadedRecords) {
     auto isLoaded = [&loadedRecords](const StoredRecord& record) { return IsLoaded(loadedRecords, record.Name); };
-    std::vector<LoadedRecord> unchangedRecords;
+    std::vector<LoadedRecord> recordsToKeep;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         const bool isEventInCloudSave = std::ranges::any_of(event.PeriodRecords, isLoaded) ||
                                         std::ranges::any_of(event.PersistentRecords, isLoaded);
         if (!isEventInCloudSave) continue;
         Save::Turns.Of.erase(event.Id);
         for (const StoredRecord& record : event.PeriodRecords)
-            if (!isLoaded(record)) unchangedRecords.push_back({.Record = &record, .Content = record.Write()});
+            if (!isLoaded(record)) recordsToKeep.push_back({.Record = &record, .Content = record.Write()});
     }
-    Save::Turns.Fix();
-    for (const LoadedRecord& unchanged : unchangedRecords) unchanged.Record->Read(unchanged.Content);
+    Save::Turns.CreateMissingRecords();
+    ReplaceContent(recordsToKeep);
+}
+
+void ReplaceSavedGame(const std::vector<LoadedRecord>& loadedRecords, const std::string& newOwnerId) {
+    ReplaceContent(loadedRecords);
+    const bool hasEventPeriods = IsLoaded(loadedRecords, "Turns");
+    if (!hasEventPeriods) DetermineEventPeriods(loadedRecords);
+    if (!newOwnerId.empty()) Save::General.SetPlayer(newOwnerId);
+    DamagedRecords::Clear();
+    DatasaveManager::RepairAllRecords();
 }
 }  // namespace
 
@@ -75,18 +81,16 @@ bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string&
     const std::optional<std::vector<LoadedRecord>> loadedRecords = ParseRecords(cloudSave);
     if (!loadedRecords) return false;
     const std::string previousGuest = Save::General.Guest;
-    const std::string previousAccount = Save::General.LeftBy;
-    ReplaceContent(*loadedRecords);
-    if (!IsLoaded(*loadedRecords, "Turns")) ResetEventPeriods(*loadedRecords);
-    if (!newOwnerId.empty()) Save::General.SetPlayer(newOwnerId);
-    DamagedRecords::Clear();
-    RepairAllRecords();
-    // The new owner of the saved game also owns the payments of the guest. If the guest had signed out of an account,
-    // that account owns them instead.
-    Purchases::AddPaymentOwner(previousGuest, previousAccount.empty() ? Save::General.Player : previousAccount);
+    const std::string accountOfPreviousGuest = Save::General.LeftBy;
+    ReplaceSavedGame(*loadedRecords, newOwnerId);
+    // The owner of the cloud save also becomes an owner of the payments that the guest has made on this device. If the
+    // guest has signed out of an account before, this account becomes an owner instead.
+    const std::string ownerOfCloudSave = Save::General.Player;
+    Purchases::AddPaymentOwner(previousGuest,
+                               accountOfPreviousGuest.empty() ? ownerOfCloudSave : accountOfPreviousGuest);
     Purchases::RestoreMissingPurchases();
     // Also save the state of the run, which belongs to the loaded saved game.
-    Save();
+    DatasaveManager::Save();
     return true;
 }
 

@@ -51,18 +51,19 @@ std::string SerializeCloudSave(const UserDataCloud& cloudSave) {
 std::optional<UserDataCloud> ParseCloudSave(const std::string& serializedSave) {
     if (serializedSave.size() > Accounts::MaxCloudSaveSize) return {};
     std::string error;
-    const Value metadata = ParseJson(serializedSave, error);
+    const Value recordTexts = ParseJson(serializedSave, error);
+    if (!error.empty()) return {};
     UserDataCloud cloudSave;
     for (const StoredRecord& record : GetAllRecords()) {
-        const Value* member = record.BelongsToPlayer() ? metadata.FindMember(record.CloudName) : nullptr;
+        const Value* member = record.BelongsToPlayer() ? recordTexts.FindMember(record.CloudName) : nullptr;
         const bool isMissing = !member || member->IsNull() || *member == Value("");
         if (isMissing) continue;
         const std::string* text = member->AsText();
         if (!text || !IsValidRecord(*text, record)) return {};
         cloudSave[record.CloudName] = *text;
     }
-    if (!cloudSave.contains("User")) return {};
-    return cloudSave;
+    const bool containsProgress = cloudSave.contains("User");
+    return containsProgress ? std::optional(cloudSave) : std::nullopt;
 }
 
 int GetLastCompletedZone(const UserDataCloud& cloudSave) {

@@ -9,10 +9,11 @@
 
 namespace {
 const std::string PathKey = "SavePath";
-// The first versions stored the records in files, and later under keys that start with the name of the folder. These
-// preferences are 1 if the records there are obsolete.
-const std::string ObsoleteFilesKey = "IsOldUser";
-const std::string ObsoleteFolderKeysKey = "IsOldUser411";
+// The first versions of the game stored the records in files. This preference is 1 if these files are obsolete.
+const std::string AreFilesObsoleteKey = "IsOldUser";
+// Later versions stored the records in the preferences, with the name of a folder as the key prefix. This preference is
+// 1 if these records and the files are obsolete.
+const std::string AreAllLegacyRecordsObsoleteKey = "IsOldUser411";
 
 std::unique_ptr<SaveService> CreateEncryptedStorage(std::shared_ptr<ISaver> saver,
                                                     std::shared_ptr<ISerializer> serializer) {
@@ -39,19 +40,19 @@ std::unique_ptr<SaveService> OpenCurrentStorage() {
 }
 
 std::unique_ptr<SaveService> FindLegacyStorage(const std::string& legacyFolder) {
-    const bool areKeysObsolete = Preferences::GetNumber(ObsoleteFolderKeysKey) != 0;
-    if (areKeysObsolete) return nullptr;
-    const auto serializer = std::make_shared<JsonSerializer2>();
-    const bool areFilesObsolete = Preferences::GetNumber(ObsoleteFilesKey) != 0;
-    auto fileStorage = CreateEncryptedStorage(std::make_shared<IOSaver>(legacyFolder), serializer);
+    const bool areAllRecordsObsolete = Preferences::GetNumber(AreAllLegacyRecordsObsoleteKey) != 0;
+    if (areAllRecordsObsolete) return nullptr;
+    const auto legacyFormat = std::make_shared<JsonSerializer2>();
+    const bool areFilesObsolete = Preferences::GetNumber(AreFilesObsoleteKey) != 0;
+    auto fileStorage = CreateEncryptedStorage(std::make_shared<IOSaver>(legacyFolder), legacyFormat);
     if (!areFilesObsolete && HasRecords(*fileStorage)) return fileStorage;
-    auto keyStorage = CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(legacyFolder), serializer);
-    return HasRecords(*keyStorage) ? std::move(keyStorage) : nullptr;
+    auto preferenceStorage = CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(legacyFolder), legacyFormat);
+    return HasRecords(*preferenceStorage) ? std::move(preferenceStorage) : nullptr;
 }
 
 void MarkAsCurrentStorage(const SaveService& storage) {
     Preferences::Set(PathKey, storage.Saver->Path);
-    Preferences::Set(ObsoleteFolderKeysKey, 1);
-    Preferences::Set(ObsoleteFilesKey, 1);
+    Preferences::Set(AreAllLegacyRecordsObsoleteKey, 1);
+    Preferences::Set(AreFilesObsoleteKey, 1);
 }
 }  // namespace Layouts
