@@ -64,8 +64,7 @@ void AddIdleRewards(PlayerResources& resources, int zone, double dayCount) {
 void AddOfflineRewards(PlayerResources& resources, int zone, double dayCount) {
     const OfflineRewardEntity* offlineReward = OfflineReward::FindRewardTier(HoursAway);
     if (!offlineReward) return;
-    constexpr bool hasCompletedZone = true;
-    resources.AddRewards(OfflineReward::GetRewards(*offlineReward, zone, hasCompletedZone), dayCount);
+    resources.AddRewards(OfflineReward::GetRewards(*offlineReward, zone), dayCount);
 }
 
 void AddDailyGifts(PlayerResources& resources, double dayCount) {

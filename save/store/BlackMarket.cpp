@@ -14,20 +14,29 @@ constexpr int DrawnItemCount = 5;
 constexpr int MaxCopiesOfItem = 2;
 constexpr int MaxAttempts = 1000;
 
-// Draws the table rows of today's stock. The player gets the item in the first row for watching an ad. Returns fewer
-// than `DrawnItemCount` rows if the table does not contain enough suitable ones.
-std::vector<int> DrawRowIds() {
-    const auto& rows = Base::NewBlackMarket;
+std::vector<int> GetWeights() {
     std::vector<int> weights;
-    for (const NewBlackMarketEntity& row : rows) weights.push_back(row.ItemChange);
+    for (const NewBlackMarketEntity& row : Base::NewBlackMarket) weights.push_back(row.ItemChange);
+    return weights;
+}
 
+// Whether a table row can be the next item of the stock. The player gets the first item for watching an ad.
+bool CanBeNextItem(const NewBlackMarketEntity& row, const std::vector<int>& drawnIds) {
+    const bool isFirstItem = drawnIds.empty();
+    if (isFirstItem) return row.ISADS;
+    const auto copyCount = std::ranges::count(drawnIds, row.ID);
+    return copyCount < MaxCopiesOfItem;
+}
+
+// Draws the table rows of today's stock. Returns fewer than `DrawnItemCount` rows if the table does not contain enough
+// suitable ones.
+std::vector<int> DrawRowIds() {
+    const std::vector<int> weights = GetWeights();
     std::vector<int> drawnIds;
     for (int attempt = 0; attempt < MaxAttempts && drawnIds.size() < DrawnItemCount; attempt++) {
         const int rowIndex = MathExtension::RandomIndexRate(weights, GetPurchaseRandom());
-        const NewBlackMarketEntity& row = *std::next(rows.begin(), rowIndex);
-        const bool isItemForAd = drawnIds.empty();
-        const bool isSuitable = isItemForAd ? row.ISADS : std::ranges::count(drawnIds, row.ID) < MaxCopiesOfItem;
-        if (isSuitable) drawnIds.push_back(row.ID);
+        const NewBlackMarketEntity& row = *std::next(Base::NewBlackMarket.begin(), rowIndex);
+        if (CanBeNextItem(row, drawnIds)) drawnIds.push_back(row.ID);
     }
     return drawnIds;
 }
@@ -56,11 +65,12 @@ void BlackMarketSave::RefreshNewDay() {
 }
 
 void BlackMarketSave::RefreshItems() {
-    duplicate = DrawRowIds();
+    const std::vector<int> drawnRowIds = DrawRowIds();
+    duplicate = drawnRowIds;
     const LootData freeDiamonds(CurrencyType::Diamond, FreeDiamonds);
     const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
-    BlackMarketItems = {{.Data = ToText(freeDiamonds), .IsAds = true, .Price = noPrice}};
-    for (int rowId : duplicate) {
+    BlackMarketItems = {{.Id = 0, .Data = ToText(freeDiamonds), .IsAds = true, .Price = noPrice}};
+    for (int rowId : drawnRowIds) {
         const int itemId = int(BlackMarketItems.size());
         BlackMarketItems.push_back(CreateItem(itemId, Base::NewBlackMarket[rowId]));
     }

@@ -5,6 +5,14 @@
 
 GrowthPacksSave Save::GrowthPack;
 
+namespace {
+void MarkRewardAsClaimed(GrowthPackSave& pack, GrowthPackType track) {
+    if (track == GrowthPackType::Free) pack.IsClaimFree = true;
+    if (track == GrowthPackType::Premium5Dollars) pack.IsClaimPremium5 = true;
+    if (track == GrowthPackType::Premium10Dollars) pack.IsClaimPremium10 = true;
+}
+}  // namespace
+
 bool GrowthPacksSave::UnlockPremium(GrowthPackType premiumTrack) {
     if (IsTrackUnlocked(premiumTrack)) return false;
     if (premiumTrack == GrowthPackType::Premium5Dollars) IsUnlockPremium5Dollars = true;
@@ -47,10 +55,6 @@ bool GrowthPacksSave::HasClaimableReward() const {
 void GrowthPacksSave::ClaimItemsPack(int packId, GrowthPackType track) {
     GrowthPackSave& pack = Dictionary[packId];
     pack.Id = packId;
-    if (IsTrackUnlocked(track)) {
-        if (track == GrowthPackType::Free) pack.IsClaimFree = true;
-        if (track == GrowthPackType::Premium5Dollars) pack.IsClaimPremium5 = true;
-        if (track == GrowthPackType::Premium10Dollars) pack.IsClaimPremium10 = true;
-    }
+    if (IsTrackUnlocked(track)) MarkRewardAsClaimed(pack, track);
     Save::MarkRecordsChanged();
 }

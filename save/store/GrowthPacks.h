@@ -31,7 +31,7 @@ public:
     static bool HasCompletedRequiredZones(const GrowthPackEntity& pack);
     // Whether the player can claim any reward.
     bool HasClaimableReward() const;
-    // Marks the reward of a pack as claimed, unless its track is locked.
+    // Marks the reward of a pack as claimed, unless its track is locked. The caller grants the reward.
     void ClaimItemsPack(int packId, GrowthPackType track);
 };
 

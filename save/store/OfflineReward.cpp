@@ -4,6 +4,14 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 
+namespace {
+void MultiplyAmount(LootData& reward, int coinFactor, int fragmentFactor) {
+    const bool isCoins = reward.AsCurrency() && reward.AsCurrency()->Type == CurrencyType::Coin;
+    if (isCoins) reward.Pow(coinFactor);
+    if (reward.AsFragment()) reward.Pow(fragmentFactor);
+}
+}  // namespace
+
 const OfflineRewardEntity* OfflineReward::FindRewardTier(float absenceHours) {
     const OfflineRewardEntity* highestTier = nullptr;
     for (const OfflineRewardEntity& tier : Base::OfflineReward)
@@ -18,23 +26,20 @@ const OfflineRewardEntity* OfflineReward::FindClaimableTier() {
 
 std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier) {
     const bool hasCompletedZone = !Save::User.CompletedZone.empty();
-    return GetRewards(tier, Save::User.LastComplete(), hasCompletedZone);
+    return GetRewards(tier, hasCompletedZone ? std::optional(Save::User.LastComplete()) : std::nullopt);
 }
 
-std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier, int lastCompletedZone,
-                                                bool hasCompletedZone) {
-    const int coinFactor = int(Tuning().RatioRewardOfflineCoinBonus * float(lastCompletedZone + 1) + 1);
-    int fragmentFactor = 1;
-    if (hasCompletedZone) fragmentFactor = int(Tuning().RatioRewardOfflineFragmentBonus * float(lastCompletedZone) + 1);
+std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier, std::optional<int> lastCompletedZone) {
+    const GameConfig& tuning = Tuning();
+    const int zoneId = lastCompletedZone.value_or(0);
+    const int zoneNumber = zoneId + 1;  // the first zone already increases the coins, but not the fragments
+    const int coinFactor = int(tuning.RatioRewardOfflineCoinBonus * float(zoneNumber) + 1);
+    const int fragmentFactor = int(tuning.RatioRewardOfflineFragmentBonus * float(zoneId) + 1);
 
     std::vector<LootData> rewards = tier.Reward;
-    const bool includesZoneItems = hasCompletedZone && lastCompletedZone >= tier.ZoneUnlock;
+    const bool includesZoneItems = lastCompletedZone && *lastCompletedZone >= tier.ZoneUnlock;
     if (includesZoneItems) rewards.insert(rewards.end(), tier.ZoneItem.begin(), tier.ZoneItem.end());
-    for (LootData& reward : rewards) {
-        const bool isCoins = reward.AsCurrency() && reward.AsCurrency()->Type == CurrencyType::Coin;
-        if (isCoins) reward.Pow(coinFactor);
-        if (reward.AsFragment()) reward.Pow(fragmentFactor);
-    }
+    for (LootData& reward : rewards) MultiplyAmount(reward, coinFactor, fragmentFactor);
     return rewards;
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "content/store/IdleReward.h"
 
 // The reward for players who return after several hours.
@@ -8,11 +10,11 @@ namespace OfflineReward {
 const OfflineRewardEntity* FindRewardTier(float absenceHours);
 // Returns the reward that the player can claim now, or nullptr if there is none.
 const OfflineRewardEntity* FindClaimableTier();
-// Returns the rewards of a step. They increase with the player's last completed zone.
+// Returns the rewards for an absence. `tier` depends on its duration. The rewards also grow with each zone that the
+// player completes.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& tier);
-// Returns the rewards of a step for the last completed zone `lastCompletedZone`. `hasCompletedZone` is false if the
-// player has not completed any zone.
-std::vector<LootData> GetRewards(const OfflineRewardEntity& tier, int lastCompletedZone, bool hasCompletedZone);
+// Returns the rewards for a player with another last completed zone. nullopt means that no zone is completed.
+std::vector<LootData> GetRewards(const OfflineRewardEntity& tier, std::optional<int> lastCompletedZone);
 // Restarts the measurement of the player's absence.
 void RestartAbsenceTimer();
 

@@ -18,7 +18,7 @@ public:
 
     // Resets the diamonds to the minimum and starts a new cycle.
     void StartLoopTimePiggyBank();
-    // Starts the first cycle once the player has completed four zones.
+    // Unlocks the piggy bank once the player has completed four zones.
     void UnlockIfEnoughZonesCompleted();
     // Adds diamonds after a battle, once the player has completed five zones.
     void PlusDiamondWin();
@@ -31,7 +31,8 @@ public:
     bool IsFull() const;
     // Returns the time left in this cycle as text, for example "06d 23h 59m".
     std::string FormatTimeLeft() const;
-    // Starts a new cycle if the current one has ended. Pending orders still grant the amount that the player saw.
+    // Empties the piggy bank at the end of each cycle, and starts a new cycle. A player with a pending order still
+    // receives the number of diamonds that the shop showed when they ordered.
     void CheckReset();
     std::vector<StoredTime> GetStoredTimes() override;
     void Fix() override;

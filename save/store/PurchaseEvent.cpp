@@ -15,14 +15,21 @@ namespace {
 TimeSpan GetPeriodDuration() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent); }
 }  // namespace
 
-void PurchaseEventSave::StartLoopTimePurchase() {
-    std::vector<LootData> unclaimedRewards;
+void PurchaseEventSave::RestartPeriodTimer() { Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration(); }
+
+std::vector<LootData> PurchaseEventSave::GetUnclaimedRewards() const {
+    std::vector<LootData> rewards;
     for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
-        if (CanClaimReward(tier)) std::ranges::copy(tier.Rewards, std::back_inserter(unclaimedRewards));
+        if (CanClaimReward(tier)) std::ranges::copy(tier.Rewards, std::back_inserter(rewards));
+    return rewards;
+}
+
+void PurchaseEventSave::StartLoopTimePurchase() {
+    const std::vector<LootData> unclaimedRewards = GetUnclaimedRewards();
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
-    Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     isLooped = true;
+    RestartPeriodTimer();
     Utils::GrantUnclaimedRewards(unclaimedRewards);
     Save::MarkRecordsChanged();
 }
@@ -55,9 +62,9 @@ void PurchaseEventSave::SetDataPurchase(const std::string& purchasedProductId) {
     }
     // Start a new period first if the last one has ended.
     Fix();
-    // While the clock is uncertain, restart the period. Otherwise, it could end too early, and the purchase would not
-    // count.
-    if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
+    // If the device's clock may be wrong, the period could end too early, and the purchase would be lost for the event.
+    // So give the player the full time again.
+    if (UnbiasedTime::IsUncertain()) RestartPeriodTimer();
     MoneyPurchased += product->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save::MarkRecordsChanged();

@@ -42,7 +42,10 @@ public:
     void Fix() override;
 
 private:
+    // Starts a new period and grants the unclaimed rewards of the previous one.
     void StartLoopTimePurchase();
+    void RestartPeriodTimer();
+    std::vector<LootData> GetUnclaimedRewards() const;
 };
 
 namespace Save {
