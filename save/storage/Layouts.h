@@ -1,8 +1,8 @@
 #pragma once
 #include "framework/storage/SaveService.h"
 
-// Opens the storage that contains the player's records. Today's storage is in the device's preferences. Earlier versions
-// of the game stored the records in files or under other keys.
+// Opens the storage that contains the player's records. Today's storage is in the device's preferences. Earlier
+// versions of the game stored the records in files or under other keys.
 namespace Layouts {
 // Prefix of the keys of all records, unless the preference "SavePath" contains another one.
 constexpr const char* DefaultPath = "com.brevix.quarlo.plenth";
@@ -16,7 +16,7 @@ bool HasRecords(SaveService& storage);
 // Returns the storage of an earlier version, or nullptr if this device has none. The first versions stored records as
 // files in `legacyFolder`. Later versions stored them in the preferences, with `legacyFolder` as the key prefix.
 std::unique_ptr<SaveService> FindLegacyStorage(const std::string& legacyFolder);
-// Makes OpenCurrentStorage() return this storage from now on, and marks older storages as obsolete. Must be saved in the
-// same transaction as the records.
+// Makes OpenCurrentStorage() return this storage from now on, and marks older storages as obsolete. Must be saved in
+// the same transaction as the records.
 void MarkAsCurrentStorage(const SaveService& storage);
 }  // namespace Layouts

@@ -54,7 +54,8 @@ std::optional<PurchaseProcess> StarterPurchaseProcess(const std::string& product
     return purchase;
 }
 
-// Returns the term of a membership. If the player bought it in another saved game, the rest of the term starts now.
+// Returns the term of a membership. If the player bought it in another saved game, the current saved game receives only
+// the remaining days.
 MembershipPurchase GetPaidTerm(const Payment& payment) {
     const bool isFromOtherSavedGame = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
     return {.Transaction = payment.Transaction,
@@ -90,7 +91,7 @@ std::optional<PurchaseProcess> NewVipMemberPurchaseProcess(const std::string& pr
 
 // Returns diamonds that are worth as much as the product. The player receives them after paying twice for the same
 // permanent goods, for example on two devices.
-std::vector<LootData> GetCompensation(const std::string& productId) {
+std::vector<LootData> GetRewardForDoublePayment(const std::string& productId) {
     const float productPrice = Base::Product[productId].Price;
     int diamonds = 0;
     for (auto& gemPack : Base::Gem) {
@@ -101,25 +102,25 @@ std::vector<LootData> GetCompensation(const std::string& productId) {
     return {{CurrencyType::Diamond, uint64_t(diamonds)}};
 }
 
-template <GrowthPackType track>
-bool UnlockGrowthPack(const Payment&) {
+bool UnlockGrowthPack(GrowthPackType track) {
     const bool isNewlyUnlocked = Save::GrowthPack.UnlockPremium(track);
     On::UpdateGrowthItem.Post();
     return isNewlyUnlocked;
 }
 
+PurchaseProcess CreateGrowthPackPurchase(const std::string& productId, GrowthPackType track) {
+    PurchaseProcess purchase{.Source = "Growth pack",
+                             .RemovesAds = false,
+                             .IsSoldOut = Save::GrowthPack.IsTrackUnlocked(track),
+                             .ActivateEntitlement = [track](const Payment&) { return UnlockGrowthPack(track); }};
+    if (purchase.IsSoldOut) purchase.Reward = GetRewardForDoublePayment(productId);
+    else purchase.UnlockedPassTextKey = "Growth pack";
+    return purchase;
+}
+
 template <GrowthPackType track>
 std::optional<PurchaseProcess> OfferGrowthPackPurchaseProcess(const std::string& productId) {
-    PurchaseProcess purchase{
-        .Source = "Growth pack", .RemovesAds = false, .ActivateEntitlement = UnlockGrowthPack<track>};
-    const bool isOwned = Save::GrowthPack.IsTrackUnlocked(track);
-    if (isOwned) {
-        purchase.IsSoldOut = true;
-        purchase.Reward = GetCompensation(productId);
-    } else {
-        purchase.UnlockedPassTextKey = "Growth pack";
-    }
-    return purchase;
+    return CreateGrowthPackPurchase(productId, track);
 }
 
 std::optional<PurchaseProcess> ZonePackPurchaseProcess(const std::string& productId) {
@@ -154,8 +155,8 @@ std::optional<int> FindSoldId(const Rows& rows, const std::string& productId) {
     return {};
 }
 
-// Returns the hero in a product. Some heroes are not for sale, but gift codes can contain their product. The ID of such
-// a product ends with the hero's ID.
+// Returns the hero that a product contains. Products of heroes that the shop does not sell exist for gift codes. Their
+// ID ends with the ID of the hero.
 std::optional<int> FindHeroOfProduct(const std::string& productId) {
     const std::optional<int> soldHero = FindSoldId(Base::Hero, productId);
     if (soldHero) return soldHero;
@@ -164,9 +165,10 @@ std::optional<int> FindHeroOfProduct(const std::string& productId) {
     return {};
 }
 
-// Returns the purchase of a hero or pet that the player already owns. It grants a replacement.
-PurchaseProcess CreateDuplicatePurchase(const LootData& goods) {
-    return {.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true};
+// Describes the purchase of a hero or pet that the player already owns. Utils::Loot() replaces the hero or pet in
+// `Reward` when it grants the purchase.
+PurchaseProcess CreateDuplicatePurchase(const LootData& ownedHeroOrPet) {
+    return {.Reward = {ownedHeroOrPet}, .RemovesAds = false, .IsSoldOut = true};
 }
 
 std::optional<PurchaseProcess> HeroPurchaseProcess(const std::string& productId) {
@@ -196,18 +198,23 @@ PurchaseProcess CreatePassPurchase(GameEvent event, bool isSoldOut = false) {
             .IsPass = true};
 }
 
-// Returns the purchase of the battle pass. It includes the hero pass if the event of the hero pass is active and the
-// player does not own that pass.
+// Whether the event of the hero pass is active and the player does not own this pass.
+bool CanBuyHeroPass() {
+    const bool isOwned = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
+    const bool isActive = UnbiasedTime::UtcNow() < EventPeriods::GetOpenPeriod(GameEvent::HeroPass).End;
+    return isActive && !isOwned;
+}
+
+// Returns the purchase of the battle pass, which includes the hero pass.
 std::optional<PurchaseProcess> BattlePassPurchaseProcess(const std::string& productId) {
     const OfferEntity* offer = FindProductRow(Base::Offer, productId);
     if (!offer) return {};
-    const bool isSoldOut = Save::BattlePassVaruziv.BoughtPremium || Save::Offer.IsSoldOut(offer->Type);
+    const bool isPassOwned = Save::BattlePassVaruziv.BoughtPremium;
+    const bool isSoldOut = isPassOwned || Save::Offer.IsSoldOut(offer->Type);
     PurchaseProcess purchase = CreatePassPurchase(GameEvent::BattlePass, isSoldOut);
     purchase.Reward = offer->Reward;
     purchase.Source = "Package Shop";
-    const bool ownsHeroPass = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
-    const bool isHeroPassActive = UnbiasedTime::UtcNow() < EventPeriods::GetOpenPeriod(GameEvent::HeroPass).End;
-    if (isHeroPassActive && !ownsHeroPass) purchase.IncludedPass = GameEvent::HeroPass;
+    if (CanBuyHeroPass()) purchase.IncludedPass = GameEvent::HeroPass;
     return purchase;
 }
 
@@ -232,7 +239,7 @@ std::optional<PurchaseProcess> ChristmasPassPurchaseProcess(const std::string&) 
 std::optional<PurchaseProcess> DailyBossPassPurchaseProcess(const std::string& productId) {
     const bool isOwned = Save::DailyBoss.BoughtPremium;
     if (!isOwned) return CreatePassPurchase(GameEvent::DailyBoss);
-    return PurchaseProcess{.Reward = GetCompensation(productId),
+    return PurchaseProcess{.Reward = GetRewardForDoublePayment(productId),
                            .Source = "Boss Hunt pass",
                            .IsSoldOut = true,
                            .Event = GameEvent::DailyBoss};
@@ -284,6 +291,12 @@ const ProductHandler productHandlers[] = {
     {PurchaseProductKey::QuarloPlenthDailyboss_premium, DailyBossPassPurchaseProcess},
 };
 
+const ProductHandler* FindHandler(const std::string& productId) {
+    for (const ProductHandler& handler : productHandlers)
+        if (handler.Matches(productId)) return &handler;
+    return nullptr;
+}
+
 // Adds a hero or pet to the player's collection. Returns false if the player already owns it, or if the reward is
 // neither a hero nor a pet.
 bool AddToCollection(const LootData& reward) {
@@ -302,40 +315,59 @@ bool AddAllToCollection(const std::vector<LootData>& rewards) {
         if (AddToCollection(reward)) hasNewReward = true;
     return hasNewReward;
 }
+
+// Turns off the ads. Returns false if they were already off.
+bool TurnOffAds() {
+    const bool wereAdsOn = Save::General.Ads;
+    Save::General.SetAds(false);
+    return wereAdsOn;
+}
+
+// Called when the saved game has received missing goods. If they belong to an earlier payment, the cloud save lacks
+// them as well and must be updated.
+void ReportMissingGoods(const Payment& payment) {
+    const bool isEarlierPayment = payment.State == PaymentState::Granted;
+    if (isEarlierPayment) On::PurchaseNotInCloudSave.Post();
+}
+
+// Adds a payment to the open period of an event. Unlocks the pass if the payment is for the pass. Returns false if the
+// event already contained the purchase.
+bool AddToOpenPeriod(GameEvent event, const Payment& payment, bool isPass) {
+    const EventDefinition& definition = EventDefinition::Get(event);
+    const bool isNewPayment = EventPeriods::AddPayment(event, payment);
+    const bool isNewlyUnlocked = isPass && definition.UnlockPremium();
+    // Only events with periods store their payments.
+    const bool storesPayments = definition.HasSchedule();
+    return storesPayments ? isNewPayment : isNewlyUnlocked;
+}
 }  // namespace
 
+std::vector<LootData> PurchaseProcess::GetAllRewards() const {
+    std::vector<LootData> rewards = Reward;
+    rewards.insert(rewards.end(), ExtraRewards.begin(), ExtraRewards.end());
+    return rewards;
+}
+
 void PurchaseProcess::RestorePermanentGoods(const Payment& payment) const {
-    const bool hasRemovedAds = RemovesAds && Save::General.Ads;
-    if (RemovesAds) Save::General.SetAds(false);
-    const bool hasNewReward = AddAllToCollection(Reward);
-    const bool hasNewExtraReward = AddAllToCollection(ExtraRewards);
-    const bool hasNewEntitlement = ActivateEntitlement(payment);
-    const bool wasIncomplete = hasRemovedAds || hasNewReward || hasNewExtraReward || hasNewEntitlement;
-    if (wasIncomplete && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
+    const bool wereAdsOn = RemovesAds && TurnOffAds();
+    const bool wasHeroOrPetMissing = AddAllToCollection(GetAllRewards());
+    const bool wasEntitlementMissing = ActivateEntitlement(payment);
+    if (wereAdsOn || wasHeroOrPetMissing || wasEntitlementMissing) ReportMissingGoods(payment);
     AddToOpenEventPeriods(payment);
 }
 
 void PurchaseProcess::AddToOpenEventPeriods(const Payment& payment) const {
-    bool wasIncomplete = false;
-    for (auto& [event, period] : payment.Of) {
-        if (!EventPeriods::IsPeriodOpen(event, period)) continue;
-        const EventDefinition& definition = EventDefinition::Get(event);
-        const bool isNewPayment = EventPeriods::AddPayment(event, payment);
-        const bool isNewPass = IsPass && definition.UnlockPremium();
-        // A pass is unlocked each time its event period opens, so only a new payment makes the purchase new.
-        const bool isNewPurchase = definition.HasSchedule() ? isNewPayment : isNewPass;
-        if (isNewPurchase) wasIncomplete = true;
-    }
-    if (wasIncomplete && payment.State == PaymentState::Granted) On::PurchaseNotInCloudSave.Post();
+    bool wasMissing = false;
+    for (auto& [event, period] : payment.Of)
+        if (EventPeriods::IsPeriodOpen(event, period) && AddToOpenPeriod(event, payment, IsPass)) wasMissing = true;
+    if (wasMissing) ReportMissingGoods(payment);
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};
-    const auto* handler = std::ranges::find_if(
-        productHandlers, [&productId](const ProductHandler& candidate) { return candidate.Matches(productId); });
-    const bool hasHandler = handler != std::end(productHandlers);
+    const ProductHandler* handler = FindHandler(productId);
     std::optional<PurchaseProcess> purchase =
-        hasHandler ? handler->CreatePurchase(productId) : EventPackagePurchaseProcess(productId);
+        handler ? handler->CreatePurchase(productId) : EventPackagePurchaseProcess(productId);
     if (purchase) purchase->Product = productId;
     return purchase;
 }

@@ -49,6 +49,8 @@ struct PurchaseProcess {
     bool IsPass = false;                    // whether the product is the pass of `Event`
     std::optional<GameEvent> IncludedPass;  // event whose pass the product includes
 
+    // Returns `Reward` and `ExtraRewards` in one list.
+    std::vector<LootData> GetAllRewards() const;
     // Restores all permanent goods of a payment: heroes, pets, the removal of ads, memberships and passes. Can be
     // called repeatedly.
     void RestorePermanentGoods(const Payment& payment) const;

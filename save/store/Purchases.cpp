@@ -34,31 +34,42 @@ void SetHeroIdOrAmount(LootData& reward, int heroIdOrAmount) {
     if (auto* number = std::get_if<int64_t>(&reward.Data)) *number = heroIdOrAmount;
 }
 
+// Returns what the shop currently offers for a product. Returns nullopt if no table contains the product.
+std::optional<PurchaseProcess> FindCurrentOffer(const std::string& productId) {
+    return PurchaseProcessFactory::CreateReward(productId);
+}
+
 // Whether the first reward can change between order and payment. This applies to the banner's hero, the content of the
 // piggy bank, and doubled diamonds.
 bool CanRewardChange(const Payment& payment) {
     if (payment.Promised.empty()) return false;
     const bool isHero = payment.Promised[0].Type == LootType::Hero;
-    return isHero || payment.IsDoubled || PurchaseProcessFactory::CreateReward(payment.Product)->CanGrowUntilPaid;
+    return isHero || payment.IsDoubled || FindCurrentOffer(payment.Product)->CanGrowUntilPaid;
 }
+
+// Changes the first reward to the one that the player saw when ordering, see OrderText::ShownReward.
+void ApplyShownReward(std::vector<LootData>& rewards, int shownHeroIdOrAmount) {
+    const bool couldRewardChange = shownHeroIdOrAmount > 0;
+    if (couldRewardChange && !rewards.empty()) SetHeroIdOrAmount(rewards[0], shownHeroIdOrAmount);
+}
+
+void DoubleAmount(LootData& reward) { reward.Pow(2); }
 
 // Sets the promised rewards of a payment from the text of its order. Without such a text, uses the rewards that the
 // shop currently shows.
 void SetPromisedRewards(Payment& payment) {
-    const std::optional<PurchaseProcess> purchase = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (!purchase) return;
-    payment.Promised = purchase->Reward;
+    const std::optional<PurchaseProcess> currentOffer = FindCurrentOffer(payment.Product);
+    if (!currentOffer) return;
+    payment.Promised = currentOffer->Reward;
     OrderText order;
     const bool hasOrderText = FromText(payment.Order, order);
-    const bool hasShownReward = hasOrderText && order.ShownReward > 0 && !payment.Promised.empty();
-    if (hasShownReward) SetHeroIdOrAmount(payment.Promised[0], order.ShownReward);
-
-    constexpr int firstPurchaseFactor = 2;
-    const bool isFirstGemPurchase =
-        !hasOrderText && !payment.IsFromGiftCode() && Purchases::IsFirstGemPurchase(payment.Product);
-    if (isFirstGemPurchase) payment.Promised[0].Pow(firstPurchaseFactor);
+    if (hasOrderText) ApplyShownReward(payment.Promised, order.ShownReward);
+    else if (!payment.IsFromGiftCode() && Purchases::IsFirstGemPurchase(payment.Product))
+        DoubleAmount(payment.Promised[0]);
+    // The amount of diamonds in a product only changes if they are doubled.
     const bool isGemPurchase = FindProductRow(Base::Gem, payment.Product);
-    payment.IsDoubled = isGemPurchase && payment.Promised != purchase->Reward;
+    const bool hasNormalAmount = payment.Promised == currentOffer->Reward;
+    payment.IsDoubled = isGemPurchase && !hasNormalAmount;
 }
 
 // Finds the stored payment with the same transaction, or else the stored order that `paid` belongs to.
@@ -70,18 +81,16 @@ std::vector<Payment>::iterator FindPayment(std::vector<Payment>& payments, const
     });
 }
 
-// Returns the stored payment or order that `paid` belongs to. If the order was placed on another device, returns a new
-// payment.
-Payment GetStoredPayment(const Payment& paid) {
+// Adds everything that this device has stored about a payment or its order. If the order was placed on another device,
+// determines the promised rewards instead. Does not store the result.
+Payment CompletePayment(const Payment& paid) {
     std::vector<Payment> payments = storedPayments.Read();
     const auto storedPayment = FindPayment(payments, paid);
-    if (storedPayment != payments.end()) {
-        storedPayment->Transaction = paid.Transaction;
-        return *storedPayment;
-    }
-    Payment newPayment = paid;
-    SetPromisedRewards(newPayment);
-    return newPayment;
+    const bool isStored = storedPayment != payments.end();
+    Payment payment = isStored ? *storedPayment : paid;
+    payment.Transaction = paid.Transaction;
+    if (!isStored) SetPromisedRewards(payment);
+    return payment;
 }
 
 // Stores a payment as granted. Moves it to the end of the list, so that the list is sorted by the time of the grant.
@@ -96,8 +105,9 @@ void StoreAsGranted(Payment& granted) {
     storedPayments.Write(payments);
 }
 
-// Calls a function and logs its exceptions, so that an error in a screen cannot interrupt a purchase.
-void CallAndLogErrors(const std::string& productId, const std::function<void()>& function) {
+// Calls a function that also notifies screens. Logs exceptions, so that an error in a screen cannot interrupt a
+// purchase.
+void CallAndLogScreenErrors(const std::string& productId, const std::function<void()>& function) {
     try {
         function();
     } catch (const std::exception& exception) {
@@ -110,8 +120,8 @@ bool BelongsToOtherPlayer(const Payment& payment) {
     return !payment.Players.empty() && std::ranges::none_of(payment.Players, isCurrentPlayer);
 }
 
-// Whether the buyer is the current player. Orders of an account wait until the account signs in again, because somebody
-// else may play on this device in the meantime.
+// Whether the current player has placed the order. If the buyer has signed out since then, the order waits until they
+// sign in again, because somebody else may be playing now. If the buyer is unknown, the current player gets the goods.
 bool IsBuyerPlaying(const Payment& payment) {
     return payment.Players.empty() || Contains(payment.Players, Save::General.Player);
 }
@@ -122,18 +132,22 @@ bool AreAllEventPeriodsOpen(const Payment& payment) {
     return true;
 }
 
+void CountForPurchaseEvent(const std::string& productId) { Save::PurchaseEventSave.SetDataPurchase(productId); }
+
+// Called after the player has received doubled diamonds, which are granted only once.
+void EndFirstPurchaseBonus() {
+    Preferences::Set(FirstGemShop, 0);
+    Save::General.HasBoughtGems = true;
+}
+
 void GrantGoods(const Payment& payment, const PurchaseProcess& purchase) {
     const std::string& productId = payment.Product;
     Utils::Loot(purchase.Reward, purchase.Source);
     // Do not count the purchase again for an event period that has ended.
-    if (AreAllEventPeriodsOpen(payment)) CallAndLogErrors(productId, purchase.OnReward);
-    CallAndLogErrors(productId, [&] { purchase.RestorePermanentGoods(payment); });
-    if (purchase.CountsForPurchaseEvent)
-        CallAndLogErrors(productId, [&] { Save::PurchaseEventSave.SetDataPurchase(productId); });
-    if (payment.IsDoubled) {
-        Preferences::Set(FirstGemShop, 0);
-        Save::General.HasBoughtGems = true;
-    }
+    if (AreAllEventPeriodsOpen(payment)) CallAndLogScreenErrors(productId, purchase.OnReward);
+    CallAndLogScreenErrors(productId, [&] { purchase.RestorePermanentGoods(payment); });
+    if (purchase.CountsForPurchaseEvent) CallAndLogScreenErrors(productId, [&] { CountForPurchaseEvent(productId); });
+    if (payment.IsDoubled) EndFirstPurchaseBonus();
     Save::General.AddPaymentHash(payment.GetHash());
 }
 
@@ -145,8 +159,8 @@ bool IsPendingOrder(const Payment& payment) {
     return payment.State == PaymentState::Ordered && !BelongsToOtherPlayer(payment) && !IsInSavedGame(payment);
 }
 
-// Copies the time and the event periods of a payment from the event records. These are more accurate if another device
-// has granted the payment first. Returns false if the event records do not contain the payment.
+// Sets the time and the event periods of a payment to the values in the event records. If another device has granted
+// the payment first, only the event records contain the right values. Returns false if they do not contain the payment.
 bool CopyFromEventRecord(Payment& payment, const std::vector<Payment>& eventPayments) {
     const auto eventPayment = std::ranges::find(eventPayments, payment.Transaction, &Payment::Transaction);
     if (eventPayment == eventPayments.end()) return false;
@@ -175,11 +189,10 @@ bool HasGrownSinceOrder(const PurchaseProcess& purchase, const Payment& payment)
 // Describes the granted goods for the log, for example "Pet;2 | Currency;Diamond;300".
 std::string DescribeGoods(const PurchaseProcess& purchase) {
     std::string description = purchase.UnlockedPassTextKey;
-    for (const std::vector<LootData>* rewards : {&purchase.Reward, &purchase.ExtraRewards})
-        for (const LootData& reward : *rewards) {
-            if (!description.empty()) description += " | ";
-            description += ToText(reward);
-        }
+    for (const LootData& reward : purchase.GetAllRewards()) {
+        if (!description.empty()) description += " | ";
+        description += ToText(reward);
+    }
     return description;
 }
 
@@ -195,17 +208,40 @@ void DetermineRewards(Payment& payment, PurchaseProcess& purchase) {
     purchase.Reward = Utils::DetermineFinalRewards(payment.Promised);
 }
 
+// Determines the time, the final rewards and the event periods of a payment that is about to be granted.
+void PrepareGrant(Payment& payment, PurchaseProcess& purchase) {
+    payment.At = UnbiasedTime::UtcNow();
+    DetermineRewards(payment, purchase);
+    SetEventPeriods(payment, purchase);
+    const bool isInEventRecord = CopyFromEventRecord(payment, Save::Turns.GetPayments());
+    if (isInEventRecord) {
+        // The passes are already unlocked, so do not show them to the player as new.
+        purchase.UnlockedPassTextKey.clear();
+        purchase.IncludedPass.reset();
+    }
+}
+
+void StoreWithoutGranting(Payment& payment) {
+    Hold transaction = Preferences::BeginTransaction();
+    StoreAsGranted(payment);
+    DatasaveManager::FlushPendingWrites();
+}
+
+void PostPurchaseEvents(const std::string& productId, const PurchaseProcess& purchase) {
+    CallAndLogScreenErrors(productId, [&] { On::PurchaseGranted.Post(purchase); });
+    const bool isGiftWithoutProduct = productId.empty();
+    if (!isGiftWithoutProduct) CallAndLogScreenErrors(productId, [&] { On::PurchaseRewarded.Post(productId); });
+}
+
 // Grants the goods and stores the payment in a single transaction.
 void GrantAndStore(Payment& payment, const PurchaseProcess& purchase) {
-    const std::string& productId = payment.Product;
     Hold transaction = Preferences::BeginTransaction();
     GrantGoods(payment, purchase);
     StoreAsGranted(payment);
     DatasaveManager::FlushPendingWrites();
-    // Post this before the transaction ends, because listeners may store rewards that the player has not seen yet.
-    CallAndLogErrors(productId, [&] { On::PurchaseGranted.Post(purchase); });
-    const bool isFromStore = !productId.empty();
-    if (isFromStore) CallAndLogErrors(productId, [&] { On::PurchaseRewarded.Post(productId); });
+    // Post the events before the transaction ends, because listeners may store rewards that the player has not seen
+    // yet.
+    PostPurchaseEvents(payment.Product, purchase);
 }
 
 void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& rewards) {
@@ -226,29 +262,67 @@ void RestoreLostGoods(const Payment& payment, PurchaseProcess purchase) {
     On::PurchaseNotInCloudSave.Post();
 }
 
+// Marks goods as complete, so that other devices do not restore them again.
+void MarkAsComplete(const Payment& payment) {
+    const bool isNewlyMarked = Save::General.AddPaymentHash(payment.GetHash());
+    if (isNewlyMarked) On::PurchaseNotInCloudSave.Post();
+}
+
+// Grants goods of an earlier payment that the saved game lacks.
+void RestoreMissingGoods(const Payment& payment, const PurchaseProcess& purchase) {
+    const bool wasGrantedInSavedGame = payment.Progress == Save::General.Progress;
+    const bool haveGoodsBeenLost = wasGrantedInSavedGame && !IsInSavedGame(payment);
+    if (haveGoodsBeenLost) {
+        RestoreLostGoods(payment, purchase);
+        return;
+    }
+    // All other goods are either still here or belong to another saved game.
+    purchase.RestorePermanentGoods(payment);
+    const bool hasOnlyPermanentGoods = payment.Promised.empty();
+    if (hasOnlyPermanentGoods) MarkAsComplete(payment);
+}
+
 // Whether the goods of a gift code belong to another saved game, which has redeemed the code. Payments from event
 // records have no `Progress`.
 bool IsGiftOfOtherSavedGame(const Payment& payment) {
     return payment.IsFromGiftCode() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
 }
 
+// Whether the payment has granted goods to the current player.
+bool WasGrantedToPlayer(const Payment& payment) {
+    return payment.State == PaymentState::Granted && !BelongsToOtherPlayer(payment) && !IsGiftOfOtherSavedGame(payment);
+}
+
+// Adds the payments in the event records that the list does not contain. They come from other devices.
+void AddEventPayments(std::vector<Payment>& payments, const std::vector<Payment>& eventPayments) {
+    for (const Payment& eventPayment : eventPayments) {
+        const bool isListed = std::ranges::count(payments, eventPayment.Transaction, &Payment::Transaction) > 0;
+        if (!isListed) payments.push_back(eventPayment);
+    }
+}
+
 // Whether both purchases contain the same pet.
 bool ContainSamePet(const PurchaseProcess& purchase, const PurchaseProcess& otherPurchase) {
-    auto isPetInOtherPurchase = [&otherPurchase](const LootData& reward) {
-        return reward.Type == LootType::Pet &&
-               (Contains(otherPurchase.Reward, reward) || Contains(otherPurchase.ExtraRewards, reward));
-    };
-    return std::ranges::any_of(purchase.Reward, isPetInOtherPurchase) ||
-           std::ranges::any_of(purchase.ExtraRewards, isPetInOtherPurchase);
+    const std::vector<LootData> otherRewards = otherPurchase.GetAllRewards();
+    return std::ranges::any_of(purchase.GetAllRewards(), [&otherRewards](const LootData& reward) {
+        return reward.Type == LootType::Pet && Contains(otherRewards, reward);
+    });
+}
+
+// Whether `purchase` is for a pass that another purchase includes.
+bool IsIncludedPass(const PurchaseProcess& purchase, const PurchaseProcess& otherPurchase) {
+    const std::optional<GameEvent> eventOfPass = purchase.IsPass ? purchase.Event : std::nullopt;
+    return eventOfPass && otherPurchase.IncludedPass == eventOfPass;
 }
 }  // namespace
 
 namespace Purchases {
 
 GrantResult GrantPurchase(const Payment& paid) {
-    // Also writes the payments that have moved to another event period.
-    if (EventPeriods::OpenCurrentPeriods()) DatasaveManager::FlushPendingWrites();
-    Payment payment = GetStoredPayment(paid);
+    // Assign the purchase to the right event period. A change of periods can move other payments, so write it first.
+    const bool havePeriodsChanged = EventPeriods::OpenCurrentPeriods();
+    if (havePeriodsChanged) DatasaveManager::FlushPendingWrites();
+    Payment payment = CompletePayment(paid);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
     if (!IsBuyerPlaying(payment)) return GrantResult::BelongsToAnotherPlayer;
     std::optional<PurchaseProcess> purchase = FindPurchaseProcess(payment);
@@ -256,22 +330,11 @@ GrantResult GrantPurchase(const Payment& paid) {
         LogError("[Purchases] Invalid product ID " + payment.Product);
         return GrantResult::Impossible;
     }
-    payment.At = UnbiasedTime::UtcNow();
-    DetermineRewards(payment, *purchase);
-    SetEventPeriods(payment, *purchase);
-
-    // Whether an event record contains the payment, even if the saved game lacks its other goods.
-    const bool isInEventRecord = CopyFromEventRecord(payment, Save::Turns.GetPayments());
-    // Whether another device has granted the payment, and its cloud save was loaded.
-    if (IsInSavedGame(payment)) {
-        Hold transaction = Preferences::BeginTransaction();
-        StoreAsGranted(payment);
-        DatasaveManager::FlushPendingWrites();
+    PrepareGrant(payment, *purchase);
+    const bool wasGrantedOnOtherDevice = IsInSavedGame(payment);  // the cloud save of that device was loaded here
+    if (wasGrantedOnOtherDevice) {
+        StoreWithoutGranting(payment);
         return GrantResult::GrantedBefore;
-    }
-    if (isInEventRecord) {
-        purchase->UnlockedPassTextKey.clear();
-        purchase->IncludedPass.reset();
     }
     GrantAndStore(payment, *purchase);
     Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", payment.Product, DescribeGoods(*purchase),
@@ -280,7 +343,7 @@ GrantResult GrantPurchase(const Payment& paid) {
 }
 
 bool IsGrantPending(const Payment& paid) {
-    const Payment payment = GetStoredPayment(paid);
+    const Payment payment = CompletePayment(paid);
     return payment.State == PaymentState::Ordered && IsBuyerPlaying(payment) && !IsInSavedGame(payment);
 }
 
@@ -306,19 +369,8 @@ void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOw
 
 void RestoreMissingPurchases() {
     Hold transaction = Preferences::BeginTransaction();
-    for (const Payment& payment : GetGrantedPayments()) {
-        const std::optional<PurchaseProcess> purchase = FindPurchaseProcess(payment);
-        if (!purchase) continue;
-        const bool wasBoughtInSavedGame = payment.Progress == Save::General.Progress;
-        if (wasBoughtInSavedGame && !IsInSavedGame(payment)) {
-            RestoreLostGoods(payment, *purchase);
-            continue;
-        }
-        purchase->RestorePermanentGoods(payment);
-        // A payment without rewards is complete at this point. Mark it, so that other devices do not restore it again.
-        const bool isNewlyMarked = payment.Promised.empty() && Save::General.AddPaymentHash(payment.GetHash());
-        if (isNewlyMarked) On::PurchaseNotInCloudSave.Post();
-    }
+    for (const Payment& payment : GetGrantedPayments())
+        if (const auto purchase = FindPurchaseProcess(payment)) RestoreMissingGoods(payment, *purchase);
     DatasaveManager::FlushPendingWrites();
 }
 
@@ -331,26 +383,19 @@ std::vector<Payment> GetGrantedPayments() {
     std::vector<Payment> payments = storedPayments.Read();
     const std::vector<Payment> eventPayments = Save::Turns.GetPayments();
     for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
-    for (const Payment& eventPayment : eventPayments) {
-        const bool isStored = std::ranges::count(payments, eventPayment.Transaction, &Payment::Transaction) > 0;
-        if (!isStored) payments.push_back(eventPayment);
-    }
-    std::erase_if(payments, [](const Payment& payment) {
-        return payment.State != PaymentState::Granted || BelongsToOtherPlayer(payment) ||
-               IsGiftOfOtherSavedGame(payment);
-    });
+    AddEventPayments(payments, eventPayments);
+    std::erase_if(payments, std::not_fn(WasGrantedToPlayer));
     return payments;
 }
 
 std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment) {
     const bool isGiftWithoutProduct = payment.Product.empty();
     if (isGiftWithoutProduct) return CreateGiftProcess(payment);
-    std::optional<PurchaseProcess> purchase = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (!purchase) return {};
-    // If the player already owned the hero, pet or pass, the promised reward is a replacement. If the player no longer
-    // owns it, the purchase grants the original instead.
-    const bool hasBothRewards = !purchase->Reward.empty() && !payment.Promised.empty();
-    if (hasBothRewards && !HasGrownSinceOrder(*purchase, payment)) purchase->Reward = payment.Promised;
+    std::optional<PurchaseProcess> purchase = FindCurrentOffer(payment.Product);
+    // If `Reward` is empty, the purchase grants a hero, pet or pass that the player does not own. The promised rewards
+    // can then be a replacement from a time when the player owned it.
+    const bool hasRewards = purchase && !purchase->Reward.empty() && !payment.Promised.empty();
+    if (hasRewards && !HasGrownSinceOrder(*purchase, payment)) purchase->Reward = payment.Promised;
     return purchase;
 }
 
@@ -400,14 +445,13 @@ bool IsOrderPending(const std::string& productId) {
     });
 }
 
-bool IsIncludedInPendingOrder(const PurchaseProcess& purchase) {
+bool IsContainedInOtherOrder(const PurchaseProcess& purchase) {
     for (const Payment& payment : storedPayments.Read()) {
         const bool isOtherOrder = IsPendingOrder(payment) && payment.Product != purchase.Product;
         if (!isOtherOrder) continue;
-        const std::optional<PurchaseProcess> orderedPurchase = FindPurchaseProcess(payment);
-        if (!orderedPurchase) continue;
-        const bool includesSamePass = purchase.IsPass && orderedPurchase->IncludedPass == purchase.Event;
-        if (includesSamePass || ContainSamePet(purchase, *orderedPurchase)) return true;
+        const std::optional<PurchaseProcess> otherPurchase = FindPurchaseProcess(payment);
+        if (!otherPurchase) continue;
+        if (IsIncludedPass(purchase, *otherPurchase) || ContainSamePet(purchase, *otherPurchase)) return true;
     }
     return false;
 }

@@ -43,8 +43,9 @@ void RestoreMissingPurchases();
 void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOwnerId);
 // Restores all permanent goods that the player has bought on this device, and all active memberships.
 void RestorePermanentPurchases();
-// Returns all payments that were granted to the player on this device, and event payments from other devices. Excludes
-// gift codes that were redeemed in another saved game.
+// Returns all payments whose goods belong to the current player: the payments that this device has stored, and payments
+// from other devices that the saved game contains in its event records. Excludes gift codes that were redeemed in
+// another saved game, because each saved game can redeem a code itself.
 std::vector<Payment> GetGrantedPayments();
 // Returns what a payment grants, including the promised rewards. Returns nullopt if no table contains the product.
 std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment);
@@ -62,8 +63,9 @@ void RemoveFailedOrder(const std::string& orderText);
 void RemoveOrdersExcept(const std::vector<std::string>& openOrders);
 // Whether the product was ordered but not yet granted.
 bool IsOrderPending(const std::string& productId);
-// Whether a pending order for another product includes the same pass or pet. The player would pay for it twice.
-bool IsIncludedInPendingOrder(const PurchaseProcess& purchase);
+// Whether the player has already ordered another product that contains the same pass or pet. The player would pay for
+// it twice.
+bool IsContainedInOtherOrder(const PurchaseProcess& purchase);
 
 // Corrects the times of payments that were stored while the clock was wrong.
 void CorrectPaymentTimes(const UncertainPeriod& period);

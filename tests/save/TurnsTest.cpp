@@ -568,7 +568,7 @@ TEST_F(TwoDevices, CloudSaveWithTheGoodsCompletesTheOrder) {
     Purchases::SaveNewOrder(MainPass, Paid.Order);
     const std::string heroPass = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     auto isHeroPassIncluded = [&heroPass] {
-        return Purchases::IsIncludedInPendingOrder(*PurchaseProcessFactory::CreateReward(heroPass));
+        return Purchases::IsContainedInOtherOrder(*PurchaseProcessFactory::CreateReward(heroPass));
     };
     EXPECT_TRUE(isHeroPassIncluded());
     LoadCloudSave(withBothPasses);

@@ -56,7 +56,7 @@ bool IsPassOwnedOrOrdered(const Gift& gift) {
     const bool isPass = product && product->IsPass && EventDefinition::Get(*product->Event).HasSchedule();
     if (!isPass) return false;
     return product->IsSoldOut || Purchases::IsOrderPending(gift.Product) ||
-           Purchases::IsIncludedInPendingOrder(*product);
+           Purchases::IsContainedInOtherOrder(*product);
 }
 
 // Returns the translation key of a text that explains why the player should not redeem the code now. Returns nullptr if

@@ -207,7 +207,7 @@ const char* FindPurchaseProblem(const std::optional<PurchaseProcess>& product) {
     if (!product) return "Purchase Failed";
     const bool isLimitReached = product->IsSoldOut;
     if (isLimitReached) return "You have run out of purchases";
-    if (Purchases::IsIncludedInPendingOrder(*product)) return "Purchase Pending";
+    if (Purchases::IsContainedInOtherOrder(*product)) return "Purchase Pending";
     return nullptr;
 }
 
