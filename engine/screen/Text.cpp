@@ -86,11 +86,11 @@ const Text::Fit& Text::FitToSize(Vec availableSize) {
 
 // Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
 Text::Fit Text::FindLargestFit(Vec availableSize) {
-    constexpr int minPercentage = 50, percentageStep = 5;
+    constexpr float factorStep = .05f;
+    constexpr float minFactor = .54f;  // allows .55, which is slightly smaller after nine inexact steps
     Fit latestFit;
     TextBlock layout;
-    for (int percentage = 100; percentage >= minPercentage; percentage -= percentageStep) {
-        const float factor = float(percentage) / 100;
+    for (float factor = 1; factor >= minFactor; factor -= factorStep) {
         for (float maxWidth : {UnlimitedWidth, availableSize.X}) {
             UpdateTextBlock(layout, factor, maxWidth);
             const Vec size = layout.Size();
