@@ -85,11 +85,11 @@ void Pool::Release(Object& object, float delay) {
         delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
         return;
     }
-    const bool isAlreadyInPool = object.Parent() == &GetPoolRoot();
-    if (isAlreadyInPool) return;
-    const bool wasSpawnedByPool = spawnOrder.erase(&object) > 0;
-    if (wasSpawnedByPool) ReturnToPool(object);
-    else object.Destroy();
+    // A spawned object can also be a child of the pool's root, if a pooled object has spawned it beside itself.
+    const bool isSpawned = spawnOrder.erase(&object) > 0;
+    const bool isAlreadyInPool = !isSpawned && object.Parent() == &GetPoolRoot();
+    if (isSpawned) ReturnToPool(object);
+    else if (!isAlreadyInPool) object.Destroy();
 }
 
 void Pool::ReturnToPool(Object& object) {
