@@ -282,8 +282,8 @@ private:
 
     // Taps the button once in a forked process, and tests the panel that it opens. Returns a snapshot after the tap.
     Snapshot TestSingleTap(const NamedButton& button, const std::string& path, const Snapshot& before) {
-        const TapResult result =
-            TapResult::FromReport(RunInForkedProcess([&] { return TapAndTestOpenedPanel(button, before).ToReport(); }));
+        const Report report = RunInForkedProcess([&] { return TapAndTestOpenedPanel(button, before).ToReport(); });
+        const TapResult result = TapResult::FromReport(report);
         testedButtons = result.AllTestedButtons;
         errors = result.AllErrors;
         const bool spendsSomething = !result.Spending.empty();
@@ -305,7 +305,7 @@ private:
     }
 
     // Taps the button twice in quick succession. Adds an error if the second tap changes the game state, unless the
-    // player can intend this.
+    // player could have tapped twice on purpose.
     void TestDoubleTap(const NamedButton& button, const std::string& path, const Snapshot& before,
                        const Snapshot& afterSingleTap) {
         const LineSet stateAfterDoubleTap = GetGameStateAfterDoubleTap(button);
