@@ -54,12 +54,18 @@ void UISelectAbilityBase::Show() {
     OfferRandomCards(cardViews);
     ultimateAbilityManager->ShowLearntAbilities();
     ShowInstruction("Choose an ability");
+    ShowPriceOfAllCards();
     ShowCards();
     HideEndButtons();
 }
 
 void UISelectAbilityBase::ShowInstruction(const std::string& translationKey) {
     objTxtAbility->GetComponent<Text>()->SetTerm(translationKey);
+}
+
+void UISelectAbilityBase::ShowPriceOfAllCards() {
+    const auto priceInDiamonds = double(Tuning().CollectAll);
+    txtCollectDiamond->SetText(MathExtension::Show(priceInDiamonds));
 }
 
 // Hides the buttons that close the panel or buy all remaining cards. They appear after the player has taken a card.
@@ -104,8 +110,6 @@ Routine UISelectAbilityBase::WaitUntilPanelCloses() {
 Routine UISelectAbilityBase::ShowContinueButton() {
     constexpr float closeHintDelay = 1;  // seconds
     co_await Seconds(Tuning().DelayContinueAbility);
-    const auto priceOfAllCards = double(Tuning().CollectAll);  // diamonds
-    txtCollectDiamond->SetText(MathExtension::Show(priceOfAllCards));
     objBtnContinue->SetActive(!CanCollectAllCards());
     objBtnCollect->SetActive(CanCollectAllCards());
     co_await Seconds(closeHintDelay);

@@ -62,6 +62,7 @@ private:
     void StartCardAction(Routine action);
     void OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews);
     void ShowInstruction(const std::string& translationKey);
+    void ShowPriceOfAllCards();
     void HideEndButtons();
     // Whether at least one offered card has this status.
     bool IsAnyCard(AbilityItemStatus status) const;
