@@ -102,12 +102,12 @@ private:
 
     void FinishOnce(bool hasWon) {
         const bool hasStarted = bool(finishing);
-        if (hasStarted) return;
-        ApplyResultOnce({.Won = hasWon});
-        Run(finishing, ShowResultStepByStep(hasWon));
+        if (!hasStarted) Run(finishing, ApplyAndShowResult(hasWon));
     }
 
-    Routine ShowResultStepByStep(bool hasWon) {
+    // A routine, because the battle then ends normally even if an exception occurs while the result is applied.
+    Routine ApplyAndShowResult(bool hasWon) {
+        ApplyResultOnce({.Won = hasWon});
         if (OpensItself) Show();
         else co_await WaitUntilOtherPanelOpensThis();
         continueButton->SetActive(false);
