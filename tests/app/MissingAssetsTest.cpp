@@ -66,6 +66,8 @@ TEST(AssetCheck, CollectsReferencesFromTablesTemplatesCodeAndDrops) {
     EXPECT_TRUE(contains(FindAssetsUsedByTemplates(), "template", "UIShop"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "sound", "Menu"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "term", "Version"));
+    EXPECT_TRUE(contains(FindAssetsUsedInCode(), "term", "This place cannot be found."));
+    EXPECT_TRUE(contains(FindAssetsUsedInCode(), "panel", "UIOffer"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "template", "UIEventTitan"));
     EXPECT_TRUE(contains(FindAssetsUsedByDropsAndTokens(), "template", "Prefabs/Item/Bomb"));
 }
