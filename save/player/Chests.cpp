@@ -90,13 +90,13 @@ void ReportOpening(ChestType type) {
 
 EquipmentSave& ChestsSave::OpenChest(ChestType type) {
     constexpr int openingsUntilSpecialChest = int(Constant::SpecialChest);
-    ChestSave& counter = Get(type);
-    counter.SetCount(counter.Count + 1);
-    const bool isSpecial = counter.Count >= openingsUntilSpecialChest;
-    const ChestType openedType = isSpecial ? GetSpecialChest(type) : type;
-    EquipmentSave& newEquipment = Save::Equipment.Open(DrawChestContent(Base::Chest[openedType]));
+    ChestSave& openedChest = Get(type);
+    openedChest.Open();
+    const bool isSpecial = openedChest.Count >= openingsUntilSpecialChest;
+    const ChestType contentType = isSpecial ? GetSpecialChest(type) : type;
+    EquipmentSave& newEquipment = Save::Equipment.Open(DrawChestContent(Base::Chest[contentType]));
     const bool isEpic = newEquipment.Rarity >= RarityEquipment::Epic;
-    if (isSpecial || isEpic) counter.SetCount(0);
+    if (isSpecial || isEpic) openedChest.ResetChest();
     ReportOpening(type);
     Save::MarkRecordsChanged();
     return newEquipment;

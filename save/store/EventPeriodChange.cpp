@@ -200,25 +200,33 @@ struct EventUpdate {
     bool HasPeriodEnded = false;
 };
 
-// Updates the dates of the open period, and opens another period if it is due.
+// Changes the dates of the open period if it was announced with other dates. Returns false if nothing has changed.
+bool ApplyNewDates(EventPeriod& openPeriod, const EventPeriod& announcedPeriod) {
+    const bool haveDatesChanged = announcedPeriod.IsSamePeriod(openPeriod) && announcedPeriod != openPeriod;
+    if (haveDatesChanged) openPeriod = announcedPeriod;
+    return haveDatesChanged;
+}
+
+// Opens another period if it is due. Returns false if the open period has not changed.
+bool SwitchPeriodIfDue(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& announcedPeriod) {
+    const EventPeriod duePeriod = GetDuePeriod(records.Open.Of, announcedPeriod, event.GetSchedule());
+    const bool canSwitch = duePeriod != records.Open.Of && !IsPeriodChangePostponed(event);
+    if (!canSwitch) return false;
+    AddMissingPayments();
+    OpenDuePeriod(event, records, duePeriod);
+    return true;
+}
+
 EventUpdate UpdateEventRecords(const EventDefinition& event) {
     EventPeriodRecords& records = Save::Turns.Of[event.Id];
-    const EventSchedule schedule = event.GetSchedule();
-    const EventPeriod announcedPeriod = UpdateDates(records.Open.Of, schedule.GetNearestPeriod());
-    const bool haveDatesChanged = announcedPeriod.IsSamePeriod(records.Open.Of) && announcedPeriod != records.Open.Of;
-    if (haveDatesChanged) records.Open.Of = announcedPeriod;
-
-    const EventPeriod openPeriod = records.Open.Of;
-    const EventPeriod duePeriod = GetDuePeriod(openPeriod, announcedPeriod, schedule);
-    const bool canOpenDuePeriod = duePeriod != openPeriod && !IsPeriodChangePostponed(event);
-    if (canOpenDuePeriod) {
-        AddMissingPayments();
-        OpenDuePeriod(event, records, duePeriod);
-    }
+    const EventPeriod announcedPeriod = UpdateDates(records.Open.Of, event.GetSchedule().GetNearestPeriod());
+    const bool haveDatesChanged = ApplyNewDates(records.Open.Of, announcedPeriod);
+    const bool wasPeriodOpen = !records.Open.Of.IsEmpty();
+    const bool hasSwitchedPeriod = SwitchPeriodIfDue(event, records, announcedPeriod);
     const bool haveMovedPayments = MoveArchivedPayments(event, records);
     DeleteOldRecord(records.Aside);
-    return {.HasChanged = haveDatesChanged || canOpenDuePeriod || haveMovedPayments,
-            .HasPeriodEnded = canOpenDuePeriod && !openPeriod.IsEmpty()};
+    return {.HasChanged = haveDatesChanged || hasSwitchedPeriod || haveMovedPayments,
+            .HasPeriodEnded = wasPeriodOpen && hasSwitchedPeriod};
 }
 }  // namespace
 
