@@ -59,7 +59,26 @@ std::string GetCellText(const Value& row, const char* columnName) {
     const Value* cell = row.FindMember(columnName);
     return cell && !cell->IsNull() ? cell->ToText() : "";
 }
+
+int64_t GetCellNumber(const Value& row, const char* columnName) {
+    int64_t number = 0;
+    row.FindMember(columnName)->ToInteger(number);
+    return number;
+}
 }  // namespace
+
+struct Accounts::Identity {
+    explicit Identity(const ApiCall& call)
+        : Column(GetProviderColumn(call)),
+          UserId(call.GetRequiredText("UserId")),
+          UserName(GetSafeName(call, "UserName")),
+          AvatarUrl(GetSafeAvatarUrl(call, "UserAvatar")) {}
+
+    const ProviderColumn& Column;  // database column that stores the user ID
+    std::string UserId;
+    std::string UserName;
+    std::string AvatarUrl;
+};
 
 Accounts::Accounts(Database& database, const ServerSettings& settings)
     : database(database), settings(settings), diskQuota(settings.MaxBytesPerDay, TimeSpan::FromDays(1)) {}
@@ -80,14 +99,18 @@ bool Accounts::IsBanned(const std::string& accountId) {
 
 Value Accounts::SignIn(const ApiCall& call) {
     const std::string deviceId = Keys::HashSecret(call.GetRequiredText("Id"));
-    std::string accountId = FindAccountOfDevice(deviceId);
-    if (HasSignedOut(call)) accountId = GetAccountAfterSignOut(call, deviceId, accountId);
-    else if (accountId.empty()) accountId = PopPreviousAccount(deviceId);
-    if (accountId.empty()) accountId = CreateAccount(call, deviceId);
-
-    Value response = ReadAccountColumns(accountId, {"Name", "Avatar", "Ban"});
-    response.SetMember("Token", AssignDeviceToAccount(deviceId, accountId));
+    const std::string accountId = GetAccountAfterSignIn(call, deviceId);
+    Value response = ReadAccountWithIdentities(accountId, {"Name", "Avatar", "Ban"});
+    response.SetMember("Token", AssignDeviceAndCreateToken(deviceId, accountId));
     return response;
+}
+
+std::string Accounts::GetAccountAfterSignIn(const ApiCall& call, const std::string& deviceId) {
+    const std::string currentAccountId = FindAccountOfDevice(deviceId);
+    if (HasSignedOut(call)) return GetAccountAfterSignOut(call, deviceId, currentAccountId);
+    if (!currentAccountId.empty()) return currentAccountId;
+    const std::string previousAccountId = ReadAndDeletePreviousAccount(deviceId);
+    return previousAccountId.empty() ? CreateAccount(call, deviceId) : previousAccountId;
 }
 
 std::string Accounts::FindAccountOfDevice(const std::string& deviceId) {
@@ -98,40 +121,48 @@ std::string Accounts::FindAccountOfDevice(const std::string& deviceId) {
 
 std::string Accounts::GetAccountAfterSignOut(const ApiCall& call, const std::string& deviceId,
                                              const std::string& currentAccountId) {
-    const std::string previousAccountId = PopPreviousAccount(deviceId);
+    const std::string previousAccountId = ReadAndDeletePreviousAccount(deviceId);
     const std::string& nextAccountId = previousAccountId.empty() ? currentAccountId : previousAccountId;
-    // The player of a linked account has to sign in to it again.
-    return HasLinkedIdentity(nextAccountId) ? CreateAccount(call, deviceId, nextAccountId) : nextAccountId;
+    // Nobody can return to a linked account without signing in with its identity.
+    const bool needsNewAccount = nextAccountId.empty() || HasLinkedIdentity(nextAccountId);
+    return needsNewAccount ? CreateAccount(call, deviceId, nextAccountId) : nextAccountId;
+}
+
+// The providers are simulated, so only test users can prove their identity.
+void Accounts::VerifyIdentity(const ApiCall& call, const Identity& identity) {
+    const bool isVerifiedTestUser = HasTestUserToken(call, identity.Column.Provider, identity.UserId);
+    if (!isVerifiedTestUser || !settings.AcceptsTestUsers) throw ApiError{HttpStatus::Unauthorized};
+}
+
+std::string Accounts::LinkNewIdentity(const ApiCall& call, const Identity& identity) {
+    const std::string& currentAccountId = call.Account;
+    const Value currentAccount = ReadAccountWithIdentities(currentAccountId);
+    const bool hasOtherIdentity = !GetCellText(currentAccount, identity.Column.Name).empty();
+    const std::string accountId =
+        hasOtherIdentity ? CreateAccount(call, call.Device, currentAccountId) : currentAccountId;
+    database.Query(identity.Column.SetIdentityQuery, {identity.UserId, accountId});
+    database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''",
+                   {identity.UserName, identity.AvatarUrl, accountId});
+    return accountId;
 }
 
 Value Accounts::LinkIdentity(const ApiCall& call) {
-    const ProviderColumn& column = GetProviderColumn(call);
-    const std::string userId = call.GetRequiredText("UserId");
-    const std::string userName = GetSafeName(call, "UserName");
-    const std::string avatarUrl = GetSafeAvatarUrl(call, "UserAvatar");
-    const bool isTestUser = HasTestUserToken(call, column.Provider, userId);
-    if (!isTestUser || !settings.AcceptsTestUsers) throw ApiError{HttpStatus::Unauthorized};
-
-    std::string accountId = GetCellText(database.QueryFirst(column.FindAccountQuery, {userId}), "Id");
-    const bool isNewIdentity = accountId.empty();
-    if (isNewIdentity) {
-        const bool hasOtherIdentity = !GetCellText(ReadAccountColumns(call.Account), column.Name).empty();
-        accountId = hasOtherIdentity ? CreateAccount(call, call.Device, call.Account) : call.Account;
-        database.Query(column.SetIdentityQuery, {userId, accountId});
-        database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''",
-                       {userName, avatarUrl, accountId});
-    }
+    const Identity identity(call);
+    VerifyIdentity(call, identity);
+    const Value linkedAccount = database.QueryFirst(identity.Column.FindAccountQuery, {identity.UserId});
+    const std::string accountId =
+        linkedAccount.IsNull() ? LinkNewIdentity(call, identity) : GetCellText(linkedAccount, "Id");
     const bool hasJoinedOtherAccount = accountId != call.Account;
-    if (hasJoinedOtherAccount) database.Query("INSERT OR IGNORE INTO homes VALUES (?, ?)", {call.Device, call.Account});
-    Value response = ReadAccountColumns(accountId, {"UserName", "UserAvatar"});
-    response.SetMember("Token", AssignDeviceToAccount(call.Device, accountId));
+    if (hasJoinedOtherAccount) StorePreviousAccount(call.Device, call.Account);
+    Value response = ReadAccountWithIdentities(accountId, {"UserName", "UserAvatar"});
+    response.SetMember("Token", AssignDeviceAndCreateToken(call.Device, accountId));
     return response;
 }
 
 Value Accounts::UnlinkIdentity(const ApiCall& call) {
     const Value noIdentity;
     database.Query(GetProviderColumn(call).SetIdentityQuery, {noIdentity, call.Account});
-    return ReadAccountColumns(call.Account);
+    return ReadAccountWithIdentities(call.Account);
 }
 
 Value Accounts::UpdateAccount(const ApiCall& call) {
@@ -142,11 +173,11 @@ Value Accounts::UpdateAccount(const ApiCall& call) {
     if (call.HasMember("AppVersion"))
         database.Query("UPDATE accounts SET AppVersion = ? WHERE Id = ?", {call.GetText("AppVersion"), call.Account});
     if (call.HasMember("Metadata")) StoreCloudSave(call);
-    return ReadAccountColumns(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "UpdatedAt"});
+    return ReadAccountWithIdentities(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "UpdatedAt"});
 }
 
 Value Accounts::ReadAccount(const ApiCall& call) {
-    Value response = ReadAccountColumns(
+    Value response = ReadAccountWithIdentities(
         call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "AppVersion", "CreatedAt", "UpdatedAt"});
     Value cloudSave = database.QueryFirst("SELECT Metadata FROM accounts WHERE Id = ?", {call.Account});
     response.SetMember("Metadata", GetCellText(cloudSave, "Metadata"));
@@ -154,7 +185,7 @@ Value Accounts::ReadAccount(const ApiCall& call) {
 }
 
 Value Accounts::ReadCloudSaveVersion(const ApiCall& call) {
-    return ReadAccountColumns(call.Account, {"UserName", "UserAvatar", "Ban", "SaveVersion", "SaveMark"});
+    return ReadAccountWithIdentities(call.Account, {"UserName", "UserAvatar", "Ban", "SaveVersion", "SaveMark"});
 }
 
 Value Accounts::DeleteAccount(const ApiCall& call) {
@@ -165,7 +196,11 @@ Value Accounts::DeleteAccount(const ApiCall& call) {
     return Value::Map();
 }
 
-std::string Accounts::PopPreviousAccount(const std::string& deviceId) {
+void Accounts::StorePreviousAccount(const std::string& deviceId, const std::string& accountId) {
+    database.Query("INSERT OR IGNORE INTO homes VALUES (?, ?)", {deviceId, accountId});
+}
+
+std::string Accounts::ReadAndDeletePreviousAccount(const std::string& deviceId) {
     const Value previousAccount =
         database.QueryFirst("SELECT Account FROM homes JOIN accounts ON Id = Account WHERE Device = ?", {deviceId});
     database.Query("DELETE FROM homes WHERE Device = ?", {deviceId});
@@ -173,7 +208,7 @@ std::string Accounts::PopPreviousAccount(const std::string& deviceId) {
 }
 
 bool Accounts::HasLinkedIdentity(const std::string& accountId) {
-    const Value account = ReadAccountColumns(accountId);
+    const Value account = ReadAccountWithIdentities(accountId);
     for (const ProviderColumn& column : ProviderColumns)
         if (!GetCellText(account, column.Name).empty()) return true;
     return false;
@@ -193,21 +228,23 @@ std::string Accounts::CreateAccount(const ApiCall& call, const std::string& devi
 
 void Accounts::StoreCloudSave(const ApiCall& call) {
     const std::string cloudSave = call.GetRequiredText("Metadata", MaxCloudSaveSize);
-    const Value storedSave = database.QueryFirst(R"(SELECT SaveMark, LENGTH(CAST(Metadata AS BLOB)) AS Bytes
+    const Value storedSave =
+        database.QueryFirst(R"(SELECT SaveMark AS RevisionId, LENGTH(CAST(Metadata AS BLOB)) AS Size
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
-                                                 {call.Account});
-    const std::string storedRevision = GetCellText(storedSave, "SaveMark");
-    const bool canReplace = storedRevision.empty() || call.GetText("Replaces") == storedRevision;
+                            {call.Account});
+    const std::string storedRevisionId = GetCellText(storedSave, "RevisionId");
+    const bool canReplace = storedRevisionId.empty() || call.GetText("Replaces") == storedRevisionId;
     if (!canReplace) throw ApiError{HttpStatus::Conflict};
+    ReserveDiskSpace(call, int64_t(cloudSave.size()) - GetCellNumber(storedSave, "Size"));
+    WriteCloudSave(call, cloudSave);
+}
 
-    int64_t storedSize = 0;
-    storedSave.FindMember("Bytes")->ToInteger(storedSize);
-    ReserveDiskSpace(call, int64_t(cloudSave.size()) - storedSize);
+void Accounts::WriteCloudSave(const ApiCall& call, const std::string& cloudSave) {
     database.Query("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
                    {cloudSave, ToText(call.Now), call.Account});
-    const std::string newRevision =
+    const std::string revisionId =
         call.HasMember("SaveMark") ? call.GetRequiredText("SaveMark") : Keys::MakeRandomId(RevisionIdBytes);
-    database.Query("REPLACE INTO marks VALUES (?, ?)", {call.Account, newRevision});
+    database.Query("REPLACE INTO marks VALUES (?, ?)", {call.Account, revisionId});
 }
 
 void Accounts::ReserveDiskSpace(const ApiCall& call, int64_t bytes) {
@@ -217,26 +254,31 @@ void Accounts::ReserveDiskSpace(const ApiCall& call, int64_t bytes) {
     diskQuota.Consume(call.Sender, bytes);
 }
 
-std::string Accounts::AssignDeviceToAccount(const std::string& deviceId, const std::string& accountId) {
+std::string Accounts::AssignDeviceAndCreateToken(const std::string& deviceId, const std::string& accountId) {
     const Value device = database.QueryFirst("SELECT Account FROM devices WHERE Device = ?", {deviceId});
     const std::string previousAccountId = GetCellText(device, "Account");
     const std::string token = Keys::MakeRandomId(TokenBytes);
     database.Query("REPLACE INTO devices VALUES (?, ?, ?)", {deviceId, accountId, Keys::HashSecret(token)});
-    const bool isPreviousAccountInUse =
-        HasRow(database, "SELECT 1 FROM devices WHERE Account = ?", {previousAccountId});
-    if (!isPreviousAccountInUse) database.Query("DELETE FROM scores WHERE Account = ?", {previousAccountId});
+    if (!previousAccountId.empty()) DeleteScoresIfUnused(previousAccountId);
     return token;
 }
 
-Value Accounts::ReadAccountColumns(const std::string& accountId, std::initializer_list<const char*> columnNames) {
+void Accounts::DeleteScoresIfUnused(const std::string& accountId) {
+    const bool isInUse = HasRow(database, "SELECT 1 FROM devices WHERE Account = ?", {accountId});
+    if (!isInUse) database.Query("DELETE FROM scores WHERE Account = ?", {accountId});
+}
+
+Value Accounts::ReadAccountWithIdentities(const std::string& accountId,
+                                          std::initializer_list<const char*> additionalColumns) {
     const Value account = database.QueryFirst(R"(SELECT GoogleId, AppleId, FacebookId, Name, Avatar, Name AS UserName,
         Avatar AS UserAvatar, Ban, SaveVersion, IFNULL(SaveMark, '') AS SaveMark, AppVersion, CreatedAt, UpdatedAt
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
                                               {accountId});
     Value response;
     response.SetMember("Id", accountId);
-    for (const ProviderColumn& column : ProviderColumns)
-        response.SetMember(column.Name, GetCellText(account, column.Name));
-    for (const char* columnName : columnNames) response.SetMember(columnName, *account.FindMember(columnName));
+    for (const ProviderColumn& provider : ProviderColumns)
+        response.SetMember(provider.Name, GetCellText(account, provider.Name));
+    for (const char* columnName : additionalColumns)
+        if (const Value* cell = account.FindMember(columnName)) response.SetMember(columnName, *cell);
     return response;
 }

@@ -17,13 +17,14 @@ public:
     std::string GetDeviceByToken(const std::string& accountId, const std::string& token);
     bool IsBanned(const std::string& accountId);
 
-    // Signs a device in. Finds or creates its account. After a sign-out, the device returns to the account that it had
-    // before it joined another account. If that account is linked to an identity, the device gets a new account
-    // instead.
+    // Signs a device in and returns its account. A new device gets a new account. After the player has signed out of an
+    // account, the device gets its previous account back. Exception: an account with a linked identity is protected, so
+    // the device gets a new account instead.
     Value SignIn(const ApiCall& call);
-    // Links a verified identity to the account. If the identity belongs to another account, the device moves to that
-    // account. If the account already has another identity of the same provider, the device moves to a new account. So
-    // players never lose access to an account.
+    // Links a verified identity to the caller's account. The device moves to another account in two cases:
+    // - The identity already belongs to another account. The device moves to this account.
+    // - The caller's account already has another identity of the same provider. The device moves to a new account, so
+    //   that the player with the other identity does not lose the old one.
     Value LinkIdentity(const ApiCall& call);
     Value UnlinkIdentity(const ApiCall& call);
     // Changes only the fields that the request contains. If the account already has a cloud save, a request can replace
@@ -39,27 +40,41 @@ public:
 private:
     // Returns the device's current account, or an empty text if it has none.
     std::string FindAccountOfDevice(const std::string& deviceId);
+    // Returns the account that the device gets when it signs in. Creates an account if necessary.
+    std::string GetAccountAfterSignIn(const ApiCall& call, const std::string& deviceId);
     // Returns the account that the device gets after it has signed out of `currentAccountId`.
     std::string GetAccountAfterSignOut(const ApiCall& call, const std::string& deviceId,
                                        const std::string& currentAccountId);
-    // Returns the account that the device had before it joined another account, and deletes this information. Returns
-    // an empty text if there is none.
-    std::string PopPreviousAccount(const std::string& deviceId);
+    // Stores which account the device had before it joined another one.
+    void StorePreviousAccount(const std::string& deviceId, const std::string& accountId);
+    // Returns the account that StorePreviousAccount() has stored, and deletes this information. Returns an empty text
+    // if there is none.
+    std::string ReadAndDeletePreviousAccount(const std::string& deviceId);
+    // An identity that the caller wants to link.
+    struct Identity;
+    // Throws ApiError if the caller has not proved that the identity belongs to them.
+    void VerifyIdentity(const ApiCall& call, const Identity& identity);
+    // Links an identity that belongs to no account. Returns the account that it now belongs to.
+    std::string LinkNewIdentity(const ApiCall& call, const Identity& identity);
     // Whether players can sign in to the account from other devices.
     bool HasLinkedIdentity(const std::string& accountId);
     // Creates an account. It is banned if the device's previous account was banned, even if that account no longer
     // exists.
     std::string CreateAccount(const ApiCall& call, const std::string& deviceId,
                               const std::string& previousAccountId = "");
+    // Stores the cloud save in the request. Throws ApiError if it must not replace the stored one.
     void StoreCloudSave(const ApiCall& call);
+    void WriteCloudSave(const ApiCall& call, const std::string& cloudSave);
     // Counts `bytes` toward the disk quota of the caller's address. Throws ApiError if this would exceed the quota.
     void ReserveDiskSpace(const ApiCall& call, int64_t bytes);
-    // Assigns the device to the account and returns a new token. If the device's previous account has no other device,
-    // deletes its scores, so that players do not appear twice on the leaderboard.
-    std::string AssignDeviceToAccount(const std::string& deviceId, const std::string& accountId);
-    // Returns the ID, the identities and the given columns of an account. "UserName" and "UserAvatar" are aliases of
-    // "Name" and "Avatar".
-    Value ReadAccountColumns(const std::string& accountId, std::initializer_list<const char*> columnNames = {});
+    // Moves the device to an account. Returns the token with which the device can use this account.
+    std::string AssignDeviceAndCreateToken(const std::string& deviceId, const std::string& accountId);
+    // Deletes the scores of an account without devices, so that its player does not appear twice on the leaderboard.
+    void DeleteScoresIfUnused(const std::string& accountId);
+    // Returns the ID and the identities of an account, and additional columns. "UserName" and "UserAvatar" are aliases
+    // of "Name" and "Avatar".
+    Value ReadAccountWithIdentities(const std::string& accountId,
+                                    std::initializer_list<const char*> additionalColumns = {});
 
     Database& database;
     const ServerSettings& settings;

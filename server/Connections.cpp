@@ -19,19 +19,19 @@ Connections::Connections(size_t maxCount, const ServerSettings& settings)
       transferTimeout(settings.TransferTimeout),
       timeoutThread([this](const std::stop_token& end) { DisconnectSlowClients(end); }) {}
 
+// An ID consists of the bytes of the address. It is only compared with other IDs.
 std::string Connections::GetClientId(const sockaddr* address) {
-    constexpr size_t networkBytes = 7;  // number of bytes of an IPv6 address that identify the network of a household
+    constexpr size_t householdNetworkSize = 56 / 8;  // bytes; Internet providers give each household a /56 network
+    constexpr size_t ipv4Size = sizeof(in_addr);
     if (address->sa_family == AF_INET) {
         const in_addr& ipv4Address = reinterpret_cast<const sockaddr_in*>(address)->sin_addr;
-        return {reinterpret_cast<const char*>(&ipv4Address), sizeof ipv4Address};
+        return {reinterpret_cast<const char*>(&ipv4Address), ipv4Size};
     }
     const in6_addr& ipv6Address = reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr;
-    const char* bytes = reinterpret_cast<const char*>(&ipv6Address);
-    if (IN6_IS_ADDR_V4MAPPED(&ipv6Address)) {
-        const char* ipv4Bytes = bytes + sizeof ipv6Address - sizeof(in_addr);
-        return {ipv4Bytes, sizeof(in_addr)};
-    }
-    return {bytes, networkBytes};
+    const std::string ipv6Bytes(reinterpret_cast<const char*>(&ipv6Address), sizeof ipv6Address);
+    const bool containsIpv4Address = IN6_IS_ADDR_V4MAPPED(&ipv6Address);
+    return containsIpv4Address ? ipv6Bytes.substr(ipv6Bytes.size() - ipv4Size)
+                               : ipv6Bytes.substr(0, householdNetworkSize);
 }
 
 bool Connections::CanConnect(const std::string& clientId) {
@@ -86,7 +86,7 @@ void Connections::RemoveConnection(Connection* connection) {
 void Connections::StartTimeout(Connection* connection) {
     connection->IsWaiting = true;
     connection->Since = std::chrono::steady_clock::now();
-    clients[connection->ClientId].Waiting.push_back(connection);
+    clients[connection->ClientId].WaitingForClient.push_back(connection);
     waitingCount++;
     const size_t maxWaitingCount = maxCount / 4 * 3;
     if (waitingCount > maxWaitingCount) DisconnectOldestOfBusiestClient();
@@ -94,9 +94,9 @@ void Connections::StartTimeout(Connection* connection) {
 
 // Closes the oldest waiting connection of the client with the most waiting connections.
 void Connections::DisconnectOldestOfBusiestClient() {
-    auto getWaitingCount = [](const auto& entry) { return entry.second.Waiting.size(); };
+    auto getWaitingCount = [](const auto& entry) { return entry.second.WaitingForClient.size(); };
     const Client& busiestClient = std::ranges::max_element(clients, {}, getWaitingCount)->second;
-    Disconnect(busiestClient.Waiting.front());
+    Disconnect(busiestClient.WaitingForClient.front());
 }
 
 void Connections::AddMemoryUsage(Connection* connection, size_t bytes) {
@@ -107,19 +107,19 @@ void Connections::AddMemoryUsage(Connection* connection, size_t bytes) {
     while (memory > maxMemory) DisconnectLargestConnection();
 }
 
-// Closes the connection with the most memory of the client that uses the most memory.
+// Finds the client that uses the most memory, and closes the largest connection of this client.
 void Connections::DisconnectLargestConnection() {
     auto getClientMemory = [](const auto& entry) { return entry.second.Memory; };
     const Client& largestClient = std::ranges::max_element(clients, {}, getClientMemory)->second;
     // If several connections use the same amount of memory, close the newest, which has the least progress to lose.
-    auto newestFirst = largestClient.Waiting | std::views::reverse;
+    auto newestFirst = largestClient.WaitingForClient | std::views::reverse;
     Connection* largestConnection = *std::ranges::max_element(newestFirst, {}, &Connection::Memory);
     Disconnect(largestConnection);
 }
 
 void Connections::StopTimeout(Connection* connection) {
     Client& client = clients[connection->ClientId];
-    client.Waiting.remove(connection);
+    client.WaitingForClient.remove(connection);
     client.Memory -= connection->Memory;
     memory -= connection->Memory;
     connection->Memory = 0;
@@ -137,10 +137,14 @@ void Connections::DisconnectSlowClients(const std::stop_token& stopToken) {
     constexpr std::chrono::seconds checkInterval(1);
     auto isStopRequested = [&stopToken] { return stopToken.stop_requested(); };
     std::unique_lock lock(mutex);
-    while (!ending.wait_for(lock, stopToken, checkInterval, isStopRequested)) {
-        const auto oldestAllowedStart = std::chrono::steady_clock::now() - transferTimeout;
-        for (auto& [clientId, client] : clients)
-            while (!client.Waiting.empty() && client.Waiting.front()->Since < oldestAllowedStart)
-                Disconnect(client.Waiting.front());
-    }
+    while (!stopSignal.wait_for(lock, stopToken, checkInterval, isStopRequested))
+        for (auto& [clientId, client] : clients) DisconnectTimedOutConnections(client);
+}
+
+void Connections::DisconnectTimedOutConnections(const Client& client) {
+    const auto oldestAllowedStart = std::chrono::steady_clock::now() - transferTimeout;
+    std::vector<Connection*> timedOutConnections;
+    for (Connection* connection : client.WaitingForClient)
+        if (connection->Since < oldestAllowedStart) timedOutConnections.push_back(connection);
+    for (Connection* connection : timedOutConnections) Disconnect(connection);
 }

@@ -39,7 +39,8 @@ public:
 private:
     struct Client {
         size_t ConnectionCount = 0, Memory = 0;
-        std::list<Connection*> Waiting;  // connections that are waiting for data from the client, oldest first
+        // Connections that wait until the client has sent its request or received the response, oldest first.
+        std::list<Connection*> WaitingForClient;
     };
     void StartTimeout(Connection* connection);
     void DisconnectOldestOfBusiestClient();
@@ -47,12 +48,13 @@ private:
     void DisconnectLargestConnection();
     void StopTimeout(Connection* connection);
     void Disconnect(Connection* connection);
+    void DisconnectTimedOutConnections(const Client& client);
     void DisconnectSlowClients(const std::stop_token& stopToken);
 
     const size_t maxCount, maxMemory;
     const std::chrono::seconds transferTimeout;
     std::mutex mutex;
-    std::condition_variable_any ending;
+    std::condition_variable_any stopSignal;
     std::map<std::string, Client> clients;
     size_t waitingCount = 0, memory = 0;
     std::jthread timeoutThread;  // declared last, so that the thread stops before the other members are destroyed

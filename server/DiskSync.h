@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-// Flushes a file to the disk. Callers that wait at the same time share one flush, so that many callers wait no longer
-// than one.
+// Flushes a file to the disk. All callers that wait at the same time share one flush, so each of them waits no longer
+// than a single caller would.
 class DiskSync {
 public:
     using Callback = std::function<void(bool isStored)>;

@@ -29,7 +29,7 @@ private:
     bool isFinished = false;
     std::multimap<size_t, Task> waitingTasks;  // keyed by round
     size_t currentRound = 0;
-    // The round of each client's next task. Cleared when the queue is empty.
+    // The round in which the next task of each client will run. Cleared when the queue is empty.
     std::map<std::string, size_t> nextRounds;
     std::vector<std::jthread> threads;
 };

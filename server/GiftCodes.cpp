@@ -38,30 +38,42 @@ bool GiftCodes::IsNewAccount(const ApiCall& call) {
     return !isOldAccount;
 }
 
-bool GiftCodes::MarkCodeAsUsed(const std::string& code, const std::string& userId) {
-    return HasRow(database, "INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, userId});
+void GiftCodes::MarkAsUsedBy(const std::string& userId, const std::string& code) {
+    const bool isFirstUse =
+        HasRow(database, "INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, userId});
+    if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};
 }
 
-Value GiftCodes::RedeemCode(const ApiCall& call) {
-    const std::string code = FindCode(call);
-    const std::string claimId = "claim " + Keys::HashSecret(call.GetText("Claim"));
-    const Value previousResponse = FindPreviousResponse(code, claimId);
-    if (!previousResponse.IsNull()) return previousResponse;
+void GiftCodes::MarkAsUsedByCaller(const ApiCall& call, const std::string& code) {
+    MarkAsUsedBy("account " + call.Account, code);
+    MarkAsUsedBy("device " + call.Device, code);
+    MarkAsUsedBy("progress " + call.GetRequiredText("Progress"), code);
+}
 
-    const bool isFirstUse = MarkCodeAsUsed(code, "account " + call.Account) &&
-                            MarkCodeAsUsed(code, "device " + call.Device) &&
-                            MarkCodeAsUsed(code, "progress " + call.GetRequiredText("Progress"));
-    if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};
+namespace {
+// Returns the ID that all repetitions of a request have in common, or an empty text if the request has none.
+std::string GetRequestId(const ApiCall& call) {
+    const std::string claim = call.GetText("Claim");
+    return claim.empty() ? "" : "claim " + Keys::HashSecret(claim);
+}
+}  // namespace
+
+Value GiftCodes::RedeemCode(const ApiCall& call) {
+    const std::string code = GetExistingCode(call);
+    const std::string requestId = GetRequestId(call);
+    const Value previousResponse = FindPreviousResponse(code, requestId);
+    if (!previousResponse.IsNull()) return previousResponse;
+    MarkAsUsedByCaller(call, code);
     const Value gift = UseCode(call, code);
-    const bool hasClaim = !call.GetText("Claim").empty();
-    if (hasClaim) MarkCodeAsUsed(code, claimId);
+    if (!requestId.empty()) MarkAsUsedBy(requestId, code);
     return gift;
 }
 
-std::string GiftCodes::FindCode(const ApiCall& call) {
+std::string GiftCodes::GetExistingCode(const ApiCall& call) {
     const std::string enteredCode = call.GetRequiredText("Id");
     if (!CanTryCode(call)) throw ApiError{HttpStatus::TooOften};
-    const Value existingCode = database.QueryFirst("SELECT Code FROM gifts WHERE Code = ?", {enteredCode});
+    const Value existingCode =
+        database.QueryFirst("SELECT Code FROM gifts WHERE Code = ? COLLATE NOCASE", {enteredCode});
     if (existingCode.IsNull()) {
         CountFailedAttempt(call);
         throw ApiError{HttpStatus::GiftUnknown};
@@ -69,10 +81,10 @@ std::string GiftCodes::FindCode(const ApiCall& call) {
     return existingCode.FindMember("Code")->ToText();
 }
 
-Value GiftCodes::FindPreviousResponse(const std::string& code, const std::string& claimId) {
+Value GiftCodes::FindPreviousResponse(const std::string& code, const std::string& requestId) {
     return database.QueryFirst(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
         WHERE Code = ?1 AND EXISTS (SELECT 1 FROM gifted WHERE Code = ?1 AND Who = ?2))",
-                               {code, claimId});
+                               {code, requestId});
 }
 
 Value GiftCodes::UseCode(const ApiCall& call, const std::string& code) {

@@ -23,26 +23,30 @@ public:
     // Adds a code, whose value must be valid. Returns false if the code already exists.
     bool AddCode(const GiftCode& gift);
     // Marks the code as used by the caller and returns its value. A code without remaining uses counts as expired. If
-    // the response was lost, the caller can repeat the request with the same "Claim" and gets the same response, even
-    // from another account.
+    // the response was lost, the game can repeat the request and gets the same response, even from another account. The
+    // member "Claim" of the request contains a random ID, which is the same in all repetitions.
     Value RedeemCode(const ApiCall& call);
-    // Returns the same response as Redeem(), but does not use up the code. The game calls this first to check whether
-    // the player can use the reward.
+    // Returns the same response as RedeemCode(), but does not use up the code. The game calls this first to check
+    // whether the player can use the reward.
     Value PreviewCode(const ApiCall& call);
 
 private:
     bool CanTryCode(const ApiCall& call);
     void CountFailedAttempt(const ApiCall& call);
     // Returns the code in its original spelling. If it does not exist, counts a failed attempt and throws ApiError.
-    std::string FindCode(const ApiCall& call);
-    // Returns the response to an earlier request with the same claim, or null if there is none.
-    Value FindPreviousResponse(const std::string& code, const std::string& claimId);
+    std::string GetExistingCode(const ApiCall& call);
+    // Returns the response to an earlier request for this code with the same request ID, or null if there is none.
+    Value FindPreviousResponse(const std::string& code, const std::string& requestId);
     // Reduces the remaining uses of the code and returns its value. Throws ApiError if it has expired.
     Value UseCode(const ApiCall& call, const std::string& code);
     // Whether the caller's account is less than a day old.
     bool IsNewAccount(const ApiCall& call);
-    // Records the use of a code by an account, device, saved game or claim. Returns false if it was already recorded.
-    bool MarkCodeAsUsed(const std::string& code, const std::string& userId);
+    // Records the use of a code by the caller's account, device and saved game. Throws ApiError if one of them has
+    // already used the code.
+    void MarkAsUsedByCaller(const ApiCall& call, const std::string& code);
+    // Records the use of a code. `userId` identifies an account, a device, a saved game or a request. Throws ApiError
+    // if this user has already used the code.
+    void MarkAsUsedBy(const std::string& userId, const std::string& code);
 
     Database& database;
     RateLimiter accountLimit, newAccountLimit, addressLimit;  // limits for attempts with codes that do not exist

@@ -6,7 +6,7 @@ HttpExchange::HttpExchange(RequestContext& context, Connections::Connection* con
     : context(context), connection(connection), request(std::move(header)) {
     context.Exchanges++;
     try {
-        maxBodySize = context.Handler.GetMaxBodySize(request);
+        maxBodySize = context.Handler.CheckHeader(request);
     } catch (const ApiError& error) {
         RejectRequest(error.Status);
     }
@@ -17,7 +17,7 @@ HttpExchange::~HttpExchange() { context.Exchanges--; }
 bool HttpExchange::IsUnauthorized() const { return rejectedStatus == HttpStatus::Unauthorized; }
 
 void HttpExchange::ReceiveBody(std::string_view chunk) {
-    if (rejectedStatus != 0) return;
+    if (IsRejected()) return;
     std::string& body = request.Body;
     const size_t newSize = body.size() + chunk.size();
     if (newSize > maxBodySize) {
@@ -32,22 +32,20 @@ void HttpExchange::ReceiveBody(std::string_view chunk) {
     body += chunk;
 }
 
-const HttpServerResponse& HttpExchange::GetResponse() {
-    if (response) return *response;
+void HttpExchange::CreateResponse() {
+    constexpr int retryLater = HttpStatus::TooOften;
     Connections& connections = context.OpenConnections;
     connections.MarkRequestReceived(connection);
-    const bool isOverloaded = rejectedStatus == 0 && !connections.CanSendResponse(connection);
-    if (isOverloaded) RejectRequest(HttpStatus::TooOften);
-    response = HandleRequest();
+    const bool isOverloaded = !IsRejected() && !connections.CanSendResponse(connection);
+    if (isOverloaded) RejectRequest(retryLater);
+    response = IsRejected() ? HttpServerResponse{.Status = rejectedStatus} : ProcessRequest();
     const bool isConnectionOpen = connections.ReserveResponseMemory(connection, response->Body.size());
     if (!isConnectionOpen) response->Body = {};
-    return *response;
 }
 
 void HttpExchange::ReplaceResponseWithError() { response = {HttpStatus::ServerError}; }
 
-HttpServerResponse HttpExchange::HandleRequest() {
-    if (rejectedStatus != 0) return {.Status = rejectedStatus};
+HttpServerResponse HttpExchange::ProcessRequest() {
     const HttpServerRequest receivedRequest = std::move(request);  // releases its memory before the response is sent
     try {
         return context.Handler.HandleRequest(receivedRequest);

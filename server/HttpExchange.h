@@ -9,7 +9,7 @@
 // Data that all requests of a server share.
 class RequestContext {
 public:
-    // Number of threads that receive requests, and number of threads that process them.
+    // This number of threads receives requests, and the same number of other threads processes them.
     static constexpr unsigned Threads = 4;
 
     RequestContext(IRequestHandler& handler, size_t maxConnections, const ServerSettings& settings)
@@ -28,20 +28,23 @@ public:
     HttpExchange(RequestContext& context, Connections::Connection* connection, HttpServerRequest header);
     ~HttpExchange();
 
+    // Whether the request was rejected and needs no processing.
+    bool IsRejected() const { return rejectedStatus != 0; }
     // Whether the request has no valid API key. Such requests are rejected before their body arrives.
     bool IsUnauthorized() const;
     // Appends a part of the body. If the request was rejected, discards the data instead. The body must still be
     // received, because the game reads the response only after it has sent everything.
     void ReceiveBody(std::string_view chunk);
-    // Whether the response is ready, or the request was rejected and needs no processing.
-    bool HasResponse() const { return rejectedStatus != 0 || response; }
-    // Returns the response. Processes the request first if necessary. Call this only when the body is complete.
-    const HttpServerResponse& GetResponse();
+    // Processes the request and creates the response. Must be called once, when the body is complete or the request was
+    // rejected.
+    void CreateResponse();
+    bool HasResponse() const { return response.has_value(); }
+    const HttpServerResponse& GetResponse() const { return *response; }
     // Replaces the response by an error, because the changes of the request could not be stored.
     void ReplaceResponseWithError();
 
 private:
-    HttpServerResponse HandleRequest();
+    HttpServerResponse ProcessRequest();
     void RejectRequest(int httpStatus);
 
     RequestContext& context;

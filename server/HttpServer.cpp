@@ -61,29 +61,39 @@ MHD_Result QueueResponse(MHD_Connection* connection, const HttpServerResponse& r
     return result;
 }
 
-// Called at the end of the header. The library keeps the exchange until OnRequestEnd() deletes it.
-HttpExchange* CreateExchange(RequestContext& context, MHD_Connection* connection, const char* method,
-                             const char* path) {
-    HttpServerRequest header{.Method = method,
-                             .Path = path,
-                             .ApiKey = GetHeader(connection, "x-api-key"),
-                             .Authorization = GetHeader(connection, "Authorization"),
-                             .KnownDatabaseId = GetHeader(connection, ResponseHeader::DatabaseId),
-                             .Sender = GetClientId(connection)};
-    void* connectionPointer = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
-    return new HttpExchange(context, static_cast<Connections::Connection*>(connectionPointer), std::move(header));
+Connections::Connection* GetOwnConnection(MHD_Connection* connection) {
+    const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT);
+    return static_cast<Connections::Connection*>(info->socket_context);
+}
+
+std::unique_ptr<HttpExchange> CreateExchange(RequestContext& context, MHD_Connection* connection, const char* method,
+                                             const char* path) {
+    // The game sends the ID of the last response in the header in which it was received.
+    constexpr const char* lastDatabaseIdHeader = ResponseHeader::DatabaseId;
+    HttpServerRequest request{.Method = method,
+                              .Path = path,
+                              .ApiKey = GetHeader(connection, "x-api-key"),
+                              .Authorization = GetHeader(connection, "Authorization"),
+                              .LastDatabaseId = GetHeader(connection, lastDatabaseIdHeader),
+                              .Sender = GetClientId(connection)};
+    return std::make_unique<HttpExchange>(context, GetOwnConnection(connection), std::move(request));
+}
+
+MHD_Result RespondToRejectedRequest(MHD_Connection* connection, HttpExchange& exchange, const RequestContext& context) {
+    exchange.CreateResponse();
+    return QueueResponse(connection, exchange.GetResponse(), context);
 }
 
 // Processes a complete request on another thread. The connection is suspended until the response is ready.
 void ProcessInBackground(RequestContext& context, MHD_Connection* connection, HttpExchange& exchange) {
     MHD_suspend_connection(connection);
-    auto resumeConnection = [&exchange, connection](bool isStored) {
-        if (!isStored) exchange.ReplaceResponseWithError();
+    auto resumeConnection = [&exchange, connection](bool areChangesStored) {
+        if (!areChangesStored) exchange.ReplaceResponseWithError();
         MHD_resume_connection(connection);
     };
     const bool isQueued =
         context.PendingCalls.AddTask(GetClientId(connection), [&context, &exchange, resumeConnection] {
-            exchange.GetResponse();
+            exchange.CreateResponse();
             context.Handler.CallWhenChangesStored(resumeConnection);
         });
     if (!isQueued) {
@@ -92,18 +102,22 @@ void ProcessInBackground(RequestContext& context, MHD_Connection* connection, Ht
     }
 }
 
+// Called at the end of the header. Rejects requests without a valid API key before their body arrives.
+MHD_Result StartRequest(RequestContext& context, MHD_Connection* connection, const char* method, const char* path,
+                        void** exchangePointer) {
+    HttpExchange* exchange = CreateExchange(context, connection, method, path).release();
+    *exchangePointer = exchange;  // deleted by OnRequestEnd()
+    constexpr MHD_Result waitForBody = MHD_YES;
+    return exchange->IsUnauthorized() ? RespondToRejectedRequest(connection, *exchange, context) : waitForBody;
+}
+
 // Called by the libmicrohttpd library several times for each request: at the end of the header, for each part of the
 // body, at the end of the body, and when the response is ready.
-MHD_Result HandleLibraryCall(void* contextPointer, MHD_Connection* connection, const char* path, const char* method,
+MHD_Result OnRequestProgress(void* contextPointer, MHD_Connection* connection, const char* path, const char* method,
                              const char*, const char* chunk, size_t* chunkSize, void** exchangePointer) {
     RequestContext& context = *static_cast<RequestContext*>(contextPointer);
     const bool isNewRequest = !*exchangePointer;
-    if (isNewRequest) {
-        HttpExchange* newExchange = CreateExchange(context, connection, method, path);
-        *exchangePointer = newExchange;
-        if (!newExchange->IsUnauthorized()) return MHD_YES;
-        return QueueResponse(connection, newExchange->GetResponse(), context);
-    }
+    if (isNewRequest) return StartRequest(context, connection, method, path, exchangePointer);
     HttpExchange& exchange = *static_cast<HttpExchange*>(*exchangePointer);
     const bool hasBodyPart = *chunkSize > 0;
     if (hasBodyPart) {
@@ -112,6 +126,7 @@ MHD_Result HandleLibraryCall(void* contextPointer, MHD_Connection* connection, c
         return MHD_YES;
     }
     if (exchange.HasResponse()) return QueueResponse(connection, exchange.GetResponse(), context);
+    if (exchange.IsRejected()) return RespondToRejectedRequest(connection, exchange, context);
     ProcessInBackground(context, connection, exchange);
     return MHD_YES;
 }
@@ -166,8 +181,11 @@ std::runtime_error GetStartError(const std::string& host, int errorNumber) {
     return std::runtime_error("the port is not available on " + host + ": " + std::strerror(errorNumber));
 }
 
-// Starts a server of the libmicrohttpd library. Reuses the socket of `runningDaemon` if it is not null.
-MHD_Daemon* StartDaemon(const ServerSettings& settings, RequestContext& context, MHD_Daemon* runningDaemon = nullptr) {
+constexpr int NewSocket = -1;
+
+// Starts a server of the libmicrohttpd library. It accepts connections on `listeningSocket`, which another server can
+// also use.
+MHD_Daemon* StartDaemon(const ServerSettings& settings, RequestContext& context, int listeningSocket = NewSocket) {
     const std::shared_ptr<addrinfo> address = ResolveAddress(settings.Host, settings.Port);
     unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;
     if (address->ai_family == AF_INET6) flags |= MHD_USE_DUAL_STACK;
@@ -182,10 +200,10 @@ MHD_Daemon* StartDaemon(const ServerSettings& settings, RequestContext& context,
         httpsOptions = GetHttpsOptions(certificate, key);
     }
     // A copy of the socket, because the library closes it even if the server cannot start.
-    const int socket = runningDaemon ? dup(GetSocket(runningDaemon)) : -1;
+    const int socket = listeningSocket == NewSocket ? NewSocket : dup(listeningSocket);
     errno = 0;
     // clang-format off
-    MHD_Daemon* daemon = MHD_start_daemon(flags, 0, OnAccept, &context, HandleLibraryCall, &context,
+    MHD_Daemon* daemon = MHD_start_daemon(flags, 0, OnAccept, &context, OnRequestProgress, &context,
                                           MHD_OPTION_SOCK_ADDR, address->ai_addr,
                                           MHD_OPTION_LISTEN_SOCKET, socket,
                                           MHD_OPTION_NOTIFY_CONNECTION, OnConnectionChange, &context,
@@ -212,7 +230,7 @@ void StopDaemon(MHD_Daemon* daemon) {
 HttpServer::HttpServer(const ServerSettings& settings, IRequestHandler& handler)
     : settings(settings),
       context(std::make_unique<RequestContext>(handler, GetMaxConnections(), settings)),
-      certificateAndKey(ReadCertificateAndKey(settings)),
+      lastTriedCertificate(ReadCertificateAndKey(settings)),
       daemon(StartDaemon(settings, *context)) {}
 
 HttpServer::~HttpServer() {
@@ -229,10 +247,10 @@ HttpServer::~HttpServer() {
 void HttpServer::ReloadCertificate() {
     StopPreviousDaemonIfUnused();
     if (previousDaemon) return;
-    const std::string reloadedCertificate = ReadCertificateAndKey(settings);
-    if (reloadedCertificate == certificateAndKey) return;
-    certificateAndKey = reloadedCertificate;
-    MHD_Daemon* newDaemon = StartDaemon(settings, *context, daemon);
+    const std::string certificate = ReadCertificateAndKey(settings);
+    if (certificate == lastTriedCertificate) return;
+    lastTriedCertificate = certificate;  // also if it is invalid, so that it is not tried again
+    MHD_Daemon* newDaemon = StartDaemon(settings, *context, GetSocket(daemon));
     previousDaemon = daemon;
     daemon = newDaemon;
     MHD_quiesce_daemon(previousDaemon);

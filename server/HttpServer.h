@@ -12,7 +12,7 @@ class RequestContext;
 struct HttpServerRequest {
     std::string Method, Path;
     std::string ApiKey, Authorization;  // headers
-    std::string KnownDatabaseId;        // ID of the database that the caller last used; empty if there is none
+    std::string LastDatabaseId;         // ID of the database that the caller last used; empty if there is none
     std::string Sender;                 // ID of the caller's network address
     std::string Body;
 };
@@ -27,8 +27,9 @@ struct HttpServerResponse {
 class IRequestHandler {
 public:
     virtual ~IRequestHandler() = default;
-    // Called when the header has arrived. Returns the maximum size of the body in bytes.
-    virtual size_t GetMaxBodySize(const HttpServerRequest& header) = 0;
+    // Called when the header has arrived. Throws an ApiError to reject the request before its body arrives. Returns the
+    // maximum size of the body in bytes.
+    virtual size_t CheckHeader(const HttpServerRequest& header) = 0;
     // Called when the request is complete.
     virtual HttpServerResponse HandleRequest(const HttpServerRequest& request) = 0;
     // Calls `callback` when all changes so far are on the disk, or if they cannot be stored.
@@ -45,8 +46,8 @@ public:
     ~HttpServer();
 
     int Port() const;
-    // Loads a renewed certificate for new connections. If the certificate is invalid, throws once and keeps the old
-    // certificate.
+    // Loads a renewed certificate for new connections. If the new certificate is invalid, throws an exception and keeps
+    // the old one. Later calls ignore the invalid certificate.
     void ReloadCertificate();
 
 private:
@@ -54,7 +55,7 @@ private:
 
     const ServerSettings& settings;
     std::unique_ptr<RequestContext> context;
-    std::string certificateAndKey;  // the certificate and its key, as last read
+    std::string lastTriedCertificate;  // the certificate and its key, as last read
     MHD_Daemon* daemon;
     // The server with the previous certificate. It serves the connections that were open when the certificate changed.
     MHD_Daemon* previousDaemon = nullptr;

@@ -1,5 +1,7 @@
 #include "server/Seasons.h"
 
+#include "server/ServerDatabase.h"
+
 namespace {
 constexpr int MaxEntries = 100;
 
@@ -17,36 +19,46 @@ Value Seasons::ReadSeasonTimes(const ApiCall& call) {
         {"NowTime", call.Now.ToString()}, {"StartTime", seasonStart.ToString()}, {"EndTime", seasonEnd.ToString()}};
 }
 
-Value Seasons::StoreScore(const ApiCall& call) {
+int64_t Seasons::ReadScore(const ApiCall& call) const {
+    if (!call.HasMember("Score")) return 0;
     int64_t score = 0;
-    const bool isNumber = !call.HasMember("Score") || call.Body.FindMember("Score")->ToInteger(score);
-    const bool isPossibleScore = isNumber && score >= 0 && score <= settings.HighestScore;
-    if (!isPossibleScore) throw ApiError{HttpStatus::BadRequest};
+    const bool isNumber = call.Body.FindMember("Score")->ToInteger(score);
+    const bool isPossible = isNumber && score >= 0 && score <= settings.HighestScore;
+    if (!isPossible) throw ApiError{HttpStatus::BadRequest};
+    return score;
+}
+
+Value Seasons::StoreScore(const ApiCall& call) {
+    const int64_t score = ReadScore(call);
     const DateTime seasonStart = GetSeasonStart(call.Now);
     const bool isCurrentSeason = call.GetText("StartTime") == seasonStart.ToString();
     if (!isCurrentSeason) throw ApiError{HttpStatus::Conflict};
-    // Keep an equal score, because its time determines the rank.
-    database.Query("DELETE FROM scores WHERE Season = ? AND Account = ? AND Score != ?",
-                   {seasonStart.Ticks, call.Account, score});
-    database.Query("INSERT INTO scores VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
-                   {seasonStart.Ticks, call.Account, score, call.Now.Ticks});
+    // Keep an unchanged score, because the time at which it was reached determines the rank.
+    const bool isUnchanged = HasRow(database, "SELECT 1 FROM scores WHERE Season = ? AND Account = ? AND Score = ?",
+                                    {seasonStart.Ticks, call.Account, score});
+    if (isUnchanged) return Value::Map();
+    database.Query("DELETE FROM scores WHERE Season = ? AND Account = ?", {seasonStart.Ticks, call.Account});
+    database.Query("INSERT INTO scores VALUES (?, ?, ?, ?)", {seasonStart.Ticks, call.Account, score, call.Now.Ticks});
     return Value::Map();
+}
+
+Value Seasons::ReadEntry(DateTime seasonStart, const std::string& accountId) {
+    return database.QueryFirst(R"(SELECT Id, Name, Avatar, Score FROM scores JOIN accounts ON Id = Account
+        WHERE Season = ? AND Id = ?)",
+                               {seasonStart.Ticks, accountId});
 }
 
 Value Seasons::ReadLeaderboard(const ApiCall& call) {
     const DateTime seasonStart = GetSeasonStart(call.Now);
-    Value callerEntry = database.QueryFirst(R"(SELECT Id, Name, Avatar, Score FROM scores JOIN accounts ON Id = Account
-        WHERE Season = ? AND Id = ?)",
-                                            {seasonStart.Ticks, call.Account});
-    const bool isCacheValid =
-        leaderboard.IsRecent(seasonStart, call.Now) && leaderboard.ContainsLatestScore(callerEntry);
-    if (!isCacheValid) leaderboard = {seasonStart, call.Now, ReadBestScores(seasonStart)};
-
+    Value callerEntry = ReadEntry(seasonStart, call.Account);
+    const bool isUpToDate = leaderboard.IsRecent(seasonStart, call.Now) && leaderboard.ContainsLatestScore(callerEntry);
+    if (!isUpToDate) leaderboard = {seasonStart, call.Now, ReadBestScores(seasonStart)};
     Value::List entries = leaderboard.Entries;
-    const bool isCallerMissing = !callerEntry.IsNull() && !leaderboard.FindEntry(call.Account);
-    if (isCallerMissing) {
+    const bool isRankedLower = !callerEntry.IsNull() && !leaderboard.FindEntry(call.Account);
+    if (isRankedLower) {
         const int64_t betterPlayers = CountBetterScores(seasonStart, GetScore(callerEntry));
-        callerEntry.SetMember("Rank", std::max<int64_t>(MaxEntries, betterPlayers) + 1);
+        const int64_t playersAbove = std::max<int64_t>(MaxEntries, betterPlayers);  // all listed players rank higher
+        callerEntry.SetMember("Rank", playersAbove + 1);
         entries.push_back(callerEntry);
     }
     return entries;
@@ -81,7 +93,9 @@ bool Seasons::Leaderboard::ContainsLatestScore(const Value& playerEntry) const {
 }
 
 int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
-    // Counts the players in higher ranges of 1,000 scores, and then the players with better scores in the same range.
+    // The table `crowds` contains the number of players with each score (`Width` 1), and with a score in each range
+    // such as 2000 to 2999 (`Width` 1000). Count the players in all higher ranges, and the better players in the same
+    // range.
     const Value result = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?2 / 1000 UNION ALL
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < (?2 / 1000 + 1) * 1000))",
@@ -92,15 +106,15 @@ int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
 }
 
 void Seasons::DeleteOldScores(DateTime now) {
-    constexpr int maxDeletedRows = 200;
+    constexpr int maxRowsPerCall = 200;  // other requests wait in the meantime
+    constexpr const char* deleteScores = R"(DELETE FROM scores WHERE (Season, Account) IN
+        (SELECT Season, Account FROM scores WHERE Season < ? LIMIT ?))";
+    constexpr const char* deletePlayerCounts = R"(DELETE FROM crowds WHERE (Season, Width, Step) IN
+        (SELECT Season, Width, Step FROM crowds WHERE Season < ? LIMIT ?))";
     // Keep the previous season too, because the clock may be wrong.
-    const DateTime previousSeasonStart = GetSeasonStart(now) - settings.Season;
-    database.Query(R"(DELETE FROM scores WHERE (Season, Account) IN
-        (SELECT Season, Account FROM scores WHERE Season < ? LIMIT ?))",
-                   {previousSeasonStart.Ticks, maxDeletedRows});
-    database.Query(R"(DELETE FROM crowds WHERE (Season, Width, Step) IN
-        (SELECT Season, Width, Step FROM crowds WHERE Season < ? LIMIT ?))",
-                   {previousSeasonStart.Ticks, maxDeletedRows});
+    const DateTime firstKeptSeason = GetSeasonStart(now) - settings.Season;
+    database.Query(deleteScores, {firstKeptSeason.Ticks, maxRowsPerCall});
+    database.Query(deletePlayerCounts, {firstKeptSeason.Ticks, maxRowsPerCall});
 }
 
 DateTime Seasons::GetSeasonStart(DateTime time) const {

@@ -21,9 +21,13 @@ public:
     void DeleteOldScores(DateTime now);
 
 private:
+    // Returns the score in the request, or 0 if it is missing. Throws ApiError if the score is impossible.
+    int64_t ReadScore(const ApiCall& call) const;
     // Returns the start of the season at this time. Scores are stored with the season's start, because the length of
     // seasons can change.
     DateTime GetSeasonStart(DateTime time) const;
+    // Returns an account's leaderboard entry without its rank, or null if the account has no score.
+    Value ReadEntry(DateTime seasonStart, const std::string& accountId);
     // Returns the best 100 players.
     Value::List ReadBestScores(DateTime seasonStart);
     // Returns the number of players with a better score.

@@ -67,8 +67,7 @@ Value ReadTier(const ApiCall&) {
 
 std::unique_ptr<Database> OpenDatabase(const std::string& serverFolder) {
     std::unique_ptr<Database> database = OpenServerDatabase(serverFolder);
-    const bool isPlayScript = Clock::GetSimulatedTime().has_value();
-    if (isPlayScript) return database;
+    if (!MustSurvivePowerFailure()) return database;
     // Queries do not wait for the disk, because CallWhenChangesStored() does. RunMaintenance() regularly merges the
     // write-ahead log into the database.
     database->Query("PRAGMA synchronous = NORMAL");
@@ -82,8 +81,9 @@ std::unique_ptr<Database> OpenCheckedDatabase(const std::string& serverFolder) {
     return OpenDatabase(serverFolder);
 }
 
-// Calls `process`. Logs internal errors instead of sending them to the caller.
-auto HideErrors(auto process) {
+// Calls `process` and returns its result. Logs internal errors instead of sending them to the caller, who receives only
+// the status `ServerError`.
+auto LogInternalErrors(auto process) {
     try {
         return process();
     } catch (const std::exception& e) {
@@ -150,17 +150,27 @@ bool Server::AddGiftCode(const GiftCode& gift) {
 
 void Server::RunMaintenance() {
     try {
-        std::unique_lock<std::mutex> lock = LockDatabase();
-        seasons.DeleteOldScores(settings.Now());
-        if (database->HasFileMoved()) return;
-        // A separate connection, so that requests can use the database in the meantime.
-        Database maintenanceConnection(GetDatabasePath(settings.Folder));
-        lock.unlock();
-        maintenanceConnection.CheckpointWriteAheadLog();
+        DeleteOldScores();
+        MergeWriteAheadLog();
         listener.ReloadCertificate();
     } catch (const std::exception& exception) {
         LogException("[Server] Maintenance failed", exception);
     }
+}
+
+void Server::DeleteOldScores() {
+    std::unique_lock<std::mutex> lock = LockDatabase();
+    seasons.DeleteOldScores(settings.Now());
+}
+
+void Server::MergeWriteAheadLog() {
+    std::unique_lock<std::mutex> lock = LockDatabase();
+    const bool isFileDeleted = database->HasFileMoved();
+    if (isFileDeleted) return;
+    // A second connection, so that requests can use the database while the log is merged.
+    Database maintenanceConnection(GetDatabasePath(settings.Folder));
+    lock.unlock();
+    maintenanceConnection.CheckpointWriteAheadLog();
 }
 
 std::unique_lock<std::mutex> Server::LockDatabase() {
@@ -179,9 +189,11 @@ void Server::RecreateDatabaseIfDeleted() {
     database->CopyTo(newDatabase);
 }
 
-size_t Server::GetMaxBodySize(const HttpServerRequest& header) {
-    if (simulatedFailure != SimulatedServerFailure::None) return Accounts::MaxCloudSaveSize;
-    return HideErrors([&] {
+size_t Server::CheckHeader(const HttpServerRequest& header) {
+    constexpr size_t largestBodySize = Accounts::MaxCloudSaveSize;
+    const bool willFailAnyway = simulatedFailure != SimulatedServerFailure::None;
+    if (willFailAnyway) return largestBodySize;
+    return LogInternalErrors([&] {
         auto [route, call] = ParseRequest(header);
         if (route.RequiredPermission < Permission::Owner) return route.MaxBodySize;
         auto lock = LockDatabase();
@@ -202,13 +214,13 @@ HttpServerResponse Server::HandleRequest(const HttpServerRequest& request) {
         case SimulatedServerFailure::None:
             break;
     }
-    return HideErrors([&] { return ProcessRequest(request); });
+    return LogInternalErrors([&] { return ProcessRequest(request); });
 }
 
 void Server::CallWhenChangesStored(std::function<void(bool isStored)> callback) {
-    const bool isPlayScript = Clock::GetSimulatedTime().has_value();  // the database then never waits for the disk
-    if (isPlayScript) callback(true);
-    else disk.CallWhenSynced(std::move(callback));
+    constexpr bool isStored = true;
+    if (MustSurvivePowerFailure()) disk.CallWhenSynced(std::move(callback));
+    else callback(isStored);
 }
 
 HttpServerResponse Server::ProcessRequest(const HttpServerRequest& request) {
@@ -243,7 +255,7 @@ void Server::Authenticate(ApiCall& call, const Route& route, const HttpServerReq
     call.DatabaseId = GetDatabaseId(*database);
     if (route.RequiredPermission < Permission::Owner) return;
     call.Device = accounts.GetDeviceByToken(call.Account, GetToken(request));
-    const bool knowsDatabase = request.KnownDatabaseId.empty() || request.KnownDatabaseId == call.DatabaseId;
+    const bool knowsDatabase = request.LastDatabaseId.empty() || request.LastDatabaseId == call.DatabaseId;
     if (!knowsDatabase) throw ApiError{HttpStatus::Forbidden};
     const bool isBanned = route.RequiredPermission == Permission::UnbannedOwner && accounts.IsBanned(call.Account);
     if (isBanned) throw ApiError{HttpStatus::Forbidden};

@@ -29,7 +29,8 @@ public:
     // Merges the write-ahead log into the database, so that a copy of the file is complete. Also deletes some old
     // scores and loads a renewed certificate. Call this regularly; it does not block requests.
     void RunMaintenance();
-    // Writes the database again if its folder was deleted, so that the next server can use it.
+    // If the database's folder was deleted while the server is running, writes the database to a new file. Otherwise,
+    // all data would be lost when the server stops.
     void RecreateDatabaseIfDeleted();
 
 private:
@@ -39,7 +40,10 @@ private:
     // Locks the database for the calling thread. If the file was replaced, opens it again first.
     std::unique_lock<std::mutex> LockDatabase();
 
-    size_t GetMaxBodySize(const HttpServerRequest& header) override;
+    void DeleteOldScores();
+    void MergeWriteAheadLog();
+
+    size_t CheckHeader(const HttpServerRequest& header) override;
     HttpServerResponse HandleRequest(const HttpServerRequest& request) override;
     void CallWhenChangesStored(std::function<void(bool isStored)> callback) override;
     HttpServerResponse ProcessRequest(const HttpServerRequest& request);

@@ -25,7 +25,8 @@ const char* const Tables[] = {
         Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE))",
     // Devices of banned players who have deleted their accounts.
     "CREATE TABLE IF NOT EXISTS banned_devices (Device TEXT PRIMARY KEY)",
-    // The revision ID of each account's cloud save. It stays unique even if an older database is restored.
+    // The revision ID of each account's cloud save. Each cloud save gets a new random ID, so the server never uses an
+    // ID twice, even after an older database was restored.
     R"(CREATE TABLE IF NOT EXISTS marks (
         Account TEXT PRIMARY KEY REFERENCES accounts ON DELETE CASCADE, SaveMark TEXT))",
     // The arena scores. A season is identified by its start.
@@ -63,6 +64,9 @@ void AddTables(Database& database) {
     transaction.Commit();
 }
 
+void ResetDatabaseId(Database& database) { database.Query("DELETE FROM server"); }
+
+// Calls a function. If it finds a damaged database, adds the path to the error message.
 void AddPathToErrors(const std::string& path, const std::function<void()>& action) {
     try {
         action();
@@ -94,10 +98,24 @@ std::string WriteTemporaryFile(const std::string& file, const std::function<void
     return temporaryFile;
 }
 
-void ReplaceDamagedDatabase(const std::string& path, Database& backup) {
+// Replaces the file of a damaged database, and keeps the damaged file under another name.
+void ReplaceDamagedFile(const std::string& path, Database& backup) {
     const std::string temporaryFile = WriteTemporaryFile(path, [&](Database& target) { backup.CopyTo(target); });
     Database::MoveDamagedFileAside(path);
     fs::rename(temporaryFile, path);
+}
+
+// Replaces the content of an intact database. A running server continues with the new content.
+void ReplaceContent(const std::string& path, Database& backup) {
+    Database database(path);
+    backup.CopyTo(database);
+}
+
+// Throws an exception if the file is damaged or was not written by a server.
+void CheckBackup(Database& backup, const std::string& backupFile) {
+    backup.CheckIntegrity();
+    const bool isServerBackup = HasRow(backup, "SELECT 1 FROM sqlite_master WHERE name = 'accounts'", {});
+    if (!isServerBackup) throw std::runtime_error(backupFile + " is not a backup of a server");
 }
 
 // Copies the database without its ID, so that a restored database gets a new one.
@@ -105,7 +123,7 @@ void WriteBackup(Database& database, Database& backup) {
     database.CopyTo(backup);
     backup.CheckIntegrity();
     backup.Query(ServerTable);
-    backup.Query("DELETE FROM server");
+    ResetDatabaseId(backup);
     backup.Query("PRAGMA journal_mode = DELETE");  // allows reading the backup in a read-only folder
 }
 }  // namespace
@@ -114,14 +132,12 @@ std::string GetDatabasePath(const std::string& serverFolder) { return serverFold
 std::string GetDatabaseLogPath(const std::string& serverFolder) { return GetDatabasePath(serverFolder) + "-wal"; }
 
 std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder) {
-    std::error_code ignoredError;
-    CreatePrivateFolder(serverFolder, ignoredError);
+    std::error_code folderError;  // if the folder does not exist, opening the database fails with a clear message
+    CreatePrivateFolder(serverFolder, folderError);
     const std::string path = GetDatabasePath(serverFolder);
     auto database = std::make_unique<Database>(path);
-    AddPathToErrors(path, [&] {
-        // Test scripts can kill the game but not cut the power, so the database does not have to wait for the disk.
-        const bool isPlayScript = Clock::GetSimulatedTime().has_value();
-        database->Query(isPlayScript ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
+    AddPathToErrors(path, [&database] {
+        database->Query(MustSurvivePowerFailure() ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
         database->Query("PRAGMA journal_mode = WAL");
         database->Query("PRAGMA foreign_keys = ON");
         AddTables(*database);
@@ -133,6 +149,11 @@ void CheckServerDatabase(const std::string& serverFolder) {
     const std::string path = GetDatabasePath(serverFolder);
     if (!fs::exists(path)) return;
     AddPathToErrors(path, [&] { Database(path).CheckPageIntegrity(); });
+}
+
+bool MustSurvivePowerFailure() {
+    const bool isControlledByTestScript = Clock::GetSimulatedTime().has_value();
+    return !isControlledByTestScript;
 }
 
 bool HasRow(Database& database, const char* query, const Value::List& parameters) {
@@ -165,17 +186,12 @@ void BackUpServerDatabase(const std::string& serverFolder, const std::string& ba
 void RestoreServerDatabase(const std::string& serverFolder, const std::string& backupFile) {
     if (!fs::exists(backupFile)) throw std::runtime_error(backupFile + " does not exist");
     Database backup(backupFile);
-    backup.CheckIntegrity();
-    const bool isServerBackup = HasRow(backup, "SELECT 1 FROM sqlite_master WHERE name = 'accounts'", {});
-    if (!isServerBackup) throw std::runtime_error(backupFile + " is not a backup of a server");
+    CheckBackup(backup, backupFile);
     fs::create_directories(serverFolder);
     const std::string path = GetDatabasePath(serverFolder);
-    if (IsDamaged(serverFolder)) {
-        ReplaceDamagedDatabase(path, backup);
-    } else {
-        Database database(path);
-        backup.CopyTo(database);
-    }
-    // The file may be a plain copy of a database, which still contains the old ID.
-    OpenServerDatabase(serverFolder)->Query("DELETE FROM server");
+    if (IsDamaged(serverFolder)) ReplaceDamagedFile(path, backup);
+    else ReplaceContent(path, backup);
+    // The restored database needs a new ID, so that the game notices that the server may have lost data. Backups
+    // contain no ID, but a plain copy of a database does.
+    ResetDatabaseId(*OpenServerDatabase(serverFolder));
 }

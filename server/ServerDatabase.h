@@ -14,6 +14,10 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder);
 // Reads the whole database. Throws Database::Damaged if any part is damaged.
 void CheckServerDatabase(const std::string& serverFolder);
 
+// Whether stored changes must survive a power failure. Test scripts can kill the game but not cut the power, so they do
+// not have to wait for the disk.
+bool MustSurvivePowerFailure();
+
 // Whether the query returns at least one row.
 bool HasRow(Database& database, const char* query, const Value::List& parameters);
 

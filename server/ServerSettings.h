@@ -18,8 +18,9 @@ struct ServerSettings {
     int IdleTimeout = 15;                 // seconds without data from the client until the server closes the connection
     int TransferTimeout = 60;             // maximum seconds for sending a whole request, and for reading its response
     size_t MaxTransferMemory = 40 << 20;  // maximum bytes of all incoming requests and outgoing responses together
-    // Maximum number of wrong gift codes per account. The limit is ten times as high for all new accounts of an address
-    // together, and a hundred times as high for the whole address.
+    // Maximum number of wrong gift codes that an account can try per hour. Two more limits protect against players who
+    // create many accounts. All new accounts of a network address together can try ten times as many wrong codes. All
+    // accounts of the address together can try a hundred times as many.
     int MaxFailedCodesPerHour = 10;
     // Maximum bytes that accounts and cloud saves from one address can add to the database.
     int64_t MaxBytesPerDay = 50 << 20;
