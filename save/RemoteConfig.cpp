@@ -95,7 +95,8 @@ void ReadConfigValue(const Texts& texts, const std::string& name, T& result) {
 // Converts a time in the device's time zone to UTC.
 DateTime ConvertLocalTimeToUtc(DateTime localTime) {
     constexpr int detectDaylightSavingTime = -1;
-    std::tm localFields{.tm_min = localTime.TimeOfDay().Minutes(),
+    std::tm localFields{.tm_sec = localTime.TimeOfDay().Seconds(),
+                        .tm_min = localTime.TimeOfDay().Minutes(),
                         .tm_hour = localTime.TimeOfDay().Hours(),
                         .tm_mday = localTime.Day(),
                         .tm_mon = localTime.Month() - 1,
