@@ -187,6 +187,7 @@ Routine Hero::StayImmuneAndBlink(float duration) {
 }
 
 Routine Hero::StayImmune(float duration) {
+    if (duration <= 0) co_return;
     constexpr Color invisibleTint{1, .9f, .4f, .2f};
     Hold immunityHold = Immune.SetTemporarily();
     Hold tintHold = sa->ApplyTint(invisibleTint);

@@ -34,15 +34,15 @@ private:
     Routine ShootVolleys(float targetAngle, Evolutions evolutions) {
         const int additionalVolleys = evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0;
         const int volleyCount = Attributes.Number + additionalVolleys;
+        const float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
         for (int i = 0; i < volleyCount; i++) {
-            ShootVolley(targetAngle, evolutions);
+            ShootVolley(targetAngle, spreadAngle, evolutions);
             const float volleyInterval = Tuning().MaxBulletShotInterval;
             co_await Seconds(volleyInterval);
         }
     }
 
-    void ShootVolley(float targetAngle, const Evolutions& evolutions) {
-        const float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
+    void ShootVolley(float targetAngle, float spreadAngle, const Evolutions& evolutions) {
         Sound::Play("SFX/Max bắn đạn", Owner());
         if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - spreadAngle, evolutions);
         if (evolutions[Ultimate]) ShootExplosiveBullet(targetAngle, evolutions);

@@ -42,18 +42,19 @@ private:
     ClubRing& SpawnClubs(const Evolutions& evolutions) {
         const Template &normalClubs = *bulletPrefab1, &burningClubs = *bulletPrefab2;
         const int clubCount = number;
+        const float burnFactor = evolutions[Burning] ? Tuning().WukongCycloneBurnDmgMul : NoBurn;
         auto& ring = *Pool::Spawn<ClubRing>(evolutions[Burning] ? burningClubs : normalClubs, hero->Owner());
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
-        ring.SetAttack(*hero, [this, isBurning = evolutions[Burning]] { return CreateClubStrike(isBurning); });
+        ring.SetAttack(*hero, [this, burnFactor] { return CreateClubStrike(burnFactor); });
         ring.SetBladeCount(clubCount);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         return ring;
     }
 
-    Strike CreateClubStrike(bool isBurning) const {
+    Strike CreateClubStrike(float burnFactor) const {
         Strike strike = MakeStrike(GetBaseDmg());
-        strike.Burn = isBurning ? Tuning().WukongCycloneBurnDmgMul : NoBurn;
+        strike.Burn = burnFactor;
         return strike;
     }
 

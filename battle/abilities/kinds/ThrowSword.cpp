@@ -14,12 +14,13 @@ public:
 private:
     enum Branch { Fiery, Icy, Larger };
 
-    bool ShouldActivate() override { return !FindTargets().empty(); }
-
-    Routine Activate(Evolutions evolutions) override {
+    // Waits until a target is in range. A branch that the hero takes during this wait already changes the swords, but
+    // not the cooldown after them.
+    Routine Activate(Evolutions) override {
+        co_await Until([this] { return !IsInactive() && !FindTargets().empty(); });
+        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         SelectPrefab(evolutions);
         const std::vector<Ref<Collider>> targets = FindTargets();
-        if (targets.empty()) co_return;
         const Sword::FlightParams flightParams = GetFlightParams(evolutions);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             const Ref<Collider> target = i < targets.size() ? targets[i] : targets.back();
