@@ -51,8 +51,8 @@ public:
     // Number of times that the player has just missed an epic piece, see BannerDraw::DrawRarity(). Each miss increases
     // the chance of the next epic piece.
     int LastCountRandomOpen = 0;
-    // Number of epic pieces since the last one that is only available on the banner. Each piece increases the chance
-    // that the next epic piece is such a special one.
+    // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
+    // the chance of such a special piece.
     int LastCountRandomSOpen = 0;
     int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
     int GachaStock = 0;    // number of heroes drawn in the current round
