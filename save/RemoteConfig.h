@@ -68,8 +68,8 @@ public:
 
 private:
     int GetRotatingHeroAt(DateTime time) const;
-    // Returns when the banner will show a hero next, or nullopt if the hero is not scheduled. The banner must show
-    // another hero at the moment.
+    // Returns when the banner will show a hero again, or nullopt if the hero is not scheduled. Do not call this for the
+    // hero that the banner currently shows.
     std::optional<DateTime> FindNextTurn(int heroId) const;
     int GetRotatingBoss() const;
 };

@@ -68,7 +68,7 @@ Connections::Connection* GetOwnConnection(MHD_Connection* connection) {
 
 std::unique_ptr<HttpExchange> CreateExchange(RequestContext& context, MHD_Connection* connection, const char* method,
                                              const char* path) {
-    // The game sends the ID of the last response in the header in which it was received.
+    // The game sends back the database ID of the last response, in a header with the same name.
     constexpr const char* lastDatabaseIdHeader = ResponseHeader::DatabaseId;
     HttpServerRequest request{.Method = method,
                               .Path = path,

@@ -49,8 +49,9 @@ public:
     // Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
     std::vector<Payment> GetPayments() const;
     std::vector<StoredTime> GetStoredTimes() override;
-    // Creates the records of events that have none, because they are new or the saved game is from one of the first
-    // versions. Resets the event's data if the player has not played since the current period began.
+    // Creates a record for each event that has none. This is the case for new events, and for all events in saved games
+    // of the first versions. Resets the data of such an event if the player has not played since its current period
+    // began.
     void CreateMissingRecords();
     void Fix() override { CreateMissingRecords(); }
 };

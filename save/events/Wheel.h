@@ -22,7 +22,8 @@ struct WheelOfFortuneItemSave {
         Change = weight;
     }
     void ResetLimit(int winLimit) { Limit = winLimit; }
-    // Counts a spin that has won no prize with a growing weight. Increases the weight after a certain number of them.
+    // Counts a spin that has won none of the prizes with a growing weight. After a certain number of such spins,
+    // increases the weight of this prize.
     void CountMiss(const WheelOfFortuneEntity& tableRow);
     // Adapts the weight and the limit to a changed table. Keeps how much the weight has grown since the last win, and
     // how often the prize was won.

@@ -13,7 +13,7 @@ const OfflineRewardEntity* FindClaimableTier();
 // Returns the rewards for an absence. `tier` depends on its duration. The rewards also grow with each zone that the
 // player completes.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& tier);
-// Returns the rewards for a player with another last completed zone. nullopt means that no zone is completed.
+// Returns the rewards for a given last completed zone. nullopt = the player has not completed any zone.
 std::vector<LootData> GetRewards(const OfflineRewardEntity& tier, std::optional<int> lastCompletedZone);
 // Restarts the measurement of the player's absence.
 void RestartAbsenceTimer();

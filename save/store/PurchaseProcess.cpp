@@ -205,7 +205,7 @@ bool CanBuyHeroPass() {
     return isActive && !isOwned;
 }
 
-// Returns the purchase of the battle pass, which includes the hero pass.
+// Returns the purchase of the battle pass. It includes the hero pass if the player can buy that pass.
 std::optional<PurchaseProcess> BattlePassPurchaseProcess(const std::string& productId) {
     const OfferEntity* offer = FindProductRow(Base::Offer, productId);
     if (!offer) return {};
