@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <numeric>
 
 Pixel ToPixel(const Color& color) { return Pixel{color.R * color.A, color.G * color.A, color.B * color.A, color.A}; }
@@ -69,9 +68,10 @@ Bitmap ScaleHorizontally(const Bitmap& source, int targetWidth) {
     std::vector<WeightedPixels> columns = ComputeLanczosWeights(source.W, targetWidth);
     for (int y = 0; y < source.H; y++)
         for (int x = 0; x < targetWidth; x++) {
-            int sourceX = columns[x].FirstIndex;
+            const auto& [firstSourceX, weights] = columns[x];
+            int sourceX = firstSourceX;
             Pixel weightedSum = 0;
-            for (float weight : columns[x].Weights) {
+            for (float weight : weights) {
                 weightedSum += source.At(sourceX, y) * weight;
                 sourceX++;
             }
@@ -84,8 +84,9 @@ Bitmap ScaleVertically(const Bitmap& source, int targetHeight) {
     Bitmap scaled(source.W, targetHeight);
     std::vector<WeightedPixels> rows = ComputeLanczosWeights(source.H, targetHeight);
     for (int y = 0; y < targetHeight; y++) {
-        int sourceY = rows[y].FirstIndex;
-        for (float weight : rows[y].Weights) {
+        const auto& [firstSourceY, weights] = rows[y];
+        int sourceY = firstSourceY;
+        for (float weight : weights) {
             for (int x = 0; x < source.W; x++) scaled.At(x, y) += source.At(x, sourceY) * weight;
             sourceY++;
         }
@@ -136,35 +137,36 @@ Bitmap Bitmap::MakeTrimmedCopy(Vec* offset) const {
     return trimmedCopy;
 }
 
-// Returns the indexes of all visible pixels that are connected to the first one. Skips pixels that were visited before.
-static std::vector<int> VisitConnectedPixels(const Bitmap& bitmap, int firstIndex, std::vector<bool>& isVisited) {
+// Returns the indexes of all visible pixels that are connected to the pixel `firstIndex`. Returns an empty list if this
+// pixel is invisible or was visited before.
+static std::vector<int> FindConnectedPixels(const Bitmap& bitmap, int firstIndex, std::vector<bool>& wasVisited) {
     std::vector<int> connectedPixels;
-    auto visit = [&](int index) {
-        if (isVisited[index] || !IsVisible(bitmap.Pixels[index])) return;
-        isVisited[index] = true;
+    auto addIfNewAndVisible = [&](int index) {
+        if (wasVisited[index] || !IsVisible(bitmap.Pixels[index])) return;
+        wasVisited[index] = true;
         connectedPixels.push_back(index);
     };
-    visit(firstIndex);
+    addIfNewAndVisible(firstIndex);
     for (size_t i = 0; i < connectedPixels.size(); i++) {  // the list grows while its pixels are processed
-        int index = connectedPixels[i], x = index % bitmap.W, y = index / bitmap.W;
-        if (x > 0) visit(index - 1);
-        if (x + 1 < bitmap.W) visit(index + 1);
-        if (y > 0) visit(index - bitmap.W);
-        if (y + 1 < bitmap.H) visit(index + bitmap.W);
+        const int index = connectedPixels[i], x = index % bitmap.W, y = index / bitmap.W;
+        if (x > 0) addIfNewAndVisible(index - 1);
+        if (x + 1 < bitmap.W) addIfNewAndVisible(index + 1);
+        if (y > 0) addIfNewAndVisible(index - bitmap.W);
+        if (y + 1 < bitmap.H) addIfNewAndVisible(index + bitmap.W);
     }
     return connectedPixels;
 }
 
 Bitmap Bitmap::ExtractLargestPiece() const {
-    std::vector<bool> isVisited(Pixels.size());
+    std::vector<bool> wasVisited(Pixels.size());
     std::vector<int> largestPiece;
     for (int index = 0; index < int(Pixels.size()); index++) {
-        std::vector<int> piece = VisitConnectedPixels(*this, index, isVisited);
+        std::vector<int> piece = FindConnectedPixels(*this, index, wasVisited);
         if (piece.size() > largestPiece.size()) largestPiece = std::move(piece);
     }
-    Bitmap result(W, H);
-    for (int index : largestPiece) result.Pixels[index] = Pixels[index];
-    return result;
+    Bitmap copyOfPiece(W, H);
+    for (int index : largestPiece) copyOfPiece.Pixels[index] = Pixels[index];
+    return copyOfPiece;
 }
 
 Bitmap Bitmap::MakePaddedCopy(int margin) const {
@@ -180,113 +182,119 @@ Bitmap Bitmap::MakeSilhouette(Pixel color) const {
 }
 
 namespace {
-// A row or column of pixels in a distance transform. Each pixel has an owner, which is the nearest opaque pixel that
-// was found so far, and the squared distance to it.
+// A row or column of pixels in a distance transform. For each pixel, it stores the nearest opaque pixel that was found
+// so far, and the squared distance between them.
 struct PixelLine {
     float* FirstSquaredDistance;
-    int* FirstOwner;
+    int* FirstNearestOpaquePixel;
     int PixelCount;
     int Stride;  // distance between two neighboring pixels in both arrays
 
     float& SquaredDistance(int position) const { return FirstSquaredDistance[position * Stride]; }
-    int& Owner(int position) const { return FirstOwner[position * Stride]; }
+    // The index of the nearest opaque pixel in the bitmap.
+    int& NearestOpaquePixel(int position) const { return FirstNearestOpaquePixel[position * Stride]; }
 };
 
-// The squared distance from one owner to each position of a line: `MinDistance + (position - Center)^2`.
+// The squared distance from one opaque pixel to each position of a line. The formula is
+// `MinSquaredDistance + (position - Center)^2`.
 struct Parabola {
-    int Owner;
-    int Center;
-    float MinDistance;
-    float Start = -std::numeric_limits<float>::infinity();  // from this position on, it is lower than its predecessor
+    int OpaquePixel;
+    int Center;  // the position that is nearest to the opaque pixel
+    float MinSquaredDistance;
+    float Start = 0;  // from this position on, the parabola is lower than the one before it
 
     // Returns the position from which `next` is lower than this parabola.
     float GetIntersection(const Parabola& next) const {
-        return (next.MinDistance + next.Center * next.Center - MinDistance - Center * Center) /
+        return (next.MinSquaredDistance + next.Center * next.Center - MinSquaredDistance - Center * Center) /
                (2.f * (next.Center - Center));
     }
 };
 
-// Returns the parabolas that are the lowest at some position, from left to right.
-std::vector<Parabola> FindLowestParabolas(const PixelLine& line) {
-    std::vector<Parabola> lowest;
-    lowest.reserve(line.PixelCount);
-    lowest.push_back({line.Owner(0), 0, line.SquaredDistance(0)});
+// Returns the lower envelope of the parabolas of all pixels. It consists of the parabolas that are lower than all others
+// at some position, from left to right.
+std::vector<Parabola> ComputeLowerEnvelope(const PixelLine& line) {
+    std::vector<Parabola> envelope;
+    envelope.reserve(line.PixelCount);
+    envelope.push_back({line.NearestOpaquePixel(0), 0, line.SquaredDistance(0)});
     for (int position = 1; position < line.PixelCount; position++) {
-        Parabola next{line.Owner(position), position, line.SquaredDistance(position)};
-        next.Start = lowest.back().GetIntersection(next);
-        while (next.Start <= lowest.back().Start) {  // `next` hides the previous parabola completely
-            lowest.pop_back();
-            next.Start = lowest.back().GetIntersection(next);
+        Parabola next{line.NearestOpaquePixel(position), position, line.SquaredDistance(position)};
+        next.Start = envelope.back().GetIntersection(next);
+        while (envelope.size() > 1 && next.Start <= envelope.back().Start) {  // `next` hides the last parabola
+            envelope.pop_back();
+            next.Start = envelope.back().GetIntersection(next);
         }
-        lowest.push_back(next);
+        envelope.push_back(next);
     }
-    return lowest;
+    return envelope;
 }
 
-// Finds the owner with the smallest total distance for each pixel of the line, in linear time.
-void FindNearestOwners(const PixelLine& line) {
-    const std::vector<Parabola> parabolas = FindLowestParabolas(line);
-    size_t current = 0;
+// Finds the nearest opaque pixel for each pixel of the line, in linear time. Considers only the opaque pixels that were
+// already found for any pixel of the line.
+void UpdateNearestOpaquePixels(const PixelLine& line) {
+    const std::vector<Parabola> envelope = ComputeLowerEnvelope(line);
+    size_t lowest = 0;  // index of the lowest parabola at the current position
     for (int position = 0; position < line.PixelCount; position++) {
-        while (current + 1 < parabolas.size() && parabolas[current + 1].Start < position) current++;
-        const Parabola& nearest = parabolas[current];
-        float offset = position - nearest.Center;
-        line.SquaredDistance(position) = offset * offset + nearest.MinDistance;
-        line.Owner(position) = nearest.Owner;
+        while (lowest + 1 < envelope.size() && envelope[lowest + 1].Start < position) lowest++;
+        const Parabola& parabola = envelope[lowest];
+        const float offset = position - parabola.Center;
+        line.SquaredDistance(position) = offset * offset + parabola.MinSquaredDistance;
+        line.NearestOpaquePixel(position) = parabola.OpaquePixel;
     }
 }
 
-// The nearest opaque pixel of each pixel in a bitmap.
-class OwnerMap {
+// Finds the nearest opaque pixel for each pixel of a bitmap.
+class DistanceTransform {
 public:
-    // Each opaque pixel starts as its own owner.
-    explicit OwnerMap(const Bitmap& bitmap)
+    explicit DistanceTransform(const Bitmap& bitmap)
         : width(bitmap.W),
           height(bitmap.H),
           squaredDistances(bitmap.Pixels.size(), Unreachable),
-          owners(bitmap.Pixels.size()) {
-        constexpr float maxTransparency = .85f;  // pixels with a lower alpha are artifacts of scaling
-        for (size_t i = 0; i < owners.size(); i++) {
-            owners[i] = int(i);
-            float transparency = 1 - bitmap.Pixels[i].a;  // prefers the more opaque of two equally distant pixels
-            if (transparency < maxTransparency) squaredDistances[i] = transparency * transparency;
+          nearestOpaquePixels(bitmap.Pixels.size()) {
+        // Each opaque pixel is the nearest one to itself.
+        std::iota(nearestOpaquePixels.begin(), nearestOpaquePixels.end(), 0);
+        for (size_t i = 0; i < bitmap.Pixels.size(); i++) {
+            // A partly transparent pixel counts as slightly farther away than an opaque one.
+            const float distanceToShape = 1 - bitmap.Pixels[i].a;
+            const bool belongsToShape = distanceToShape < MaxDistanceToShape;
+            if (belongsToShape) squaredDistances[i] = distanceToShape * distanceToShape;
         }
     }
 
     // Returns the index of the nearest opaque pixel for each pixel.
-    std::vector<int> FindAllOwners() {
-        for (int x = 0; x < width; x++) FindNearestOwners(GetColumn(x));
-        for (int y = 0; y < height; y++) FindNearestOwners(GetRow(y));
-        return std::move(owners);
+    std::vector<int> FindNearestOpaquePixels() {
+        for (int x = 0; x < width; x++) UpdateNearestOpaquePixels(GetColumn(x));
+        for (int y = 0; y < height; y++) UpdateNearestOpaquePixels(GetRow(y));
+        return std::move(nearestOpaquePixels);
     }
 
 private:
-    static constexpr float Unreachable = 1e8f;  // more than the squared width of any bitmap
+    static constexpr float Unreachable = 1e8f;         // more than the squared width of any bitmap
+    static constexpr float MaxDistanceToShape = .85f;  // more transparent pixels are artifacts of scaling
 
     PixelLine GetColumn(int x) {
         return {.FirstSquaredDistance = &squaredDistances[x],
-                .FirstOwner = &owners[x],
+                .FirstNearestOpaquePixel = &nearestOpaquePixels[x],
                 .PixelCount = height,
                 .Stride = width};
     }
     PixelLine GetRow(int y) {
-        size_t start = size_t(y) * width;
+        const size_t start = size_t(y) * width;
         return {.FirstSquaredDistance = &squaredDistances[start],
-                .FirstOwner = &owners[start],
+                .FirstNearestOpaquePixel = &nearestOpaquePixels[start],
                 .PixelCount = width,
                 .Stride = 1};
     }
 
     int width, height;
     std::vector<float> squaredDistances;
-    std::vector<int> owners;
+    std::vector<int> nearestOpaquePixels;
 };
 
-// Smooths the distances in a bitmap of this width, because slanted borders are slightly uneven. The first and the last
-// row keep their values.
-void SmoothDistances(std::vector<float>& distances, int width) {
+// Smooths the distances between the pixels of a bitmap and the border of its shape, because they are slightly uneven
+// along slanted borders. The first and the last row keep their values.
+void SmoothSlantedBorders(std::vector<float>& distances, int bitmapWidth) {
     std::vector<float> smoothed = distances;
-    for (int neighborOffset : {1, width, 1, width}) {  // alternately horizontal and vertical
+    for (int neighborOffset : {1, bitmapWidth, 1, bitmapWidth}) {  // alternately horizontal and vertical
         for (size_t i = neighborOffset; i + neighborOffset < distances.size(); i++)
             smoothed[i] = (distances[i - neighborOffset] + distances[i] * 2 + distances[i + neighborOffset]) / 4;
         distances.swap(smoothed);
@@ -295,15 +303,16 @@ void SmoothDistances(std::vector<float>& distances, int width) {
 }  // namespace
 
 std::vector<float> Bitmap::ComputeDistanceField() const {
-    const std::vector<int> nearestOpaquePixels = OwnerMap(*this).FindAllOwners();
+    const std::vector<int> nearestOpaquePixels = DistanceTransform(*this).FindNearestOpaquePixels();
     std::vector<float> distances(Pixels.size());
     for (int i = 0; i < int(Pixels.size()); i++) {
-        int nearest = nearestOpaquePixels[i];
-        Vec offset{float(i % W - nearest % W), float(i / W - nearest / W)};
-        // A half transparent pixel moves the border by half a pixel.
-        distances[i] = offset.Length() + .5f - Pixels[nearest].a;
+        const int nearest = nearestOpaquePixels[i];
+        const Vec offset{float(i % W - nearest % W), float(i / W - nearest / W)};
+        // The border of the shape crosses the nearest pixel. The alpha of this pixel is the fraction that is covered.
+        const float nearestPixelCoverage = Pixels[nearest].a;
+        distances[i] = offset.Length() + .5f - nearestPixelCoverage;
     }
-    SmoothDistances(distances, W);
+    SmoothSlantedBorders(distances, W);
     return distances;
 }
 
@@ -321,8 +330,9 @@ struct PixelOffset {
     int X = 0, Y = 0;
 };
 
-// Adds the weighted color of another pixel to each pixel. The other pixel is at this offset in `source`.
-void AddNeighbors(Bitmap& target, const Bitmap& source, PixelOffset offset, float weight) {
+// For each pixel of `target`, finds the pixel of `source` that is at `offset` from it, and adds its color multiplied by
+// `weight`.
+void AddWeightedNeighbors(Bitmap& target, const Bitmap& source, PixelOffset offset, float weight) {
     int startX = std::max(0, -offset.X), endX = std::min(source.W, source.W - offset.X);
     int startY = std::max(0, -offset.Y), endY = std::min(source.H, source.H - offset.Y);
     for (int y = startY; y < endY; y++)
@@ -338,9 +348,9 @@ Bitmap Bitmap::MakeBlurredCopy(float radius) const {
     std::vector<float> weights = ComputeGaussianWeights(pixelRadius, std::max(.3f, radius / 2));
     Bitmap blurredRows(W, H), blurredCopy(W, H);
     for (int offset = -pixelRadius; offset <= pixelRadius; offset++)
-        AddNeighbors(blurredRows, *this, {.X = offset}, weights[offset + pixelRadius]);
+        AddWeightedNeighbors(blurredRows, *this, {.X = offset}, weights[offset + pixelRadius]);
     for (int offset = -pixelRadius; offset <= pixelRadius; offset++)
-        AddNeighbors(blurredCopy, blurredRows, {.Y = offset}, weights[offset + pixelRadius]);
+        AddWeightedNeighbors(blurredCopy, blurredRows, {.Y = offset}, weights[offset + pixelRadius]);
     return blurredCopy;
 }
 

@@ -4,11 +4,12 @@
 #include "engine/base/MarkupFields.h"
 
 bool FromText(std::string_view text, Range& result) {
-    size_t comma = text.find(',');
+    const size_t comma = text.find(',');
+    const bool hasTwoNumbers = comma != text.npos;
     Range range;
     if (!ReadValue(Value(std::string(text.substr(0, comma))), range.From)) return false;
     range.To = range.From;
-    if (comma != text.npos && !ReadValue(Value(std::string(text.substr(comma + 1))), range.To)) return false;
+    if (hasTwoNumbers && !ReadValue(Value(std::string(text.substr(comma + 1))), range.To)) return false;
     result = range;
     return true;
 }
@@ -24,37 +25,34 @@ struct EffectLibrary : AssetLibrary<Effect> {
 
 private:
     void AddEffect(const MarkupLine& line) {
-        Effect& effect = Items[line.Name];
-        bool isDuplicate = !effect.Name.empty();
+        const bool isDuplicate = Find(line.Name) != nullptr;
         if (isDuplicate) Errors.push_back(line.MakeError(line.Name + " is defined twice"));
-        effect.Name = line.Name;
-        AddEmitters(effect, line);
-        for (auto& emitterLine : line.Children) AddEmitters(effect, emitterLine);
+        std::vector<Emitter> emitters = ReadEmitters(line);
+        for (auto& emitterLine : line.Children) Append(emitters, ReadEmitters(emitterLine));
+        Items[line.Name] = {.Name = line.Name, .Emitters = std::move(emitters)};
     }
 
-    // Adds the emitters that a line describes. If the line names other effects, copies their emitters and applies its
-    // changes to each copy.
-    void AddEmitters(Effect& effect, const MarkupLine& line) {
+    // Reads one emitter. If the line names other effects, returns copies of all their emitters with the changes in this
+    // line.
+    std::vector<Emitter> ReadEmitters(const MarkupLine& line) {
         std::vector<Emitter> emitters;
-        for (auto& word : line.Words) {
-            const Effect* namedEffect = Find(word.Text);
-            if (namedEffect && namedEffect != &effect) Append(emitters, namedEffect->Emitters);
-            if (emitters.empty()) emitters.emplace_back();
-            bool isField = SetEmitterFields(emitters, word, line);
-            if (!isField && !namedEffect) Errors.push_back(line.MakeError("there is no effect " + word.Text));
-        }
-        Append(effect.Emitters, emitters);
+        for (auto& word : line.Words)
+            if (const Effect* baseEffect = Find(word.Text)) Append(emitters, baseEffect->Emitters);
+        if (emitters.empty()) emitters.emplace_back();
+        for (auto& word : line.Words) ApplyWord(word, line, emitters);
+        return emitters;
     }
 
     static void Append(std::vector<Emitter>& emitters, const std::vector<Emitter>& addedEmitters) {
         emitters.insert(emitters.end(), addedEmitters.begin(), addedEmitters.end());
     }
 
-    // Returns false if the word is not a field.
-    bool SetEmitterFields(std::vector<Emitter>& emitters, const MarkupWord& word, const MarkupLine& line) {
+    // Sets the fields that the word names in all emitters.
+    void ApplyWord(const MarkupWord& word, const MarkupLine& line, std::vector<Emitter>& emitters) {
         bool isField = false;
         for (auto& emitter : emitters) isField = SetFieldsFromMarkup(emitter, word, line, "an effect", Errors);
-        return isField;
+        const bool isBaseEffect = Find(word.Text) != nullptr;
+        if (!isField && !isBaseEffect) Errors.push_back(line.MakeError("there is no effect " + word.Text));
     }
 };
 EffectLibrary& GetLibrary() {
