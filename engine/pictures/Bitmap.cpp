@@ -210,8 +210,8 @@ struct Parabola {
     }
 };
 
-// Returns the lower envelope of the parabolas of all pixels. It consists of the parabolas that are lower than all others
-// at some position, from left to right.
+// Returns the lower envelope of the parabolas of all pixels. It consists of the parabolas that are lower than all
+// others at some position, from left to right.
 std::vector<Parabola> ComputeLowerEnvelope(const PixelLine& line) {
     std::vector<Parabola> envelope;
     envelope.reserve(line.PixelCount);

@@ -189,9 +189,9 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
 
 struct FigureLibrary : AssetLibrary<Figure> {
     FigureLibrary() {
-        const Figure noFigure;
+        const Figure withoutOwnMoves;
         for (auto& line : LoadMarkup("assets/puppets/moves.txt", Errors))
-            commonMoves[line.Name] = ReadMove(line, noFigure);
+            commonMoves[line.Name] = ReadMove(line, withoutOwnMoves);
         for (auto& path : ListFiles("assets/puppets", ".txt")) {
             bool hasFigures = !path.ends_with("/moves.txt");
             if (hasFigures) LoadFigures(path);
@@ -207,18 +207,30 @@ struct FigureLibrary : AssetLibrary<Figure> {
         return commonMove == commonMoves.end() ? nullptr : &commonMove->second;
     }
 
+    // Adds a figure that consists of the picture with this name. Returns nullptr if there is no such picture.
+    const Figure* AddFigureFromPicture(std::string_view pictureName) {
+        const Picture picture = Picture::Find(pictureName);
+        if (!picture) return nullptr;
+        Figure& figure = Items[std::string(pictureName)];
+        figure.Name = pictureName;
+        figure.Body = picture;
+        return &figure;
+    }
+
 private:
     void LoadFigures(const std::string& path) {
         for (auto& line : LoadMarkup(path, Errors)) Items[line.Name] = ReadFigure(line);
     }
 
+    // The line can start with the name of another figure, which is copied. The other words are fields and the name of
+    // the default picture.
     Figure ReadFigure(const MarkupLine& line) {
-        Figure figure;
+        const Figure* baseFigure = line.Words.empty() ? nullptr : Find(line.Words.front().Text);
+        Figure figure = baseFigure ? *baseFigure : Figure();
         for (auto& word : line.Words) {
-            const Figure* baseFigure = Find(word.Text);
-            if (baseFigure) figure = *baseFigure;
-            bool isField = SetFieldsFromMarkup(figure, word, line, "a puppet", Errors);
-            if (!isField && !baseFigure) ReadPicture(word.Text, line, figure.Body);
+            const bool isField = SetFieldsFromMarkup(figure, word, line, "a puppet", Errors);
+            const bool isBaseFigure = baseFigure && word.Text == baseFigure->Name;
+            if (!isField && !isBaseFigure) ReadPicture(word.Text, line, figure.Body);
         }
         figure.Name = line.Name;
         for (auto& child : line.Children) ReadSkinOrMove(child, figure);
@@ -242,45 +254,41 @@ private:
         return isValid ? std::optional(number) : std::nullopt;
     }
 
+    // The line can start with the name of another move, which is copied. If the line also contains a length, the times
+    // of all events are scaled.
     FigureAnimation ReadMove(const MarkupLine& line, const Figure& figure) {
-        FigureAnimation move;
-        float timeScale = 1;
+        const FigureAnimation* baseMove = line.Words.empty() ? nullptr : FindMove(figure, line.Words.front().Text);
+        FigureAnimation move = baseMove ? *baseMove : FigureAnimation();
         for (auto& word : line.Words) {
-            bool isEvent = word.Text.find('@') != std::string::npos;
-            std::optional<float> newLength = ParsePositiveNumber(word.Text);
-            if (isEvent) {
-                move.Events.push_back(ReadEvent(word.Text, line));
-            } else if (newLength) {
-                bool isCopy = !move.Name.empty();
-                if (isCopy) timeScale = *newLength / move.Length;
-                move.Length = *newLength;
-            } else {
-                AddStyleOrCopyMove(word.Text, line, figure, move);
-            }
+            const bool isBaseMove = baseMove && word.Text == baseMove->Name;
+            if (!isBaseMove) ApplyWord(word.Text, line, move);
         }
+        const float timeScale = baseMove ? move.Length / baseMove->Length : 1;
         for (auto& event : move.Events) event.Time = std::min(event.Time * timeScale, move.Length);
         std::ranges::stable_sort(move.Events, {}, &FigureAnimation::TimedEvent::Time);
         move.Name = line.Name;
         return move;
     }
 
+    // Adds the event or the animation style that the word describes to the move, or sets the length of the move.
+    void ApplyWord(const std::string& word, const MarkupLine& line, FigureAnimation& move) {
+        const bool isEvent = word.find('@') != word.npos;
+        const std::optional<float> length = ParsePositiveNumber(word);
+        const auto style = animationStyles.find(word);
+        if (isEvent) move.Events.push_back(ReadEvent(word, line));
+        else if (length) move.Length = *length;
+        else if (style != animationStyles.end()) move.Styles.push_back(style->second);
+        else Errors.push_back(line.MakeError("unknown move or animation style " + word));
+    }
+
     // Reads an event and its time, such as "attack@.24".
     FigureAnimation::TimedEvent ReadEvent(const std::string& word, const MarkupLine& line) {
-        size_t separator = word.find('@');
-        float time = -1;
+        constexpr float invalidTime = -1;
+        const size_t separator = word.find('@');
+        float time = invalidTime;
         ReadValue(Value(word.substr(separator + 1)), time);
         if (time < 0) Errors.push_back(line.MakeError("invalid event time in " + word));
         return {time, word.substr(0, separator)};
-    }
-
-    // Adds an animation style to the move, or replaces the move with a copy of the move that is called `name`.
-    void AddStyleOrCopyMove(const std::string& name, const MarkupLine& line, const Figure& figure,
-                            FigureAnimation& move) {
-        auto style = animationStyles.find(name);
-        const FigureAnimation* originalMove = FindMove(figure, name);
-        if (style != animationStyles.end()) move.Styles.push_back(style->second);
-        else if (originalMove) move = *originalMove;
-        else Errors.push_back(line.MakeError("unknown move or animation style " + name));
     }
 
     std::map<std::string, FigureAnimation, std::less<>> commonMoves;
@@ -301,13 +309,7 @@ const FigureAnimation* Figure::FindAnimation(std::string_view name) const { retu
 
 const Figure* Figure::Find(std::string_view name) {
     const Figure* existingFigure = GetLibrary().Find(name);
-    if (existingFigure) return existingFigure;
-    Picture picture = Picture::Find(name);
-    if (!picture) return nullptr;
-    Figure& newFigure = GetLibrary().Items[std::string(name)];
-    newFigure.Name = name;
-    newFigure.Body = picture;
-    return &newFigure;
+    return existingFigure ? existingFigure : GetLibrary().AddFigureFromPicture(name);
 }
 
 const std::vector<FileError>& Figure::GetLoadErrors() { return GetLibrary().Errors; }

@@ -42,7 +42,8 @@ float GetRayCoverage(Vec offsetFromCenter, int rayCount, float maxDistance) {
 
 // Returns the distance to the border of a rounded rectangle, which is negative inside.
 float GetDistanceToBorder(Vec offsetFromCenter, Vec halfSize, float cornerRadius) {
-    // Distance beyond the centers of the rounded corners on each axis.
+    // How far the position is beyond the center of the nearest rounded corner on each axis. Negative between the
+    // centers of two corners.
     Vec beyond = {std::fabs(offsetFromCenter.X) - halfSize.X + cornerRadius,
                   std::fabs(offsetFromCenter.Y) - halfSize.Y + cornerRadius};
     float outside = Vec{std::max(beyond.X, 0.f), std::max(beyond.Y, 0.f)}.Length();
@@ -171,11 +172,11 @@ std::vector<FrameLayer> FrameStyle::GetLayers(const Rect& area) const {
 }
 
 namespace {
-// A white frame layer in the texture atlas, in the smallest size that contains its corners. Drawing stretches only the
-// middle.
-struct Mask {
+// A white rounded rectangle in the texture atlas, in the smallest size that contains its corners. When it is drawn,
+// only the middle is stretched.
+struct RoundedRectMask {
     AtlasRegion Region;
-    // Size of the unstretched corners, and width of the border around the layer. Both are in bitmap pixels.
+    // Size of the unstretched corners, and width of the border around the rectangle. Both are in bitmap pixels.
     float CornerSize = 0, Margin = 0;
 };
 
@@ -188,16 +189,17 @@ AtlasRegion RenderMask(int bitmapSide, float margin, FrameLayer layer) {
     return Renderer::AddToAtlas(bitmap);
 }
 
-// Returns the mask for these lengths in pixels. Similar layers share a mask.
-const Mask& GetMask(float cornerRadius, float ringWidth, float fadeDistance) {
+// Returns the mask for these lengths, which are in bitmap pixels. Similar layers share a mask.
+const RoundedRectMask& GetRoundedRectMask(float cornerRadius, float ringWidth, float fadeDistance) {
     auto toQuarters = [](float length) { return int(std::round(length * 4)); };
-    static std::map<std::array<int, 3>, Mask> masks;
-    Mask& mask = masks[{toQuarters(cornerRadius), toQuarters(ringWidth), toQuarters(fadeDistance)}];
+    static std::map<std::array<int, 3>, RoundedRectMask> masks;
+    RoundedRectMask& mask = masks[{toQuarters(cornerRadius), toQuarters(ringWidth), toQuarters(fadeDistance)}];
     if (Renderer::IsInAtlas(mask.Region)) return mask;
 
-    mask.Margin = std::ceil(fadeDistance) + 1;
-    mask.CornerSize = mask.Margin + std::ceil(std::max(cornerRadius, ringWidth) + fadeDistance) + 1;
-    int bitmapSide = int(mask.CornerSize) * 2 + 2;
+    constexpr int smoothedEdge = 1, stretchedMiddle = 2;  // widths in pixels
+    mask.Margin = std::ceil(fadeDistance) + smoothedEdge;
+    mask.CornerSize = mask.Margin + std::ceil(std::max(cornerRadius, ringWidth) + fadeDistance) + smoothedEdge;
+    const int bitmapSide = 2 * int(mask.CornerSize) + stretchedMiddle;
     mask.Region = RenderMask(bitmapSide, mask.Margin,
                              {.CornerRadius = cornerRadius, .RingWidth = ringWidth, .FadeDistance = fadeDistance});
     return mask;
@@ -216,15 +218,18 @@ const AtlasRegion& GetRayMask(int rayCount) {
 // Draws light rays that rotate slowly around the center.
 void DrawRays(const FrameLayer& layer, Color tint) {
     constexpr double degreesPerSecond = 1.5;
-    float rotation = float(std::fmod(Time::NowIncludingPauses() * degreesPerSecond, 360));
-    Rect area = layer.Area.Inset(layer.CornerRadius * .25f);  // keeps the rays inside the rounded corners
+    const float rotation = float(std::fmod(Time::NowIncludingPauses() * degreesPerSecond, 360));
+    constexpr float roundedPartOfCorner = .25f;  // fraction of the corner radius that the rays must not cover
+    const Rect area = layer.Area.Inset(layer.CornerRadius * roundedPartOfCorner);
+    const float diagonal = area.Size().Length();  // the rotating mask is a square with sides of this length
     auto createCorner = [&](float relativeX, float relativeY) {
-        Vec offset{relativeX * area.W, relativeY * area.H};
-        Point maskPosition = Point{.5f, .5f} + (offset / area.Size().Length()).Rotated(rotation);
+        const Vec offset{relativeX * area.W, relativeY * area.H};
+        const Point maskCenter{.5f, .5f};
+        const Point maskPosition = maskCenter + (offset / diagonal).Rotated(rotation);
         return Renderer::Vertex{area.Center() + offset, maskPosition, layer.Colors.Top * tint};
     };
-    Renderer::Vertex corners[] = {createCorner(-.5f, -.5f), createCorner(.5f, -.5f), createCorner(.5f, .5f),
-                                  createCorner(-.5f, .5f)};
+    const Renderer::Vertex corners[] = {createCorner(-.5f, -.5f), createCorner(.5f, -.5f), createCorner(.5f, .5f),
+                                        createCorner(-.5f, .5f)};
     Renderer::DrawPolygon(GetRayMask(layer.RayCount), corners);
 }
 
@@ -249,39 +254,47 @@ Color GetColorAt(const FrameLayer& layer, float y) {
     return Lerp(layer.Colors.Top, layer.Colors.Bottom, relativeHeight);
 }
 
-void DrawLayer(const FrameLayer& layer, float screenZoom, Color tint) {
-    constexpr float maxMaskRadius = 450;  // pixels; a larger corner looks the same with this resolution
-    float cornerRadius = std::min({layer.CornerRadius, layer.Area.W / 2, layer.Area.H / 2});
-    float maskZoom = std::min(screenZoom, maxMaskRadius / std::max(cornerRadius, 1.f));
-    const Mask& mask = GetMask(cornerRadius * maskZoom, layer.RingWidth * maskZoom, layer.FadeDistance * maskZoom);
+// Draws the part `source` of a mask in the colors of the layer.
+void DrawLayerPart(const FrameLayer& layer, const AtlasRegion& mask, const Rect& source, const Rect& target,
+                   Color tint) {
+    if (target.IsEmpty()) return;
+    const Color topColor = GetColorAt(layer, target.Y) * tint;
+    const Color bottomColor = GetColorAt(layer, target.MaxY()) * tint;
+    Renderer::DrawImage(mask, target, {topColor, bottomColor, layer.Colors.Glow}, source);
+}
+
+void DrawRoundedRect(const FrameLayer& layer, float screenZoom, Color tint) {
+    constexpr float maxMaskRadius = 450;  // mask pixels; a larger corner looks the same with this resolution
+    const float cornerRadius = std::min({layer.CornerRadius, layer.Area.W / 2, layer.Area.H / 2});
+    const float maskZoom = std::min(screenZoom, maxMaskRadius / std::max(cornerRadius, 1.f));
+    const RoundedRectMask& mask =
+        GetRoundedRectMask(cornerRadius * maskZoom, layer.RingWidth * maskZoom, layer.FadeDistance * maskZoom);
     if (!Renderer::IsInAtlas(mask.Region)) return;
 
-    Rect drawnArea = layer.Area.Inset(-mask.Margin / maskZoom);
-    float cornerSize = std::min({mask.CornerSize / maskZoom, drawnArea.W / 2, drawnArea.H / 2});
-    const NinePatch targetParts(drawnArea, cornerSize);
+    const Rect drawnArea = layer.Area.Expanded(mask.Margin / maskZoom);
+    const float drawnCornerSize = std::min({mask.CornerSize / maskZoom, drawnArea.W / 2, drawnArea.H / 2});
+    const NinePatch targetParts(drawnArea, drawnCornerSize);
     const NinePatch maskParts({0, 0, 1, 1}, mask.CornerSize / mask.Region.Area.W);
     for (int row = 0; row < 3; row++)
         for (int column = 0; column < 3; column++) {
-            Rect target = targetParts.GetPart(row, column);
-            bool isInsideRing = layer.RingWidth > 0 && row == 1 && column == 1;
-            if (target.IsEmpty() || isInsideRing) continue;
-            Color topColor = GetColorAt(layer, target.Y) * tint;
-            Color bottomColor = GetColorAt(layer, target.MaxY()) * tint;
-            Renderer::DrawImage(mask.Region, target, {topColor, bottomColor, layer.Colors.Glow},
-                                maskParts.GetPart(row, column));
+            const bool isInsideRing = layer.RingWidth > 0 && row == 1 && column == 1;
+            if (isInsideRing) continue;
+            DrawLayerPart(layer, mask.Region, maskParts.GetPart(row, column), targetParts.GetPart(row, column), tint);
         }
 }
 }  // namespace
 
 void FrameStyle::Draw(const Rect& area, Color tint) const {
     if (!IsVisible() || area.IsEmpty()) return;
-    Rect areaWithShadow = area.Inset(-Side - 2 * Shadow);
-    if (!Renderer::IsAreaVisible(areaWithShadow)) return;
+    const float undersideHeight = Side, maxShadowOverhang = 2 * Shadow;
+    const bool isOnScreen = Renderer::IsAreaVisible(area.Expanded(undersideHeight + maxShadowOverhang));
+    if (!isOnScreen) return;
 
     // Use the zoom of the screen instead of the current transform, which changes while a panel opens.
-    float screenZoom = Renderer::GetScreenTransform().GetAverageScale();
-    for (auto& layer : GetLayers(area)) {
-        if (layer.RayCount > 0) DrawRays(layer, tint);
-        else DrawLayer(layer, screenZoom, tint);
+    const float screenZoom = Renderer::GetScreenTransform().GetAverageScale();
+    for (const FrameLayer& layer : GetLayers(area)) {
+        const bool hasLightRays = layer.RayCount > 0;
+        if (hasLightRays) DrawRays(layer, tint);
+        else DrawRoundedRect(layer, screenZoom, tint);
     }
 }

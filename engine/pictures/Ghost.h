@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/pictures/Picture.h"
 
-// Returns a picture of the figure's outline, filled with one color.
+// Returns a copy of the picture that keeps the outline of the figure. Everything inside the outline has the color
+// `fillColor`.
 Picture MakeSilhouettePicture(const Picture& sourcePicture, Color fillColor);

@@ -11,7 +11,7 @@
 namespace {
 constexpr int MeasuringSize = 1000;  // font size for measuring; fixed, so that all screens have the same line breaks
 // Emoji metrics, as fractions of the font size. The top is relative to the baseline.
-constexpr float emojiAdvance = 1.2f, emojiHeight = 1.17f, emojiTop = -.95f;
+constexpr float RelativeEmojiAdvance = 1.2f, RelativeEmojiHeight = 1.17f, RelativeEmojiTop = -.95f;
 
 const char* GetFontFile(Face face) {
     if (face == Face::Title) return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
@@ -35,8 +35,8 @@ TTF_Font* GetMeasuringFont(Face face) {
     return font;
 }
 
-// Returns the font in this size until the next call for the same file. Keeps only one open font per file and resizes
-// it, because each window size needs other font sizes.
+// Returns the font in this size. The next call for the same file resizes the returned font, so do not keep it. This
+// avoids an open font for each size, because each window size needs other font sizes.
 TTF_Font* GetDrawingFont(const std::string& file, int fontSize) {
     struct ResizableFont {
         TTF_Font* Font = nullptr;
@@ -130,7 +130,7 @@ static float MeasureAdvance(Face preferredFace, char32_t code, char32_t nextCode
 }
 
 float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
-    if (IsEmoji(glyph)) return emojiAdvance;
+    if (IsEmoji(glyph)) return RelativeEmojiAdvance;
     bool isBeforeLetter = !nextGlyph.empty() && !IsEmoji(nextGlyph);
     char32_t code = GetFirstCodePoint(glyph);
     char32_t nextCode = isBeforeLetter ? GetFirstCodePoint(nextGlyph) : 0;
@@ -168,32 +168,40 @@ std::optional<Bitmap> RenderWithFont(TTF_Font* font, std::string_view glyph, Alp
     return bitmap;
 }
 
-Bitmap RenderEmoji(std::string_view emoji, float fontSize, Vec& bitmapOffset) {
-    std::optional<Bitmap> bitmap = RenderWithFont(GetEmojiFont(), emoji, AlphaFormat::Premultiplied);
-    if (!bitmap) return Bitmap(1, 1);
-    if (fontSize != Glyphs::EmojiSize) {
-        float scale = emojiHeight * fontSize / bitmap->H;
-        bitmap = bitmap->MakeScaledCopy(std::max(1, int(bitmap->W * scale)), std::max(1, int(bitmap->H * scale)));
-    }
-    bitmapOffset = {0, emojiTop * fontSize};
-    return bitmap->MakeTrimmedCopy(&bitmapOffset);
+Glyphs::GlyphImage MakeEmptyImage() { return {.Bitmap = Bitmap(1, 1)}; }
+
+Bitmap ScaleToHeight(const Bitmap& bitmap, float height) {
+    const float scale = height / bitmap.H;
+    return bitmap.MakeScaledCopy(std::max(1, int(bitmap.W * scale)), std::max(1, int(bitmap.H * scale)));
 }
 
-Bitmap RenderLetter(Face preferredFace, std::string_view letter, float fontSize, Vec& bitmapOffset) {
-    char32_t code = GetFirstCodePoint(letter);
-    Face face = FindFaceWith(code, preferredFace);
-    int pixelSize = std::max(1, int(std::round(fontSize * GetSizeFactor(face))));
+Glyphs::GlyphImage RenderEmoji(std::string_view emoji, float fontSize) {
+    std::optional<Bitmap> bitmap = RenderWithFont(GetEmojiFont(), emoji, AlphaFormat::Premultiplied);
+    if (!bitmap) return MakeEmptyImage();
+    const bool isFontSize = fontSize == Glyphs::EmojiSize;
+    if (!isFontSize) bitmap = ScaleToHeight(*bitmap, RelativeEmojiHeight * fontSize);
+    Vec offset{0, RelativeEmojiTop * fontSize};
+    Bitmap trimmedBitmap = bitmap->MakeTrimmedCopy(&offset);
+    return {std::move(trimmedBitmap), offset};
+}
+
+Glyphs::GlyphImage RenderLetter(Face preferredFace, std::string_view letter, float fontSize) {
+    const char32_t code = GetFirstCodePoint(letter);
+    const Face face = FindFaceWith(code, preferredFace);
+    const int pixelSize = std::max(1, int(std::round(fontSize * GetSizeFactor(face))));
     TTF_Font* font = GetDrawingFont(GetFontFile(face), pixelSize);
-    std::optional<Bitmap> bitmap = RenderWithFont(font, letter, AlphaFormat::Straight);
-    if (!bitmap) return Bitmap(1, 1);
+    const std::optional<Bitmap> bitmap = RenderWithFont(font, letter, AlphaFormat::Straight);
+    if (!bitmap) return MakeEmptyImage();
+
     int left = 0;  // negative if the letter starts before its position
     TTF_GlyphMetrics32(font, code, &left, nullptr, nullptr, nullptr, nullptr);
-    bitmapOffset = {float(std::min(0, left)), -float(TTF_FontAscent(font))};
-    return bitmap->MakeTrimmedCopy(&bitmapOffset);
+    const int heightAboveBaseline = TTF_FontAscent(font);
+    Vec offset{float(std::min(0, left)), -float(heightAboveBaseline)};
+    Bitmap trimmedBitmap = bitmap->MakeTrimmedCopy(&offset);
+    return {std::move(trimmedBitmap), offset};
 }
 }  // namespace
 
-Bitmap Glyphs::RenderGlyph(Face face, std::string_view glyph, float fontSize, Vec& bitmapOffset) {
-    if (IsEmoji(glyph)) return RenderEmoji(glyph, fontSize, bitmapOffset);
-    return RenderLetter(face, glyph, fontSize, bitmapOffset);
+Glyphs::GlyphImage Glyphs::RenderGlyph(Face face, std::string_view glyph, float fontSize) {
+    return IsEmoji(glyph) ? RenderEmoji(glyph, fontSize) : RenderLetter(face, glyph, fontSize);
 }

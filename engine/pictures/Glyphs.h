@@ -20,7 +20,12 @@ bool IsEmoji(std::string_view glyph);
 
 // Returns the distance from the start of this glyph to the start of the next one.
 float GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph = {});
-// Renders a white letter or a color emoji for the font size `fontSize`, in pixels. `bitmapOffset` returns the position
-// of the bitmap's upper left corner, relative to the start of the glyph on the baseline.
-Bitmap RenderGlyph(Face face, std::string_view glyph, float fontSize, Vec& bitmapOffset);
+// A rendered glyph. `Offset` is the position of the bitmap's upper left corner, relative to the start of the glyph on
+// the baseline, in pixels.
+struct GlyphImage {
+    ::Bitmap Bitmap;
+    Vec Offset;
+};
+// Renders a white letter or a color emoji. `fontSize` is in pixels. Returns a transparent bitmap on failure.
+GlyphImage RenderGlyph(Face face, std::string_view glyph, float fontSize);
 }  // namespace Glyphs

@@ -21,10 +21,10 @@ public:
           solutions(paragraphEnd + 1 - paragraphStart) {}
 
     void AppendLines(std::vector<TextLine>& lines) {
-        // Work backwards, so that the best continuation of each line is already known.
-        for (size_t start = paragraphEnd + 1; start-- > paragraphStart;) FindBestLineFrom(start);
+        // Work backwards, so that the best line breaks after each line are already known.
+        for (size_t start = paragraphEnd + 1; start > paragraphStart; start--) FindBestSolutionFrom(start - 1);
         lines.push_back(GetSolutionFrom(paragraphStart).FirstLine);
-        while (lines.back().End < paragraphEnd) lines.push_back(GetContinuation(lines.back()).FirstLine);
+        while (lines.back().End < paragraphEnd) lines.push_back(GetSolutionAfter(lines.back()).FirstLine);
     }
 
 private:
@@ -34,6 +34,7 @@ private:
         int LineCount = 0;  // 0 = not yet known
         float Cost = 0;
 
+        // Fewer lines are always better. For the same number of lines, a lower cost is better.
         bool IsBetterThan(const Solution& other) const {
             if (other.LineCount == 0) return true;
             return LineCount == other.LineCount ? Cost < other.Cost : LineCount < other.LineCount;
@@ -42,23 +43,25 @@ private:
 
     Solution& GetSolutionFrom(size_t start) { return solutions[start - paragraphStart]; }
 
-    // Returns the continuation after `line`. Skips the blank between two words.
-    const Solution& GetContinuation(const TextLine& line) {
+    // Returns the best line breaks after `line`. The blank after a whole word belongs to no line.
+    const Solution& GetSolutionAfter(const TextLine& line) {
         return GetSolutionFrom(line.BreaksWord ? line.End : line.End + 1);
     }
 
-    // Tries all lines that start at the glyph `start`.
-    void FindBestLineFrom(size_t start) {
+    // Tries all lines that start at the glyph `start`, and stores the best solution.
+    void FindBestSolutionFrom(size_t start) {
         TextLine line{start, start};
         while (line.End < paragraphEnd && CanAppendNextGlyph(line)) {
             const StyledGlyph& glyph = glyphs[line.End];
-            if (glyph.Glyph == " ") TryLine(line);  // a line can end before each blank
+            const bool isEndOfWord = glyph.Glyph == " ";
+            if (isEndOfWord) StoreIfBetter(CreateSolution(line));
             line.Width += glyph.Advance;
             line.End++;
         }
         line.BreaksWord = line.End < paragraphEnd;
-        bool hasSolution = GetSolutionFrom(start).LineCount > 0;
-        if (!line.BreaksWord || !hasSolution) TryLine(line);
+        const bool canBreakBetweenWords = GetSolutionFrom(start).LineCount > 0;
+        const bool breaksWordNeedlessly = line.BreaksWord && canBreakBetweenWords;
+        if (!breaksWordNeedlessly) StoreIfBetter(CreateSolution(line));
     }
 
     // Whether the line has room for the next glyph. Each line contains at least one glyph and can end with blanks.
@@ -68,18 +71,22 @@ private:
         return isEmpty || glyph.Glyph == " " || line.Width + glyph.Advance <= maxWidth;
     }
 
-    // Uses `line` if it improves the best solution. Solutions with fewer lines are better, and then those with a lower
-    // cost. The squared free space makes the lines about equally long.
-    void TryLine(const TextLine& line) {
-        const float penaltyUnit = maxWidth * maxWidth / 9;  // equals a free space of a third of the line
-        float freeSpace = maxWidth - line.Width;
+    // Returns `line` with the best line breaks after it. The cost includes the squared free space of each line, which
+    // makes the lines about equally long.
+    Solution CreateSolution(const TextLine& line) {
+        const float freeSpace = maxWidth - line.Width;
         Solution solution{.FirstLine = line, .LineCount = 1, .Cost = freeSpace * freeSpace};
-        if (line.End < paragraphEnd) {
-            const Solution& continuation = GetContinuation(line);
-            solution.LineCount += continuation.LineCount;
-            solution.Cost += continuation.Cost + GetBreakPenalty(line, glyphs) * penaltyUnit;
-        }
-        Solution& bestSolution = GetSolutionFrom(line.First);
+        const bool isLastLine = line.End == paragraphEnd;
+        if (isLastLine) return solution;
+        const Solution& nextLines = GetSolutionAfter(line);
+        const float costOfFreeThird = maxWidth * maxWidth / 9;  // cost of a line with a third of free space
+        solution.LineCount += nextLines.LineCount;
+        solution.Cost += nextLines.Cost + GetBreakPenalty(line, glyphs) * costOfFreeThird;
+        return solution;
+    }
+
+    void StoreIfBetter(const Solution& solution) {
+        Solution& bestSolution = GetSolutionFrom(solution.FirstLine.First);
         if (solution.IsBetterThan(bestSolution)) bestSolution = solution;
     }
 

@@ -33,7 +33,7 @@ ImageSize GetPngSize(std::string_view png) {
 }
 
 // Removes metadata from a PNG file. Compressed texts and color profiles could expand to a thousand times their size.
-std::string RemoveMetadata(std::string_view png) {
+std::string RemoveCompressedMetadata(std::string_view png) {
     constexpr std::string_view neededChunks[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
     constexpr size_t signatureSize = 8, lengthSize = 4, nameSize = 4, checksumSize = 4;  // in bytes
     constexpr size_t minChunkSize = lengthSize + nameSize + checksumSize;
@@ -49,9 +49,9 @@ std::string RemoveMetadata(std::string_view png) {
     return result;
 }
 
-// Whether a JPEG has a plausible number of scans. Normal files have at most about ten, and thousands of them would take
-// very long to decode.
-bool HasFewScans(std::string_view jpeg) {
+// Whether decoding a JPEG would take very long, because it has too many scans. Normal files have at most about ten
+// scans, but a manipulated file can have thousands of them.
+bool TakesTooLongToDecode(std::string_view jpeg) {
     constexpr std::string_view scanMarker = "\xFF\xDA";
     constexpr int maxScanCount = 50;
     int scanCount = 0;
@@ -60,7 +60,7 @@ bool HasFewScans(std::string_view jpeg) {
         scanCount++;
         position = jpeg.find(scanMarker, position + scanMarker.size());
     }
-    return scanCount <= maxScanCount;
+    return scanCount > maxScanCount;
 }
 
 // Whether a JPEG segment can precede the frame header.
@@ -112,13 +112,14 @@ Bitmap ToBitmap(const SDL_Surface& rgbaSurface) {
 }  // namespace
 
 std::optional<Bitmap> Photo::DecodeImage(std::string_view encodedImage, int maxSideLength) {
-    bool isPng = IsPng(encodedImage);
-    auto [width, height] = isPng ? GetPngSize(encodedImage) : GetJpegSize(encodedImage);
-    bool isValidSize = std::min(width, height) > 0 && std::max(width, height) <= uint32_t(maxSideLength);
-    if (!isValidSize) return std::nullopt;
-    if (!isPng && !HasFewScans(encodedImage)) return std::nullopt;
+    const bool isPng = IsPng(encodedImage);
+    const auto [width, height] = isPng ? GetPngSize(encodedImage) : GetJpegSize(encodedImage);
+    const bool isValidSize = std::min(width, height) > 0 && std::max(width, height) <= uint32_t(maxSideLength);
+    const bool isSlowJpeg = !isPng && TakesTooLongToDecode(encodedImage);
+    if (!isValidSize || isSlowJpeg) return std::nullopt;
 
-    Surface surface = DecodeFile(isPng ? RemoveMetadata(encodedImage) : std::string(encodedImage));
+    const std::string safeImage = isPng ? RemoveCompressedMetadata(encodedImage) : std::string(encodedImage);
+    const Surface surface = DecodeFile(safeImage);
     if (!surface) return std::nullopt;
     return ToBitmap(*surface);
 }

@@ -9,22 +9,23 @@
 #include "engine/pictures/RecipeBook.h"
 
 namespace {
-enum Version { Plain, White, Grey };
-constexpr float MaxPixels = 1000;         // maximum length of a picture's longer side
-constexpr float MaxSharpSoftness = .05f;  // pictures with a stronger blur need no higher resolution
-constexpr float GhostOutline = 9;         // width of a figure's outline, in pixels of the picture
+// A picture is rendered separately for each version that is drawn. `Flash` is a white silhouette.
+enum Version { Plain, Flash, Grey };
+constexpr float MaxPixels = 1000;  // maximum length of a picture's longer side
+constexpr float MinBlur = .05f;    // pictures with a stronger blur have no details
+constexpr float GhostOutline = 9;  // width of a figure's outline, in pixels of the picture
 
 // A rendered picture in the texture atlas, in full, half and quarter size.
 struct RenderedPicture {
     float Zoom = 0;  // zoom in full size
     Rect Area;       // drawn area in the picture's own pixels; shadows extend beyond the picture
-    std::array<AtlasRegion, 3> Sizes;
+    std::array<AtlasRegion, 3> Regions;
 
     // Returns the smallest version with enough resolution for `zoom`.
     const AtlasRegion& SelectRegion(float zoom) const {
         // Slightly more than the exact fractions, because the difference is invisible.
         constexpr float half = .51f, quarter = .26f;
-        const auto& [fullSize, halfSize, quarterSize] = Sizes;
+        const auto& [fullSize, halfSize, quarterSize] = Regions;
         float requiredSize = zoom / Zoom;
         if (requiredSize > half) return fullSize;
         return requiredSize > quarter ? halfSize : quarterSize;
@@ -45,15 +46,17 @@ float GetMaxZoom(const PictureRecipe& recipe) {
 // Returns the zoom in which to render a picture that is drawn with `drawnZoom`. Usually, this is the zoom of the
 // screen.
 float GetRenderingZoom(const PictureRecipe& recipe, float drawnZoom, Version version) {
+    const float maxZoom = GetMaxZoom(recipe);
+    const float screenZoom = Renderer::GetScreenTransform().GetAverageScale();
+    const bool isTooShortForDetails = version == Flash, isBlurred = recipe.Soft >= MinBlur;
+    if (isTooShortForDetails) return std::min(screenZoom / 2, maxZoom);
+    if (isBlurred) return std::min(screenZoom, maxZoom);
+
     constexpr float maxMagnification = 1.5f;
-    float renderingZoom = Renderer::GetScreenTransform().GetAverageScale();
-    if (version == White) {
-        renderingZoom /= 2;  // a white flash is too short to show details
-    } else if (recipe.Soft < MaxSharpSoftness) {
-        float maxDetailedZoom = MaxPixels / GetLongerSide(recipe.Size);
-        while (renderingZoom * maxMagnification < drawnZoom && renderingZoom * 2 <= maxDetailedZoom) renderingZoom *= 2;
-    }
-    return std::min(renderingZoom, GetMaxZoom(recipe));
+    const float maxDetailedZoom = MaxPixels / GetLongerSide(recipe.Size);
+    float zoom = screenZoom;
+    while (zoom * maxMagnification < drawnZoom && zoom * 2 <= maxDetailedZoom) zoom *= 2;
+    return std::min(zoom, maxZoom);
 }
 
 // Returns how far each pixel is inside the shape, in pixels.
@@ -69,8 +72,9 @@ void FillInsideOutline(Bitmap& figure, float outlineWidth, Color fill) {
     const std::vector<float> distancesToBackground = ComputeDistancesToBackground(figure);
     for (size_t i = 0; i < figure.Pixels.size(); i++) {
         Pixel& pixel = figure.Pixels[i];
-        float outlineShare = std::clamp(outlineWidth + 1 - distancesToBackground[i], 0.f, 1.f);
-        float fillShare = pixel.a * (1 - outlineShare);
+        // 1 in the outline, 0 inside, with a smooth transition of one pixel.
+        const float outlineShare = std::clamp(outlineWidth + 1 - distancesToBackground[i], 0.f, 1.f);
+        const float fillShare = pixel.a * (1 - outlineShare);
         pixel = pixel * outlineShare + fillColor * fillShare;
     }
 }
@@ -113,24 +117,26 @@ Bitmap MakeBorderedCopy(const Bitmap& bitmap, int border) {
     return borderedCopy;
 }
 
+// Adds a bitmap to the texture atlas in full, half and quarter size.
+std::array<AtlasRegion, 3> AddAllSizesToAtlas(const Bitmap& fullSize) {
+    const Bitmap halfSize = fullSize.MakeHalfSizeCopy(), quarterSize = halfSize.MakeHalfSizeCopy();
+    return {Renderer::AddToAtlas(fullSize), Renderer::AddToAtlas(halfSize), Renderer::AddToAtlas(quarterSize)};
+}
+
 RenderedPicture Render(const PictureRecipe& recipe, float zoom, Version version) {
     constexpr int border = 2;  // smooths the edges of rotated pictures
     Vec trimmedOffset;
-    Bitmap trimmed = RenderRecipe(recipe, zoom).MakeTrimmedCopy(&trimmedOffset);
+    const Bitmap trimmed = RenderRecipe(recipe, zoom).MakeTrimmedCopy(&trimmedOffset);
     Bitmap bitmap = MakeBorderedCopy(trimmed, border);
     if (recipe.Ghost) FillInsideOutline(bitmap, GhostOutline * zoom, *recipe.Ghost);
-    if (version == White) bitmap = bitmap.MakeSilhouette(1);
+    constexpr Pixel white = 1;
+    if (version == Flash) bitmap = bitmap.MakeSilhouette(white);
     if (version == Grey) RemoveColors(bitmap);
 
-    float margin = GetMargin(recipe);
-    Vec corner = trimmedOffset - Vec{border, border};
-    Rect area{corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom};
-    RenderedPicture rendered{.Zoom = zoom, .Area = area};
-    for (AtlasRegion& region : rendered.Sizes) {
-        region = Renderer::AddToAtlas(bitmap);
-        bitmap = bitmap.MakeHalfSizeCopy();
-    }
-    return rendered;
+    const float margin = GetMargin(recipe);
+    const Vec corner = trimmedOffset - Vec{border, border};
+    const Rect area{corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom};
+    return {.Zoom = zoom, .Area = area, .Regions = AddAllSizesToAtlas(bitmap)};
 }
 }  // namespace
 
@@ -145,9 +151,9 @@ struct PictureData {
     const RenderedPicture& GetRendered(float drawnZoom, Version version) {
         RenderedPicture& rendered = Versions[version];
         float requiredZoom = GetRenderingZoom(Recipe, drawnZoom, version);
-        bool isInAtlas = std::ranges::all_of(rendered.Sizes, Renderer::IsInAtlas);
-        if (!isInAtlas || rendered.Zoom < requiredZoom)
-            rendered = Render(Recipe, std::max(requiredZoom, rendered.Zoom), version);
+        const bool isInAtlas = std::ranges::all_of(rendered.Regions, Renderer::IsInAtlas);
+        const bool isTooSmall = rendered.Zoom < requiredZoom;
+        if (!isInAtlas || isTooSmall) rendered = Render(Recipe, std::max(requiredZoom, rendered.Zoom), version);
         return rendered;
     }
 };
@@ -167,52 +173,55 @@ PictureData* AddPicture(std::string name, PictureRecipe recipe) {
     return &data;
 }
 
-// Returns the visible part of a picture that is filled from the left or from the bottom, as fractions of its size.
-Rect GetFilledPart(const DrawOptions& options) {
-    if (options.Filling == DrawOptions::Right) return {0, 0, options.Amount, 1};
-    return {0, 1 - options.Amount, 1, options.Amount};
-}
-
 // Returns the point at which a clock hand meets the border of a square from (0, 0) to (1, 1). The hand starts at the
 // top and has rotated by this fraction of a turn.
 Point GetSquareBorderPoint(float turn) {
-    Vec direction = Vec{0, -1}.Rotated(turn * 360);
-    float distanceToBorder = .5f / std::max(std::fabs(direction.X), std::fabs(direction.Y));
+    const Vec direction = Vec{0, -1}.Rotated(turn * 360);
+    const float distanceToBorder = .5f / std::max(std::fabs(direction.X), std::fabs(direction.Y));
     return Point{.5f, .5f} + direction * distanceToBorder;
 }
 
-// Draws a sector of a picture, clockwise from the top, as for a cooldown.
-void DrawSector(const AtlasRegion& region, const Rect& target, float amount, Color tint) {
+// Draws a sector of a picture, clockwise from the top, as for a cooldown. `visibleFraction` is the angle of the sector
+// as a fraction of a turn.
+void DrawSector(const AtlasRegion& region, const Rect& target, float visibleFraction, const Gradient& tint) {
     auto createVertex = [&](Point texturePosition) {
-        Point position = target.MinCorner() + target.Size().ScaledBy(texturePosition.ToVec());
-        return Renderer::Vertex{position, texturePosition, tint};
+        const Point position = target.MinCorner() + target.Size().ScaledBy(texturePosition.ToVec());
+        return Renderer::Vertex{position, texturePosition, tint.Top};
     };
-    constexpr float eighth = .125f;  // triangles end at the corners of the picture, which are multiples of an eighth
-    for (float start = 0; start < amount; start += eighth) {
-        float end = std::min(amount, start + eighth);
+    // The sector consists of triangles. Each one ends at a corner of the picture or in the middle of a side.
+    constexpr float turnFromMiddleOfSideToCorner = 1 / 8.f;
+    for (float start = 0; start < visibleFraction; start += turnFromMiddleOfSideToCorner) {
+        const float end = std::min(visibleFraction, start + turnFromMiddleOfSideToCorner);
         const Renderer::Vertex triangle[] = {createVertex({.5f, .5f}), createVertex(GetSquareBorderPoint(start)),
                                              createVertex(GetSquareBorderPoint(end))};
-        Renderer::DrawPolygon(region, triangle);
+        Renderer::DrawPolygon(region, triangle, tint.Glow);
     }
 }
 
+// Draws a part of a picture. `part` is a rectangle in fractions of the picture's size.
+void DrawPart(const AtlasRegion& region, const Rect& target, const Rect& part, const Gradient& tint) {
+    const Rect partOfTarget{target.X + part.X * target.W, target.Y + part.Y * target.H, part.W * target.W,
+                            part.H * target.H};
+    Renderer::DrawImage(region, partOfTarget, tint, part);
+}
+
+// Draws the visible fraction of a picture, which grows in the direction `Filling`.
+void DrawVisibleFraction(const AtlasRegion& region, const Rect& target, const DrawOptions& options,
+                         const Gradient& tint) {
+    const float fraction = options.Amount;
+    if (fraction >= 1) Renderer::DrawImage(region, target, tint);
+    else if (options.Filling == DrawOptions::Round) DrawSector(region, target, fraction, tint);
+    else if (options.Filling == DrawOptions::Right) DrawPart(region, target, {0, 0, fraction, 1}, tint);
+    else DrawPart(region, target, {0, 1 - fraction, 1, fraction}, tint);
+}
+
 void DrawVersion(PictureData& picture, Version version, const Rect& area, const DrawOptions& options, Color tint) {
-    Vec stretch = {area.W / picture.Recipe.Size.X, area.H / picture.Recipe.Size.Y};
-    float zoom = Renderer::GetCurrentTransform().GetAverageScale() * std::max(stretch.X, stretch.Y);
+    const Vec stretch = {area.W / picture.Recipe.Size.X, area.H / picture.Recipe.Size.Y};
+    const float zoom = Renderer::GetCurrentTransform().GetAverageScale() * std::max(stretch.X, stretch.Y);
     const RenderedPicture& rendered = picture.GetRendered(zoom, version);
-    const AtlasRegion& region = rendered.SelectRegion(zoom);
     const Rect target{area.X + rendered.Area.X * stretch.X, area.Y + rendered.Area.Y * stretch.Y,
                       rendered.Area.W * stretch.X, rendered.Area.H * stretch.Y};
-    if (options.Amount >= 1) {
-        Renderer::DrawImage(region, target, {tint, options.Glow});
-    } else if (options.Filling == DrawOptions::Round) {
-        DrawSector(region, target, options.Amount, tint);
-    } else {
-        Rect filledPart = GetFilledPart(options);
-        Rect filledTarget{target.X + filledPart.X * target.W, target.Y + filledPart.Y * target.H,
-                          filledPart.W * target.W, filledPart.H * target.H};
-        Renderer::DrawImage(region, filledTarget, {tint, options.Glow}, filledPart);
-    }
+    DrawVisibleFraction(rendered.SelectRegion(zoom), target, options, {tint, options.Glow});
 }
 }  // namespace
 
@@ -295,13 +304,14 @@ Color Picture::GetDominantColor() const {
 void Picture::Draw(const Rect& area, const DrawOptions& options) const {
     if (!data || area.IsEmpty() || options.Amount <= 0) return;
     constexpr float maxMargin = .3f;  // maximum margin for shadows and rotated layers, as a fraction of the longer side
-    Rect areaWithMargin = area.Inset(-maxMargin * GetLongerSide(area.Size()));
+    const Rect areaWithMargin = area.Expanded(maxMargin * GetLongerSide(area.Size()));
     if (!Renderer::IsAreaVisible(areaWithMargin)) return;
 
-    bool isHiddenByFlash = options.Flash.A >= 1;
+    const float flashStrength = options.Flash.A;
+    const bool isHiddenByFlash = flashStrength >= 1;
     if (!isHiddenByFlash) DrawVersion(*data, options.Grey ? Grey : Plain, area, options, options.Tint);
-    Color flash = options.Flash.WithAlpha(options.Flash.A * options.Tint.A);
-    if (options.Flash.A > 0) DrawVersion(*data, White, area, options, flash);
+    const Color flashColor = options.Flash.WithAlpha(flashStrength * options.Tint.A);
+    if (flashStrength > 0) DrawVersion(*data, Flash, area, options, flashColor);
 }
 
 bool FromText(std::string_view text, Picture& result) {

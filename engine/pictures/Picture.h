@@ -37,7 +37,8 @@ public:
     // Returns the size in reference pixels. A world unit has 100 of them.
     Vec Size() const;
 
-    // Returns the average color of the saturated parts at full brightness. Effects use it to match a figure.
+    // Returns the average color of the picture, brightened as much as possible. Gray parts hardly count. Effects use
+    // this color to match a figure.
     Color GetDominantColor() const;
 
     // Draws the picture, stretched to `area`.

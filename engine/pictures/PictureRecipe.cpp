@@ -35,39 +35,41 @@ float GetDepthInPolygon(Vec position, const std::vector<Vec>& corners) {
 
 // Draws a white polygon. Rounds its corners by drawing it smaller and then expanding it by `cornerRadius` pixels.
 Bitmap RenderPolygon(const std::vector<Vec>& relativeCorners, int width, int height, float cornerRadius) {
-    Vec center{width / 2.f, height / 2.f};
-    Vec unexpandedSize{width - 2 * cornerRadius - 1, height - 2 * cornerRadius - 1};
+    constexpr float smoothedEdges = 1;  // half a pixel on each side
+    const Vec center{width / 2.f, height / 2.f};
+    const Vec sizeBeforeExpansion{width - 2 * cornerRadius - smoothedEdges, height - 2 * cornerRadius - smoothedEdges};
     std::vector<Vec> corners;
-    for (Vec relativeCorner : relativeCorners) corners.push_back(center + relativeCorner.ScaledBy(unexpandedSize));
+    for (Vec relativeCorner : relativeCorners) corners.push_back(center + relativeCorner.ScaledBy(sizeBeforeExpansion));
 
     Bitmap polygon(width, height);
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) {
-            float depth = GetDepthInPolygon({x + .5f, y + .5f}, corners);
+            const float depth = GetDepthInPolygon({x + .5f, y + .5f}, corners);
             polygon.At(x, y) = std::clamp(.5f + cornerRadius + depth, 0.f, 1.f);
         }
     return polygon;
 }
 
-// Makes the borders of an enlarged bitmap one pixel wide again.
-void SharpenBorders(Bitmap& bitmap, float scale) {
+// Makes the soft edges of a shape in an enlarged bitmap one pixel wide again. `scale` is the factor by which the bitmap
+// was enlarged.
+void SharpenEdges(Bitmap& bitmap, float scale) {
     for (Pixel& pixel : bitmap.Pixels) {
         if (pixel.a <= 0) continue;
-        float sharpenedAlpha = std::clamp((pixel.a - .5f) * scale + .5f, 0.f, 1.f);
+        const float sharpenedAlpha = std::clamp((pixel.a - .5f) * scale + .5f, 0.f, 1.f);
         pixel *= sharpenedAlpha / pixel.a;
     }
 }
 
 // Renders an emoji as large as `maxSize` allows.
-Bitmap RenderEmoji(const PictureRecipe& recipe, Vec maxSize) {
-    Vec unusedOffset;
-    Bitmap emoji = Glyphs::RenderGlyph(Face::Black, recipe.Sign, Glyphs::EmojiSize, unusedOffset);
-    if (recipe.Lone) emoji = emoji.ExtractLargestPiece().MakeTrimmedCopy();
-    float scale = std::min(maxSize.X / emoji.W, maxSize.Y / emoji.H);
-    int width = std::max(1, int(emoji.W * scale + .5f)), height = std::max(1, int(emoji.H * scale + .5f));
+Bitmap RenderEmoji(const std::string& text, bool removesSmallParts, Vec maxSize) {
+    constexpr Face anyFace = Face::Black;  // emoji look the same in all faces
+    Bitmap emoji = Glyphs::RenderGlyph(anyFace, text, Glyphs::EmojiSize).Bitmap;
+    if (removesSmallParts) emoji = emoji.ExtractLargestPiece().MakeTrimmedCopy();
+    const float scale = std::min(maxSize.X / emoji.W, maxSize.Y / emoji.H);
+    const int width = std::max(1, int(emoji.W * scale + .5f)), height = std::max(1, int(emoji.H * scale + .5f));
     Bitmap scaledEmoji = emoji.MakeScaledCopy(width, height);
-    constexpr float maxBlurredScale = 1.3f;
-    if (scale > maxBlurredScale) SharpenBorders(scaledEmoji, scale);
+    constexpr float maxScaleWithSharpEdges = 1.3f;
+    if (scale > maxScaleWithSharpEdges) SharpenEdges(scaledEmoji, scale);
     return scaledEmoji;
 }
 
@@ -82,19 +84,17 @@ Bitmap RenderLetters(const std::string& text, Vec maxSize) {
     const std::vector<std::string_view> letters = Glyphs::SplitIntoGlyphs(text);
     constexpr float sizePerCapitalHeight = 1.35f;  // capitals are .74 of the font size
     float fontSize = maxSize.Y * sizePerCapitalHeight;
-    float width = MeasureWidth(letters, fontSize);
-    if (width > maxSize.X) {
-        fontSize *= maxSize.X / width;
-        width = maxSize.X;
-    }
+    const float width = MeasureWidth(letters, fontSize);
+    if (width > maxSize.X) fontSize *= maxSize.X / width;
 
     constexpr int margin = 2;
-    Bitmap canvas(int(width) + 2 * margin, int(fontSize * 1.5f) + 2 * margin);
+    constexpr float relativeLineHeight = 1.5f;
+    const float baselineY = fontSize;
+    Bitmap canvas(int(std::min(width, maxSize.X)) + 2 * margin, int(fontSize * relativeLineHeight) + 2 * margin);
     float x = margin;
     for (auto letter : letters) {
-        Vec offset;
-        Bitmap letterBitmap = Glyphs::RenderGlyph(Face::Black, letter, fontSize, offset);
-        canvas.DrawBitmap(letterBitmap, int(x + offset.X + .5f), int(fontSize + offset.Y + .5f));
+        const auto [letterBitmap, offset] = Glyphs::RenderGlyph(Face::Black, letter, fontSize);
+        canvas.DrawBitmap(letterBitmap, int(x + offset.X + .5f), int(baselineY + offset.Y + .5f));
         x += Glyphs::GetAdvance(Face::Black, letter) * fontSize;
     }
     return canvas.MakeTrimmedCopy();
@@ -109,8 +109,8 @@ void ApplyGradient(Bitmap& bitmap, const Gradient& gradient) {
     }
 }
 
-// A rotation of the hue. Each channel becomes a mixture of all three channels. The members are the factors of the
-// channel itself, the next one and the previous one, in the order red, green, blue.
+// A rotation of the hue. Each new channel is a mixture of all three channels. For example, the new red channel is
+// `Own` * red + `Next` * green + `Previous` * blue.
 struct HueRotation {
     float Own, Next, Previous;
 
@@ -180,13 +180,13 @@ Pixel InterpolatePixels(const Bitmap& bitmap, Point position) {
 
 // Returns a copy that is rotated around `center`, and optionally mirrored.
 Bitmap MakeRotatedCopy(const Bitmap& original, Point center, float degrees, bool isMirrored) {
-    const Transform toOriginal = Transform::Create(center, {isMirrored ? -1.f : 1.f, 1}, degrees);
+    const Transform rotationToOriginal = Transform::Create({}, {isMirrored ? -1.f : 1.f, 1}, degrees);
     constexpr Vec pixelCenter{.5f, .5f};
     Bitmap rotatedCopy(original.W, original.H);
     for (int y = 0; y < rotatedCopy.H; y++)
         for (int x = 0; x < rotatedCopy.W; x++) {
-            Point position = Point{float(x), float(y)} + pixelCenter;
-            Point originalPosition = center + toOriginal.Apply(position - center) - pixelCenter;
+            const Vec offsetFromCenter = Point{float(x), float(y)} + pixelCenter - center;
+            const Point originalPosition = center + rotationToOriginal.Apply(offsetFromCenter) - pixelCenter;
             rotatedCopy.At(x, y) = InterpolatePixels(original, originalPosition);
         }
     return rotatedCopy;
@@ -197,9 +197,10 @@ bool IsFrame(const PictureRecipe& recipe) { return !HasContent(recipe) && recipe
 
 // Renders the polygon, emoji or letters of a recipe, as large as `maxSize` allows.
 Bitmap RenderContent(const PictureRecipe& recipe, Vec maxSize, float zoom) {
-    bool isPolygon = !recipe.Points.empty();
-    if (!isPolygon && Glyphs::IsEmoji(recipe.Sign)) return RenderEmoji(recipe, maxSize);
-    int polygonWidth = std::max(1, int(maxSize.X)), polygonHeight = std::max(1, int(maxSize.Y));
+    const bool isPolygon = !recipe.Points.empty();
+    const bool isEmoji = !isPolygon && Glyphs::IsEmoji(recipe.Sign);
+    if (isEmoji) return RenderEmoji(recipe.Sign, recipe.Lone, maxSize);
+    const int polygonWidth = std::max(1, int(maxSize.X)), polygonHeight = std::max(1, int(maxSize.Y));
     Bitmap content = isPolygon ? RenderPolygon(recipe.Points, polygonWidth, polygonHeight, recipe.R * zoom)
                                : RenderLetters(recipe.Sign, maxSize);
     if (recipe.IsVisible()) ApplyGradient(content, recipe.Fill);
@@ -296,9 +297,14 @@ static PixelArea GetDrawnPixels(const PictureRecipe& recipe, const Bitmap& targe
             .Bottom = std::min(target.H, int(origin.Y + drawnArea.MaxY() * zoom) + 1)};
 }
 
-static Bitmap CreateShadow(const Bitmap& original, float blurRadius) {
+// Draws the blurred shadow of `picture`. The shadow is slightly below the picture, whose upper left corner is at
+// (`left`, `top`).
+static void PaintShadow(Bitmap& target, const Bitmap& picture, int left, int top, float shadowSize, float zoom) {
     constexpr Pixel shadowColor{.02f, .01f, .05f, .4f};
-    return original.MakeSilhouette(shadowColor).MakeBlurredCopy(blurRadius);
+    constexpr float relativeOffset = .6f;  // fraction of the shadow's size
+    const int offsetY = int(shadowSize * relativeOffset * zoom);
+    const Bitmap shadow = picture.MakeSilhouette(shadowColor).MakeBlurredCopy(shadowSize * zoom);
+    target.DrawBitmap(shadow, left, top + offsetY);
 }
 
 void PictureRecipe::Paint(Bitmap& target, const Rect& area, float zoom, Point origin) const {
@@ -306,14 +312,13 @@ void PictureRecipe::Paint(Bitmap& target, const Rect& area, float zoom, Point or
     const PixelArea drawnPixels = GetDrawnPixels(*this, target, area, zoom, origin);
     if (drawnPixels.IsEmpty()) return;
     Bitmap bitmap(drawnPixels.GetWidth(), drawnPixels.GetHeight());
-    Point bitmapOrigin = origin - Vec{float(drawnPixels.Left), float(drawnPixels.Top)};
+    const Point bitmapOrigin = origin - Vec{float(drawnPixels.Left), float(drawnPixels.Top)};
     RecipePainter(*this, bitmap, area, zoom, bitmapOrigin).Paint();
 
-    if (!IsFrame(*this)) {  // the layers of a frame already include its edge and its shadow
-        if (Edge.Width + Rim.Width > 0) bitmap = AddOutlines(bitmap, Edge, Rim, zoom);
-        int shadowOffset = int(Shadow * .6f * zoom);
-        if (Shadow > 0)
-            target.DrawBitmap(CreateShadow(bitmap, Shadow * zoom), drawnPixels.Left, drawnPixels.Top + shadowOffset);
-    }
+    const bool includesOutlinesAndShadow = IsFrame(*this);  // as layers of the frame
+    const bool needsOutlines = !includesOutlinesAndShadow && Edge.Width + Rim.Width > 0;
+    const bool needsShadow = !includesOutlinesAndShadow && Shadow > 0;
+    if (needsOutlines) bitmap = AddOutlines(bitmap, Edge, Rim, zoom);
+    if (needsShadow) PaintShadow(target, bitmap, drawnPixels.Left, drawnPixels.Top, Shadow, zoom);
     target.DrawBitmap(bitmap, drawnPixels.Left, drawnPixels.Top);
 }

@@ -39,9 +39,9 @@ struct PictureRecipe : FrameStyle {
     bool Inside = false;  // clips this layer to the border of the parent frame
     std::vector<PictureRecipe> Layers;
 
-    // Line width of a sketch. If it is not 0, the layers are shapes on a grid (see Sketch.h), which also use the
-    // following fields.
+    // Line width of a sketch. If it is not 0, the layers of this recipe are shapes on a grid (see Sketch.h).
     float Sketch = 0;
+    // The shape of a layer in a sketch, and how the shape is drawn.
     OvalPath Oval;
     ClosedPath Shape;
     AngularPath Corners;

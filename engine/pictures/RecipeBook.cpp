@@ -19,8 +19,8 @@ public:
         ReadLayer(line, recipe, {}, 0);
         return recipe;
     }
-    // Whether any placeholder has no value.
-    bool HasOpenPlaceholder() const { return hasOpenPlaceholder; }
+    // Whether any placeholder has no value, so that the recipe is not a picture but only a part of other recipes.
+    bool HasMissingValue() const { return hasMissingValue; }
 
 private:
     static constexpr int MaxDepth = 16;  // nesting limit, because recipes can refer to each other in a circle
@@ -56,34 +56,35 @@ private:
             }
     }
 
-    // Returns the text, or the value of the placeholder with this name. This value can be another placeholder. Returns
-    // nullopt if the placeholder has no value.
+    // If `text` is a placeholder, returns its value, otherwise the text itself. The value can be another placeholder.
+    // Returns nullopt and sets `hasMissingValue` if the placeholder has no value.
     std::optional<std::string> ResolvePlaceholder(std::string text, const Placeholders& placeholders) {
         for (int depth = 0; IsPlaceholder(text) && depth < MaxDepth; depth++) {
             auto placeholder = std::ranges::find(placeholders, text, &Placeholders::value_type::first);
             if (placeholder == placeholders.end()) break;
             text = placeholder->second;
         }
-        if (!IsPlaceholder(text)) return text;
-        hasOpenPlaceholder = true;
+        const bool isResolved = !IsPlaceholder(text);
+        if (isResolved) return text;
+        hasMissingValue = true;
         return std::nullopt;
     }
 
-    // Replaces the placeholders in a word and in its arguments. Returns nullopt if the word itself has no value, and
-    // leaves out the arguments that have none.
+    // Replaces the placeholders in a word and in its arguments. Returns nullopt if the word is a placeholder without a
+    // value. Removes arguments without a value, and arguments that define a placeholder.
     std::optional<MarkupWord> ResolveWord(const MarkupWord& word, const Placeholders& placeholders) {
-        MarkupWord result{word.Text, word.Kind, {}};
-        if (word.Kind == MarkupWord::Plain) {
-            std::optional<std::string> text = ResolvePlaceholder(word.Text, placeholders);
-            if (!text) return std::nullopt;
-            result.Text = *text;
-        }
+        const bool canBePlaceholder = word.Kind == MarkupWord::Plain;
+        const std::optional<std::string> text =
+            canBePlaceholder ? ResolvePlaceholder(word.Text, placeholders) : word.Text;
+        if (!text) return std::nullopt;
+        MarkupWord resolvedWord{*text, word.Kind, {}};
         for (auto& [key, argument] : word.Arguments) {
-            if (IsPlaceholder(key)) continue;  // defines a placeholder
+            const bool definesPlaceholder = IsPlaceholder(key);
+            if (definesPlaceholder) continue;
             std::optional<std::string> value = ResolvePlaceholder(argument, placeholders);
-            if (value) result.Arguments.emplace_back(key, *value);
+            if (value) resolvedWord.Arguments.emplace_back(key, *value);
         }
-        return result;
+        return resolvedWord;
     }
 
     // Applies all words of a line to the recipe, and adds the layers that the line contains.
@@ -99,20 +100,21 @@ private:
         for (auto& layerLine : line.Children) ReadLayer(layerLine, recipe.Layers.emplace_back(), placeholders, depth);
     }
 
+    // Applies a word, which can be a base recipe, an emoji or letters in quotes, or a field. Its arguments are fields.
     void ApplyWord(const MarkupWord& word, const MarkupLine& line, PictureRecipe& recipe,
                    const Placeholders& placeholders, int depth) {
         const MarkupLine* baseRecipe = FindBaseRecipe(word);
+        const bool isQuoted = word.Kind != MarkupWord::Plain;
         if (baseRecipe) ApplyLine(*baseRecipe, recipe, placeholders, depth + 1);
-        bool isSign = word.Kind != MarkupWord::Plain;  // an emoji or letters in quotes
-        if (isSign) recipe.Sign = word.Text;
-        bool isField = SetFieldsFromMarkup(recipe, word, line, "a picture", errors);
-        if (!baseRecipe && !isSign && !isField)
-            errors.push_back(line.MakeError("no picture or style is called " + word.Text));
+        if (isQuoted) recipe.Sign = word.Text;
+        const bool isField = SetFieldsFromMarkup(recipe, word, line, "a picture", errors);
+        const bool isKnown = baseRecipe || isQuoted || isField;
+        if (!isKnown) errors.push_back(line.MakeError("no picture or style is called " + word.Text));
     }
 
     const std::map<std::string, MarkupLine, std::less<>>& lines;
     std::vector<FileError>& errors;
-    bool hasOpenPlaceholder = false;
+    bool hasMissingValue = false;
 };
 }  // namespace
 
@@ -126,13 +128,14 @@ RecipeBook::RecipeBook(const std::string& folder) {
 }
 
 std::optional<PictureRecipe> RecipeBook::FindRecipe(std::string_view name) const {
-    auto line = lines.find(name);
+    const auto line = lines.find(name);
     if (line == lines.end()) return std::nullopt;
     std::vector<FileError> errors;
     RecipeReader reader(lines, errors);
     PictureRecipe recipe = reader.ReadRecipe(line->second);
     for (auto& error : errors) LogError(error.ToText());
-    if (reader.HasOpenPlaceholder()) return std::nullopt;
+    const bool isOnlyPartOfOtherRecipes = reader.HasMissingValue();
+    if (isOnlyPartOfOtherRecipes) return std::nullopt;
     return recipe;
 }
 

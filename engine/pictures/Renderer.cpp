@@ -25,22 +25,22 @@ struct DrawState {
 
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
-SDL_Texture* offscreenTarget = nullptr;  // render target if there is no window
-bool hasWindow = false;
+SDL_Texture* offscreenTarget = nullptr;  // render target in headless mode
+bool isHeadless = true;                  // whether the window is hidden, as in tests
 int width = ReferenceWidth, height = ReferenceHeight;
 
 // A texture that contains several regions.
 struct Page {
     SDL_Texture* Texture = nullptr;
-    int Age = 0;          // changes when the page is cleared, which invalidates old regions
+    int Generation = 0;   // changes when the page is cleared, which invalidates old regions
     int VertexCount = 0;  // number of vertices in the last frame
 };
 std::vector<Page> pages;
 RectPacker packer(PageSize);  // assigns space on the pages
-int lastAge = 0;
-int maxPages = 5;              // maximum number of pages, which take 16 MB each
-bool hasClearedPages = false;  // whether pages were cleared at the start of this frame
-int pixelsAdded = 0;           // rendered pixels since freed memory was last returned to the system
+int lastGeneration = 0;
+int maxPages = 5;               // maximum number of pages, which take 16 MB each
+bool wasOverPageLimit = false;  // whether there were too many pages at the start of this frame
+int pixelsAdded = 0;            // rendered pixels since freed memory was last returned to the system
 AtlasRegion whiteRegion;
 
 std::vector<DrawState> states{{}};
@@ -73,19 +73,25 @@ bool InitializeVideoDriver(WindowType type) {
 bool CreateRenderer(const char* title, int windowWidth, int windowHeight, WindowType type) {
     Renderer::ShutDown();
     if (!InitializeVideoDriver(type)) return false;
-    bool isVisible = type == WindowType::Visible;
-    Uint32 windowFlags = isVisible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    const bool isVisible = type == WindowType::Visible;
+    const Uint32 windowFlags = isVisible ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     window =
         SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth, windowHeight, windowFlags);
     constexpr int anyDriver = -1;
-    Uint32 rendererFlags = SDL_RENDERER_ACCELERATED | (isVisible ? SDL_RENDERER_PRESENTVSYNC : 0);
+    const Uint32 rendererFlags = SDL_RENDERER_ACCELERATED | (isVisible ? SDL_RENDERER_PRESENTVSYNC : 0);
     if (window) renderer = SDL_CreateRenderer(window, anyDriver, rendererFlags);
     if (!renderer) {
         LogSdlError("Cannot create a renderer");
+        Renderer::ShutDown();
         return false;
     }
-    hasWindow = isVisible;
+    isHeadless = !isVisible;
     return true;
+}
+
+void CreateHeadlessRenderer() {
+    constexpr int windowSize = 64;  // the window can be small, because frames are drawn to a texture
+    CreateRenderer("", windowSize, windowSize, WindowType::Hidden);
 }
 
 void ClearPage(int page) {
@@ -171,8 +177,8 @@ bool CreateTexture(Page& page) {
         return false;
     }
     SDL_SetTextureBlendMode(page.Texture, MakeBlendMode());
-    lastAge++;
-    page.Age = lastAge;
+    lastGeneration++;
+    page.Generation = lastGeneration;
     return true;
 }
 
@@ -196,17 +202,17 @@ SDL_Window* Renderer::OpenWindow(const char* title, int w, int h) {
 }
 
 bool Renderer::HasVisibleWindow() {
-    return hasWindow && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+    return !isHeadless && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
 }
 
 void Renderer::ShutDown() {
     if (renderer) DestroyRenderer();
     if (window) DestroyWindow();
-    hasWindow = false;
+    isHeadless = true;
 }
 
 void Renderer::SetOffscreenSize(int frameWidth, int frameHeight) {
-    if (hasWindow) return;
+    if (!isHeadless) return;
     width = frameWidth;
     height = frameHeight;
 }
@@ -223,11 +229,11 @@ Transform Renderer::GetScreenTransform() {
 namespace {
 // Selects the window or the offscreen texture as the target of the next frame.
 void SelectRenderTarget() {
-    if (hasWindow) {
-        SDL_GetRendererOutputSize(renderer, &width, &height);
-    } else {
+    if (isHeadless) {
         ResizeOffscreenTarget();
         SDL_SetRenderTarget(renderer, offscreenTarget);
+    } else {
+        SDL_GetRendererOutputSize(renderer, &width, &height);
     }
 }
 
@@ -239,12 +245,11 @@ void FillScreen(Color color) {
 }  // namespace
 
 void Renderer::BeginFrame(Color background) {
-    constexpr int hiddenWindowSize = 64;  // the hidden window can be small, because frames are drawn to a texture
-    if (!renderer) CreateRenderer("", hiddenWindowSize, hiddenWindowSize, WindowType::Hidden);
+    if (!renderer) CreateHeadlessRenderer();
     if (!renderer) return;
 
-    hasClearedPages = int(packer.GetUsedPages().size()) > maxPages;
-    if (hasClearedPages) ClearLeastUsedPages();
+    wasOverPageLimit = int(packer.GetUsedPages().size()) > maxPages;
+    if (wasOverPageLimit) ClearLeastUsedPages();
     for (Page& page : pages) page.VertexCount = 0;
     vertexCount = 0;
 
@@ -279,10 +284,10 @@ static void ReleaseFreedMemory() {
 void Renderer::EndFrame() {
     if (!renderer) return;
     DrawCollectedTriangles();
-    if (hasWindow) SDL_RenderPresent(renderer);
-    else WaitUntilDrawn();
+    if (isHeadless) WaitUntilDrawn();
+    else SDL_RenderPresent(renderer);
     // Raise the limit if a single frame needs more pages.
-    if (hasClearedPages) maxPages = std::max(maxPages, int(packer.GetUsedPages().size()));
+    if (wasOverPageLimit) maxPages = std::max(maxPages, int(packer.GetUsedPages().size()));
     ReleaseFreedMemory();
 }
 
@@ -322,24 +327,29 @@ bool Renderer::IsAreaVisible(const Rect& area) { return !GetBounds(area).Interse
 
 AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
     constexpr AtlasRegion invalidRegion;
-    bool isTooLarge = std::max(bitmap.W, bitmap.H) > MaxTextureSide;
+    const bool isTooLarge = std::max(bitmap.W, bitmap.H) > MaxTextureSide;
     if (!renderer || isTooLarge) return invalidRegion;
     const Bitmap padded = bitmap.MakePaddedCopy(Border);
     const auto [pageIndex, x, y] = packer.Allocate(padded.W, padded.H);
     if (pageIndex == int(pages.size())) pages.emplace_back();
     Page& page = pages[pageIndex];
-    if (!page.Texture && !CreateTexture(page)) return invalidRegion;
+    if (!page.Texture && !CreateTexture(page)) {
+        packer.ClearPage(pageIndex);
+        return invalidRegion;
+    }
 
+    constexpr int bytesPerPixel = 4;
     const SDL_Rect paddedArea{x, y, padded.W, padded.H};
     const std::vector<uint8_t> bytes = padded.ToRgbaBytes(AlphaFormat::Premultiplied);
-    SDL_UpdateTexture(page.Texture, &paddedArea, bytes.data(), padded.W * 4);
+    SDL_UpdateTexture(page.Texture, &paddedArea, bytes.data(), padded.W * bytesPerPixel);
     pixelsAdded += padded.W * padded.H;
-    Rect area{float(x + Border), float(y + Border), float(bitmap.W), float(bitmap.H)};
-    return {.Page = pageIndex, .Age = page.Age, .Area = area};
+    const Rect area{float(x + Border), float(y + Border), float(bitmap.W), float(bitmap.H)};
+    return {.Page = pageIndex, .Generation = page.Generation, .Area = area};
 }
 
 bool Renderer::IsInAtlas(const AtlasRegion& region) {
-    return region.Page >= 0 && region.Page < int(pages.size()) && region.Age == pages[region.Page].Age;
+    const bool hasPage = region.Page >= 0 && region.Page < int(pages.size());
+    return hasPage && region.Generation == pages[region.Page].Generation;
 }
 
 const AtlasRegion& Renderer::GetWhiteRegion() {

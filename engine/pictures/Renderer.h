@@ -13,8 +13,8 @@ constexpr float PixelsPerUnit = 100;
 // A bitmap on a shared texture. Sharing textures allows many pictures in a single draw call.
 struct AtlasRegion {
     int Page = -1;
-    int Age = 0;
-    Rect Area;  // position and size in pixels of the texture
+    int Generation = 0;  // the region is invalid if its page has another generation
+    Rect Area;           // position and size in pixels of the texture
 };
 
 // The colors at the top and at the bottom of a drawn area. With `Glow`, they are added to the background.

@@ -2,8 +2,9 @@
 
 class Picture;
 
-// The position of a sketched figure's limbs.
+// The position of a figure's arms and legs.
 enum class Stance { Rests, StepsLeft, StepsRight, Strikes };
 
-// Returns the picture with its limbs in this position. Returns pictures that are not sketches unchanged.
+// Returns the picture with the arms and legs in this position. Only sketches (see Sketch.h) have movable limbs, so this
+// function returns any other picture unchanged.
 Picture GetPictureInStance(const Picture& picture, Stance stance);

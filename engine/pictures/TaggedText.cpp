@@ -25,20 +25,25 @@ struct Tag {
     float FontSize = 0;
 };
 
-// Returns nullopt if the text between "<" and ">" is not a valid tag.
-std::optional<Tag> ParseTag(std::string_view text) {
-    Tag tag;
-    tag.IsEndTag = text.starts_with('/');
-    size_t nameStart = tag.IsEndTag ? 1 : 0;
-    size_t nameEnd = tag.IsEndTag ? text.size() : std::min(text.find('='), text.size());
-    tag.Name = text.substr(nameStart, nameEnd - nameStart);
-    std::string_view value = text.substr(std::min(nameEnd + 1, text.size()));
+// Some texts contain tags for bold and italic letters, which have no effect.
+bool IsTagWithoutEffect(std::string_view name) { return name == "b" || name == "i"; }
 
-    bool isIgnored = tag.Name == "b" || tag.Name == "i";  // these tags are accepted but have no effect
-    bool isColor = tag.Name == "color" && (tag.IsEndTag || ReadColor(value, tag.Color));
-    bool isFontSize = tag.Name == "size" && (tag.IsEndTag || ReadFontSize(value, tag.FontSize));
-    if (!isIgnored && !isColor && !isFontSize) return std::nullopt;
-    return tag;
+// Parses the text after "</". Returns nullopt if no tag has this name.
+std::optional<Tag> ParseEndTag(std::string_view name) {
+    const bool isValid = name == "color" || name == "size" || IsTagWithoutEffect(name);
+    return isValid ? std::optional(Tag{.Name = name, .IsEndTag = true}) : std::nullopt;
+}
+
+// Parses the text between "<" and ">", such as "color=red". Returns nullopt if it is not a valid tag.
+std::optional<Tag> ParseTag(std::string_view text) {
+    if (text.starts_with('/')) return ParseEndTag(text.substr(1));
+    const size_t nameEnd = std::min(text.find('='), text.size());
+    const std::string_view value = text.substr(std::min(nameEnd + 1, text.size()));
+    Tag tag{.Name = text.substr(0, nameEnd)};
+    bool isValid = IsTagWithoutEffect(tag.Name);
+    if (tag.Name == "color") isValid = ReadColor(value, tag.Color);
+    if (tag.Name == "size") isValid = ReadFontSize(value, tag.FontSize);
+    return isValid ? std::optional(tag) : std::nullopt;
 }
 
 // Returns nullopt if the text contains no valid tag.
@@ -55,7 +60,7 @@ std::optional<Tag> FindFirstTag(std::string_view text) {
     return std::nullopt;
 }
 
-// Splits texts into glyphs with the current style, which tags change.
+// Splits texts into glyphs. Each glyph gets the current style. Tags change the current style.
 class StyledTextReader {
 public:
     explicit StyledTextReader(const TextStyle& style)

@@ -1,33 +1,36 @@
 #include "engine/pictures/TextBlock.h"
 
 #include <cmath>
-#include <unordered_map>
+#include <map>
 
 #include "engine/pictures/LineBreaks.h"
 
-// A rendered glyph in the texture atlas, for one font size and outline width.
-struct RenderedGlyph {
+// A glyph in one font size and with one outline width. Texts share these glyphs. They are rendered when they are
+// needed.
+struct CachedGlyph {
     std::string Text;
     Face Font;
-    int FontSize;        // in physical pixels
+    int PixelSize;       // font size in physical pixels
     float OutlineWidth;  // in physical pixels; 0 = no outline
     bool IsEmoji;
     AtlasRegion BodyRegion, OutlineRegion;
     Vec BodyOffset, OutlineOffset;  // offsets from the start of the glyph on the baseline, in physical pixels
 
     bool IsInAtlas() const {
-        bool needsOutline = OutlineWidth > 0;
+        const bool needsOutline = OutlineWidth > 0;
         return Renderer::IsInAtlas(BodyRegion) && (!needsOutline || Renderer::IsInAtlas(OutlineRegion));
     }
     void Render() {
-        Bitmap body = Glyphs::RenderGlyph(Font, Text, float(FontSize), BodyOffset);
+        const auto [body, offset] = Glyphs::RenderGlyph(Font, Text, float(PixelSize));
         BodyRegion = Renderer::AddToAtlas(body);
+        BodyOffset = offset;
         if (OutlineWidth > 0) RenderOutline(body);
     }
 
 private:
     void RenderOutline(const Bitmap& body) {
-        int padding = int(std::ceil(OutlineWidth)) + 2;
+        constexpr int smoothedEdge = 2;  // pixels
+        const int padding = int(std::ceil(OutlineWidth)) + smoothedEdge;
         Bitmap outline = body.MakePaddedCopy(padding);
         std::vector<float> distances = outline.ComputeDistanceField();
         for (size_t i = 0; i < distances.size(); i++)
@@ -43,23 +46,20 @@ constexpr float Baseline = .95f;  // distance from the top of the line
 constexpr float LineHeight = 1.2f;
 constexpr float CapitalHeight = .74f;
 
-RenderedGlyph* GetRenderedGlyph(std::string_view glyph, const TextStyle& style, float fontSize, float zoom) {
-    Face font = style.Font;
-    int pixelSize = std::max(1, int(fontSize * zoom + .5f));
-    // The outline width in quarters of a pixel, so that similar widths share a rendered glyph.
-    int outlineQuarters = int(style.Outline.Width * zoom * 4 + .5f);
-    std::string cacheKey(glyph);
-    for (int keyByte : {int(font), pixelSize & 0xFF, pixelSize >> 8, outlineQuarters}) cacheKey += char(keyByte);
-
-    static std::unordered_map<std::string, RenderedGlyph> renderedGlyphs;
-    auto [entry, isNew] = renderedGlyphs.try_emplace(std::move(cacheKey));
+// Returns the glyph for this style and for this zoom of the screen.
+CachedGlyph& GetCachedGlyph(std::string_view glyph, const TextStyle& style, float fontSize, float zoom) {
+    const int pixelSize = std::max(1, int(fontSize * zoom + .5f));
+    // The outline width in quarters of a pixel, so that similar widths share a glyph.
+    const int outlineQuarters = int(style.Outline.Width * zoom * 4 + .5f);
+    static std::map<std::tuple<int, int, Face, std::string>, CachedGlyph> cachedGlyphs;
+    auto [entry, isNew] = cachedGlyphs.try_emplace({pixelSize, outlineQuarters, style.Font, std::string(glyph)});
     if (isNew)
         entry->second = {.Text = std::string(glyph),
-                         .Font = font,
-                         .FontSize = pixelSize,
+                         .Font = style.Font,
+                         .PixelSize = pixelSize,
                          .OutlineWidth = outlineQuarters / 4.f,
                          .IsEmoji = Glyphs::IsEmoji(glyph)};
-    return &entry->second;
+    return entry->second;
 }
 
 // Returns the fraction of the free space that is to the left of the text.
@@ -98,38 +98,39 @@ void TextBlock::AppendLine(std::span<const StyledGlyph> lineGlyphs, float lineWi
     float lineFontSize = style.Px;
     for (const StyledGlyph& glyph : lineGlyphs) lineFontSize = std::max(lineFontSize, glyph.FontSize);
 
-    float lineStart = (size.X - lineWidth) * GetAlignmentFactor(align);
-    float baselineY = size.Y + lineFontSize * Baseline;
+    const float lineStart = (size.X - lineWidth) * GetAlignmentFactor(align);
+    const float baselineY = size.Y + lineFontSize * Baseline;
     float offset = 0;  // distance from the start of the line
     for (const auto& [glyph, fontSize, colors, advance] : lineGlyphs) {
-        if (glyph != " ")
-            glyphs.push_back(
-                {GetRenderedGlyph(glyph, style, fontSize, zoom), {lineStart + offset, baselineY}, fontSize, colors});
+        const Point position{lineStart + offset, baselineY};
+        const bool isVisible = glyph != " ";
+        if (isVisible) glyphs.push_back({&GetCachedGlyph(glyph, style, fontSize, zoom), position, fontSize, colors});
         offset += advance;
     }
     size.Y += lineFontSize * LineHeight;
 }
 
 void TextBlock::Draw(Point corner, ::Color tint) const {
-    Rect drawnArea = Rect{corner.X, corner.Y, size.X, size.Y}.Inset(-style.Outline.Width - style.Shade);
+    const float outlineWidth = style.Outline.Width, shadeHeight = style.Shade;
+    const Rect drawnArea = Rect{corner.X, corner.Y, size.X, size.Y}.Expanded(outlineWidth + shadeHeight);
     if (glyphs.empty() || !Renderer::IsAreaVisible(drawnArea)) return;
 
-    PrepareGlyphs();
-    ::Color readableTint = EnsureTextContrast(tint, style.Outline);
-    Point alignedCorner = AlignToScreenPixels(corner);
-    if (style.Outline.Width > 0) {
-        if (style.Shade != 0) DrawOutlines(alignedCorner, readableTint, style.Shade);
-        DrawOutlines(alignedCorner, readableTint);
-    }
+    RenderMissingGlyphs();
+    const ::Color readableTint = EnsureTextContrast(tint, style.Outline);
+    const Point alignedCorner = AlignToScreenPixels(corner);
+    const bool hasOutline = outlineWidth > 0;
+    const bool hasShade = hasOutline && shadeHeight != 0;
+    if (hasShade) DrawOutlines(alignedCorner, readableTint, shadeHeight);
+    if (hasOutline) DrawOutlines(alignedCorner, readableTint);
     DrawLetters(alignedCorner, readableTint);
 }
 
 // Renders all glyphs that are not in the texture atlas for the current zoom of the screen.
-void TextBlock::PrepareGlyphs() const {
-    float currentZoom = Renderer::GetScreenTransform().GetAverageScale();
+void TextBlock::RenderMissingGlyphs() const {
+    const float currentZoom = Renderer::GetScreenTransform().GetAverageScale();
     if (zoom != currentZoom) {
         zoom = currentZoom;
-        for (auto& glyph : glyphs) glyph.Glyph = GetRenderedGlyph(glyph.Glyph->Text, style, glyph.FontSize, zoom);
+        for (auto& glyph : glyphs) glyph.Glyph = &GetCachedGlyph(glyph.Glyph->Text, style, glyph.FontSize, zoom);
     }
     for (auto& glyph : glyphs)
         if (!glyph.Glyph->IsInAtlas()) glyph.Glyph->Render();
@@ -154,23 +155,29 @@ Rect TextBlock::GetDrawnArea(const PlacedGlyph& glyph, Point corner, const Atlas
 }
 
 void TextBlock::DrawOutlines(Point corner, ::Color tint, float verticalOffset) const {
-    for (auto& placedGlyph : glyphs) {
-        const RenderedGlyph& glyph = *placedGlyph.Glyph;
-        Rect area = GetDrawnArea(placedGlyph, corner, glyph.OutlineRegion, glyph.OutlineOffset);
+    for (const PlacedGlyph& placedGlyph : glyphs) {
+        const CachedGlyph& glyph = *placedGlyph.Glyph;
+        const Rect area = GetDrawnArea(placedGlyph, corner, glyph.OutlineRegion, glyph.OutlineOffset);
         Renderer::DrawImage(glyph.OutlineRegion, area.Translated({0, verticalOffset}), style.Outline.Tint * tint);
     }
 }
 
 void TextBlock::DrawLetters(Point corner, ::Color tint) const {
-    for (auto& placedGlyph : glyphs) {
-        const RenderedGlyph& glyph = *placedGlyph.Glyph;
-        Rect area = GetDrawnArea(placedGlyph, corner, glyph.BodyRegion, glyph.BodyOffset);
-        auto getColorAt = [&](float y) {  // gradient from the top of the capitals to the baseline
-            float distanceToBaseline = y - corner.Y - placedGlyph.Position.Y;
-            float fraction = std::clamp(distanceToBaseline / (CapitalHeight * placedGlyph.FontSize) + 1, 0.f, 1.f);
-            return Lerp(placedGlyph.Colors.Top, placedGlyph.Colors.Bottom, fraction) * tint;
-        };
-        Gradient letterColors(getColorAt(area.Y), getColorAt(area.MaxY()));
-        Renderer::DrawImage(glyph.BodyRegion, area, glyph.IsEmoji ? Gradient(tint) : letterColors);
+    for (const PlacedGlyph& placedGlyph : glyphs) {
+        const CachedGlyph& glyph = *placedGlyph.Glyph;
+        const Rect area = GetDrawnArea(placedGlyph, corner, glyph.BodyRegion, glyph.BodyOffset);
+        const Gradient colors = glyph.IsEmoji ? Gradient() : GetLetterColors(placedGlyph, area, corner);
+        Renderer::DrawImage(glyph.BodyRegion, area, {colors.Top * tint, colors.Bottom * tint});
     }
+}
+
+// Returns the colors at the top and at the bottom of a letter. The gradient of the text goes from the top of the
+// capitals to the baseline, so small letters contain only a part of it.
+Gradient TextBlock::GetLetterColors(const PlacedGlyph& letter, const Rect& letterArea, Point corner) const {
+    auto getColorAt = [&](float y) {
+        const float distanceBelowBaseline = y - corner.Y - letter.Position.Y;
+        const float relativeHeight = distanceBelowBaseline / (CapitalHeight * letter.FontSize) + 1;
+        return Lerp(letter.Colors.Top, letter.Colors.Bottom, std::clamp(relativeHeight, 0.f, 1.f));
+    };
+    return {getColorAt(letterArea.Y), getColorAt(letterArea.MaxY())};
 }

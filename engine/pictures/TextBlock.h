@@ -37,18 +37,19 @@ public:
 
 private:
     struct PlacedGlyph {
-        struct RenderedGlyph* Glyph;
+        struct CachedGlyph* Glyph;
         Point Position;  // start of the glyph on the baseline
         float FontSize;
         Gradient Colors;
     };
     void UpdateLayout();
     void AppendLine(std::span<const struct StyledGlyph> lineGlyphs, float lineWidth);
-    void PrepareGlyphs() const;
+    void RenderMissingGlyphs() const;
     Point AlignToScreenPixels(Point corner) const;
     Rect GetDrawnArea(const PlacedGlyph& glyph, Point corner, const AtlasRegion& region, Vec regionOffset) const;
     void DrawOutlines(Point corner, ::Color tint, float verticalOffset = 0) const;
     void DrawLetters(Point corner, ::Color tint) const;
+    Gradient GetLetterColors(const PlacedGlyph& letter, const Rect& letterArea, Point corner) const;
 
     std::string text;
     TextStyle style;

@@ -79,10 +79,7 @@ TEST(TextBlock, TagsTakeUpNoSpace) {
 }
 
 TEST(TextBlock, LeavesNoFontFilesOpen) {
-    auto drawn = [](int px) {
-        Vec corner;
-        return Glyphs::RenderGlyph(Face::Text, "M", float(px), corner).H;
-    };
+    auto drawn = [](int px) { return Glyphs::RenderGlyph(Face::Text, "M", float(px)).Bitmap.H; };
     auto openFiles = [] {
         std::filesystem::directory_iterator all("/proc/self/fd");
         return std::distance(begin(all), end(all));
