@@ -53,7 +53,7 @@ void DetermineEventPeriods(const std::vector<LoadedRecord>& loadedRecords) {
             if (!isLoaded(record)) recordsToKeep.push_back({.Record = &record, .Content = record.Write()});
     }
     Save::Turns.CreateMissingRecords();
-    ReplaceContent(recordsToKeep);
+    for (const LoadedRecord& kept : recordsToKeep) kept.Record->Read(kept.Content);
 }
 
 void ReplaceSavedGame(const std::vector<LoadedRecord>& loadedRecords, const std::string& newOwnerId) {
