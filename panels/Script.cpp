@@ -67,7 +67,7 @@ bool TryShowPanelInScene(const std::string& panelName) {
 void LoadPopUp(const std::string& popUpName) {
     const Template& popUpTemplate = GetPopUpTemplate(popUpName);
     if (!World::Find<UISceneLoader>()) throw ScriptError{"this scene has no UISceneLoader for pop-ups"};
-    UISceneLoader::S().LoadUI(popUpTemplate.Name);
+    OpenPanel(popUpTemplate.Name);
     constexpr double loadingDuration = 2 / 60.;  // seconds; the pop-up appears in the second step
     Script::SimulateGame(loadingDuration);
 }

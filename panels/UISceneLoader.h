@@ -30,6 +30,11 @@ private:
     std::map<std::string, UIBackableView*> views;
 };
 
+// Shows a panel of the current scene and passes it to `onShown`. Does nothing if the panel does not exist.
+inline void OpenPanel(const std::string& panelName, std::function<void(UIBackableView&)> onShown = {}) {
+    UISceneLoader::S().LoadUI(panelName, std::move(onShown));
+}
+
 // Template names of panels that are opened by code instead of a menu button.
 namespace ViewConfig {
 constexpr const char* PizzaEvent = "Prefabs/UIEventBattleFood";

@@ -62,7 +62,7 @@ constexpr CodePattern CodePatterns[] = {
     {"Picture::FindOrPlaceholder(", "picture"},
     {"Scenes::Load(", "scene"},
     {"LoadingSceneAsync(", "scene"},
-    {"LoadUI(", "panel"},
+    {"OpenPanel(", "panel"},
     {"FindOrCreatePanel(", "panel"},
     {".ScreenPath = ", "template"},
     {".Lobby = ", "template"},

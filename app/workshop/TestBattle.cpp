@@ -55,13 +55,13 @@ void RemoveEnemies() {
 // Protects the player until the next test battle.
 void MakePlayerImmune() {
     static Hold immunity;
-    immunity = Player::S()->Immune.SetTemporarily();
+    immunity = GetPlayer()->Immune.SetTemporarily();
 }
 
 // Returns a random position in a ring around the player.
 Point GetRandomPosition(float innerRadius, float ringWidth) {
     const Vec offset = GetGameplayRandom().NextPointInUnitCircle() * ringWidth;
-    return Player::S()->Position() + offset + Direction(offset) * innerRadius;
+    return GetPlayer()->Position() + offset + Direction(offset) * innerRadius;
 }
 
 void SpawnImmortalEnemies(int count, float ringWidth) {

@@ -36,7 +36,7 @@ bool HasBladesAtTimes(const Hero& hero) { return HasLearntBlades(hero) || CanBec
 bool WouldGiantFormCostBlades(const Hero& hero) { return HasLearntBlades(hero) && !CanBecomeGiant(hero); }
 
 // Only the player gains experience.
-bool CanPlayerGainExtraExp() { return Player::S()->GetExpBonus() > 0; }
+bool CanPlayerGainExtraExp() { return GetPlayer()->GetExpBonus() > 0; }
 
 bool IsMet(AbilityNeed need, const Hero& hero) {
     switch (need) {

@@ -16,7 +16,7 @@
 namespace {
 using AbilityList = std::vector<const AbilityEntity*>;
 
-const AbilityModel& GetPlayerAbilities() { return Player::S()->LearntAbilities; }
+const AbilityModel& GetPlayerAbilities() { return GetPlayer()->LearntAbilities; }
 
 bool IsLearnt(const AbilityEntity& ability) { return Cards::GetAbilityLevel(ability) > 0; }
 bool IsUltimate(const AbilityEntity& ability) { return Cards::HasLearntBranch(ability, AbilityModel::Ultimate); }
@@ -27,7 +27,7 @@ bool IsForPlayer(const AbilityEntity& ability) {
     bool isForAllHeroes = ability.Index < Constant::HeroAbilityMin || ability.Index >= Constant::WeaponAbilityMax;
     if (isForAllHeroes) return true;
     bool belongsToHero = ability.Index < Constant::HeroAbilityMax;
-    if (belongsToHero) return ability.Index == Constant::HeroAbilityMin + Player::S()->Skin;
+    if (belongsToHero) return ability.Index == Constant::HeroAbilityMin + GetPlayer()->Skin;
     auto* mainWeapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon);
     return mainWeapon && ability.Index == Constant::WeaponAbilityMin + mainWeapon->Index;
 }
@@ -35,9 +35,9 @@ bool IsForPlayer(const AbilityEntity& ability) {
 // Whether the player can still improve the ability, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& ability) {
     bool isMerged =
-        Player::S()->HasMergedAbility(ability.Index) && !BattleRules::GetCurrent().OffersMergedAbilitiesAgain;
+        GetPlayer()->HasMergedAbility(ability.Index) && !BattleRules::GetCurrent().OffersMergedAbilitiesAgain;
     if (isMerged || IsUltimate(ability)) return false;
-    if (!IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *Player::S())) return false;
+    if (!IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *GetPlayer())) return false;
     return !IsAtMax(ability) || Cards::IsNextUpgradeUltimate(ability);
 }
 
@@ -156,7 +156,7 @@ AbilityList GetMergeableAbilities(const AbilityEntity& ability) {
 // Turns an ability into its ultimate. Removes the ability `mergedAbility`, which becomes a part of the ultimate, unless
 // it is nullptr.
 void UnlockUltimate(const AbilityEntity& ability, const AbilityEntity* mergedAbility) {
-    AbilityModel& learntAbilities = Player::S()->LearntAbilities;
+    AbilityModel& learntAbilities = GetPlayer()->LearntAbilities;
     if (mergedAbility) learntAbilities.MergeSkillAbilityUtilmateAbility(ability.Index, *mergedAbility);
     else learntAbilities.UnlockUtilmateAbility(ability.Index);
 }
@@ -183,7 +183,7 @@ bool Cards::CanApplyCard(const Card& card) {
 
 void Cards::ApplyCard(const Card& card, std::optional<int> branchIndex) {
     const AbilityEntity& ability = *card.Ability;
-    AbilityModel& learntAbilities = Player::S()->LearntAbilities;
+    AbilityModel& learntAbilities = GetPlayer()->LearntAbilities;
     const bool isBranchDue = IsNextUpgradeBranch(ability);
     const bool isUltimateDue = card.MergedAbility || IsNextUpgradeUltimate(ability);
 
@@ -223,7 +223,7 @@ bool Cards::IsNextUpgradeBranch(const AbilityEntity& ability) {
 }
 
 std::vector<int> Cards::GetAvailableBranchIndices(const AbilityEntity& ability) {
-    return AbilityRequirements::GetUsefulBranchIndices(ability, *Player::S());
+    return AbilityRequirements::GetUsefulBranchIndices(ability, *GetPlayer());
 }
 
 const AbilityUpData* Cards::FindNextLevelBonus(const AbilityEntity& ability) {

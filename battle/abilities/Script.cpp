@@ -22,38 +22,38 @@ int GetBranchByName(const std::string& name) {
 }
 
 void Learn(ScriptWords& words) {
-    if (!Player::S()) throw ScriptError{"there is no player"};
+    if (!GetPlayer()) throw ScriptError{"there is no player"};
     int index = GetAbilityByName(words.ReadText()).Index;
-    AbilityModel& picks = Player::S()->LearntAbilities;
+    AbilityModel& picks = GetPlayer()->LearntAbilities;
     picks.Ability[index] += int(words.ReadNumber());
     while (words.HasMoreWords()) picks.AcceptEvolution(index, GetBranchByName(words.ReadText()));
-    Player::S()->GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    GetPlayer()->GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 const ScriptCommand learn(
     "learn ABILITY LEVELS [BRANCH…]",
     "gives the hero levels of an ability, with its evolutions: learn Rocket 3 first third ultimate", Learn);
 
 ScriptResult HasAbility(ScriptWords& words) {
-    if (!Player::S()) throw ScriptError{"there is no player"};
-    bool hasAbility = Player::S()->GetComponent<ApplyAbility>()->FindAbility(GetAbilityByName(words.ReadText()).Type);
+    if (!GetPlayer()) throw ScriptError{"there is no player"};
+    bool hasAbility = GetPlayer()->GetComponent<ApplyAbility>()->FindAbility(GetAbilityByName(words.ReadText()).Type);
     return {hasAbility, hasAbility ? "the hero has it" : "the hero does not have it"};
 }
 const ScriptCondition hasAbilityCondition("ability ABILITY", "the hero has the ability: ability Rocket", HasAbility);
 
 ScriptResult HasLearnt(ScriptWords& words) {
     auto compare = words.ReadComparison();
-    if (!Player::S()) throw ScriptError{"there is no player"};
+    if (!GetPlayer()) throw ScriptError{"there is no player"};
     int levels = 0;
     for (auto& row : *BattleRules::GetCurrent().Abilities)
-        if (auto* ability = Player::S()->GetComponent<ApplyAbility>()->FindAbility(row.Type))
+        if (auto* ability = GetPlayer()->GetComponent<ApplyAbility>()->FindAbility(row.Type))
             levels += ability->Attributes.Level;
     return compare(double(levels));
 }
 const ScriptCondition learnt("learnt NUMBER", "the sum of the levels of all abilities: learnt >= 2", HasLearnt);
 
 void LevelUpHero(ScriptWords& words) {
-    if (!Player::S()) throw ScriptError{"there is no player"};
-    Player::S()->ForceLevelUp(int(words.ReadNumber()));
+    if (!GetPlayer()) throw ScriptError{"there is no player"};
+    GetPlayer()->ForceLevelUp(int(words.ReadNumber()));
 }
 const ScriptCommand rise("rise LEVELS", "lets the hero gain levels", LevelUpHero);
 }  // namespace

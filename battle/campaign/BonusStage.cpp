@@ -51,7 +51,7 @@ Routine BonusStage::DropRewardsAndRunPortal() {
 
 Routine BonusStage::RunPortal(float delay) {
     co_await Seconds(delay);
-    const Player& player = *Player::S();
+    const Player& player = *GetPlayer();
     Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, GetBattlefield());
     portal->Owner().SetWorldPosition(GetFreePositionAround(player.Position(), portalDistance));
     portal->StartCloseTimeout();

@@ -39,7 +39,7 @@ private:
     }
 
     void BuildFence() {
-        Point heroPosition = Player::S()->Position();
+        Point heroPosition = GetPlayer()->Position();
         Point center = heroPosition + Vec{0, centerOffset};
         if (OnlyVertical) center.X = 0;
         MoveBossSpawn(heroPosition, center);

@@ -120,7 +120,7 @@ void WaveSpawner::OnEliteSpawned() {
 
 Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
     if (IsBoss(group)) return posBoss->WorldPosition();
-    return GetFreePositionAround(Player::S()->Position(), GetSpawnRadius(group.EnemyType->Id));
+    return GetFreePositionAround(GetPlayer()->Position(), GetSpawnRadius(group.EnemyType->Id));
 }
 
 void WaveSpawner::OnDieEnemy(const EnemyDieData& death) {

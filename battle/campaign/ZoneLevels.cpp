@@ -22,7 +22,7 @@ Ref<ZoneLevels> current;
 // Spawns a box or barrel near the player unless `parent` already contains `maxCount` objects.
 void SpawnNearPlayer(const Template& prefab, Object& parent, int maxCount) {
     if (int(parent.Children().size()) >= maxCount) return;
-    Point position = GetFreePositionAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
+    Point position = GetFreePositionAround(GetPlayer()->Position(), Tuning().DistanceBoxSpawnToPlayer);
     Pool::Spawn(prefab, parent).SetWorldPosition(position);
 }
 
@@ -31,7 +31,7 @@ void DropFirstOrbs() {
     constexpr int orbCount = 10;
     for (int i = 0; i < orbCount; i++) {
         Vec offset = GetRandomDirection() * Constant::InitDropExpRadius;
-        Drops::SpawnLoot(LootData(LootType::Exp1), Player::S()->Position() + offset);
+        Drops::SpawnLoot(LootData(LootType::Exp1), GetPlayer()->Position() + offset);
     }
 }
 

@@ -29,7 +29,7 @@ const Subscription announcementEnd = On::HideAlert.Listen([](Enemy&) { announced
 
 // Returns the star bonus of the player's hero if `source` is that hero, otherwise 0.
 float GetStarBonus(const Human* source, StarType star) {
-    Player* player = Player::S();
+    Player* player = GetPlayer();
     return player && source == player ? player->GetStarBonus(star) : 0;
 }
 

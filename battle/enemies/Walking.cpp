@@ -97,7 +97,7 @@ void Enemy::UpdateCrowdSpeedFactor() {
 }
 
 bool Enemy::IsTooFarFromPlayer() const {
-    const Player* player = Player::S();
+    const Player* player = GetPlayer();
     if (!player || !CanTeleport()) return false;
     const bool hasSmallField = BattleRules::GetCurrent().HasSmallBattlefield;
     const float maxDistance = hasSmallField ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
@@ -105,7 +105,7 @@ bool Enemy::IsTooFarFromPlayer() const {
 }
 
 void Enemy::TeleportCloseToPlayer() {
-    const Player& player = *Player::S();
+    const Player& player = *GetPlayer();
     TelePort(GetFreePositionAround(player.Position(), GetTeleportDistanceRange()));
 }
 

@@ -62,7 +62,7 @@ Hero* BattleRules::FindTargetHero(const Enemy& enemy) const {
         Hero* nearestHero = Hero::FindNearest(enemy.Position(), Tuning().RadiusTeleportEnemyPvp);
         if (nearestHero) return nearestHero;
     }
-    return Player::S();
+    return GetPlayer();
 }
 
 Point BattleRules::GetTargetPosition(const Enemy& enemy) const {

@@ -15,8 +15,7 @@ public:
     Particles* gain = nullptr;  // played when the player collects an item
     FIELDS(arrow, posEffText, txtLevelUp, gain)
 
-    // Returns the player's hero in the current battle, or nullptr outside of battles.
-    static Player* S();
+    static Player* S();  // see GetPlayer()
 
     Direction SteerDirection;  // set by the joystick or the autopilot; zero = stand still
 
@@ -68,3 +67,6 @@ private:
     float fractionalExp = 0;  // remainder below 1 that is added to the next gain
     RoutineHandle healthDropCooldown;
 };
+
+// Returns the player's hero in the current battle, or nullptr outside of battles.
+inline Player* GetPlayer() { return Player::S(); }

@@ -7,12 +7,12 @@
 namespace {
 void Hurt(ScriptWords& words) {
     constexpr int maxAttempts = 100;  // tenths of a second
-    for (int i = 0; i < maxAttempts && Player::S() && (Player::S()->Immune || Time::IsPaused()); i++)
+    for (int i = 0; i < maxAttempts && GetPlayer() && (GetPlayer()->Immune || Time::IsPaused()); i++)
         Script::SimulateGame(.1);
-    if (!Player::S()) throw ScriptError{"nobody fights"};
+    if (!GetPlayer()) throw ScriptError{"nobody fights"};
     DamageData damage;
     damage.Value = float(words.ReadNumber());
-    Player::S()->Hit(damage);
+    GetPlayer()->Hit(damage);
 }
 const ScriptCommand hurt("hurt DAMAGE", "hits the hero as soon as the hero can take damage", Hurt);
 }  // namespace

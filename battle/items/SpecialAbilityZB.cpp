@@ -29,7 +29,7 @@ void SpecialAbilityZB::Active() {
 }
 
 bool SpecialAbilityZB::CanPlayerUseItems() {
-    const Player& player = *Player::S();
+    const Player& player = *GetPlayer();
     const bool isBossAnnounced = bool(player.Rooted);
     return !Time::IsPaused() && !isBossAnnounced && !player.IsDead();
 }

@@ -13,7 +13,7 @@ protected:
     // The hero is protected between the end of a level and the start of the next one. During this time, there are no
     // enemies to freeze.
     const char* FindUnavailableReasonKey() const override {
-        return Player::S()->IsProtected() ? "No enemies" : nullptr;
+        return GetPlayer()->IsProtected() ? "No enemies" : nullptr;
     }
     void ApplySpecialAbility() override { Factory::GetCurrent()->Freeze(Tuning().DurationItemFreeze); }
 };

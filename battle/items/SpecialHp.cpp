@@ -11,9 +11,9 @@ public:
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemHp; }
     const char* FindUnavailableReasonKey() const override {
-        const bool isHurt = Player::S()->Hp < Player::S()->MaxHp;
+        const bool isHurt = GetPlayer()->Hp < GetPlayer()->MaxHp;
         return isHurt ? nullptr : "Full health";
     }
-    void ApplySpecialAbility() override { Player::S()->Loot({LootType::Hp, Tuning().PercentHpRestore}); }
+    void ApplySpecialAbility() override { GetPlayer()->Loot({LootType::Hp, Tuning().PercentHpRestore}); }
 };
 COMPONENT(SpecialHp);

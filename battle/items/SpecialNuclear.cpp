@@ -20,7 +20,7 @@ protected:
         return hasTarget ? nullptr : "No enemies";
     }
     void ApplySpecialAbility() override {
-        Player& player = *Player::S();
+        Player& player = *GetPlayer();
         ShowExplosion(player.Position());
         const float damageFactor = Tuning().PerDmgNuclear;
         const DamageData damage{.Agent = ObjectTag::SpecialNuclear,

@@ -58,7 +58,7 @@ void Breakable::DropContent(Point position) {
 Routine Breakable::FollowPlayer() {
     for (;;) {
         co_await NextStep();
-        if (const Player* player = Player::S()) TeleportIfFarFrom(player->Position());
+        if (const Player* player = GetPlayer()) TeleportIfFarFrom(player->Position());
     }
 }
 

@@ -47,7 +47,7 @@ private:
     }
 
     void Explode() {
-        const Player* player = Player::S();
+        const Player* player = GetPlayer();
         if (!IsActive() || !player) return;
         const Template& explosionTemplate = *objExplode;
         Sound::Play("Explosion", Owner());

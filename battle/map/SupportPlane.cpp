@@ -64,7 +64,7 @@ Routine SupportPlane::DropAllCrates(Delivery delivery) {
 }
 
 void SupportPlane::DropCrate(const LootData& loot, const Delivery& delivery, Ark::Landing landing) {
-    const Human* playerHero = Player::S();
+    const Human* playerHero = GetPlayer();
     const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : playerHero;
     if (!recipient) return;
     const Template& crateTemplate = *ark;

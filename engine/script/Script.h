@@ -9,11 +9,11 @@
 // conditions:
 //
 //     static const ScriptCommand hurt("hurt AMOUNT", "reduces the hero's health", [](ScriptWords& words) {
-//         Player::S().TakeDamage(words.ReadNumber());
+//         GetPlayer().TakeDamage(words.ReadNumber());
 //     });
 //     static const ScriptCondition hp("hp >= NUMBER", "the hero has this much health", [](ScriptWords& words) {
 //         auto compare = words.ReadComparison();
-//         return compare(Player::S().Hp);
+//         return compare(GetPlayer().Hp);
 //     });
 
 // The result of a condition, with the actual value for error messages.

@@ -31,7 +31,7 @@ LostPoints::FightType GetFightType(const Hero& killer, const HeroDieData& death)
 
 bool IsFarFromPlayer(const Hero& bot) {
     constexpr float hiddenMargin = 2;  // meters
-    const float distance = SquaredDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
+    const float distance = SquaredDistance(bot.Position(), GetPlayer()->Position()) / Constant::RatioDistance2Player;
     return distance > Tuning().VisiableDistance + hiddenMargin;
 }
 
@@ -118,7 +118,7 @@ Routine PvpGameManager::OfferStartAbilities() {
 
 void PvpGameManager::StartFight() {
     On::RunGame.Post();
-    Player::S()->GetComponent<Contender>()->StartLearningAbilities(*World::Find<UIAbilityHud>());
+    GetPlayer()->GetComponent<Contender>()->StartLearningAbilities(*World::Find<UIAbilityHud>());
     for (Bot* bot : GetBots()) bot->StartEarningPoints();
     Run(SimulateBotFights(), TimingTag::Update);
     GetClock().Start(Tuning().CooldownTime);
@@ -221,7 +221,7 @@ void PvpGameManager::EndCDTime() {
 }
 
 void PvpGameManager::EndMatch() {
-    Player& player = *Player::S();
+    Player& player = *GetPlayer();
     Pickups::GetCurrent()->CollectFlyingPickups(player);  // before the end, so that they still count for the rank
     EndBattle();
     RemoveMonsters();
@@ -257,5 +257,5 @@ Routine PvpGameManager::ShowTimeUp() {
     constexpr double messageDuration = 2;  // seconds
     co_await Seconds(messageDuration);
     On::ShowTimeUp.Post();
-    FirebaseManager::OnEndPvp(Player::S()->Top);
+    FirebaseManager::OnEndPvp(GetPlayer()->Top);
 }

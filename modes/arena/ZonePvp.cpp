@@ -37,7 +37,7 @@ void ZonePvp::SpawnEnemy(int enemyId) {
     const bool isThief = enemyId == ThiefId;
     const Vec distanceRange = isThief ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
     const RankPvPEntity& playerRank = Base::GetRankForPoints(Save::Tournament.Point);
-    const Point position = GetFreePositionAround(Player::S()->Position(), distanceRange);
+    const Point position = GetFreePositionAround(GetPlayer()->Position(), distanceRange);
     Factory::GetCurrent()->SpawnEnemy(enemyId, position, playerRank.HpBonus, playerRank.DmgBonus);
 }
 

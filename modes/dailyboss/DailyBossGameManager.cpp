@@ -82,7 +82,7 @@ Routine DailyBossGameManager::OfferAbilitiesForRound(int abilityCount) {
 
 // Makes the player immune for `duration` seconds, which also blocks attacks that a dead boss has left behind.
 Routine DailyBossGameManager::MakePlayerImmune(float duration) {
-    const Hold immunity = Player::S()->Immune.SetTemporarily();
+    const Hold immunity = GetPlayer()->Immune.SetTemporarily();
     co_await Seconds(duration);
 }
 

@@ -27,7 +27,7 @@ private:
         const float distance = MathExtension::Random(Tuning().RadiusSpawnEnemy);
         const Vec offset = directionFromHero * distance;
         FlockOfBats& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::GetScene());
-        flock.Owner().SetWorldPosition(Player::S()->Position() + offset);
+        flock.Owner().SetWorldPosition(GetPlayer()->Position() + offset);
         const Direction directionToHero(-offset);
         flock.SetMove(directionToHero);
     }

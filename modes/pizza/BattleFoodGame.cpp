@@ -27,7 +27,7 @@ COMPONENT(BattleFoodGame, SideBattle);
 namespace {
 constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back
 
-bool IsPlayerDead() { return Player::S()->IsDead(); }
+bool IsPlayerDead() { return GetPlayer()->IsDead(); }
 }  // namespace
 
 void BattleFoodGame::OnWake() {
@@ -97,7 +97,7 @@ void BattleFoodGame::ShowApproachingEnemy(Object* enemy) {
 
 // Protects the player and pauses spawning while the camera shows an enemy.
 Routine BattleFoodGame::ProtectPlayerDuringWarning() {
-    const Hold immunity = Player::S()->Immune.SetTemporarily();
+    const Hold immunity = GetPlayer()->Immune.SetTemporarily();
     const Hold spawnPause = Routines::Pause(TimingTag::BattleFood);
     const float warningDuration = Tuning().TimeStayCamera + 2 * cameraFlightDuration;
     co_await Seconds(warningDuration);
@@ -114,7 +114,7 @@ Routine BattleFoodGame::OfferToContinue() {
     co_await GetPanel<UIRevive>().OfferRevival();
     pause.Release();
     if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return;
-    Player::S()->Revive();
+    GetPlayer()->Revive();
     const int increasedSeconds = GetClock().GetSecondsLeft() + Tuning().TimeIncreaseReviveBF;
     GetClock().Start(increasedSeconds);
     co_await Until([] { return !IsPlayerDead(); });
@@ -126,7 +126,7 @@ Routine BattleFoodGame::EndGameAfterTimeUpMessage() {
     constexpr float messageDuration = 2;  // seconds
     CanPause = false;
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // the player may have just opened a dialog
-    const Hold protection = Player::S()->Protect();
+    const Hold protection = GetPlayer()->Protect();
     RemoveAllEnemies();
     On::EndCDTime.Post();
     co_await Seconds(messageDuration);
@@ -137,7 +137,7 @@ void BattleFoodGame::RemoveAllEnemies() { GetComponent<ZoneBattleFood>()->EndGam
 
 void BattleFoodGame::EndGame() {
     if (IsOver()) return;
-    Pickups::GetCurrent()->CollectFlyingPickups(*Player::S());  // before the end, so that they still count
+    Pickups::GetCurrent()->CollectFlyingPickups(*GetPlayer());  // before the end, so that they still count
     EndBattle();
     PausePermanently();
     const int earnedStarCount = Live::ZoneBF.GetEarnedStarCount();

@@ -64,7 +64,7 @@ ZoneBattleFood::WalkPath ZoneBattleFood::DrawWalkPath() const {
 
 float ZoneBattleFood::DrawYNearPlayer() const {
     const float maxDistance = Tuning().RadiusSpawnEnemyBF;
-    const float y = Player::S()->Position().Y + Random(-maxDistance, maxDistance);
+    const float y = GetPlayer()->Position().Y + Random(-maxDistance, maxDistance);
     return std::clamp(y, posBottom->WorldPosition().Y, posTop->WorldPosition().Y);
 }
 

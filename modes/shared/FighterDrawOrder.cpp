@@ -24,5 +24,5 @@ COMPONENT(Stature);
 
 int GetFighterDrawOrder(float fighterSize) {
     constexpr float minSizeRatio = 1.3f;
-    return GetSize(*Player::S()) > minSizeRatio * fighterSize ? OverPlayer : BelowPlayer;
+    return GetSize(*GetPlayer()) > minSizeRatio * fighterSize ? OverPlayer : BelowPlayer;
 }

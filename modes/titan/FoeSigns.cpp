@@ -9,7 +9,7 @@ public:
     FIELDS(ring)
 
 private:
-    void LateUpdate() override { ring->SetActive(!GetComponent<Hero>()->IsAllyOf(Player::S())); }
+    void LateUpdate() override { ring->SetActive(!GetComponent<Hero>()->IsAllyOf(GetPlayer())); }
 };
 COMPONENT(FoeSigns);
 }  // namespace

@@ -46,7 +46,7 @@ HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
 
 // Whether a bot hits a bot titan that has little health.
 bool IsBotHittingWeakTitan(const Hero& victim, const DamageData& damage) {
-    const bool isFightOfBots = !victim.IsPlayer && damage.Source.Get() != Player::S();
+    const bool isFightOfBots = !victim.IsPlayer && damage.Source.Get() != GetPlayer();
     const bool hasLittleHealth = victim.Hp < victim.MaxHp * Config().GreedTitanHp / 100;
     return victim.IsTitan && isFightOfBots && hasLittleHealth;
 }
@@ -228,7 +228,7 @@ void TitanGameManager::UpdateNameColors() {
         const bool isEnemyOfPlayer = !hero->IsPlayer && (hero == titan || titan->IsPlayer);
         hero->nameHero->Tint = isEnemyOfPlayer ? enemyColor : neutralColor;
     }
-    if (!titan->IsPlayer) Player::S()->nameHero->Tint = playerColor;
+    if (!titan->IsPlayer) GetPlayer()->nameHero->Tint = playerColor;
 }
 
 void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
@@ -286,7 +286,7 @@ void TitanGameManager::UpdatePoints(Hero& hero) {
 
 void TitanGameManager::OnTimeUp() {
     if (IsOver()) return;
-    const int playerRank = Player::S()->Top;
+    const int playerRank = GetPlayer()->Top;
     EndBattle();
     GrantRewards(playerRank);
     On::TitanTimeOut.Post();

@@ -19,7 +19,7 @@ public:
 
     // Whether the player sees a marker for this bot. If the player is the titan, all bots have a marker. Otherwise,
     // only the titan has a marker.
-    bool ShouldShowMarker(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
+    bool ShouldShowMarker(const Hero& bot) const override { return bot.IsTitan || GetPlayer()->IsTitan; }
     Color GetNameColor(const Hero& hero) const override;
     float GetDamageTaken(const Hero& hero, const DamageData& damage) override;
     void ApplyNuclearExplosion(DamageData damage) override;

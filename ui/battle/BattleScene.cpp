@@ -36,7 +36,7 @@ void BattleScene::Update() {
 
 // Ignores the joystick while a panel is open, because the player's thumb may still be on it.
 void BattleScene::UpdateSteering() {
-    Player* player = Player::S();
+    Player* player = GetPlayer();
     if (!player) return;
     bool isPanelOpen = AndroidBackButton.GetHandlerCount() > 1;
     player->SteerDirection = isPanelOpen ? Direction() : Direction(joystick->Direction());
@@ -50,7 +50,7 @@ void BattleScene::UpdateBackgroundPause() {
 
 // Hides the joystick while the hero cannot walk. Runs in LateUpdate(), after all code that can root or free the hero.
 void BattleScene::LateUpdate() {
-    const Player* player = Player::S();
+    const Player* player = GetPlayer();
     joystick->Owner().SetActive(player && !player->Rooted && !player->IsDead());
 }
 

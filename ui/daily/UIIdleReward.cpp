@@ -67,14 +67,14 @@ public:
     void OpenClaimPopup() {
         const bool canDoubleRewards = Save::QuickClaimDouble.GetRemainingClaims(BuyEnergyType::Ads) > 0;
         if (canDoubleRewards) {
-            UISceneLoader::S().LoadUI("ClaimPopup");
+            OpenPanel("ClaimPopup");
         } else {
             Claim(ClaimMode::Normal);
             Refresh();
         }
     }
     void ActiveQuickClaim() {
-        if (HasQuickClaim()) UISceneLoader::S().LoadUI("QuickClaimUI");
+        if (HasQuickClaim()) OpenPanel("QuickClaimUI");
     }
 
 private:

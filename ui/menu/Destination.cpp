@@ -34,7 +34,7 @@ void OpenDestination(Destination destination) {
         case Destination::Main:
             break;
         case Destination::Artifacts:
-            UISceneLoader::S().LoadUI("UIArtifact");
+            OpenPanel("UIArtifact");
             break;
         case Destination::Battle:
             GoToNextZone();

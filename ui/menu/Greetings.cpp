@@ -88,7 +88,7 @@ void ShowSizeWarning() {
 
 // Preference key that is set after the player has read the hint to link an account.
 const std::string LinkHintShownKey = "Greetings/ToldToLink";
-bool IsOnBattleTab() { return GetPanel<UIMainMenu>().IsActive() && MenuGameScene::S()->IsTopmostScreen(); }
+bool IsOnBattleTab() { return GetPanel<UIMainMenu>().IsActive() && GetMenuScene()->IsTopmostScreen(); }
 bool ShouldShowLinkHint() {
     bool isAtRisk = UsesRemoteServer() && Account::GetLinkedAccountId().empty() && !Save::General.Paid.empty();
     bool isToastVisible = GetPanel<UIToast>().m_ObjContent->IsActive();
@@ -113,7 +113,7 @@ const Greeting greetings[] = {
     {Timing::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
     {Timing::Anytime, NoPanel, CloudSaveOffer::HasConflictingSave, [] { CloudSaveOffer::OpenConflictDialog(); }},
     {Timing::WhenMenuOpens, NoPanel, [] { return Save::Zone.HasCompletedLevel(); },
-     [] { MenuGameScene::S()->OfferToContinueRun(); }},
+     [] { GetMenuScene()->OfferToContinueRun(); }},
     {Timing::Anytime, NoPanel, Checkout::HasUnseenPurchases, Checkout::ShowUnseenPurchases},
     {Timing::WhenMenuOpens, "UIUnlock", UIUnlock::HasUnannouncedZone},
     {Timing::WhenMenuOpens, "UIStarter",
@@ -131,7 +131,7 @@ const Greeting greetings[] = {
     // The settings explain that the account was lost, and contain the button to link it again.
     {Timing::Anytime, "UISetting", Account::HasAccountLostNotice},
     {Timing::Anytime, NoPanel, CloudSave::HasPendingSizeWarning, ShowSizeWarning},
-    {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { MenuGameScene::S()->Run(ShowLinkHint(*MenuGameScene::S())); }},
+    {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { GetMenuScene()->Run(ShowLinkHint(*GetMenuScene())); }},
 };
 
 class Greetings : public Component {
@@ -145,7 +145,7 @@ class Greetings : public Component {
         constexpr double firstPanelDelay = .3;
         constexpr double firstAcceptedTap = Reaction::GlanceTime;  // buttons ignore earlier taps
         static_assert(firstPanelDelay < firstAcceptedTap, "a tap could start a battle before the first panel opens");
-        const MenuGameScene& menu = *MenuGameScene::S();
+        const MenuGameScene& menu = *GetMenuScene();
         co_await Seconds(firstPanelDelay);
         while (true) {
             if (menu.IsTopmostScreen()) OpenNextGreeting();

@@ -7,8 +7,7 @@ class MenuGameScene : public SceneRoot {
 public:
     GameMode PreviousMode = GameMode::Normal;  // mode of the battle that the player has just left
 
-    // Returns the menu, or nullptr during battles.
-    static MenuGameScene* S();
+    static MenuGameScene* S();  // see GetMenuScene()
     // Whether only a tab is open. Returns false if there is a panel, spinner, ad or tutorial, or if a scene is loading.
     bool IsTopmostScreen() const;
     // Continues the current run. Loads its level behind the loading panel.
@@ -23,3 +22,6 @@ protected:
     void OnWake() override;
     void OnStart() override;
 };
+
+// Returns the menu, or nullptr during battles.
+inline MenuGameScene* GetMenuScene() { return MenuGameScene::S(); }

@@ -4,7 +4,7 @@
 
 void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
 
-void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
+void UIBaseButtonMainMenu::OnClicked() { OpenPanel(opens); }
 
 void UIBaseButtonMainMenu::UpdateCountdown() {
     std::string timeLeft = GetCountdownText();

@@ -15,7 +15,7 @@ void UIEnergyItemDisplay::OnEnable() {
 
 void UIEnergyItemDisplay::OnEnergyClicked() {
     Log("Show Energy Popup");
-    UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
+    OpenPanel(UISceneLoader::EnergyPopupShopUI);
 }
 
 std::string UIEnergyItemDisplay::FormatAmount(uint64_t amount) const {

@@ -35,7 +35,7 @@ void UITabItem::SetHighlight(float newHighlight) {
 
 void UIFixMenu::OnStart() {
     ChangeStatus(TabViewStatus::Battle);
-    const GameMode previousMode = MenuGameScene::S()->PreviousMode;
+    const GameMode previousMode = GetMenuScene()->PreviousMode;
     const bool wasInArena = previousMode == GameMode::Tournament || previousMode == GameMode::Pvp;
     if (wasInArena) ChangeStatus(TabViewStatus::Arena);
 }

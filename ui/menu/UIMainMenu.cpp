@@ -149,9 +149,9 @@ void UIMainMenu::FadeToBackground(int mapId, float fadeDuration) {
 
 void UIMainMenu::Play() {
     const CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
-    if (Save::Zone.HasCompletedLevel()) MenuGameScene::S()->OfferToContinueRun();
+    if (Save::Zone.HasCompletedLevel()) GetMenuScene()->OfferToContinueRun();
     else if (Save::User.HasCurrency(price)) StartRun(price);
-    else UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
+    else OpenPanel(UISceneLoader::EnergyPopupShopUI);
 }
 
 void UIMainMenu::StartRun(const CurrencyData& price) {
@@ -161,7 +161,7 @@ void UIMainMenu::StartRun(const CurrencyData& price) {
     Save::Zone.Save();
     Live::Zone.SetData(Save::Zone);
     MissionManager::AddPlayBattleMission();
-    MenuGameScene::S()->ContinueRun();
+    GetMenuScene()->ContinueRun();
 }
 
 bool UIMainMenu::AndroidBackClick() {

@@ -30,7 +30,7 @@ std::string FormatChapterLine(int lastComplete) { return Format(LineFormat, Tr("
 }  // namespace
 
 bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime) {
-    const bool isInMenu = MenuGameScene::S() != nullptr;
+    const bool isInMenu = GetMenuScene() != nullptr;
     if (!CheckIsReadable(cloudSave) || !isInMenu) return false;
     UIBackableView* panel = UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict");
     auto& dialog = *panel->GetComponent<UICloudSaveConflict>();

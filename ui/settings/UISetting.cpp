@@ -37,9 +37,9 @@ void UISetting::ShowJoinRewards() {
     joinFacebookNoti->SetActive(!hasJoinedFacebook);
 }
 
-void UISetting::ChangeLanguage() { UISceneLoader::S().LoadUI("UILanguage"); }
+void UISetting::ChangeLanguage() { OpenPanel("UILanguage"); }
 
-void UISetting::GiftCode() { UISceneLoader::S().LoadUI("UIGiftCode"); }
+void UISetting::GiftCode() { OpenPanel("UIGiftCode"); }
 
 void UISetting::Rate() {
     RateManager::OpenStoreReview();

@@ -14,7 +14,7 @@ void DrawBattle(const Rect& cell) {
     constexpr float maxWidth = 11, maxHeight = 14;  // size of the visible area, in world units
     const Transform worldToScreen = Camera::GetCurrent()->GetWorldToScreenTransform();
     const float scale = std::max(cell.W / maxWidth, cell.H / maxHeight) / worldToScreen.XAxis.X;
-    const Vec heroPosition = worldToScreen.Apply(Player::S()->Position()).ToVec();
+    const Vec heroPosition = worldToScreen.Apply(GetPlayer()->Position()).ToVec();
     Renderer::ClipScope clip(cell);
     Renderer::TransformScope transform(Transform::Create(cell.Center() - heroPosition * scale, {scale, scale}));
     DrawWorld();

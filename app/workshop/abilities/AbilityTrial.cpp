@@ -95,7 +95,7 @@ Player& StartReproducibleBattle(AbilityTrial::Opponents opponents) {
     constexpr int seed = 7;
     SeedRandomGenerators(seed);
     StartTestBattle();
-    Player& player = *Player::S();
+    Player& player = *GetPlayer();
     DisableCriticalHits(player);
     DisableLevelUps(player);
     MakeRoomForHealing(player);

@@ -84,7 +84,7 @@ private:
 
     void ObserveEnemies() {
         const std::vector<Enemy*> enemies = Factory::GetCurrent()->GetLivingEnemies();
-        const Point heroPosition = Player::S()->Position();
+        const Point heroPosition = GetPlayer()->Position();
         auto isNearHero = [&](const Enemy* enemy) { return Distance(enemy->Position(), heroPosition) < NearDistance; };
         totalEnemyCount += double(enemies.size());
         totalNearbyEnemyCount += double(std::ranges::count_if(enemies, isNearHero));
@@ -93,7 +93,7 @@ private:
     }
 
     void ObserveHero() {
-        const Player& player = *Player::S();
+        const Player& player = *GetPlayer();
         report.MinHealth = std::min(report.MinHealth, int(100 * player.Hp / player.MaxHp));
         report.HeroLevel = player.Level;
         report.Kills = std::max(report.Kills, Live::Level.Kill);

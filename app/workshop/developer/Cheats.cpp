@@ -24,7 +24,7 @@
 #include "ui/settings/CloudSaveWaits.h"
 
 namespace {
-bool IsInMenu() { return MenuGameScene::S(); }
+bool IsInMenu() { return GetMenuScene(); }
 
 void CheateSilverKey(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
 void CheateGoldenKey(int) { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
@@ -70,12 +70,12 @@ void AnimateDiamondGain(int) {
     CurrencyBar::FindVisibleCounter(CurrencyType::Diamond)->AnimateGain(iconCount, screenCenter, asStream);
 }
 
-void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
+void JoinTournament(int) { OpenPanel("UITournamentTest"); }
 
 // Starts a boss hunt without using a ticket.
 void JoinDailyBoss(int) {
     const EventRun& run = EventSpec::Get(GameEvent::DailyBoss).Run;
-    const bool isOpening = MenuGameScene::S()->OpenScene(run.Scene);
+    const bool isOpening = GetMenuScene()->OpenScene(run.Scene);
     if (!isOpening) return;
     Live::Zone.Clear();
     Live::Zone.SetZone(run.Zone);

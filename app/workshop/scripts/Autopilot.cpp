@@ -39,7 +39,7 @@ public:
 
 protected:
     void Update() override {
-        Player* player = Player::S();
+        Player* player = GetPlayer();
         if (!player) return;
         const bool isDecisionDue = Time::StepCount() % StepsPerDecision == 0;
         if (isDecisionDue && !Time::IsPaused()) direction = ChooseDirection(*player);

@@ -29,7 +29,7 @@ double GetDueCoins() {
 }
 
 const ScriptCommand killBoss("fell boss", "lets the player kill the current boss of the boss hunt",
-                             [](ScriptWords&) { GetBoss().Die(Player::S()); });
+                             [](ScriptWords&) { GetBoss().Die(GetPlayer()); });
 
 ScriptResult CompareHuntResult(ScriptWords& words) {
     std::string property = words.ReadText();

@@ -24,7 +24,7 @@ using Branches = std::vector<int>;
 // Returns all values of a battle that a player could notice: experience, loot, and the health and positions of all
 // fighters.
 std::vector<double> GetNoticeableState() {
-    std::vector<double> state{double(Player::S()->Progress)};
+    std::vector<double> state{double(GetPlayer()->Progress)};
     for (auto& [type, amount] : Live::Zone.Currency) state.push_back(double(amount));
     for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
         const Point position = fighter->Position();
@@ -125,7 +125,7 @@ bool IsStandingStill(int second) {
 // around a closer one.
 Vec GetWalkDirection(int second, float preferredDistance) {
     constexpr float circlingAngle = 90, retreatingAngle = 120;  // degrees between the enemy and the hero's direction
-    const Player& player = *Player::S();
+    const Player& player = *GetPlayer();
     const std::optional<Point> enemyPosition = FindNearestEnemy(player);
     if (!enemyPosition || IsStandingStill(second)) return {};
 
@@ -180,8 +180,8 @@ private:
     std::string PlayBattle(const LearntCard& learntCard, const BattleSettings& settings,
                            const std::function<bool(const std::string& battleLog)>& shouldContinue) const {
         return Script::RunInFork([&] {
-            PrepareHero(*Player::S(), settings.DamageFactor);
-            ActivateCard(learntCard, *Player::S());
+            PrepareHero(*GetPlayer(), settings.DamageFactor);
+            ActivateCard(learntCard, *GetPlayer());
             SeedRandomGenerators(settings.Seed);
             std::string battleLog;
             for (int second = 0; second < duration && shouldContinue(battleLog); second++) {
@@ -199,12 +199,12 @@ private:
 // Whether the current hero can learn this card. Returns false for abilities of other heroes and weapons.
 bool CanLearn(const AbilityEntity& card) {
     const bool isOwn =
-        card.Index < Constant::HeroAbilityMin || Player::S()->LearntAbilities.GetLevelAbility(card.Index) > 0;
+        card.Index < Constant::HeroAbilityMin || GetPlayer()->LearntAbilities.GetLevelAbility(card.Index) > 0;
     return isOwn && !card.IsOneTimeReward() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
-bool IsOffered(const AbilityEntity& card) { return AbilityRequirements::IsUsefulForHero(card, *Player::S()); }
+bool IsOffered(const AbilityEntity& card) { return AbilityRequirements::IsUsefulForHero(card, *GetPlayer()); }
 Branches GetOfferedBranches(const AbilityEntity& card) {
-    return AbilityRequirements::GetUsefulBranchIndices(card, *Player::S());
+    return AbilityRequirements::GetUsefulBranchIndices(card, *GetPlayer());
 }
 
 // The ultimate of a hero's or weapon's ability may already include the effects of its evolutions.
@@ -256,7 +256,7 @@ ErrorsByCard FindExcessEvolutionLevels() {
     ErrorsByCard errors;
     for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
         if (!CanLearn(card) || !IsOffered(card)) continue;
-        const int learntCount = Player::S()->LearntAbilities.GetLevelEvolution(card.Index);
+        const int learntCount = GetPlayer()->LearntAbilities.GetLevelEvolution(card.Index);
         const int usefulCount = int(GetOfferedBranches(card).size()) + learntCount;
         const int evolutionLevelCount = int(card.Evolution.size());
         const std::string name = GetEnumName(card.Type);
@@ -289,7 +289,7 @@ ErrorsByCard CheckOfferedCards(const std::vector<CardTest>& tests, int battleSec
 // Continues the battle without danger for the hero.
 void AdvanceBattle() {
     constexpr double duration = 10;  // seconds
-    const Hold immunity = Player::S()->Protect();
+    const Hold immunity = GetPlayer()->Protect();
     Script::SimulateGame(duration);
 }
 
@@ -331,7 +331,7 @@ std::string CheckWithheldCards() {
 }
 
 void CheckEveryCard(ScriptWords& words) {
-    if (!Player::S()) throw ScriptError{"there is no battle"};
+    if (!GetPlayer()) throw ScriptError{"there is no battle"};
     const int battleSeconds = int(words.ReadNumber());
     const ErrorsByCard offeredCardErrors = CheckOfferedCardsRepeatedly(battleSeconds);
     std::string errors = CheckWithheldCards();

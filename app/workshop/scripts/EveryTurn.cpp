@@ -198,7 +198,7 @@ DateTime GetClosingTime(const EventDefinition& event) {
 }
 
 void ReturnToMenu() {
-    const bool isInBattle = Player::S();
+    const bool isInBattle = GetPlayer();
     if (isInBattle) FinishBattle();
     CloseAllPanels();
     Script::SimulateGame(UpdateDuration);

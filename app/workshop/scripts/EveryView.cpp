@@ -48,7 +48,7 @@ std::vector<HeroPosition> GetHeroPositions(const Rect& field, Point currentPosit
 std::string FindCoveringPanel(const Human& fighter) {
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
         // A marker that points at an enemy may overlap it.
-        const bool isHarmlessMarker = &fighter != Player::S() && PanelCover::IsEnemyDistanceMarker(panel);
+        const bool isHarmlessMarker = &fighter != GetPlayer() && PanelCover::IsEnemyDistanceMarker(panel);
         if (!isHarmlessMarker && PanelCover::CoversFighter(panel, fighter))
             return Script::GetObjectPath(panel.SourceBox->Owner());
     }
@@ -65,7 +65,7 @@ bool IsNormalEnemy(const Human& fighter) {
 bool MustBeVisible(const Human& fighter, const Rect& areaWithoutHud) {
     constexpr float fighterHeight = 1;
     if (fighter.IsDead() || !fighter.IsActive()) return false;
-    if (&fighter == Player::S()) return true;
+    if (&fighter == GetPlayer()) return true;
     return !IsNormalEnemy(fighter) && areaWithoutHud.Inset(fighterHeight).Contains(fighter.Position());
 }
 
@@ -73,7 +73,7 @@ bool MustBeVisible(const Human& fighter, const Rect& areaWithoutHud) {
 std::string CheckFighters() {
     std::string description;
     const Rect areaWithoutHud = Camera::GetCurrent()->GetUnobstructedArea();
-    if (!areaWithoutHud.Contains(Player::S()->Position())) description += " The hero is not visible.";
+    if (!areaWithoutHud.Contains(GetPlayer()->Position())) description += " The hero is not visible.";
     for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
         if (!MustBeVisible(*fighter, areaWithoutHud)) continue;
         const std::string panel = FindCoveringPanel(*fighter);
@@ -96,7 +96,7 @@ std::vector<Hold> EnlargeHeroes() {
 void CrowdAroundPlayer() {
     constexpr int positionCount = 5;
     constexpr float distance = .8f;
-    const Player& player = *Player::S();
+    const Player& player = *GetPlayer();
     Direction direction = Direction::FromDegrees(-90);
     for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>()) {
         if (fighter == &player) continue;
@@ -123,7 +123,7 @@ std::string CheckHealthBarInCrowd() {
     const std::vector<Hold> enlargedHeroes = EnlargeHeroes();
     CrowdAroundPlayer();
     Script::SimulateGame(growthDuration);
-    return DescribeFightersOverHealthBar(*Player::S());
+    return DescribeFightersOverHealthBar(*GetPlayer());
 }
 
 // A window and a position of the hero, and the check to make there.
@@ -135,7 +135,7 @@ struct View {
 
 std::vector<View> GetViewsToCheck() {
     const Rect& field = Camera::GetCurrent()->FieldBounds;
-    const Point currentPosition = Player::S()->Position();
+    const Point currentPosition = GetPlayer()->Position();
     std::vector<View> views;
     for (const WindowShape& window : windowShapes)
         for (const HeroPosition& heroPosition : GetHeroPositions(field, currentPosition))
@@ -152,7 +152,7 @@ const std::string PictureFolder = "build/shots/views/";
 // Shows the view and saves a picture of it. Returns an error, or an empty text if there is no problem.
 std::string CheckView(const View& view, const std::string& battleName) {
     constexpr double cameraDelay = 1.2;  // seconds until the camera has followed the hero
-    Player& player = *Player::S();
+    Player& player = *GetPlayer();
     const Hold immunity = player.Protect();
     DisableLevelUps(player);
     Renderer::SetOffscreenSize(view.Window.Width, view.Window.Height);
@@ -169,7 +169,7 @@ std::string CheckView(const View& view, const std::string& battleName) {
 // this command.
 void CheckAllViews(ScriptWords& words) {
     const std::string battleName = words.ReadText();
-    if (!Player::S()) throw ScriptError{"there is no battle"};
+    if (!GetPlayer()) throw ScriptError{"there is no battle"};
     std::filesystem::create_directories(PictureFolder);
     std::string errors;
     for (const View& view : GetViewsToCheck()) errors += Script::RunInFork([&] { return CheckView(view, battleName); });
@@ -181,14 +181,14 @@ const ScriptCommand everyView("every view NAME",
                               CheckAllViews);
 
 bool CanPlayerWalk() {
-    const Player* player = Player::S();
+    const Player* player = GetPlayer();
     const bool isGamePaused = Time::IsPaused() || Time::IsInterrupted();
     return player && !player->IsDead() && !player->Rooted && !isGamePaused;
 }
 
 bool IsLivingOpponent(const Human* fighter) {
     const bool isFighter = dynamic_cast<const Enemy*>(fighter) || dynamic_cast<const Hero*>(fighter);
-    return isFighter && fighter != Player::S() && fighter->IsActive() && !fighter->IsDead();
+    return isFighter && fighter != GetPlayer() && fighter->IsActive() && !fighter->IsDead();
 }
 
 bool IsFighting() {
@@ -285,7 +285,7 @@ bool HasRole(const Human& fighter, const std::string& role) {
 
 // Returns the first fighter with this role, or nullptr if there is none.
 const Human* FindByRole(const std::string& role) {
-    if (role == "player") return Player::S();
+    if (role == "player") return GetPlayer();
     for (const Human* fighter : World::GetScene().FindComponentsInChildren<Human>())
         if (HasRole(*fighter, role)) return fighter;
     return nullptr;

@@ -33,7 +33,7 @@ const ScriptCommand enemyCommand(
 void WoundEnemy(ScriptWords& words) {
     Enemy& enemy = GetLivingEnemy(int(words.ReadNumber()));
     const float healthShare = float(words.ReadNumber());
-    enemy.Hit({.Agent = ObjectTag::Hero, .Value = enemy.MaxHp * healthShare, .Source = Player::S()});
+    enemy.Hit({.Agent = ObjectTag::Hero, .Value = enemy.MaxHp * healthShare, .Source = GetPlayer()});
 }
 const ScriptCommand woundCommand("wound ID SHARE", "removes a share of an enemy's health: wound 32 .25", WoundEnemy);
 

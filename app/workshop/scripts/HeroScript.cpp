@@ -16,14 +16,14 @@ double GetHeroValue(const Player& player, const std::string& property) {
 ScriptResult CompareHeroValue(ScriptWords& words) {
     const std::string property = words.ReadText();
     const auto compare = words.ReadComparison();
-    if (!Player::S()) throw ScriptError{"there is no battle"};
-    return compare(GetHeroValue(*Player::S(), property));
+    if (!GetPlayer()) throw ScriptError{"there is no battle"};
+    return compare(GetHeroValue(*GetPlayer(), property));
 }
 const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER", "a current value of the hero: hero Dmg = 55",
                            CompareHeroValue);
 
 ScriptResult IsImmune(ScriptWords&) {
-    bool isImmune = Player::S() && Player::S()->Immune;
+    bool isImmune = GetPlayer() && GetPlayer()->Immune;
     return {isImmune, isImmune ? "an immune hero" : "no immune hero"};
 }
 const ScriptCondition immune("immune", "the hero cannot take damage at the moment, for example after a hit", IsImmune);

@@ -42,7 +42,7 @@ void SkipToLastKill(const ZoneLevels& zone, const MissionEntity& mission) {
 void TryCompleteMission(const Ref<ZoneLevels>& zone, const MissionEntity& mission) {
     constexpr int maxChecks = 600;
     for (int i = 0; i < maxChecks && !zone->IsMissionComplete(); i++) {
-        if (Player::S()->IsDead()) throw ScriptError{"the hero is dead"};
+        if (GetPlayer()->IsDead()) throw ScriptError{"the hero is dead"};
         KillRequiredEnemies(*zone, mission);
         Script::SimulateGame(CheckInterval);
         const bool hasRunEnded = !zone;  // the reference is null after the battle has been destroyed

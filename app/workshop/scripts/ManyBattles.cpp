@@ -169,7 +169,7 @@ int PlayBrawl() {
     Scenes::Load("Pvp");
     Script::WaitUntil([&] { return ScriptResult{.IsTrue = isOver, .Actual = ""}; }, maxDuration);
     if (!isOver) throw ScriptError{"an arena battle does not end"};
-    return Player::S()->Top;
+    return GetPlayer()->Top;
 }
 
 // Plays several arena battles. Restores the player's points after each battle, because they determine the opponents.

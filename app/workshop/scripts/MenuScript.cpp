@@ -11,8 +11,8 @@ constexpr double PanelDelay = .6;  // seconds that a panel needs to open or clos
 constexpr int MaxAttempts = 60;
 
 const AndroidBackButton& GetBackKey() {
-    if (!MenuGameScene::S()) throw ScriptError{"this is not the menu"};
-    return MenuGameScene::S()->AndroidBackButton;
+    if (!GetMenuScene()) throw ScriptError{"this is not the menu"};
+    return GetMenuScene()->AndroidBackButton;
 }
 
 // Every open panel handles the back key. The menu itself does so, too.

@@ -28,7 +28,7 @@ std::set<std::string> DescribeGameState() {
     const std::string sceneState = Scenes::HasPreloadedScene() ? ", about to end" : "";
     std::set<std::string> lines{"scene " + Scenes::GetCurrentSceneName() + sceneState};
     VisitValues([&](const std::string& path, const Value& member) { lines.insert(path + " " + member.ToText()); });
-    if (const Player* player = Player::S())
+    if (const Player* player = GetPlayer())
         for (auto [ability, level] : player->LearntAbilities.Ability)
             lines.insert("picked " + std::to_string(ability) + " " + std::to_string(level));
     return lines;

@@ -99,7 +99,7 @@ const Hero* FindHostileTitan() {
 // While there are enemies, returns nullptr if the nearest other hero is far away.
 const Hero* FindOtherHero(Point heroPosition, bool hasEnemies) {
     constexpr float shortDistance = 6, anyDistance = 100;
-    return Hero::FindNearest(heroPosition, hasEnemies ? shortDistance : anyDistance, Player::S());
+    return Hero::FindNearest(heroPosition, hasEnemies ? shortDistance : anyDistance, GetPlayer());
 }
 
 struct WalkTarget {

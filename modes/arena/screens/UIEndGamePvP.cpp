@@ -38,7 +38,7 @@ private:
     void OnRewardEndGame() {
         if (IsActive()) return;
         const ArenaReward& reward = PvpGameManager::S()->GetReward();
-        ShowRankReward(Player::S()->Top, GetMultipliableGains(reward), Tuning().XvalueAdsPvp);
+        ShowRankReward(GetPlayer()->Top, GetMultipliableGains(reward), Tuning().XvalueAdsPvp);
         CreateArenaRewardIcons(reward, *contentReward);
         txtXvalueDiamond->SetText(GetClaimButtonText(Tuning().XvalueDiamondPvp));
         txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));

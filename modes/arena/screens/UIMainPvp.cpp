@@ -14,10 +14,10 @@ public:
 private:
     void OnWake() override { Listen(On::RunGame, &UIMainPvp::OnRunGame); }
     void LateUpdate() override { heroHud->SetActive(!abilityHud->Owner().IsSelfActive()); }
-    void OnRunGame() { Player::S()->GetComponent<Contender>()->OnLevelUp.Connect(*this, &UIMainPvp::ShowLevelUp); }
+    void OnRunGame() { GetPlayer()->GetComponent<Contender>()->OnLevelUp.Connect(*this, &UIMainPvp::ShowLevelUp); }
 
     void ShowLevelUp() {
-        Player& player = *Player::S();
+        Player& player = *GetPlayer();
         Pool::Spawn(*player.txtLevelUp, *player.posEffText);
         Pool::Spawn(*player.effHp, *player.content);
     }

@@ -34,7 +34,7 @@ private:
 
     Routine ShowResultStepByStep() {
         constexpr double delayBeforeCounting = .5;  // seconds
-        const Player& player = *Player::S();
+        const Player& player = *GetPlayer();
         if (player.IsDead()) co_await player.GetDeathRoutine();
         ShowResult();
         co_await ScaleInElements();

@@ -23,7 +23,7 @@ public:
 private:
     static void OpenBattleScene(const EventSpec& pizzaEvent, LevelBF difficulty) {
         constexpr float loadingScreenDuration = 1;  // seconds
-        const bool sceneExists = MenuGameScene::S()->OpenScene(pizzaEvent.Run.Scene, loadingScreenDuration);
+        const bool sceneExists = GetMenuScene()->OpenScene(pizzaEvent.Run.Scene, loadingScreenDuration);
         if (!sceneExists) return;
         pizzaEvent.Ticket.PayForRun();
         Live::Zone.Clear();

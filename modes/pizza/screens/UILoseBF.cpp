@@ -18,7 +18,7 @@ private:
     void OnLoseGame() { Run(ShowAfterDeath(), Segment::Real); }
 
     Routine ShowAfterDeath() {
-        co_await Player::S()->GetDeathRoutine();
+        co_await GetPlayer()->GetDeathRoutine();
         Show();
         txtScore->SetText(std::to_string(Live::ZoneBF.Pizza));
         ShowReason();
@@ -27,7 +27,7 @@ private:
 
     void ShowReason() {
         const int pizzasForFirstStar = Live::ZoneBF.GetPizzasRequiredForStar(0);
-        if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
+        if (GetPlayer()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
         else txtWhy->SetTerm("Pizza/TooFew", {pizzasForFirstStar});
     }
 

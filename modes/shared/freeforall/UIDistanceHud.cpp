@@ -36,7 +36,7 @@ private:
 
     void UpdateMarker(const Hero& rival) {
         const FreeForAll& battle = *FreeForAll::GetCurrent();
-        const bool isPlaying = !battle.IsOver() && !Player::S()->IsDead();
+        const bool isPlaying = !battle.IsOver() && !GetPlayer()->IsDead();
         UIDistanceItemHero& marker = GetMarker(rival);
         if (isPlaying && battle.ShouldShowMarker(rival)) marker.Follow(rival);
         else marker.Owner().SetActive(false);

@@ -13,7 +13,7 @@ public:
 
 private:
     void Update() override {
-        const Player* player = Player::S();
+        const Player* player = GetPlayer();
         const bool hasChanged = player && (shownLevel != player->Level || shownProgress != player->Progress);
         if (hasChanged) ShowLevel(*player);
     }

@@ -49,7 +49,7 @@ private:
         hpFilledTitan->SetValue(titan->Hp, titan->MaxHp);
     }
 
-    static const TitanDataHeroBattle& GetPlayerRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }
+    static const TitanDataHeroBattle& GetPlayerRecord() { return TitanGameManager::S()->GetDataTitan(*GetPlayer()); }
 
     Ref<Hero> titan;
     std::optional<float> shownHealth;

@@ -90,7 +90,7 @@ Routine UITournament::KeepSeasonUpdated() {
 
 // Fetches the season's times from the server. Shows a spinner only if this tab is visible.
 Routine UITournament::GetArenaTime() {
-    const bool isVisible = IsActive() && MenuGameScene::S()->IsTopmostScreen();
+    const bool isVisible = IsActive() && GetMenuScene()->IsTopmostScreen();
     Hold spinner = isVisible ? ShowSpinner() : Hold();
     auto request = RankedSeason::FetchSeasonTimes();
     const double deadline = GetServerDeadline();
@@ -111,10 +111,10 @@ void UITournament::OnClickSingleBattle() { GetPanel<UITournament_FindOpponent>()
 
 void UITournament::OnClickCombatBattle() {
     if (Save::Tournament.IsNoRank()) GetPanel<UIToast>().Show(UITournament_NoRankView::GetRemainingDuelsText());
-    else UISceneLoader::S().LoadUI("UILobby");
+    else OpenPanel("UILobby");
 }
 
-void UITournament::OnClickRewardPreview() { UISceneLoader::S().LoadUI("UITournament_Reward"); }
+void UITournament::OnClickRewardPreview() { OpenPanel("UITournament_Reward"); }
 
 void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), Segment::Real); }
 

@@ -19,7 +19,7 @@ namespace {
 bool CanTakeSecondCard() {
     enum Schedule { AtOddLevels = 1, AtEachFifthLevel };  // values of the remote configuration
     const int schedule = Save::RemoteConfig.GetNumber("ab_ads_ability");
-    const int level = Player::S()->Level;
+    const int level = GetPlayer()->Level;
     if (schedule == AtOddLevels) return level % 2 == 1;
     if (schedule == AtEachFifthLevel) return (level + 1) % 5 == 0;
     return true;

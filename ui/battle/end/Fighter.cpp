@@ -10,7 +10,7 @@ public:
 
 private:
     void OnEnable() override {
-        if (Player::S()) GetComponent<Puppet>()->puppet = Figure::Find(Looks + "/" + std::to_string(Player::S()->Skin));
+        if (GetPlayer()) GetComponent<Puppet>()->puppet = Figure::Find(Looks + "/" + std::to_string(GetPlayer()->Skin));
     }
 };
 COMPONENT(Fighter);

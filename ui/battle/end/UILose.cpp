@@ -64,7 +64,7 @@ Routine UILose::HideUntilHeroHasFallen() {
     content->SetActive(false);
     tap2ContinueBtn->SetActive(false);
     Hold backButtonHold = AndroidBackButton->Disable();
-    co_await Player::S()->GetDeathRoutine();
+    co_await GetPlayer()->GetDeathRoutine();
     backButtonHold.Release();
     content->SetActive(true);
 }

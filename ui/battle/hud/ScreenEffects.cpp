@@ -28,7 +28,7 @@ Routine UIRedFlash::FlashScreenBorders() {
 }
 
 void UILowHealth::Update() {
-    const Player* player = Player::S();
+    const Player* player = GetPlayer();
     const bool isPlayerAlive = player && !player->IsDead();
     const float healthFraction = isPlayerAlive ? player->Hp / player->MaxHp : 1;
     const bool isHealthLow = healthFraction < Below;

@@ -93,7 +93,7 @@ std::vector<Rect> UIDistanceItem::GetAreasToAvoid(Point parentCenter) const {
 }
 
 void UIDistanceItem::PointAt(const Human& target) {
-    const Point playerPosition = Player::S()->Position(), targetPosition = target.Position();
+    const Point playerPosition = GetPlayer()->Position(), targetPosition = target.Position();
     const float distance = GetDisplayedDistance(playerPosition, targetPosition);
     const float minDistance = Tuning().VisiableDistance;
     const bool isMarkerVisible = !IsFighterOnScreen(target) && distance > minDistance && !target.IsDead();

@@ -12,7 +12,7 @@ void UILevelHud::OnWake() {
 void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreItemsEnabled()); }
 
 void UILevelHud::Update() {
-    Player* player = Player::S();
+    Player* player = GetPlayer();
     if (!player || !IsActive()) return;
     const int level = player->Level, experience = player->Progress;
     const bool isNewLevel = level != shownLevel;

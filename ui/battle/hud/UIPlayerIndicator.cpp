@@ -3,7 +3,7 @@
 #include "battle/fighters/Player.h"
 
 void UIPlayerIndicator::LateUpdate() {
-    const Player& player = *Player::S();
+    const Player& player = *GetPlayer();
     Direction direction = player.SteerDirection;
     ring->SetActive(player.content->IsSelfActive());
     icon->SetActive(ring->IsSelfActive() && direction);

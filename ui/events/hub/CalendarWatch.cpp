@@ -55,7 +55,7 @@ class CalendarWatch : public Component {
 
     // Runs the daily reset and opens new event periods if they are due. Updates the menu if anything has changed.
     void ApplyCalendar() {
-        const bool isInBattle = Player::S();
+        const bool isInBattle = GetPlayer();
         const bool hasReset = TryDailyReset();
         const bool hasPeriodChanged = EventPeriods::OpenCurrentPeriods();
         const bool isMenuOutdated =
@@ -66,7 +66,7 @@ class CalendarWatch : public Component {
     // Returns true if the daily reset was due and has run. Postpones the reset during a battle or an ad, because their
     // results still count for the previous day.
     static bool TryDailyReset() {
-        const bool isInBattle = Player::S();
+        const bool isInBattle = GetPlayer();
         if (isInBattle || AdsManager::IsAdRequestPending()) return false;
         const DateTime previousResetTime = Save::General.LastTimeOut;
         DatasaveManager::RunDailyResetIfDue();

@@ -57,7 +57,7 @@ bool EventScreen::CheckEventIsActive() const {
 void EventScreen::Play() {
     const EventRun& run = GetSpec().Run;
     if (!CheckEventIsActive() || !GetSpec().Ticket.CheckCanAffordRun()) return;
-    if (!run.Lobby.empty()) UISceneLoader::S().LoadUI(run.Lobby);
+    if (!run.Lobby.empty()) OpenPanel(run.Lobby);
     else if (run.GetDropMultiplier) Owner().FindComponentInChildren<UIEventSelectLevel>()->Show();
     else StartRun(Difficulty::None);
 }
@@ -67,11 +67,11 @@ void EventScreen::StartRun(Difficulty difficulty) {
     const EventTicket& ticket = GetSpec().Ticket;
     const bool isAlreadyStarting = Scenes::HasPreloadedScene();
     if (isAlreadyStarting || !CheckEventIsActive() || !ticket.CheckCanAffordRun()) return;
-    const bool isSceneLoading = MenuGameScene::S()->OpenScene(GetSceneName(run));
+    const bool isSceneLoading = GetMenuScene()->OpenScene(GetSceneName(run));
     if (!isSceneLoading) return;
     ticket.PayForRun();
     run.CountRun();
     PrepareRun(run, difficulty);
 }
 
-void EventScreen::GotoSeason() { UISceneLoader::S().LoadUI(season); }
+void EventScreen::GotoSeason() { OpenPanel(season); }

@@ -38,7 +38,7 @@ public:
         const EventSpec& event = item.GetSpec();
         if (!item.IsUnlock) GetPanel<UIToast>().Show(item.GetUnlockRequirementText());
         else if (!event.Window.IsInSeason()) GetPanel<UIToast>().Show(event.Window.GetNextStartText());
-        else UISceneLoader::S().LoadUI(event.ScreenPath);
+        else OpenPanel(event.ScreenPath);
     }
 
 private:
@@ -127,7 +127,7 @@ private:
         }
     }
 
-    void OnRequestChangeToEvent(EventModeID id) { UISceneLoader::S().LoadUI(EventSpec::Get(GameEvent(id)).ScreenPath); }
+    void OnRequestChangeToEvent(EventModeID id) { OpenPanel(EventSpec::Get(GameEvent(id)).ScreenPath); }
     void OnHideUI(const std::string&) {
         if (IsActive()) CreateCards();
     }

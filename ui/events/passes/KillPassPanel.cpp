@@ -54,7 +54,7 @@ COMPONENT(KillPassPanel, UIBackableView);
 
 class KillPassLadder : public RecordView<PassLadder> {
 public:
-    void Active() override { UISceneLoader::S().LoadUI(GetTrack().OfferPanel); }
+    void Active() override { OpenPanel(GetTrack().OfferPanel); }
 
 private:
     void Redraw() override { ShowPass(Owner().FindComponentInParents<KillPassPanel>()->Spec().Track); }

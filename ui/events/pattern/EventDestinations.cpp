@@ -21,7 +21,7 @@ bool TryShowMainPage(EventPanel& panel) {
 void GoToMainPage(EventPanel& missionPanel) {
     if (TryShowMainPage(missionPanel)) return;
     missionPanel.Hide();
-    UISceneLoader::S().LoadUI(missionPanel.GetSpec().ScreenPath);
+    OpenPanel(missionPanel.GetSpec().ScreenPath);
 }
 }  // namespace
 

@@ -45,7 +45,7 @@ public:
     FIELDS(hearts, plus)
     ACTIONS(OnMoreTicketClicked)
 
-    void OnMoreTicketClicked() { UISceneLoader::S().LoadUI(GetSpec().Ticket.TopUpPanel); }
+    void OnMoreTicketClicked() { OpenPanel(GetSpec().Ticket.TopUpPanel); }
 
 private:
     void Redraw() override {

@@ -9,7 +9,7 @@ bool EventTicket::CheckCanAffordRun() const {
     const bool hasTicket = GetCount() > 0;
     const bool canBuyTicket = !TopUpPanel.empty();
     if (hasTicket) return true;
-    if (canBuyTicket) UISceneLoader::S().LoadUI(TopUpPanel);
+    if (canBuyTicket) OpenPanel(TopUpPanel);
     else if (GetDiamondPrice) return CanPay({CurrencyType::Diamond, uint64_t(GetDiamondPrice())});
     else ShowToast("You don't have enough resources");
     return false;

@@ -75,7 +75,7 @@ std::string RewardTrack::FindClaimProblem(int step, PassSide side) const {
 void RewardTrack::ClaimRewards(int step, PassSide side) const {
     const std::string problem = FindClaimProblem(step, side);
     const bool requiresAd = side == PassSide::Premium && !IsPremiumForSale();
-    if (problem == NeedsPremium && !OfferPanel.empty()) UISceneLoader::S().LoadUI(OfferPanel);
+    if (problem == NeedsPremium && !OfferPanel.empty()) OpenPanel(OfferPanel);
     else if (!problem.empty()) ShowToast(problem);
     else if (requiresAd) Rewards::ShowRewardedAd([this, step, side] { GrantRewards(step, side); }, "R_RewardEvent");
     else GrantRewards(step, side);

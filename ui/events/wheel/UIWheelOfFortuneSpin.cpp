@@ -60,7 +60,7 @@ void UIWheelOfFortuneSpin::BuyRefill() {
 }
 
 void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
-    if (!GetBusyFlag()) UISceneLoader::S().LoadUI(GetSpec().Ticket.TopUpPanel);
+    if (!GetBusyFlag()) OpenPanel(GetSpec().Ticket.TopUpPanel);
 }
 
 Routine UIWheelOfFortuneSpin::ISpin(int sector) { return GrantPrizeAndTurnWheel(sector); }

@@ -173,7 +173,7 @@ void UICollection::OnPurchaseRewarded(const std::string& productId) {
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
-void UICollection::Daily() { UISceneLoader::S().LoadUI("UIDaily"); }
+void UICollection::Daily() { OpenPanel("UIDaily"); }
 void UICollection::Shop() { GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop); }
 void UICollection::Max() { ShowToast("Maximum upgrade"); }
 

@@ -72,7 +72,7 @@ void BoxRewardSantaClauseBox::DropCurrency(const LootData& currency, Point posit
 
 // The bomb's damage depends on the damage of the player's hero.
 void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
-    const Player* player = Player::S();
+    const Player* player = GetPlayer();
     if (!player) return;
     const float damage = player->Dmg * Tuning().EnemySantaBoss_DamageGiftBombSkill2;
     Charge& droppedBomb = Charge::Spawn(*bomb, position, {.Agent = ObjectTag::Enemy, .Damage = {.Value = damage}});
