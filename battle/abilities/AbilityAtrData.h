@@ -32,8 +32,8 @@ struct AbilityAtrData {
 
 private:
     void SetAttribute(const AbilityUpData& newValue);
-    // Adds a change to the previous value. A change of the cooldown or the distance is subtracted.
+    // Increases an attribute by `change`. Reduces the attribute instead if it is the cooldown or the distance.
     void AddToAttribute(const AbilityUpData& change);
-    // Returns nullptr if the type has no attribute of type float.
+    // Returns the member that bonuses of this type change. Returns nullptr if there is none, or if it is not a float.
     float* FindAttribute(AbilityUp type);
 };

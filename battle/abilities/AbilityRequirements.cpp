@@ -18,7 +18,7 @@ bool HasLearntBlades(const Hero& hero) {
            HasAbility(hero, AbilityType::IncreaseNumberKnifeIn);
 }
 
-// Whether one of the hero's attacks needs this ability to become an ultimate.
+// Whether the hero has an attack that can only become an ultimate if the hero also learns `ability`.
 bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learntAbilities) {
     return std::ranges::any_of(ability.SupportSupremeAbility, [&](int attackIndex) {
         const AbilityEntity* attack = BattleRules::GetCurrent().Abilities->Find(attackIndex);
@@ -28,15 +28,14 @@ bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learnt
     });
 }
 
-// Whether blades rotate around the hero, at least while the hero is a giant.
-bool HasBladesAtTimes(const Hero& hero) { return HasLearntBlades(hero) || CanBecomeGiant(hero); }
+// Whether blades rotate around the hero all the time, or only while the hero is a giant.
+bool HasBlades(const Hero& hero) { return HasLearntBlades(hero) || CanBecomeGiant(hero); }
 
-// Whether learning to become a giant would cost the hero's permanent blades, because a hero loses all blades at the end
-// of each giant form.
-bool WouldGiantFormCostBlades(const Hero& hero) { return HasLearntBlades(hero) && !CanBecomeGiant(hero); }
+// Whether the hero keeps the learnt blades for the whole battle. This is false for a hero that can become a giant,
+// because all blades disappear at the end of a giant form.
+bool HasPermanentBlades(const Hero& hero) { return HasLearntBlades(hero) && !CanBecomeGiant(hero); }
 
-// Only the player gains experience.
-bool CanPlayerGainExtraExp() { return GetPlayer()->GetExpBonus() > 0; }
+bool HasExpBonus() { return GetPlayer()->GetExpBonus() > 0; }
 
 bool IsMet(AbilityNeed need, const Hero& hero) {
     switch (need) {
@@ -45,13 +44,17 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
         case AbilityNeed::Never:
             return false;
         case AbilityNeed::MoreExp:
-            return CanPlayerGainExtraExp();
+            return HasExpBonus();
         case AbilityNeed::Blades:
-            return HasBladesAtTimes(hero);
-        case AbilityNeed::Form:
-            return !WouldGiantFormCostBlades(hero);
+            return HasBlades(hero);
+        case AbilityNeed::NoPermanentBlades:
+            return !HasPermanentBlades(hero);
     }
     return false;
+}
+
+AbilityNeed GetBranchNeed(const AbilityEntity& ability, int branch) {
+    return ability.BranchNeeds.empty() ? AbilityNeed::Nothing : ability.BranchNeeds.at(size_t(branch));
 }
 }  // namespace
 
@@ -67,10 +70,9 @@ bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const He
 std::vector<int> AbilityRequirements::GetUsefulBranchIndices(const AbilityEntity& ability, const Hero& hero) {
     std::vector<int> usefulBranches;
     for (int branch = 0; branch < BranchCount; branch++) {
-        const bool hasBranchNeeds = !ability.BranchNeeds.empty();
-        const AbilityNeed need = hasBranchNeeds ? ability.BranchNeeds.at(size_t(branch)) : AbilityNeed::Nothing;
         const bool isTaken = hero.LearntAbilities.HasEvolution(ability.Index, branch);
-        if (!isTaken && IsMet(need, hero)) usefulBranches.push_back(branch);
+        const bool hasEffect = IsMet(GetBranchNeed(ability, branch), hero);
+        if (!isTaken && hasEffect) usefulBranches.push_back(branch);
     }
     return usefulBranches;
 }

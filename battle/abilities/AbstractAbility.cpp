@@ -12,25 +12,33 @@
 #include "save/player/Stats.h"
 
 namespace {
-bool IsBonusForAbility(const std::optional<StatData>& stat, int abilityIndex) {
-    return stat && stat->Type == Stat::Ability && int(stat->Value) == abilityIndex;
+bool ImprovesAbility(const StatData& stat, int abilityIndex) {
+    return stat.Type == Stat::Ability && int(stat.Value) == abilityIndex;
 }
 
 // Whether an item is equipped and can improve abilities. Main weapons never improve abilities.
 bool CanImproveAbilities(const EquipmentSave& item) { return item.Equiped && item.Type() != EquipmentType::MainWeapon; }
 
-// Returns the total bonus from the equipped items for one attribute of an ability, as a fraction.
-float GetEquipmentBonus(int abilityIndex, AbilityUp attribute) {
-    const EquipmentAbilityBonusEntity* abilityBonus = Base::EquipmentAbilityBonusTable.Find(abilityIndex);
-    const bool improvesAttribute = abilityBonus && abilityBonus->Bonus.Type == attribute;
-    if (!improvesAttribute) return 0;
-    const float bonusPerStat = abilityBonus->Bonus.Value / 100;
-    float totalBonus = 0;
+// Returns the random stats of all equipped items that can improve abilities.
+std::vector<StatData> GetEquippedStats() {
+    std::vector<StatData> stats;
     for (const auto& [id, item] : Save::Equipment.Dictionary) {
         if (!CanImproveAbilities(item)) continue;
         for (int statIndex = 0; statIndex < int(item.Bonus.size()); statIndex++)
-            if (IsBonusForAbility(item.GetBonusStat(statIndex), abilityIndex)) totalBonus += bonusPerStat;
+            if (std::optional<StatData> stat = item.GetBonusStat(statIndex)) stats.push_back(*stat);
     }
+    return stats;
+}
+
+// Returns by how much the equipped items improve one attribute of an ability, as a fraction.
+float GetEquipmentBonus(int abilityIndex, AbilityUp attribute) {
+    const EquipmentAbilityBonusEntity* bonusRow = Base::EquipmentAbilityBonusTable.Find(abilityIndex);
+    const bool canBeImproved = bonusRow && bonusRow->Bonus.Type == attribute;
+    if (!canBeImproved) return 0;
+    const float percentPerStat = bonusRow->Bonus.Value;
+    float totalBonus = 0;
+    for (const StatData& stat : GetEquippedStats())
+        if (ImprovesAbility(stat, abilityIndex)) totalBonus += percentPerStat / 100;
     return totalBonus;
 }
 }  // namespace
@@ -69,7 +77,7 @@ void AbstractAbility::UpLevel() {
 TitanModifiers AbstractAbility::GetActiveTitanModifiers() const {
     return hero->IsTitan ? GetTitanModifiers() : TitanModifiers::MakeUnchanged();
 }
-bool AbstractAbility::IsInactive() const { return hero->IsDead() || GetActiveTitanModifiers().IsInactive; }
+bool AbstractAbility::IsUsable() const { return !hero->IsDead() && !GetActiveTitanModifiers().IsInactive; }
 
 float AbstractAbility::GetBaseDmg() const {
     return GetAbilityDamage() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
@@ -160,15 +168,18 @@ void RepeatingAbility::OnLevelUp() {
 }
 
 Routine RepeatingAbility::ActivateRepeatedly() {
-    // The hero plays an attack pose for the hero's own ability and for the ability of the main weapon, but not for
-    // abilities from cards.
-    const bool hasAttackPose = Entity->Index >= Constant::HeroAbilityMin;
     co_await Seconds(GetInitialDelay());
     for (;;) {
-        co_await Until([this] { return !IsInactive() && ShouldActivate(); });
-        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        if (hasAttackPose && hero->sa) hero->sa->PlayStrikePose();
+        co_await Until([this] { return IsUsable() && ShouldActivate(); });
+        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        PlayAttackPose();
         co_await Activate(evolutions);
         co_await Seconds(GetActivationInterval(evolutions));
     }
+}
+
+void RepeatingAbility::PlayAttackPose() const {
+    const bool isFromCard = Entity->Index < Constant::HeroAbilityMin;
+    Puppet* heroFigure = hero->sa;
+    if (!isFromCard && heroFigure) heroFigure->PlayStrikePose();
 }

@@ -55,8 +55,8 @@ protected:
     Evolutions GetUnlockedEvolutions(int abilityIndex) const;
     // Returns the changes by the titan form, or no changes if the hero is not a titan.
     TitanModifiers GetActiveTitanModifiers() const;
-    // Whether the hero is dead, or is a titan that cannot use this ability.
-    bool IsInactive() const;
+    // Whether the hero can use this ability now. Dead heroes cannot, and most abilities do not work for titans.
+    bool IsUsable() const;
 
     // Creates a strike that is credited to the hero and can be critical.
     Strike MakeStrike(float damage) const;
@@ -101,6 +101,8 @@ protected:
 private:
     void OnLevelUp() override;
     Routine ActivateRepeatedly();
+    // Plays the hero's attack pose, except for abilities from cards.
+    void PlayAttackPose() const;
 
     RoutineHandle cycle;
 };

@@ -33,30 +33,26 @@ void ApplyAbility::Update() {
 }
 
 std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
-    std::vector<const AbilityEntity*> abilityOfEachNewLevel;
-    if (hero->IsDead()) return abilityOfEachNewLevel;
+    std::vector<const AbilityEntity*> activatedLevels;
+    if (hero->IsDead()) return activatedLevels;
     for (auto [abilityIndex, learntLevel] : hero->LearntAbilities.Ability) {
         const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
         const bool wasMergedIntoUltimate = learntLevel == 0;
-        if (!ability) {
-            LogError("[ApplyAbility] This battle has no ability " + std::to_string(abilityIndex));
-        } else if (wasMergedIntoUltimate) {
-            RemoveAbility(*ability);
-        } else {
-            const size_t newLevelCount = ActivateNewLevels(*ability);
-            abilityOfEachNewLevel.insert(abilityOfEachNewLevel.end(), newLevelCount, ability);
-        }
+        if (!ability) LogError("[ApplyAbility] This battle has no ability " + std::to_string(abilityIndex));
+        else if (wasMergedIntoUltimate) RemoveAbility(*ability);
+        else ActivateNewLevels(*ability, activatedLevels);
     }
-    return abilityOfEachNewLevel;
+    return activatedLevels;
 }
 
-size_t ApplyAbility::ActivateNewLevels(const AbilityEntity& ability) {
+void ApplyAbility::ActivateNewLevels(const AbilityEntity& ability, std::vector<const AbilityEntity*>& activatedLevels) {
     const AbstractAbility* activeAbility = FindAbility(ability.Type);
     const int activeLevel = activeAbility ? activeAbility->Attributes.Level : 0;
     const int learntLevel = hero->LearntAbilities.GetLevelWithBonus(ability.Index);
-    const int newLevelCount = std::max(0, learntLevel - activeLevel);
-    for (int i = 0; i < newLevelCount; i++) AddOrLevelUpAbility(ability);
-    return size_t(newLevelCount);
+    for (int level = activeLevel; level < learntLevel; level++) {
+        AddOrLevelUpAbility(ability);
+        activatedLevels.push_back(&ability);
+    }
 }
 
 AbstractAbility* ApplyAbility::FindAbility(AbilityType type) const {

@@ -38,8 +38,9 @@ protected:
 
 private:
     void LearnAbilityIfNew(int abilityIndex, int level);
-    // Activates the levels of an ability that are not active yet. Returns their number.
-    size_t ActivateNewLevels(const AbilityEntity& ability);
+    // Activates the learnt levels of an ability that are not active yet. Adds the ability to `activatedLevels` once for
+    // each of these levels.
+    void ActivateNewLevels(const AbilityEntity& ability, std::vector<const AbilityEntity*>& activatedLevels);
     void AddAbility(const AbilityEntity& ability);
     void RemoveAbility(const AbilityEntity& ability);
     Routine ShowNewAbilities();

@@ -160,6 +160,12 @@ void UnlockUltimate(const AbilityEntity& ability, const AbilityEntity* mergedAbi
     if (mergedAbility) learntAbilities.MergeSkillAbilityUtilmateAbility(ability.Index, *mergedAbility);
     else learntAbilities.UnlockUtilmateAbility(ability.Index);
 }
+
+// Takes a random branch if `chosenBranch` is empty.
+void UnlockBranch(const AbilityEntity& ability, std::optional<int> chosenBranch) {
+    const int branch = chosenBranch ? *chosenBranch : MathExtension::Random(Cards::GetAvailableBranchIndices(ability));
+    GetPlayer()->LearntAbilities.AcceptEvolution(ability.Index, branch);
+}
 }  // namespace
 
 std::vector<Cards::Card> Cards::DrawRandomCards(int count) {
@@ -183,17 +189,13 @@ bool Cards::CanApplyCard(const Card& card) {
 
 void Cards::ApplyCard(const Card& card, std::optional<int> branchIndex) {
     const AbilityEntity& ability = *card.Ability;
-    AbilityModel& learntAbilities = GetPlayer()->LearntAbilities;
-    const bool isBranchDue = IsNextUpgradeBranch(ability);
-    const bool isUltimateDue = card.MergedAbility || IsNextUpgradeUltimate(ability);
+    const bool unlocksUltimate = card.MergedAbility || IsNextUpgradeUltimate(ability);
+    const bool unlocksBranch = IsNextUpgradeBranch(ability);
+    const bool isNormalLevelUp = !unlocksUltimate && !unlocksBranch;
 
-    if (isUltimateDue) UnlockUltimate(ability, card.MergedAbility);
-    if (isBranchDue) {
-        const int branch = branchIndex ? *branchIndex : MathExtension::Random(GetAvailableBranchIndices(ability));
-        learntAbilities.AcceptEvolution(ability.Index, branch);
-    }
-    const bool isNormalLevelDue = !isUltimateDue && !isBranchDue;
-    if (isNormalLevelDue) learntAbilities.AcceptAbility(ability.Index);
+    if (isNormalLevelUp) GetPlayer()->LearntAbilities.AcceptAbility(ability.Index);
+    if (unlocksUltimate) UnlockUltimate(ability, card.MergedAbility);
+    if (unlocksBranch) UnlockBranch(ability, branchIndex);
 }
 
 int Cards::GetAbilityLevel(const AbilityEntity& ability) { return GetPlayerAbilities().GetLevelAbility(ability.Index); }

@@ -2,8 +2,8 @@
 #include "content/battle/Ability.h"
 
 // The rules for the abilities that the player can learn, and for the cards that offer them at a level-up. All functions
-// refer to the player's hero in the current battle. A hero learns an ability in steps: levels, branches that the player
-// chooses, and finally the ultimate. Each of these steps counts as one level.
+// refer to the player's hero in the current battle. Each card improves an ability by one step. Most steps raise its
+// level, some unlock a branch that the player chooses, and the last step unlocks the ultimate.
 namespace Cards {
 // An offered ability.
 struct Card {
@@ -21,7 +21,7 @@ bool CanApplyCard(const Card& card);
 // due, applies both. If a branch is due and `branchIndex` is empty, chooses a random branch.
 void ApplyCard(const Card& card, std::optional<int> branchIndex = {});
 
-// Returns 0 if the player has not learnt the ability.
+// Returns how many steps of the ability the player has learnt, including branches and the ultimate. 0 = not learnt.
 int GetAbilityLevel(const AbilityEntity& ability);
 // Returns the learnt abilities of a style, in the order of the ability table.
 std::vector<const AbilityEntity*> GetLearntAbilities(AbilityStyle style);

@@ -4,7 +4,7 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 
-// Test script commands and conditions for abilities.
+// Commands and conditions that test scripts use to learn and check abilities.
 namespace {
 const AbilityEntity& GetAbilityByName(const std::string& name) {
     for (auto& row : *BattleRules::GetCurrent().Abilities)

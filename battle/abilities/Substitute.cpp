@@ -7,15 +7,16 @@
 
 COMPONENT(Substitute);
 
-void Substitute::Set(Hero& owner, const AbilityAtrData& attributes, const Evolutions& evolutions) {
-    hero = &owner;
+void Substitute::Activate(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions) {
+    hero = &originalHero;
     takenEvolutions = evolutions;
+    const float heroHealth = originalHero.Hp;
     const float shareOfHeroHealth = attributes.Hp;
     const float ultimateHealthFactor = takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1;
-    MaxHp = owner.Hp * shareOfHeroHealth * ultimateHealthFactor;
+    MaxHp = heroHealth * shareOfHeroHealth * ultimateHealthFactor;
     Hp = MaxHp;
-    CopyAppearance(owner);
-    owner.AddDecoy(Owner());
+    CopyAppearance(originalHero);
+    originalHero.AddDecoy(Owner());
     Run(DieAfter(attributes.Duration));
 }
 

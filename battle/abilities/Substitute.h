@@ -16,8 +16,8 @@ public:
     const Template *effDie = nullptr, *effDie_Evo = nullptr;
     FIELDS(sa, content, imgHp, knife, effDie, effDie_Evo)
 
-    // Activates the decoy. Its health is a fraction of the hero's health.
-    void Set(Hero& hero, const AbilityAtrData& attributes, const Evolutions& evolutions);
+    // Activates the decoy. Its health is a fraction of the hero's current health.
+    void Activate(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions);
 
     // Ignores attacks by the hero and the hero's allies.
     void Hit(DamageData damage) override;

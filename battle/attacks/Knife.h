@@ -21,8 +21,8 @@ public:
     // Resets the ring and assigns it to a fighter. `createStrike` is called for each hit, so that it can use the
     // current damage.
     void SetAttack(Human& attacker, std::function<Strike()> createStrike);
-    // Replaces all blades by `bladeCount` new ones.
-    void SetBladeCount(int bladeCount) { SetNet(bladeCount); }
+    // Replaces all blades or lights by `count` new ones.
+    void SetCount(int count) { SetNet(count); }
     void SetNet(int bladeCount);
     // Sets the scale of the blades without changing their distance.
     void SetScale(float bladeScale);

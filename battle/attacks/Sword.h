@@ -28,6 +28,10 @@ public:
     // Starts the flight after `LaunchDelay` seconds. Until then, the sword stays beside its fighter and points at
     // `target`, unless `target` is nullptr.
     void Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params);
+    // Starts the flight in the direction in which the sword points.
+    void LaunchWithoutTarget(const Strike& strike, Vec startOffset, const FlightParams& params) {
+        Launch(strike, startOffset, nullptr, params);
+    }
 
 protected:
     void OnDisable() override { OnDisappeared(Owner().WorldPosition()); }

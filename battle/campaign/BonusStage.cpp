@@ -44,7 +44,7 @@ Routine BonusStage::DropRewardsAndRunPortal() {
     co_await Seconds(delayAfterBoss);
     ReportStart();
     const SupportPlane::Delivery rewards = CreateRandomDelivery();
-    Pool::Spawn<SupportPlane>(*supportPlane, GetBattlefield())->Set(rewards);
+    Pool::Spawn<SupportPlane>(*supportPlane, GetBattlefield())->Deliver(rewards);
     co_await RunPortal(Tuning().DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
 }

@@ -15,7 +15,7 @@ public:
         return speed > 0 ? speed : 0;
     }
     // Increases the speed by `amount` (in units per second) until the hold is released.
-    Hold AddBoost(float amount) {
+    Hold AddTemporarily(float amount) {
         state->Added += amount;
         return Hold([capturedState = state, amount] { capturedState->Added -= amount; });
     }

@@ -53,16 +53,16 @@ void Hero::SetUpKnifeRing(Knife* ring, int bladeCount, float damageFactor) {
         strike.Damage.Value *= damageFactor;
         return strike;
     });
-    ring->SetBladeCount(bladeCount);
+    ring->SetCount(bladeCount);
 }
 
 void Hero::IncreaseKnifeIn(int bladeCount) {
     NumberInKnife += bladeCount;
-    if (knifeIn) knifeIn->SetBladeCount(NumberInKnife);
+    if (knifeIn) knifeIn->SetCount(NumberInKnife);
 }
 void Hero::IncreaseKnifeOut(int bladeCount) {
     NumberOutKnife += bladeCount;
-    if (knifeOut) knifeOut->SetBladeCount(NumberOutKnife);
+    if (knifeOut) knifeOut->SetCount(NumberOutKnife);
 }
 void Hero::IncreaseSpeedKnife(float amount) { RotateSpeed.Base += amount; }
 
@@ -117,7 +117,7 @@ void Hero::Loot(const LootData& loot) {
 }
 
 Routine Hero::BoostSpeed(float fraction, float duration) {
-    Hold boost = SpeedMove.AddBoost(fraction * Entity->SpeedMove);
+    Hold boost = SpeedMove.AddTemporarily(fraction * Entity->SpeedMove);
     Hold trailHold = AttachEffect(effSpeed);
     co_await Seconds(duration);
 }

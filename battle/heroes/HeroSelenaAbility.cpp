@@ -51,7 +51,7 @@ private:
         auto& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
         ring.Speed = rotationSpeed;
         ring.SetAttack(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
-        ring.SetBladeCount(lightCount);
+        ring.SetCount(lightCount);
         ring.SetScale(lightSize);
         return ring;
     }

@@ -47,7 +47,7 @@ private:
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
         ring.SetAttack(*hero, [this, burnFactor] { return CreateClubStrike(burnFactor); });
-        ring.SetBladeCount(clubCount);
+        ring.SetCount(clubCount);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         return ring;
     }

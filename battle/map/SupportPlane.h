@@ -43,7 +43,7 @@ public:
         Ref<Human> Recipient;                      // the fighter who receives the crates; null = the player
     };
     // Starts the flight. The plane is released when it has crossed the screen.
-    void Set(const Delivery& delivery) { Run(FlyAndDropCrates(delivery)); }
+    void Deliver(const Delivery& delivery) { Run(FlyAndDropCrates(delivery)); }
 
 private:
     Routine FlyAndDropCrates(Delivery delivery);

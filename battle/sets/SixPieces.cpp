@@ -168,7 +168,7 @@ private:
     Routine ApplyProvision() {
         for (;;) {
             SupportPlane::Delivery delivery = CreateRandomDelivery();
-            Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(delivery);
+            Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Deliver(delivery);
             co_await Seconds(cooldown);
         }
     }

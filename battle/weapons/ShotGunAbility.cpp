@@ -54,7 +54,7 @@ private:
 
     Routine ShootContinuously() {
         for (;;) {
-            if (!IsInactive()) {
+            if (IsUsable()) {
                 float deviation = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
                 Shoot(hero->GetWeaponAngle() + deviation, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
             }

@@ -15,10 +15,10 @@ ENUM(AbilityType, IncreaseDmgHero, IncreaseMaxHpHero, IncreaseNumberKnifeOut, In
 
 // The condition under which an ability or one of its evolutions is offered.
 ENUM(AbilityNeed, Nothing,
-     Never,    // never offered, because it has no effect in this battle
-     MoreExp,  // the player can gain extra experience
-     Blades,   // blades rotate around the hero, at least temporarily
-     Form)     // the hero has no blades to lose, or can already become a giant
+     Never,              // never offered, because it has no effect in this battle
+     MoreExp,            // the player has a bonus for experience
+     Blades,             // blades rotate around the hero, all the time or while the hero is a giant
+     NoPermanentBlades)  // the hero has no blades that would disappear after the hero's first giant form
 struct AbilityEntity {
     // Index of the ability. Abilities below 1000 are offered at level-up. The signature ability of a hero has the index
     // 1000 + hero ID, and the ability of a main weapon 1100 + equipment ID.

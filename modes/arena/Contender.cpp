@@ -83,5 +83,5 @@ const TopPvPEntity& Contender::GetRankBonus() const {
 
 void Contender::UpdateSpeedBonus() {
     MoveSpeed& speed = GetHero().SpeedMove;
-    speedBoost = speed.AddBoost(speed.Base * GetRankBonus().BonusSpeed);
+    speedBoost = speed.AddTemporarily(speed.Base * GetRankBonus().BonusSpeed);
 }

@@ -79,9 +79,9 @@ Routine ZoneBattleFood::SpawnSupplyPlanes() {
 void ZoneBattleFood::SpawnSupplyPlane() {
     SupportPlane& plane = *Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene());
     const PowerUp powerUp = Random(PowerUp::GetAll());
-    plane.Set({.SimultaneousCrates = {powerUp.Loot},
-               .DistanceRange = Tuning().RadiusDropSupport,
-               .FallSpeed = Tuning().SpeedArkSupport});
+    plane.Deliver({.SimultaneousCrates = {powerUp.Loot},
+                   .DistanceRange = Tuning().RadiusDropSupport,
+                   .FallSpeed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnEnemyDied(const EnemyDieData& death) {

@@ -96,7 +96,7 @@ TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
     learnAbility(AbilityType::IncreaseMaxHpHero, AbilityUp::Hp, .2f);
     EXPECT_FLOAT_EQ(hero->MaxHp, 110);
     EXPECT_FLOAT_EQ(hero->Hp, 55);
-    Hold slow = hero->SpeedMove.AddBoost(3);
+    Hold slow = hero->SpeedMove.AddTemporarily(3);
     learnAbility(AbilityType::IncreasePlayerSpeed, AbilityUp::Speed, .25f, 2);
     slow.Release();
     EXPECT_FLOAT_EQ(hero->SpeedMove, 6) << "based on the base speed, without temporary boosts";

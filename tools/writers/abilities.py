@@ -18,7 +18,7 @@ columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evoluti
 #   Form      the hero turns into a giant, and loses all blades afterwards
 # These dictionaries list the needs that a battle does not fulfil, with the condition that replaces them there.
 campaign = {"Rings": "Never", "Blades": "Never"}  # the campaign's giants lose their blades again
-keeps_blades = {"Form": "Form"}  # if the hero has blades, the cards offer no giant form that removes them
+keeps_blades = {"Form": "NoPermanentBlades"}  # offers no giant form that would remove the hero's permanent blades
 campaign_with_items = campaign | {"Orbs": "Never", "MoreExp": "Never"}  # players with special items gain no experience
 other_mode = {"Orbs": "Never", "MoreExp": "Never", "Coins": "Never"}
 always_blades = {"Blades": "Nothing"}

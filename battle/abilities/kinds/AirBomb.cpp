@@ -81,14 +81,19 @@ private:
         Charge::Spawn(*mine, position, strike).StartFuse(Tuning().ExitBomb);
     }
 
-    // Drops a nuclear bomb. No enemies spawn until the explosion has ended.
     Routine DropNuclearBomb() {
-        constexpr double fallDuration = .8, explosionDuration = 1.5;  // seconds
-        constexpr float shakeDistance = .5f, shakeDuration = .8f;
-        Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
+        constexpr double fallDuration = .8;                   // seconds
+        const Template& bombWithExplosion = *effExplodeNuke;  // shows the falling bomb, then its explosion
+        Pool::Spawn(bombWithExplosion, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
         co_await Seconds(fallDuration);
+        co_await ExplodeNuclearBomb();
+    }
 
+    // Hits all enemies. No enemies spawn until the explosion has ended.
+    Routine ExplodeNuclearBomb() {
+        constexpr double explosionDuration = 1.5;  // seconds
+        constexpr float shakeDistance = .5f, shakeDuration = .8f;
         On::StartNuclear.Post();
         Hold nuclearEffect([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());

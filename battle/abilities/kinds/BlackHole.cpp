@@ -41,12 +41,17 @@ private:
         const Template& prefab = evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab;
         const float largerSize = Tuning().SizeMulBlackHoldEl2;
         const float size = GetSize(evolutions[Larger] ? largerSize : 1);
-        Overlap& damageArea = SpawnBlast(prefab, position, MakeStrikeWithoutFlash(), size);
-        damageArea.StrikeInterval = Tuning().BlackHoleDealDamageInterval;
-        auto* attraction = damageArea.GetComponent<BlackHole>();
-        attraction->AttractsExpOrbs = evolutions[Collecting];
-        attraction->ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
-        Pool::ReleaseAfter(damageArea.Owner(), lifetime);
+        Overlap& blackHole = SpawnBlast(prefab, position, MakeStrikeWithoutFlash(), size);
+        blackHole.StrikeInterval = Tuning().BlackHoleDealDamageInterval;
+        SetAttraction(*blackHole.GetComponent<BlackHole>(), evolutions);
+        Pool::ReleaseAfter(blackHole.Owner(), lifetime);
+    }
+
+    // Sets what the black hole pulls in, and how strongly.
+    void SetAttraction(BlackHole& blackHole, const Evolutions& evolutions) const {
+        const float ultimateForceFactor = ultimateMagneticSForceMul;
+        blackHole.AttractsExpOrbs = evolutions[Collecting];
+        blackHole.ForceMul = evolutions[Ultimate] ? ultimateForceFactor : 1;
     }
 
     // Returns a strike that does not make its targets flash, because they would flash constantly in a black hole.

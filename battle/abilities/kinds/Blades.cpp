@@ -13,7 +13,8 @@ private:
 };
 COMPONENT(AbilityOfBlades);
 
-// Adds blades with each pick. The first pick uses the ability's `LevelUp` value, all later picks its `Base` value.
+// Adds blades each time the player picks the ability. Contrary to their names, the table column `LevelUp` contains the
+// number of blades for the first pick, and `Base` the number for every later pick.
 class AbilityMoreBlades : public AbilityOfBlades {
     void OnLevelUp() override {
         auto& bladeCounts = hasBeenPicked ? Entity->Base : Entity->LevelUp;

@@ -21,9 +21,8 @@ private:
     // Waits until the hero has walked far enough. Reads the evolutions again after that, because they may have changed.
     Routine Activate(Evolutions) override {
         Point startPosition = hero->Position();
-        co_await Until([this, startPosition] {
-            return !IsInactive() && Distance(hero->Position(), startPosition) >= GetSpacing();
-        });
+        co_await Until(
+            [this, startPosition] { return IsUsable() && Distance(hero->Position(), startPosition) >= GetSpacing(); });
         DropBomb(GetUnlockedEvolutions(Entity->Index));
     }
 
@@ -60,14 +59,19 @@ private:
     }
 
     void LaunchProjectile(Point explosionPosition, Direction direction) const {
-        const float damageFactor = Tuning().Bomb_Gama_PerDmg;
+        const Template& projectilePrefab = *gamaPrefab;
+        const float distanceFromExplosion = radius;
+        const float speed = Tuning().Bomb_Gama_Speed;
         const float lifetime = Tuning().Bomb_Gama_TimeExit;
-        const float distanceFromBomb = radius;
-        const Point startPosition = explosionPosition + direction * distanceFromBomb;
-        const Strike strike = MakeStrike(hero->Dmg * damageFactor);
-        Bullet& projectile = Bullet::Spawn(*gamaPrefab, startPosition, strike, Bullet::UnlimitedHits);
-        projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);
+        const Point position = explosionPosition + direction * distanceFromExplosion;
+        Bullet& projectile = Bullet::Spawn(projectilePrefab, position, CreateProjectileStrike(), Bullet::UnlimitedHits);
+        projectile.Fly(direction.AngleDegrees(), speed);
         Pool::ReleaseAfter(projectile.Owner(), lifetime);
+    }
+
+    Strike CreateProjectileStrike() const {
+        const float damageFactor = Tuning().Bomb_Gama_PerDmg;
+        return MakeStrike(hero->Dmg * damageFactor);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

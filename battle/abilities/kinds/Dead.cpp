@@ -18,23 +18,27 @@ private:
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
         constexpr int houndId = 3;
-        const bool explodesAnyway = death.Id == houndId;  // hounds explode even without this ability
-        const float roll = MathExtension::Random(0.f, 1.f);
+        const bool explodesAnyway = death.Id == houndId;     // hounds explode even without this ability
+        const float roll = MathExtension::Random(0.f, 1.f);  // decides about the explosion and all its effects
         const bool triggersExplosion = Attributes.Dmg > 0 && !explodesAnyway && roll <= Tuning().RateDead;
-        if (triggersExplosion) Explode(death.Position, roll);
+        const bool canSlow = roll <= Tuning().RateIceSlowDeadElvolve;
+        const bool canBurn = roll <= Tuning().RateBurnDeadElvolve;
+        if (triggersExplosion) SpawnExplosion(death.Position, CreateExplosionStrike(canSlow, canBurn));
     }
 
-    // `roll` is the random number that has triggered the explosion. It also decides which effects the explosion has.
-    void Explode(Point position, float roll) const {
-        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        const float slowChance = Tuning().RateIceSlowDeadElvolve;
-        const float burnChance = Tuning().RateBurnDeadElvolve;
-        const float largerSize = Tuning().SizeDeadElvolve;
+    Strike CreateExplosionStrike(bool canSlow, bool canBurn) const {
+        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        if (evolutions[Slowing] && roll <= slowChance) strike.Slow = CreateSlow();
-        if (evolutions[Burning] && roll <= burnChance) strike.Burn = NormalBurn;
+        if (canSlow && evolutions[Slowing]) strike.Slow = CreateSlow();
+        if (canBurn && evolutions[Burning]) strike.Burn = NormalBurn;
+        return strike;
+    }
+
+    void SpawnExplosion(Point position, const Strike& strike) const {
         const Template& explosionPrefab = *effDead;
-        SpawnBlast(explosionPrefab, position, strike, GetSize(evolutions[Larger] ? largerSize : 1));
+        const float largerSize = Tuning().SizeDeadElvolve;
+        const bool isLarger = GetUnlockedEvolutions(Entity->Index)[Larger];
+        SpawnBlast(explosionPrefab, position, strike, GetSize(isLarger ? largerSize : 1));
     }
 
     static SlowData CreateSlow() {

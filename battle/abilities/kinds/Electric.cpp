@@ -17,18 +17,34 @@ private:
     enum Branch { Pushing, Larger, Stunning };
 
     Routine Activate(Evolutions evolutions) override {
+        const Strike strike = CreateWaveStrike(evolutions);
+        const Template& prefab = evolutions[Ultimate] ? *effElectric1 : *effElectric;
+        const float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);
+        const int waveCount = GetWaveCount(evolutions);
+        for (int waveIndex = 0; waveIndex < waveCount; waveIndex++) {
+            Sound::Play("lightning", Owner());
+            const float size = GetSize(fullSize * GetSizeFactor(waveIndex, evolutions));
+            AttachBlast(hero->Owner(), prefab, strike, size);
+            co_await Seconds(explodeInterval);
+        }
+    }
+
+    Strike CreateWaveStrike(const Evolutions& evolutions) const {
         Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
         strike.Force = evolutions[Pushing] ? Tuning().ForceElectric : 0;
         strike.Stun = evolutions[Stunning] ? Tuning().TimeStunElectric : 0;
-        float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);
-        const Template& prefab = evolutions[Ultimate] ? *effElectric1 : *effElectric;
-        int waveCount = evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0;
-        for (int i = 0; i < waveCount; i++) {
-            float sizeFactor = evolutions[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
-            Sound::Play("lightning", Owner());
-            AttachBlast(hero->Owner(), prefab, strike, GetSize(fullSize * sizeFactor));
-            co_await Seconds(explodeInterval);
-        }
+        return strike;
+    }
+
+    int GetWaveCount(const Evolutions& evolutions) const {
+        const int normalCount = explodeNumberEvolve0;
+        const int ultimateCount = explodeNumberEvolve3;
+        return evolutions[Ultimate] ? ultimateCount : normalCount;
+    }
+
+    // Each wave of the ultimate is larger than the previous one.
+    float GetSizeFactor(int waveIndex, const Evolutions& evolutions) const {
+        return evolutions[Ultimate] ? sizeFrom + sizeStep * float(waveIndex) : 1;
     }
 };
 COMPONENT(AbilityElectric);

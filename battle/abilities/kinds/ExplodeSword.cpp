@@ -22,15 +22,19 @@ private:
     }
 
     void LaunchSword(Direction direction, const Evolutions& evolutions) const {
-        constexpr Vec ringCenter{0, .37f};  // relative to the hero
-        const float distanceFromCenter = radius;
-        const float largerSize = Tuning().SizeExplodeElvolve;
         const Template& prefab = evolutions[Ultimate] ? *swordSupreme : *sword;
+        const float largerSize = Tuning().SizeExplodeElvolve;
         Sword& newSword = Sword::Spawn(prefab, GetSize(evolutions[Larger] ? largerSize : 1));
         newSword.Owner().Rotation = direction.AngleDegrees();
-        const Vec offsetFromHero = ringCenter + direction * distanceFromCenter;
-        const Ref<Collider> noTarget;
-        newSword.Launch(CreateSwordStrike(evolutions), offsetFromHero, noTarget, GetFlightParams(evolutions));
+        newSword.LaunchWithoutTarget(CreateSwordStrike(evolutions), GetStartOffset(direction),
+                                     GetFlightParams(evolutions));
+    }
+
+    // Returns the start position relative to the hero. All swords start on a circle.
+    Vec GetStartOffset(Direction direction) const {
+        constexpr Vec circleCenter{0, .37f};  // relative to the hero
+        const float circleRadius = radius;
+        return circleCenter + direction * circleRadius;
     }
 
     Strike CreateSwordStrike(const Evolutions& evolutions) const {

@@ -26,8 +26,7 @@ private:
         Point lastFlamePosition = hero->Position();
         const double endTime = Time::Now() + Attributes.Duration;
         while (Time::Now() < endTime) {
-            bool isFlameDue =
-                !IsInactive() && Distance(hero->Position(), lastFlamePosition) >= Tuning().DistanceFireFoot;
+            bool isFlameDue = IsUsable() && Distance(hero->Position(), lastFlamePosition) >= Tuning().DistanceFireFoot;
             if (isFlameDue) {
                 lastFlamePosition = hero->Position();
                 LeaveFlame(lastFlamePosition, evolutions);

@@ -16,17 +16,22 @@ class AbilityGiantization : public RepeatingAbility {
     Routine RunGiantForm(Evolutions evolutions) {
         constexpr float giantSize = 1.35f;  // multiple of the hero's size
         constexpr float baseDuration = 1;   // seconds, without the hero's bonuses
-        auto& config = Tuning();
-        Hold speedBoost, damageBoost, rotationBoost;
-        if (evolutions[Quick])
-            speedBoost = hero->SpeedMove.AddBoost(config.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
-        if (evolutions[Strong]) damageBoost = hero->Dmg.AddTemporarily(config.PerDmgIncreaseGiantization * hero->Dmg);
-        if (evolutions[Whirling])
-            rotationBoost =
-                hero->RotateSpeed.AddTemporarily(config.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
-        float duration = GetDuration(baseDuration);
+        const std::vector<Hold> boosts = BoostHero(evolutions);
+        const float duration = GetDuration(baseDuration);
         hero->BecomeGiant(duration, giantSize);
         co_await Seconds(duration);  // the boosts end together with the giant form
+    }
+
+    // Applies the boosts of the learnt branches until the holds are released.
+    std::vector<Hold> BoostHero(const Evolutions& evolutions) const {
+        const float additionalSpeed = Tuning().PerSpeedIncreaseGiantization * hero->Entity->SpeedMove;
+        const float additionalDamage = Tuning().PerDmgIncreaseGiantization * hero->Dmg;
+        const float additionalRotation = Tuning().PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed;
+        std::vector<Hold> boosts;
+        if (evolutions[Quick]) boosts.push_back(hero->SpeedMove.AddTemporarily(additionalSpeed));
+        if (evolutions[Strong]) boosts.push_back(hero->Dmg.AddTemporarily(additionalDamage));
+        if (evolutions[Whirling]) boosts.push_back(hero->RotateSpeed.AddTemporarily(additionalRotation));
+        return boosts;
     }
 
     // Returns the cooldown without the hero's cooldown bonuses.

@@ -23,17 +23,24 @@ private:
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
         if (targets.empty()) co_return;
-        const int additionalBolts = evolutions[Ultimate] ? Tuning().NumberLighting : 0;
-        const int boltCount = Attributes.Number + additionalBolts;
-        constexpr int repeatedTargetCount = 2;  // the first volley of the ultimate strikes two targets twice
-        const int firstVolleySize = evolutions[Ultimate] ? int(targets.size()) + repeatedTargetCount : 1;
+        const int boltCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
+        const int simultaneousBoltCount = evolutions[Ultimate] ? GetUltimateVolleySize(targets.size()) : 1;
         for (int boltIndex = 0; boltIndex < boltCount; boltIndex++) {
-            const size_t targetIndex = size_t(boltIndex) % targets.size();  // starts again after the last target
-            if (targetIndex == 0) Sound::Play("lightning", Owner());
-            if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
-            const bool isFirstVolleyOver = boltIndex + 1 >= firstVolleySize;
-            if (isFirstVolleyOver) co_await Seconds(Tuning().DelayLighting);
+            StrikeNextTarget(targets, boltIndex, evolutions);
+            const bool isNextBoltSimultaneous = boltIndex + 1 < simultaneousBoltCount;
+            if (!isNextBoltSimultaneous) co_await Seconds(Tuning().DelayLighting);
         }
+    }
+
+    // The ultimate starts with a volley that strikes all targets at the same time, and two of them twice.
+    static int GetUltimateVolleySize(size_t targetCount) { return int(targetCount) + 2; }
+
+    // Strikes the targets in turn. Starts again after the last target.
+    void StrikeNextTarget(const std::vector<Ref<Collider>>& targets, int boltIndex, const Evolutions& evolutions) {
+        const size_t targetIndex = size_t(boltIndex) % targets.size();
+        const bool isFirstTarget = targetIndex == 0;
+        if (isFirstTarget) Sound::Play("lightning", Owner());
+        if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
     }
 
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {

@@ -16,15 +16,20 @@ private:
     enum Branch { Shoes, Tonic, IceCream };
 
     Routine Activate(Evolutions evolutions) override {
+        const SupportPlane::Delivery delivery = CreateDelivery(evolutions);
+        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Deliver(delivery);
+        co_return;
+    }
+
+    SupportPlane::Delivery CreateDelivery(const Evolutions& evolutions) const {
         const GameConfig& config = Tuning();
         SupportPlane::Delivery delivery{.DistanceRange = config.RadiusDropProvision,
                                         .CrateInterval = config.DelayDropProvision,
                                         .FallSpeed = config.SpeedArkProvision,
                                         .Recipient = hero};
         AddCratesWithRandomLoot(delivery);
-        AddCratesOfBranches(delivery, evolutions);
-        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Set(delivery);
-        co_return;
+        AddCratesForEvolutions(delivery, evolutions);
+        return delivery;
     }
 
     void AddCratesWithRandomLoot(SupportPlane::Delivery& delivery) const {
@@ -36,7 +41,7 @@ private:
         for (int i = 0; i < Attributes.Number; i++) delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
     }
 
-    static void AddCratesOfBranches(SupportPlane::Delivery& delivery, const Evolutions& evolutions) {
+    static void AddCratesForEvolutions(SupportPlane::Delivery& delivery, const Evolutions& evolutions) {
         auto& config = Tuning();
         if (evolutions[Shoes]) delivery.SimultaneousCrates.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
         if (evolutions[Tonic])

@@ -12,26 +12,36 @@ class AbilityRocket : public RepeatingAbility {
 public:
     const Template *straightRocket = nullptr, *straightRocketEl = nullptr, *straightRocket1 = nullptr;
     float moveSpeed = 10, sizeEvo2 = 1.25f;
-    int moreWhenEvolved = 5;
-    FIELDS(straightRocket, straightRocketEl, straightRocket1, moveSpeed, sizeEvo2, moreWhenEvolved)
+    int additionalRockets = 5;  // launched with the branch `More`
+    FIELDS(straightRocket, straightRocketEl, straightRocket1, moveSpeed, sizeEvo2, additionalRockets)
 
 private:
     enum Branch { More, Burning, Larger };
 
     Routine Activate(Evolutions evolutions) override {
-        const float widerSearchFactor = Tuning().PerRadiusRocket;
-        const float searchRadius = Tuning().RadiusRocket * (evolutions[More] ? widerSearchFactor : 1);
-        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(searchRadius);
-        const int extraRocketCount = evolutions[More] ? moreWhenEvolved : 0;
-        const int aimedRocketCount = int(targets.size());  // further rockets fly to random positions
-        for (int i = 0; i < Attributes.Number + extraRocketCount; i++) {
-            const Collider* randomTarget = i < aimedRocketCount ? MathExtension::Random(targets).Get() : nullptr;
-            const Point goal = randomTarget ? randomTarget->Owner().WorldPosition()
-                                            : GetFreePositionAround(hero->Position(), searchRadius);
+        const float range = GetRange(evolutions);
+        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
+        const int bonusRocketCount = evolutions[More] ? additionalRockets : 0;
+        for (int i = 0; i < Attributes.Number + bonusRocketCount; i++) {
+            const bool isAimed = i < int(targets.size());
+            const Point goal = isAimed ? GetPositionOfRandomTarget(targets, range) : GetRandomPosition(range);
             LaunchRocket(goal, evolutions);
             co_await Seconds(Tuning().DelayRocket);
         }
     }
+
+    static float GetRange(const Evolutions& evolutions) {
+        const float longerRangeFactor = Tuning().PerRadiusRocket;
+        return Tuning().RadiusRocket * (evolutions[More] ? longerRangeFactor : 1);
+    }
+
+    // Returns a random position within `range` if the target has died since the first rocket.
+    Point GetPositionOfRandomTarget(const std::vector<Ref<Collider>>& targets, float range) const {
+        const Collider* target = MathExtension::Random(targets).Get();
+        return target ? target->Owner().WorldPosition() : GetRandomPosition(range);
+    }
+
+    Point GetRandomPosition(float range) const { return GetFreePositionAround(hero->Position(), range); }
 
     void LaunchRocket(Point targetPosition, const Evolutions& evolutions) {
         constexpr const char* launchSound = "SFX/Phóng tên lửa";

@@ -17,10 +17,13 @@ public:
            sizeKnifeUltimate, sizeSubjutsuUltimate)
 
 private:
+    using Decoy = Substitute;
+    using BladeRing = Knife;
+
     Routine Activate(Evolutions evolutions) override {
         constexpr double secondDecoyDelay = .5;  // seconds
         SpawnDecoy(hero->Position(), evolutions);
-        if (evolutions[Substitute::Twin]) {
+        if (evolutions[Decoy::Twin]) {
             co_await Seconds(secondDecoyDelay);
             SpawnDecoy(GetFreePositionAround(hero->Position(), Tuning().RadiusSubjutsu), evolutions);
         }
@@ -29,26 +32,29 @@ private:
 
     void SpawnDecoy(Point position, const Evolutions& evolutions) {
         const Template& decoyPrefab = evolutions[Ultimate] ? *subtituteUltimate : *subtitutePrb;
-        auto& decoy = *Pool::Spawn<Substitute>(decoyPrefab, World::GetScene());
+        Decoy& decoy = *Pool::Spawn<Decoy>(decoyPrefab, World::GetScene());
         decoy.Owner().SetWorldPosition(position);
-        decoy.Set(*hero, Attributes, evolutions);
+        decoy.Activate(*hero, Attributes, evolutions);
         Sound::Play("throw", Owner());
-        if (evolutions[Ultimate]) {
-            decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
-            AddRotatingBlades(decoy);
-        }
+        if (evolutions[Ultimate]) EnlargeAndArm(decoy);
     }
 
-    // Adds blades that rotate around the decoy and damage enemies.
-    void AddRotatingBlades(Substitute& decoy) {
-        Knife& bladeRing = *decoy.knife;
-        const float localRadius =
-            sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring is scaled together with the decoy
-        bladeRing.radius = localRadius;
-        bladeRing.radiusVisual = localRadius;
-        bladeRing.Speed = -knifeUltimateSpeed;
-        bladeRing.SetAttack(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
-        bladeRing.SetBladeCount(numberKnifeUltimate);
+    // Enlarges the decoy and adds blades that rotate around it and damage enemies.
+    void EnlargeAndArm(Decoy& decoy) {
+        const float decoyScale = sizeSubjutsuUltimate;
+        const float bladeDistance = sizeKnifeUltimate;
+        decoy.Owner().Scale = Vec{1, 1} * decoyScale;
+        BladeRing& blades = *decoy.knife;
+        SetDistance(blades, bladeDistance / decoyScale);  // the blades are scaled together with the decoy
+        blades.Speed = -knifeUltimateSpeed;
+        blades.SetAttack(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
+        blades.SetCount(numberKnifeUltimate);
+    }
+
+    // Sets how far the blades are from the decoy, both for the view and for their hits.
+    static void SetDistance(BladeRing& blades, float distance) {
+        blades.radiusVisual = distance;
+        blades.radius = distance;
     }
 };
 COMPONENT(AbilitySubJutsu);

@@ -14,17 +14,20 @@ public:
 private:
     enum Branch { Fiery, Icy, Larger };
 
-    // Waits until a target is in range. A branch that the hero takes during this wait already changes the swords, but
-    // not the cooldown after them.
+    // Waits until a target is in range. Reads the evolutions again after that, because they may have changed.
     Routine Activate(Evolutions) override {
-        co_await Until([this] { return !IsInactive() && !FindTargets().empty(); });
-        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        SelectPrefab(evolutions);
+        co_await Until([this] { return IsUsable() && !FindTargets().empty(); });
+        co_await ThrowSwords(GetUnlockedEvolutions(Entity->Index));
+    }
+
+    // Throws one sword at each target, and all remaining swords at the last target.
+    Routine ThrowSwords(Evolutions evolutions) {
+        UpdateSwordPrefab(evolutions);
         const std::vector<Ref<Collider>> targets = FindTargets();
         const Sword::FlightParams flightParams = GetFlightParams(evolutions);
-        for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            const Ref<Collider> target = i < targets.size() ? targets[i] : targets.back();
-            ThrowSword(target, flightParams, evolutions);
+        for (size_t swordIndex = 0; swordIndex < size_t(Attributes.Number); swordIndex++) {
+            const bool hasOwnTarget = swordIndex < targets.size();
+            ThrowSword(hasOwnTarget ? targets[swordIndex] : targets.back(), flightParams, evolutions);
             co_await Seconds(Tuning().DelayThrowKnife);
         }
     }
@@ -34,7 +37,7 @@ private:
         const float largerSize = Tuning().SizeThrowKnife;
         Strike strike = MakeStrike(hero->Dmg * Attributes.Dmg);
         strike.Freeze = evolutions[Icy] ? Tuning().TimeIceThrowKnife : 0;
-        Sword& newSword = Sword::Spawn(*prefab, GetSize(evolutions[Larger] ? largerSize : 1));
+        Sword& newSword = Sword::Spawn(*swordPrefab, GetSize(evolutions[Larger] ? largerSize : 1));
         newSword.Launch(strike, startOffset, target, flightParams);
         newSword.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
     }
@@ -52,15 +55,15 @@ private:
     }
     void OnCallbackDestroySword(const Point& position) { On::SetWukong2Ability.Post({hero, position}); }
 
-    // Selects the template of the swords by the latest evolution.
-    void SelectPrefab(const Evolutions& evolutions) {
-        if (!prefab) prefab = sword;
-        if (evolutions[Fiery] && !previousEvolutions[Fiery]) prefab = sword_fire;
-        if (evolutions[Icy] && !previousEvolutions[Icy]) prefab = sword_ice;
-        if (evolutions[Ultimate] && !previousEvolutions[Ultimate]) prefab = sword_dragon;
+    // Makes the swords look like the latest evolution.
+    void UpdateSwordPrefab(const Evolutions& evolutions) {
+        if (!swordPrefab) swordPrefab = sword;
+        if (evolutions[Fiery] && !previousEvolutions[Fiery]) swordPrefab = sword_fire;
+        if (evolutions[Icy] && !previousEvolutions[Icy]) swordPrefab = sword_ice;
+        if (evolutions[Ultimate] && !previousEvolutions[Ultimate]) swordPrefab = sword_dragon;
         previousEvolutions = evolutions;
     }
-    const Template* prefab = nullptr;
+    const Template* swordPrefab = nullptr;
     Evolutions previousEvolutions{};
 };
 COMPONENT(AbilityThrowSword);

@@ -37,16 +37,23 @@ private:
     void SpawnTemporaryRing(const Evolutions& evolutions) {
         LightRing& ring = SpawnRing(*normalWisp, evolutions);
         Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitWisp));
+        currentWisp = ring;
+    }
+
+    // Releases the ring that was spawned before the ability became an ultimate.
+    void ReleaseTemporaryRing() {
+        if (currentWisp) Pool::Release(currentWisp->Owner());
     }
 
     Routine RunUltimate(Evolutions evolutions) {
-        if (currentWisp) Pool::Release(currentWisp->Owner());
+        const float circlingDuration = ultimate_WaitForReleaseWisp;
+        const float spiralRotationSpeed = ultimate_SpeedRotateRelease;
+        ReleaseTemporaryRing();
         LightRing& ring = SpawnRing(*ultiWisp, evolutions);
         Hold ringHold = Pool::KeepSpawned(ring.Owner());
-        const float circlingDuration = ultimate_WaitForReleaseWisp;
         co_await Seconds(circlingDuration);
         co_await MoveLightsTowardsHero(&ring);
-        ring.Speed = ultimate_SpeedRotateRelease * GetSpeedFactor(evolutions);
+        ring.Speed = spiralRotationSpeed * GetSpeedFactor(evolutions);
         co_await MoveLightsAwayInSpiral(&ring);
     }
 
@@ -73,12 +80,11 @@ private:
     LightRing& SpawnRing(const Template& prefab, const Evolutions& evolutions) {
         const int lightCount = Attributes.Number;
         const float largerSize = Tuning().ScaleWisp;
-        auto& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
+        LightRing& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
         ring.SetAttack(*hero, [this, isBurning = evolutions[Burning]] { return CreateLightStrike(isBurning); });
-        ring.SetBladeCount(lightCount);
+        ring.SetCount(lightCount);
         ring.SetScale(GetSize(evolutions[Larger] ? largerSize : 1));
         ring.Speed = Tuning().SpeedWisp * GetSpeedFactor(evolutions);
-        currentWisp = ring;
         return ring;
     }
 
@@ -94,7 +100,7 @@ private:
         return evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
     }
 
-    Ref<LightRing> currentWisp;  // the latest ring
+    Ref<LightRing> currentWisp;  // the latest temporary ring
 };
 COMPONENT(AbilityWisp);
 }  // namespace

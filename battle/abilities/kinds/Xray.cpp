@@ -58,13 +58,15 @@ private:
 
     void SpawnRotatingBeams(const Evolutions& evolutions) const {
         const int beamCount = Attributes.Number;
+        const float baseDuration = Tuning().ExitXray;
         const Template& prefab = evolutions[Icy] ? *xrayBlue : *xray;
-        auto& beams = *Pool::Spawn<BeamRing>(prefab, hero->Owner());
-        beams.Owner().Scale = Vec{1, 1} * GetLengthFactor(evolutions) * GetSize();
+        BeamRing& beams = *Pool::Spawn<BeamRing>(prefab, hero->Owner());
+        const float ringScale = GetLengthFactor(evolutions) * GetSize();
+        beams.Owner().Scale = Vec{1, 1} * ringScale;
         beams.Speed = Tuning().SpeedXray;
         beams.SetAttack(*hero, [this, evolutions] { return CreateRotatingBeamStrike(evolutions); });
-        beams.SetBladeCount(beamCount);
-        Pool::ReleaseAfter(beams.Owner(), GetDuration(Tuning().ExitXray));
+        beams.SetCount(beamCount);
+        Pool::ReleaseAfter(beams.Owner(), GetDuration(baseDuration));
     }
 
     Strike CreateRotatingBeamStrike(const Evolutions& evolutions) const {

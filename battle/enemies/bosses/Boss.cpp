@@ -83,7 +83,7 @@ RotatingBeams& Boss::SpawnBeams(const BeamParams& params) {
     beams.Owner().Scale = Vec{1, 1} * params.Size;
     beams.Speed = params.Speed;
     beams.SetAttack(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
-    beams.SetBladeCount(params.Count);
+    beams.SetCount(params.Count);
     return beams;
 }
 

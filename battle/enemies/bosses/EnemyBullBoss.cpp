@@ -72,7 +72,7 @@ private:
 
     Routine StartBurning() {
         const GameConfig& config = Tuning();
-        speedBoost = SpeedMove.AddBoost(SpeedMove.Base * config.PerSpeedIncreaseSkill3);
+        speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * config.PerSpeedIncreaseSkill3);
         co_await PlayAnimation("Transform");
         RunParallelAction(LeaveFireTrail({.Flame = frenziedFlame,
                                           .Origin = transFlame,

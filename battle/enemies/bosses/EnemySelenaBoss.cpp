@@ -51,7 +51,7 @@ private:
         co_await PlayAnimation("Start_Skill1");
         LoopAnimation("Skill1");
         const float speedFactor = Tuning().SpeedSkill1BossSelena;
-        Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (speedFactor - 1));
+        Hold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (speedFactor - 1));
         co_await RotateAndLaunchWisps(GetWispParams());
     }
 

@@ -59,7 +59,7 @@ private:
         Overlap* lightOnGround = ray;
         const float chasingSpeed = config.MoveSpeedSkill1EnemyUFO;
         const float normalSpeed = SpeedMove.Base;
-        Hold speedBoost = SpeedMove.AddBoost(chasingSpeed - normalSpeed);
+        Hold speedBoost = SpeedMove.AddTemporarily(chasingSpeed - normalSpeed);
         co_await FollowTargetWithAura({.Area = lightOnGround,
                                        .Interval = config.DelaySkill1EnemyUFO,
                                        .DamageFactor = config.PerDmgSkill1EnemyUFO,

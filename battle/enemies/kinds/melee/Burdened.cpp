@@ -29,7 +29,7 @@ private:
         SetAllCollidersEnabled(false);
         burden->SetActive(false);
         co_await PlayAnimation("Angry");
-        speedBoost = SpeedMove.AddBoost(Entity->SpeedMove * Tuning().*SpeedGain);
+        speedBoost = SpeedMove.AddTemporarily(Entity->SpeedMove * Tuning().*SpeedGain);
         SetAllCollidersEnabled(true);
     }
 

@@ -28,7 +28,7 @@ private:
     }
 
     Routine Sprint() {
-        Hold speedBoost = SpeedMove.AddBoost(SpeedMove.Base * Tuning().EnemyAthlete2_SpeedMulSkill);
+        Hold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * Tuning().EnemyAthlete2_SpeedMulSkill);
         Hold trailHold = ShowTemporarily(*trail);
         co_await Seconds(Tuning().EnemyAthlete2_DurationSkill);
     }

@@ -8,7 +8,7 @@ public:
         AnimMove = "MoveFast";
         Enemy::Set();
         const float runningSpeedFactor = Tuning().EnemyNurse_BuffSpeedIncrease;
-        speedBoost = SpeedMove.AddBoost(SpeedMove.Base * (runningSpeedFactor - 1));
+        speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (runningSpeedFactor - 1));
     }
 
 protected:
