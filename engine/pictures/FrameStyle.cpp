@@ -219,8 +219,8 @@ const AtlasRegion& GetRayMask(int rayCount) {
 void DrawRays(const FrameLayer& layer, Color tint) {
     constexpr double degreesPerSecond = 1.5;
     const float rotation = float(std::fmod(Time::NowIncludingPauses() * degreesPerSecond, 360));
-    constexpr float roundedPartOfCorner = .25f;  // fraction of the corner radius that the rays must not cover
-    const Rect area = layer.Area.Inset(layer.CornerRadius * roundedPartOfCorner);
+    constexpr float marginPerCornerRadius = .25f;  // keeps the rays inside the rounded corners
+    const Rect area = layer.Area.Inset(layer.CornerRadius * marginPerCornerRadius);
     const float diagonal = area.Size().Length();  // the rotating mask is a square with sides of this length
     auto createCorner = [&](float relativeX, float relativeY) {
         const Vec offset{relativeX * area.W, relativeY * area.H};

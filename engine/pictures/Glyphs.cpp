@@ -3,10 +3,12 @@
 #include <SDL2/SDL_ttf.h>
 
 #include <cmath>
+#include <map>
 #include <unordered_map>
 
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
+#include "engine/pictures/Surface.h"
 
 namespace {
 constexpr int MeasuringSize = 1000;  // font size for measuring; fixed, so that all screens have the same line breaks
@@ -131,40 +133,23 @@ static float MeasureAdvance(Face preferredFace, char32_t code, char32_t nextCode
 
 float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
     if (IsEmoji(glyph)) return RelativeEmojiAdvance;
-    bool isBeforeLetter = !nextGlyph.empty() && !IsEmoji(nextGlyph);
-    char32_t code = GetFirstCodePoint(glyph);
-    char32_t nextCode = isBeforeLetter ? GetFirstCodePoint(nextGlyph) : 0;
-    uint64_t cacheKey = uint64_t(face) << 48 | uint64_t(code) << 24 | nextCode;  // code points have 21 bits
-    static std::unordered_map<uint64_t, float> advances;
-    auto [entry, isNew] = advances.try_emplace(cacheKey);
+    const bool isBeforeLetter = !nextGlyph.empty() && !IsEmoji(nextGlyph);
+    const char32_t code = GetFirstCodePoint(glyph);
+    const char32_t nextCode = isBeforeLetter ? GetFirstCodePoint(nextGlyph) : 0;
+    static std::map<std::tuple<Face, char32_t, char32_t>, float> measuredAdvances;
+    auto [entry, isNew] = measuredAdvances.try_emplace({face, code, nextCode});
     if (isNew) entry->second = MeasureAdvance(face, code, nextCode);
     return entry->second;
 }
 
 namespace {
-Bitmap ToBitmap(const SDL_Surface& rgbaSurface, AlphaFormat alphaFormat) {
-    Bitmap bitmap(rgbaSurface.w, rgbaSurface.h);
-    for (int y = 0; y < bitmap.H; y++) {
-        auto* rgba = static_cast<const uint8_t*>(rgbaSurface.pixels) + y * rgbaSurface.pitch;
-        for (int x = 0; x < bitmap.W; x++) {
-            Pixel pixel = Pixel{float(rgba[0]), float(rgba[1]), float(rgba[2]), float(rgba[3])} / 255.f;
-            if (alphaFormat == AlphaFormat::Straight) pixel.rgb *= pixel.a;
-            bitmap.At(x, y) = pixel;
-            rgba += 4;
-        }
-    }
-    return bitmap;
-}
-
 // Renders a glyph with this font. Returns nullopt on failure.
 std::optional<Bitmap> RenderWithFont(TTF_Font* font, std::string_view glyph, AlphaFormat alphaFormat) {
     constexpr SDL_Color white{255, 255, 255, 255};
-    SDL_Surface* renderedGlyph = font ? TTF_RenderUTF8_Blended(font, std::string(glyph).c_str(), white) : nullptr;
-    if (!renderedGlyph) return std::nullopt;
-    SDL_Surface* rgbaSurface = SDL_ConvertSurfaceFormat(renderedGlyph, SDL_PIXELFORMAT_RGBA32, 0);
-    Bitmap bitmap = ToBitmap(*rgbaSurface, alphaFormat);
-    SDL_FreeSurface(renderedGlyph);
-    SDL_FreeSurface(rgbaSurface);
+    SDL_Surface* surface = font ? TTF_RenderUTF8_Blended(font, std::string(glyph).c_str(), white) : nullptr;
+    if (!surface) return std::nullopt;
+    std::optional<Bitmap> bitmap = ToBitmap(*surface, alphaFormat);
+    SDL_FreeSurface(surface);
     return bitmap;
 }
 

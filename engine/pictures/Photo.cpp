@@ -3,12 +3,11 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
 
-#include <memory>
 #include <mutex>
 
-namespace {
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+#include "engine/pictures/Surface.h"
 
+namespace {
 struct ImageSize {
     uint32_t W = 0, H = 0;
 };
@@ -86,27 +85,16 @@ ImageSize GetJpegSize(std::string_view jpeg) {
     return {ReadUint16At(jpeg, position + widthOffset), ReadUint16At(jpeg, position + heightOffset)};
 }
 
-// Returns an image in RGBA format, or null on failure.
-Surface DecodeFile(const std::string& file) {
+// Returns nullopt on failure.
+std::optional<Bitmap> DecodeFile(const std::string& file) {
     static std::mutex mutex;  // the library's first call initializes global state
     std::lock_guard lock(mutex);
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
-    Surface decoded(IsPng(file) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);
+    SDL_Surface* surface = IsPng(file) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source);
     SDL_RWclose(source);
-    SDL_Surface* rgba = decoded ? SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    return {rgba, SDL_FreeSurface};
-}
-
-Bitmap ToBitmap(const SDL_Surface& rgbaSurface) {
-    Bitmap bitmap(rgbaSurface.w, rgbaSurface.h);
-    for (int y = 0; y < bitmap.H; y++) {
-        auto* rgba = static_cast<const uint8_t*>(rgbaSurface.pixels) + y * rgbaSurface.pitch;
-        for (int x = 0; x < bitmap.W; x++) {
-            Color color{rgba[0] / 255.f, rgba[1] / 255.f, rgba[2] / 255.f, rgba[3] / 255.f};
-            bitmap.At(x, y) = ToPixel(color);
-            rgba += 4;
-        }
-    }
+    if (!surface) return std::nullopt;
+    std::optional<Bitmap> bitmap = ToBitmap(*surface, AlphaFormat::Straight);
+    SDL_FreeSurface(surface);
     return bitmap;
 }
 }  // namespace
@@ -118,8 +106,5 @@ std::optional<Bitmap> Photo::DecodeImage(std::string_view encodedImage, int maxS
     const bool isSlowJpeg = !isPng && TakesTooLongToDecode(encodedImage);
     if (!isValidSize || isSlowJpeg) return std::nullopt;
 
-    const std::string safeImage = isPng ? RemoveCompressedMetadata(encodedImage) : std::string(encodedImage);
-    const Surface surface = DecodeFile(safeImage);
-    if (!surface) return std::nullopt;
-    return ToBitmap(*surface);
+    return DecodeFile(isPng ? RemoveCompressedMetadata(encodedImage) : std::string(encodedImage));
 }

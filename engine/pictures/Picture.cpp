@@ -94,19 +94,21 @@ Bitmap RenderRecipe(const PictureRecipe& recipe, float zoom) {
     return canvas;
 }
 
-// Returns the average color of a bitmap. Saturated pixels count most, so outlines hardly change it.
+// Returns the average color of a bitmap at full brightness. Saturated pixels count most, so that outlines hardly change
+// the result. Returns white for an empty bitmap.
 Color FindMainColor(const Bitmap& bitmap) {
-    Pixel sum{};
+    constexpr float minWeight = .001f;  // for pictures without saturated colors
+    Pixel weightedSum{};
     for (const Pixel& pixel : bitmap.Pixels) {
-        float saturation = std::max({pixel.r, pixel.g, pixel.b}) - std::min({pixel.r, pixel.g, pixel.b});
-        float weight = saturation * saturation + .001f;
-        sum += pixel * weight;
+        const float saturation = std::max({pixel.r, pixel.g, pixel.b}) - std::min({pixel.r, pixel.g, pixel.b});
+        weightedSum += pixel * (saturation * saturation + minWeight);
     }
     constexpr float removedGrayShare = .6f;
-    sum -= std::min({sum.r, sum.g, sum.b}) * removedGrayShare;
-    float brightestChannel = std::max({sum.r, sum.g, sum.b});
+    const float gray = std::min({weightedSum.r, weightedSum.g, weightedSum.b});
+    const Pixel color = weightedSum - gray * removedGrayShare;
+    const float brightestChannel = std::max({color.r, color.g, color.b});
     if (brightestChannel <= 0) return Color();
-    return {sum.r / brightestChannel, sum.g / brightestChannel, sum.b / brightestChannel};
+    return {color.r / brightestChannel, color.g / brightestChannel, color.b / brightestChannel};
 }
 
 // Returns a copy with an empty border. Its size is a multiple of 4, so that it can be halved twice.

@@ -148,14 +148,14 @@ Bitmap AddOutlines(const Bitmap& original, const Edge& edge, const Edge& rim, fl
     const Pixel rimColor = rim.Width > 0 ? ToPixel(rim.Tint) : transparent;
     const float edgeEnd = edge.Width * zoom, rimEnd = (edge.Width + rim.Width) * zoom;
     const std::vector<float> distances = original.ComputeDistanceField();
-    Bitmap result(original.W, original.H);
+    Bitmap outlinedCopy(original.W, original.H);
     for (size_t i = 0; i < distances.size(); i++) {
         float edgeCoverage = std::clamp(edgeEnd + .5f - distances[i], 0.f, 1.f);
         float rimCoverage = std::clamp(rimEnd + .5f - distances[i], 0.f, 1.f);
         Pixel outlines = Blend(edgeColor * edgeCoverage, rimColor * rimCoverage);
-        result.Pixels[i] = Blend(original.Pixels[i], outlines);
+        outlinedCopy.Pixels[i] = Blend(original.Pixels[i], outlines);
     }
-    return result;
+    return outlinedCopy;
 }
 
 // Darkens a bitmap towards the bottom. `middle` and `height` define the gradient, in pixels.
@@ -252,10 +252,10 @@ private:
     void PaintInsideFrame(const PictureRecipe& layer, const Rect& layerArea) {
         Bitmap layerBitmap(bitmap.W, bitmap.H), mask(bitmap.W, bitmap.H);
         layer.Paint(layerBitmap, layerArea, zoom, origin);
-        const FrameLayer inside{.Area = area.Inset(recipe.Edge.Width),
-                                .CornerRadius = std::max(0.f, recipe.GetCornerRadius(area) - recipe.Edge.Width),
-                                .Colors = Color{}};
-        PaintFrameLayer(mask, inside, zoom, origin);
+        const FrameLayer insideOfFrame{.Area = area.Inset(recipe.Edge.Width),
+                                       .CornerRadius = std::max(0.f, recipe.GetCornerRadius(area) - recipe.Edge.Width),
+                                       .Colors = Color{}};
+        PaintFrameLayer(mask, insideOfFrame, zoom, origin);
         for (size_t i = 0; i < mask.Pixels.size(); i++) layerBitmap.Pixels[i] *= mask.Pixels[i].a;
         bitmap.DrawBitmap(layerBitmap, 0, 0);
     }

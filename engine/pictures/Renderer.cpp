@@ -182,6 +182,14 @@ bool CreateTexture(Page& page) {
     return true;
 }
 
+// Copies a bitmap to a texture, with its upper left corner at (x, y).
+void CopyToTexture(const Bitmap& bitmap, SDL_Texture* texture, int x, int y) {
+    constexpr int bytesPerPixel = 4;
+    const SDL_Rect area{x, y, bitmap.W, bitmap.H};
+    const std::vector<uint8_t> bytes = bitmap.ToRgbaBytes(AlphaFormat::Premultiplied);
+    SDL_UpdateTexture(texture, &area, bytes.data(), bitmap.W * bytesPerPixel);
+}
+
 void DestroyRenderer() {
     for (int page : packer.GetUsedPages()) ClearPage(page);
     if (offscreenTarget) SDL_DestroyTexture(offscreenTarget);
@@ -338,10 +346,7 @@ AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
         return invalidRegion;
     }
 
-    constexpr int bytesPerPixel = 4;
-    const SDL_Rect paddedArea{x, y, padded.W, padded.H};
-    const std::vector<uint8_t> bytes = padded.ToRgbaBytes(AlphaFormat::Premultiplied);
-    SDL_UpdateTexture(page.Texture, &paddedArea, bytes.data(), padded.W * bytesPerPixel);
+    CopyToTexture(padded, page.Texture, x, y);
     pixelsAdded += padded.W * padded.H;
     const Rect area{float(x + Border), float(y + Border), float(bitmap.W), float(bitmap.H)};
     return {.Page = pageIndex, .Generation = page.Generation, .Area = area};
@@ -378,20 +383,23 @@ SDL_Vertex ToSdlVertex(const Renderer::Vertex& vertex, const Rect& regionArea, b
                                (regionArea.Y + regionArea.H * vertex.TexturePosition.Y) / PageSize};
     return {{position.X, position.Y}, ToSdlColor(vertex.Tint * state.Tint, additiveBlending), texturePosition};
 }
+
+// Divides a convex polygon into triangles. All of them contain its first corner.
+void AppendTriangleFan(int firstVertex, int cornerCount) {
+    for (int corner = 2; corner < cornerCount; corner++)
+        triangles.insert(triangles.end(), {firstVertex, firstVertex + corner - 1, firstVertex + corner});
+}
 }  // namespace
 
 void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> polygon, bool additiveBlending) {
     if (!IsInAtlas(region)) return;
     if (region.Page != currentPage || vertices.size() > MaxVertices) DrawCollectedTriangles();
     currentPage = region.Page;
-    vertexCount += int(polygon.size());
-    pages[currentPage].VertexCount += int(polygon.size());
-
-    int firstVertex = int(vertices.size());
+    const int cornerCount = int(polygon.size());
+    vertexCount += cornerCount;
+    pages[currentPage].VertexCount += cornerCount;
+    AppendTriangleFan(int(vertices.size()), cornerCount);
     for (const Vertex& vertex : polygon) vertices.push_back(ToSdlVertex(vertex, region.Area, additiveBlending));
-    // All triangles of a convex polygon start at its first corner.
-    for (int i = 2; i < int(polygon.size()); i++)
-        triangles.insert(triangles.end(), {firstVertex, firstVertex + i - 1, firstVertex + i});
 }
 
 void Renderer::DrawImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient, const Rect& source) {
