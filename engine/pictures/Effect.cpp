@@ -47,7 +47,7 @@ private:
         emitters.insert(emitters.end(), addedEmitters.begin(), addedEmitters.end());
     }
 
-    // Sets the fields that the word names in all emitters.
+    // Sets the same fields in all emitters. The word contains their names and values.
     void ApplyWord(const MarkupWord& word, const MarkupLine& line, std::vector<Emitter>& emitters) {
         bool isField = false;
         for (auto& emitter : emitters) isField = SetFieldsFromMarkup(emitter, word, line, "an effect", Errors);

@@ -29,7 +29,7 @@ std::vector<float> ReadNumbers(std::string_view text) {
     return numbers;
 }
 
-// Reads points such as "20;80,10!,80". Returns an empty list if any point is invalid.
+// Reads points such as "20;80,50;10!", where "!" marks a corner. Returns an empty list if any point is invalid.
 std::vector<Knot> ReadKnots(std::string_view text) {
     std::vector<Knot> knots;
     for (auto& word : Split(text, ',')) {
