@@ -193,7 +193,7 @@ void Enemy::StopFighting() {
 
 void Enemy::PlayBurstInOwnColor() {
     const Puppet& figure = *sa;
-    burst->ColorOf = figure.GetSkinPicture();
+    burst->TintSource = figure.GetSkinPicture();
     burst->Play();
 }
 

@@ -36,7 +36,7 @@ struct Emitter {
     bool Along = false;     // particles point in the direction of their movement
     bool Glow = false;
     bool Stay = true;     // particles do not follow the emitter's object
-    bool Tinted = false;  // multiplied by the main color of the picture Particles::ColorOf
+    bool Tinted = false;  // multiplied by the main color of the picture Particles::TintSource
     FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Vary, Color, Gravity, Drag, Spin,
            Along, Glow, Stay, Tinted)
 };

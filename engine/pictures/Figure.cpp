@@ -189,9 +189,9 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
 
 struct FigureLibrary : AssetLibrary<Figure> {
     FigureLibrary() {
-        const Figure withoutOwnMoves;
+        const Figure withoutOwnAnimations;
         for (auto& line : LoadMarkup("assets/puppets/moves.txt", Errors))
-            commonMoves[line.Name] = ReadMove(line, withoutOwnMoves);
+            commonAnimations[line.Name] = ReadAnimation(line, withoutOwnAnimations);
         for (auto& path : ListFiles("assets/puppets", ".txt")) {
             bool hasFigures = !path.ends_with("/moves.txt");
             if (hasFigures) LoadFigures(path);
@@ -199,12 +199,12 @@ struct FigureLibrary : AssetLibrary<Figure> {
         LogErrors();
     }
 
-    // Returns the figure's own move with this name, or the common move. Returns nullptr if neither exists.
-    const FigureAnimation* FindMove(const Figure& figure, std::string_view name) const {
-        auto ownMove = figure.Animations.find(name);
-        if (ownMove != figure.Animations.end()) return &ownMove->second;
-        auto commonMove = commonMoves.find(name);
-        return commonMove == commonMoves.end() ? nullptr : &commonMove->second;
+    // Returns the figure's own animation with this name, or the common animation. Returns nullptr if neither exists.
+    const FigureAnimation* FindAnimation(const Figure& figure, std::string_view name) const {
+        auto ownAnimation = figure.Animations.find(name);
+        if (ownAnimation != figure.Animations.end()) return &ownAnimation->second;
+        auto commonAnimation = commonAnimations.find(name);
+        return commonAnimation == commonAnimations.end() ? nullptr : &commonAnimation->second;
     }
 
     // Adds a figure that consists of the picture with this name. Returns nullptr if there is no such picture.
@@ -233,7 +233,7 @@ private:
             if (!isField && !isBaseFigure) ReadPicture(word.Text, line, figure.Body);
         }
         figure.Name = line.Name;
-        for (auto& child : line.Children) ReadSkinOrMove(child, figure);
+        for (auto& child : line.Children) ReadSkinOrAnimation(child, figure);
         return figure;
     }
 
@@ -242,10 +242,10 @@ private:
         if (!exists) Errors.push_back(line.MakeError("there is no picture " + pictureName));
     }
 
-    void ReadSkinOrMove(const MarkupLine& line, Figure& figure) {
+    void ReadSkinOrAnimation(const MarkupLine& line, Figure& figure) {
         bool isSkin = line.Words.size() == 1 && line.Words[0].Text.find('/') != std::string::npos;
         if (isSkin) ReadPicture(line.Words[0].Text, line, figure.Skins[line.Name]);
-        else figure.Animations[line.Name] = ReadMove(line, figure);
+        else figure.Animations[line.Name] = ReadAnimation(line, figure);
     }
 
     static std::optional<float> ParsePositiveNumber(const std::string& text) {
@@ -254,31 +254,33 @@ private:
         return isValid ? std::optional(number) : std::nullopt;
     }
 
-    // The line can start with the name of another move, which is copied. If the line also contains a length, the times
-    // of all events are scaled.
-    FigureAnimation ReadMove(const MarkupLine& line, const Figure& figure) {
-        const FigureAnimation* baseMove = line.Words.empty() ? nullptr : FindMove(figure, line.Words.front().Text);
-        FigureAnimation move = baseMove ? *baseMove : FigureAnimation();
+    // The line can start with the name of another animation, which is copied. If the line also contains a length, the
+    // times of all events are scaled.
+    FigureAnimation ReadAnimation(const MarkupLine& line, const Figure& figure) {
+        const FigureAnimation* baseAnimation =
+            line.Words.empty() ? nullptr : FindAnimation(figure, line.Words.front().Text);
+        FigureAnimation animation = baseAnimation ? *baseAnimation : FigureAnimation();
         for (auto& word : line.Words) {
-            const bool isBaseMove = baseMove && word.Text == baseMove->Name;
-            if (!isBaseMove) ApplyWord(word.Text, line, move);
+            const bool isBaseAnimation = baseAnimation && word.Text == baseAnimation->Name;
+            if (!isBaseAnimation) ApplyWord(word.Text, line, animation);
         }
-        const float timeScale = baseMove ? move.Length / baseMove->Length : 1;
-        for (auto& event : move.Events) event.Time = std::min(event.Time * timeScale, move.Length);
-        std::ranges::stable_sort(move.Events, {}, &FigureAnimation::TimedEvent::Time);
-        move.Name = line.Name;
-        return move;
+        const float timeScale = baseAnimation ? animation.Length / baseAnimation->Length : 1;
+        for (auto& event : animation.Events) event.Time = std::min(event.Time * timeScale, animation.Length);
+        std::ranges::stable_sort(animation.Events, {}, &FigureAnimation::TimedEvent::Time);
+        animation.Name = line.Name;
+        return animation;
     }
 
-    // Adds the event or the animation style that the word describes to the move, or sets the length of the move.
-    void ApplyWord(const std::string& word, const MarkupLine& line, FigureAnimation& move) {
+    // Adds the event or the animation style that the word describes to the animation, or sets the length of the
+    // animation.
+    void ApplyWord(const std::string& word, const MarkupLine& line, FigureAnimation& animation) {
         const bool isEvent = word.find('@') != word.npos;
         const std::optional<float> length = ParsePositiveNumber(word);
         const auto style = animationStyles.find(word);
-        if (isEvent) move.Events.push_back(ReadEvent(word, line));
-        else if (length) move.Length = *length;
-        else if (style != animationStyles.end()) move.Styles.push_back(style->second);
-        else Errors.push_back(line.MakeError("unknown move or animation style " + word));
+        if (isEvent) animation.Events.push_back(ReadEvent(word, line));
+        else if (length) animation.Length = *length;
+        else if (style != animationStyles.end()) animation.Styles.push_back(style->second);
+        else Errors.push_back(line.MakeError("unknown animation or style " + word));
     }
 
     // Reads an event and its time, such as "attack@.24".
@@ -291,7 +293,7 @@ private:
         return {time, word.substr(0, separator)};
     }
 
-    std::map<std::string, FigureAnimation, std::less<>> commonMoves;
+    std::map<std::string, FigureAnimation, std::less<>> commonAnimations;
 };
 FigureLibrary& GetLibrary() {
     static FigureLibrary library;
@@ -305,7 +307,9 @@ Pose FigureAnimation::GetPoseAt(float time) const {
     return pose;
 }
 
-const FigureAnimation* Figure::FindAnimation(std::string_view name) const { return GetLibrary().FindMove(*this, name); }
+const FigureAnimation* Figure::FindAnimation(std::string_view name) const {
+    return GetLibrary().FindAnimation(*this, name);
+}
 
 const Figure* Figure::Find(std::string_view name) {
     const Figure* existingFigure = GetLibrary().Find(name);

@@ -38,7 +38,7 @@ struct FigureAnimation {
 //
 //     Zombie       Enemy/Zombie               # the default picture
 //       Skin_1     Enemy/ZombieRed            # another skin
-//       Skill1     .9 cast attack@.5          # an additional move; the common moves are in moves.txt
+//       Skill1     .9 cast attack@.5          # an additional animation; moves.txt has the common ones
 //     Bat          Enemy/Bat flies=.5
 struct Figure {
     std::string Name;
@@ -51,13 +51,13 @@ struct Figure {
     std::map<std::string, Picture, std::less<>> Skins;
     std::map<std::string, FigureAnimation, std::less<>> Animations;
 
-    // Returns the figure's own move with this name, or the common move with this name. Returns nullptr if neither
-    // exists.
+    // Returns the figure's own animation with this name, or the common animation with this name. Returns nullptr if
+    // neither exists.
     const FigureAnimation* FindAnimation(std::string_view name) const;
 
     // Returns the figure with this name, or creates one from the picture with this name. Returns nullptr if neither
     // exists.
     static const Figure* Find(std::string_view name);
-    // Returns the errors in all files of figures and moves.
+    // Returns the errors in all files of figures and animations.
     static const std::vector<FileError>& GetLoadErrors();
 };

@@ -48,8 +48,8 @@ Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float ret
                          {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
-// Returns the point that is closest to `targetPosition` and can be in the center of the uncovered area. Otherwise, too
-// much of the outside of the battlefield would be visible.
+// Returns the world position that the camera can show in the center of the uncovered area, as close to `targetPosition`
+// as possible. The battlefield and a margin around it limit this position.
 static Point GetClosestCenter(Point targetPosition, const Rect& fieldBounds, Vec uncoveredSize) {
     constexpr float fieldMargin = 3;  // world units that are visible beyond the edges of the battlefield
     auto getScrollRange = [](float fieldLength, float uncoveredLength) {

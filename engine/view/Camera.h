@@ -2,9 +2,9 @@
 #include "engine/screen/Box.h"
 #include "engine/world/Tween.h"
 
-// Shows a part of the world. The camera keeps its target in the center of the area that is not covered by panels and
-// the player's thumb. Near the edge of the battlefield, the target moves away from the center, so that less of the
-// outside is visible.
+// Shows a part of the world. The camera follows a target. The target is shown in the center of the area that panels and
+// the player's thumb leave free. Near the edge of the battlefield, the camera stops moving, so that less of the outside
+// is visible. Then the target is shown off-center.
 class Camera : public Component {
 public:
     float Size = 9.6f;  // half of the visible height, in world units
@@ -12,7 +12,7 @@ public:
     bool Fair = false;
     FIELDS(Size, Fair)
 
-    Padding CoveredMargins;  // parts of the screen that panels cover, in pixels of the reference screen
+    Padding CoveredMargins;  // parts of the screen that panels cover, in reference pixels (see Renderer.h)
     Rect FieldBounds;        // area of the battlefield in world units; empty = unlimited
 
     // Moves to the target immediately and follows it.
@@ -31,9 +31,10 @@ public:
     // Returns the visible part of the world. GetUnobstructedArea() excludes the parts that panels cover.
     Rect GetVisibleArea() const;
     Rect GetUnobstructedArea() const;
-    // Returns the part of the reference screen that shows the world. The sides of a very wide window stay dark.
+    // Returns the part of the screen that shows the world, in reference pixels (see Renderer.h). The sides of a very
+    // wide window stay dark.
     Rect GetViewport() const;
-    // Returns the transform from world positions to pixels of the reference screen.
+    // Returns the transform from world positions to reference pixels on the screen (see Renderer.h).
     Transform GetWorldToScreenTransform() const;
 
     // Returns the current camera, or nullptr if there is none.

@@ -59,26 +59,24 @@ class ItemCollector {
 public:
     std::vector<DrawItem> Items;
 
-    // Adds everything that an object and its children show. `parentGroup` is null if the parent does not belong to a
-    // group.
-    void Collect(const Object& object, const Transform& parentToScreen, const GroupKey* parentGroup = nullptr) {
-        if (object.GetComponent<Screen>()) return;
+    // Adds an object and its children to `Items`. `parentGroup` is the group of the parent, or null if the parent has
+    // no group, so that the object is sorted by its own position.
+    void AddTree(const Object& object, const Transform& parentToScreen, const GroupKey* parentGroup = nullptr) {
+        const bool isDrawnSeparately = object.GetComponent<Screen>() != nullptr;
+        if (isDrawnSeparately) return;
         const Transform toScreen = parentToScreen * GetTransformToParent(object);
-        GroupKey group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
         const auto* sorting = object.GetComponent<SortingGroup>();
-        bool startsGroup = sorting && (!parentGroup || sorting->Order != 0);
-        if (startsGroup) {
-            group.Order = sorting->Order;
-            group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
-        }
+        GroupKey group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
+        if (sorting) ApplySorting(*sorting, group, parentGroup != nullptr, parentToScreen.GetAverageScale());
         if (Box* rootBox = object.GetComponent<Box>()) {
             Add({.Group = group, .RootBox = rootBox, .ToScreen = toScreen});
             return;
         }
-        const std::optional<Transform> poseToScreen = AddVisuals(object, group, toScreen);
-        bool isGrouped = parentGroup || startsGroup || poseToScreen;
+        const std::optional<Transform> pose = AddVisualsAndGetPose(object, group, toScreen);
+        const Transform childrenToScreen = pose ? toScreen * *pose : toScreen;
+        const bool hasGroup = parentGroup || sorting || pose;
         for (auto& child : object.Children())
-            if (child->IsSelfActive()) Collect(*child, poseToScreen.value_or(toScreen), isGrouped ? &group : nullptr);
+            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, hasGroup ? &group : nullptr);
     }
 
 private:
@@ -87,18 +85,26 @@ private:
         return {.Y = y, .Index = groupCount};
     }
 
-    // Adds the visible content of an object. If a visual such as a puppet also moves the children of the object,
-    // returns their transform to the screen.
-    std::optional<Transform> AddVisuals(const Object& object, const GroupKey& group, const Transform& toScreen) {
-        std::optional<Transform> poseToScreen;
+    static void ApplySorting(const SortingGroup& sorting, GroupKey& group, bool isInOtherGroup, float scale) {
+        const bool isDrawnWithOtherGroup = isInOtherGroup && sorting.Order == 0;
+        if (isDrawnWithOtherGroup) return;
+        group.Order = sorting.Order;
+        group.Y -= sorting.Depth * PixelsPerUnit * scale;
+    }
+
+    // Adds the visible content of an object. Some visuals, such as puppets, also move the children of the object.
+    // Returns the transform of this movement, or nullopt if the children do not move.
+    std::optional<Transform> AddVisualsAndGetPose(const Object& object, const GroupKey& group,
+                                                  const Transform& toScreen) {
+        std::optional<Transform> pose;
         for (auto& component : object.Components()) {
             auto* visual = component->As<Visual>();
             if (!visual || !visual->IsActive()) continue;
             const DrawItem& item = Add({.Group = group, .Content = visual, .ToScreen = toScreen});
-            std::optional<Transform> pose = visual->GetChildTransform(item.GetLocalArea());
-            if (pose) poseToScreen = poseToScreen.value_or(toScreen) * *pose;
+            const std::optional<Transform> childTransform = visual->GetChildTransform(item.GetLocalArea());
+            if (childTransform) pose = pose.value_or(Transform()) * *childTransform;
         }
-        return poseToScreen;
+        return pose;
     }
 
     const DrawItem& Add(DrawItem item) {
@@ -115,12 +121,12 @@ Transform GetWorldToScreenTransform() {
     return Transform::Create(screenCenter, {PixelsPerUnit, -PixelsPerUnit});
 }
 
-// Returns everything that the scene shows, from back to front.
-std::vector<DrawItem> GetDrawItems() {
+// Returns everything that the scene shows.
+std::vector<DrawItem> GetItemsFromBackToFront() {
     const Transform worldToScreen = GetWorldToScreenTransform();
     float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
     ItemCollector collector;
-    collector.Collect(World::GetScene(), Transform::Create(worldToScreen.Origin, {zoom, zoom}));
+    collector.AddTree(World::GetScene(), Transform::Create(worldToScreen.Origin, {zoom, zoom}));
     std::sort(collector.Items.begin(), collector.Items.end());
     return std::move(collector.Items);
 }
@@ -136,7 +142,7 @@ void DarkenSides(const Rect& viewport) {
 }  // namespace
 
 void DrawWorld() {
-    const std::vector<DrawItem> items = GetDrawItems();
+    const std::vector<DrawItem> items = GetItemsFromBackToFront();
     for (const DrawItem& item : items)
         if (item.IsGround()) item.Draw();
     for (const DrawItem& item : items) item.DrawShadow();
@@ -146,15 +152,18 @@ void DrawWorld() {
 }
 
 std::vector<Object*> FindObjectsDrawnOver(const Box& box) {
-    const std::vector<DrawItem> items = GetDrawItems();
-    auto containsBox = [&](const DrawItem& item) { return item.RootBox && IsInSubtree(&box.Owner(), item.Owner()); };
-    auto boxItem = std::ranges::find_if(items, containsBox);
+    const std::vector<DrawItem> items = GetItemsFromBackToFront();
+    auto containsBox = [&](const DrawItem& item) {
+        return item.RootBox && IsInSubtree(&box.Owner(), item.RootBox->Owner());
+    };
+    const auto boxItem = std::ranges::find_if(items, containsBox);
     if (boxItem == items.end()) return {};
-    Point boxCenter = boxItem->ToScreen.Origin;
+    const Point rootBoxCenter = boxItem->ToScreen.Origin;
     std::vector<Object*> coveringObjects;
-    for (const DrawItem& laterItem : std::ranges::subrange(boxItem + 1, items.end())) {
-        bool coversBox = laterItem.GetLocalArea().Contains(laterItem.ToScreen.ApplyInverse(boxCenter));
-        if (coversBox) coveringObjects.push_back(&laterItem.Owner());
+    for (const DrawItem& itemInFront : std::ranges::subrange(boxItem + 1, items.end())) {
+        const Point localCenter = itemInFront.ToScreen.ApplyInverse(rootBoxCenter);
+        const bool coversBox = itemInFront.GetLocalArea().Contains(localCenter);
+        if (coversBox) coveringObjects.push_back(&itemInFront.Owner());
     }
     return coveringObjects;
 }

@@ -8,12 +8,12 @@ void DrawWorld();
 // Returns the objects that are drawn over the center of a box in the world, such as a health bar.
 std::vector<Object*> FindObjectsDrawnOver(const Box& box);
 
-// Draws an object and its children together, sorted by the position of the object. Inside another group, a group has an
-// effect only if its order is not 0. For example, a fighter's ring is drawn below all fighters.
+// Draws an object and its children together, sorted by the position of the object. A group inside another group is
+// drawn together with the outer group, unless its own order is not 0.
 //
 //     Enemy/Walker   SortingGroup
-//       content      puppet=Zombie
-//     Puddle         SortingGroup -1        # below everything with a higher order; the default is 0
+//       content      puppet=Zombie          # drawn together with the walker
+//       ring         SortingGroup -1        # drawn below all fighters, because the order of fighters is 0
 class SortingGroup : public Component {
 public:
     int Order = 0;    // higher orders are drawn later

@@ -27,7 +27,8 @@ private:
         }
     }
 
-    // Copies the theme that the word names, if any, and sets the fields in the arguments of the word.
+    // If the word is the name of another theme, copies this theme. Then sets the fields that the arguments of the word
+    // name.
     void ApplyWord(MarkupWord word, const MarkupLine& line, GroundTheme& theme) {
         if (const GroundTheme* baseTheme = Find(word.Text)) {
             theme = *baseTheme;
@@ -75,7 +76,7 @@ float GetSmoothNoise(float x, float y, int seed) {
     return Lerp(top, bottom, fractionY);
 }
 
-// Returns how much of a patch covers a position, from 0 to 1. Each `seed` has its own patches.
+// Returns how strongly a patch covers the position, from 0 to 1. Each `seed` has its own patches.
 float GetPatchCoverage(Point position, int seed) {
     constexpr float patchSize = 3.2f;        // world units
     constexpr float detailFrequency = 2.3f;  // frequency of small details, as a multiple of the frequency of patches
@@ -88,7 +89,7 @@ float GetPatchCoverage(Point position, int seed) {
     return SmoothStep(std::clamp((noise - threshold) / edgeWidth, 0.f, 1.f));
 }
 
-// Draws the visible part of a ground.
+// Draws the visible part of a Ground component.
 class GroundPainter {
 public:
     // `visibleArea` is in pixels, relative to the world position `center`.
@@ -121,13 +122,13 @@ public:
     }
 
 private:
-    // A part of a stripe between two positions along its center line.
+    // A piece of a stripe. `Start` and `End` are positions along the stripe.
     struct Dash {
         const GroundTheme::Band& Band;
         int StripeIndex;
         float Start, End;
     };
-    // A line along a stripe.
+    // A thin line that runs along a stripe. Polygons are filled between two of these lines.
     struct ColoredLine {
         float CenterOffset;  // distance from the center line of the stripe
         ::Color Color;
@@ -164,9 +165,9 @@ private:
     }
 
     // The purposes of the random numbers of a cell.
-    enum CellRandom { Existence, Size, Mirroring, OffsetX, OffsetY, Rotation };
+    enum class CellRandom { Existence, Size, Mirroring, OffsetX, OffsetY, Rotation };
     static float GetCellRandom(int column, int row, int layerSeed, CellRandom purpose) {
-        return GetNoise(column, row, layerSeed * 8 + 20 + purpose);
+        return GetNoise(column, row, layerSeed * 8 + 20 + int(purpose));
     }
 
     // Returns a factor for the number of decorations around a cell, so that they form clusters.
@@ -177,65 +178,91 @@ private:
 
     static bool HasDecoration(const GroundTheme::Decoration& decoration, int column, int row, int seed) {
         float density = decoration.Laid ? 1 : GetClusterDensity(column, row, seed);
-        return GetCellRandom(column, row, seed, Existence) < decoration.Often * density;
+        return GetCellRandom(column, row, seed, CellRandom::Existence) < decoration.Often * density;
     }
 
     void DrawDecoration(const GroundTheme::Decoration& decoration, int column, int row, int seed) const {
-        // Returns a random number from -1 to 1, or 0 for a regular decoration.
-        auto getVariation = [&](CellRandom purpose) {
-            return decoration.Laid ? 0 : GetCellRandom(column, row, seed, purpose) * 2 - 1;
+        const bool isRegular = decoration.Laid;
+        auto getVariation = [&](CellRandom purpose) {  // from -1 to 1
+            return isRegular ? 0 : GetCellRandom(column, row, seed, purpose) * 2 - 1;
         };
-        Vec cellPosition{column + .5f + getVariation(OffsetX) / 2, row + .5f + getVariation(OffsetY) / 2};
-        Point position = Point() + cellPosition.ScaledBy(decoration.Field);
-        Vec mirroring{getVariation(Mirroring) < 0 ? -1.f : 1.f, 1};
-        float rotation = decoration.Turn * getVariation(Rotation);
-        float sizeFactor = decoration.Size * (1 + decoration.Vary * getVariation(Size));
-        Renderer::TransformScope transform(Transform::Create(ToPixel(position), mirroring, rotation));
+        const Vec positionInCells{column + .5f + getVariation(CellRandom::OffsetX) / 2,
+                                  row + .5f + getVariation(CellRandom::OffsetY) / 2};
+        const Vec cellSize = decoration.Field;
+        const Point position = Point() + positionInCells.ScaledBy(cellSize);
+        const bool isMirrored = getVariation(CellRandom::Mirroring) < 0;
+        const float maxRotation = decoration.Turn, maxSizeChange = decoration.Vary;
+        const float rotation = maxRotation * getVariation(CellRandom::Rotation);
+        const float sizeFactor = decoration.Size * (1 + maxSizeChange * getVariation(CellRandom::Size));
+        const Vec scale{isMirrored ? -1.f : 1.f, 1};
+        Renderer::TransformScope transform(Transform::Create(ToPixel(position), scale, rotation));
         decoration.Pic.Draw(Rect::FromCenter({}, decoration.Pic.Size() * sizeFactor),
                             illumination.GetLitColor(decoration.Tint, position));
     }
 
     void PaintBand(const GroundTheme::Band& band) const {
         // For horizontal bands, the axes are exchanged, so that the stripes always follow the Y axis.
-        const Rect visibleArea = band.Across ? Rect{worldArea.Y, worldArea.X, worldArea.H, worldArea.W} : worldArea;
-        float maxDistance = band.Bend + band.Width / 2 + band.Soft;  // from a stripe's edge to its straight center line
-        int firstStripe = int(std::ceil((visibleArea.X - maxDistance - band.Shift) / band.Apart));
-        int lastStripe = int(std::floor((visibleArea.MaxX() + maxDistance - band.Shift) / band.Apart));
-        float dashLength = band.Dash.X > 0 ? band.Dash.X : 1;
-        float dashInterval = dashLength + band.Dash.Y;
-        float firstDash = std::floor(visibleArea.Y / dashInterval);
+        const bool isHorizontal = band.Across;
+        const Rect visibleArea = isHorizontal ? Rect{worldArea.Y, worldArea.X, worldArea.H, worldArea.W} : worldArea;
+        const float firstStripeX = band.Shift, stripeInterval = band.Apart, fadeWidth = band.Soft;
+        const float maxCurveOffset = band.Bend;
+        const float maxDistance = maxCurveOffset + band.Width / 2 + fadeWidth;  // from the straight center line
+        const int firstStripe = int(std::ceil((visibleArea.X - maxDistance - firstStripeX) / stripeInterval));
+        const int lastStripe = int(std::floor((visibleArea.MaxX() + maxDistance - firstStripeX) / stripeInterval));
         for (int stripe = firstStripe; stripe <= lastStripe; stripe++)
-            for (float dash = firstDash; dash * dashInterval < visibleArea.MaxY(); dash++) {
-                float start = dash * dashInterval;
-                PaintDash({band, stripe, start, start + dashLength});
-            }
+            PaintStripe(band, stripe, visibleArea.Y, visibleArea.MaxY());
+    }
+
+    // Draws the dashes of a stripe. A continuous stripe consists of short dashes without gaps, so that it can be
+    // curved.
+    void PaintStripe(const GroundTheme::Band& band, int stripeIndex, float visibleStart, float visibleEnd) const {
+        constexpr float dashLengthOfContinuousStripe = 1;
+        const bool isContinuous = band.Dash.X <= 0;
+        const float dashLength = isContinuous ? dashLengthOfContinuousStripe : band.Dash.X, gapLength = band.Dash.Y;
+        const float dashInterval = dashLength + gapLength;
+        const int firstDash = int(std::floor(visibleStart / dashInterval));
+        for (int dash = firstDash; dash * dashInterval < visibleEnd; dash++) {
+            const float start = dash * dashInterval;
+            PaintDash({band, stripeIndex, start, start + dashLength});
+        }
     }
 
     // Draws a dash and its fading edges.
     void PaintDash(const Dash& dash) const {
         const GroundTheme::Band& band = dash.Band;
+        const float halfWidth = band.Width / 2, fadeWidth = band.Soft;
         const Color transparent = band.Color.WithAlpha(0);
-        float halfWidth = band.Width / 2;
-        PaintBetween(dash, {-halfWidth - band.Soft, transparent}, {-halfWidth, band.Color});
-        constexpr float litPieceWidth = 1.3f;  // world units; light is interpolated inside a piece
-        int pieceCount = std::max(1, int(std::ceil(band.Width / litPieceWidth)));
-        for (int i = 0; i < pieceCount; i++) {
-            float left = -halfWidth + band.Width * i / pieceCount;
-            float right = -halfWidth + band.Width * (i + 1) / pieceCount;
-            PaintBetween(dash, {left, band.Color}, {right, band.Color});
-        }
-        PaintBetween(dash, {halfWidth, band.Color}, {halfWidth + band.Soft, transparent});
+        const ColoredLine leftEnd{-halfWidth - fadeWidth, transparent}, leftEdge{-halfWidth, band.Color};
+        const ColoredLine rightEdge{halfWidth, band.Color}, rightEnd{halfWidth + fadeWidth, transparent};
+        FillBetween(dash, leftEnd, leftEdge);
+        FillWithLight(dash);
+        FillBetween(dash, rightEdge, rightEnd);
     }
 
-    // Fills the area between two lines along a dash.
-    void PaintBetween(const Dash& dash, const ColoredLine& left, const ColoredLine& right) const {
+    // Fills a dash without its fading edges. Light is computed only at the corners of polygons, so a wide dash consists
+    // of several polygons side by side.
+    void FillWithLight(const Dash& dash) const {
+        constexpr float maxPolygonWidth = 1.3f;  // world units
+        const GroundTheme::Band& band = dash.Band;
+        const float halfWidth = band.Width / 2;
+        const int polygonCount = std::max(1, int(std::ceil(band.Width / maxPolygonWidth)));
+        for (int i = 0; i < polygonCount; i++) {
+            const float left = -halfWidth + band.Width * i / polygonCount;
+            const float right = -halfWidth + band.Width * (i + 1) / polygonCount;
+            FillBetween(dash, {left, band.Color}, {right, band.Color});
+        }
+    }
+
+    // Fills the part of a dash between two lines. Both lines run along the stripe.
+    void FillBetween(const Dash& dash, const ColoredLine& left, const ColoredLine& right) const {
         const Renderer::Vertex corners[] = {
             CreateDashVertex(dash, dash.Start, left), CreateDashVertex(dash, dash.Start, right),
             CreateDashVertex(dash, dash.End, right), CreateDashVertex(dash, dash.End, left)};
         Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
     }
 
-    // Creates a vertex on a line along a dash. `along` is the position in the direction of the stripe.
+    // Creates a corner of a polygon. The corner is on `line`, which runs along a stripe. `along` is the position in the
+    // direction of the stripe.
     Renderer::Vertex CreateDashVertex(const Dash& dash, float along, const ColoredLine& line) const {
         constexpr float curveLength = 11;  // world units
         const GroundTheme::Band& band = dash.Band;

@@ -24,7 +24,8 @@ struct GroundTheme {
         float Size = 1;
         float Vary = .3f;  // maximum random change of the size, as a fraction
         float Turn = 0;    // maximum random rotation in both directions, in degrees
-        // Places the pictures regularly, like paving stones: centered, without random changes or clusters.
+        // Places the pictures regularly, like paving stones: each one in the center of its cell, without random
+        // changes.
         bool Laid = false;
         FIELDS(Often, Field, Tint, Size, Vary, Turn, Laid)
     };

@@ -52,18 +52,25 @@ void Particles::EmitBursts() {
 }
 
 void Particles::Update() {
-    bool isIdle = !isEmitting && !hasPendingBursts && liveParticles.empty();
+    const bool isIdle = !isEmitting && !hasPendingBursts && liveParticles.empty();
     if (isIdle) {
         StopUpdates();
         return;
     }
     const Time::ClockReading clock = GetAnimationClock(Owner());
-    std::erase_if(liveParticles, [&](const Particle& particle) {
-        double maxEndTime = particle.BirthTime + particle.Source->Life.To;
-        return clock.Now > maxEndTime;
-    });
+    RemoveDeadParticles(clock.Now);
     if (hasPendingBursts) EmitBursts();
-    if (isEmitting && particles) EmitContinuously(clock);
+    const Effect* effect = particles;
+    if (isEmitting && effect) EmitContinuously(clock);
+}
+
+// Removes all particles that have reached the maximum lifetime of their emitter. Some of them were invisible before,
+// because their own lifetime was shorter.
+void Particles::RemoveDeadParticles(double now) {
+    std::erase_if(liveParticles, [now](const Particle& particle) {
+        const float maxLifetime = particle.Source->Life.To;
+        return now > particle.BirthTime + maxLifetime;
+    });
 }
 
 // Emits the particles of this step. Stops emitting if the durations of all emitters have passed.
@@ -90,6 +97,10 @@ bool Particles::HasEnded(const Emitter& emitter, double age) const {
 }
 
 namespace {
+// Returns the same vector for the opposite vertical direction. The y axis points up in the world and down on the
+// screen.
+Vec FlipVertically(Vec vec) { return {vec.X, -vec.Y}; }
+
 // Returns the distance that a particle has moved from the center of its emitter, in world units.
 float GetTravelledDistance(const Emitter& emitter, unsigned seed, float age) {
     float startDistance = emitter.Around.Interpolate(std::sqrt(GetRandom(seed, RandomValue::StartDistance)));
@@ -120,36 +131,41 @@ Vec GetPictureSize(const Emitter& emitter, unsigned seed, float progress) {
 }  // namespace
 
 void Particles::Draw(const Rect& area, bool isGrey) {
-    double now = GetAnimationClock(Owner()).Now;
-    float pixelsPerLocalUnit = GetComponent<Box>() ? 1 : PixelsPerUnit;
+    const double now = GetAnimationClock(Owner()).Now;
     for (const Particle& particle : liveParticles) {
-        const Emitter& emitter = *particle.Source;
-        float age = float(now - particle.BirthTime);
-        float lifetime = emitter.Life.Interpolate(GetRandom(particle.Seed, RandomValue::Life));
-        bool isAlive = age >= 0 && age < lifetime;
-        if (!isAlive) continue;
-        Vec birthOffset;  // from the current position of the object
-        if (emitter.Stay) birthOffset = Owner().ToLocal(particle.BirthPosition).ToVec() * pixelsPerLocalUnit;
-        Point birthPosition = area.Center() + Vec{birthOffset.X, -birthOffset.Y};
-        DrawParticle(particle, birthPosition, age, age / lifetime, isGrey);
+        const float age = float(now - particle.BirthTime);
+        const float lifetime = particle.Source->Life.Interpolate(GetRandom(particle.Seed, RandomValue::Life));
+        const bool isAlive = age >= 0 && age < lifetime;
+        if (isAlive) DrawParticle(particle, GetBirthPosition(particle, area.Center()), age, lifetime, isGrey);
     }
 }
 
-void Particles::DrawParticle(const Particle& particle, Point birthPosition, float age, float progress,
+// Returns the position in pixels at which the movement of a particle starts.
+Point Particles::GetBirthPosition(const Particle& particle, Point emitterPosition) const {
+    const bool followsEmitter = !particle.Source->Stay;
+    if (followsEmitter) return emitterPosition;
+    const bool isOnScreen = GetComponent<Box>() != nullptr;  // the coordinates of boxes are already in pixels
+    const float pixelsPerLocalUnit = isOnScreen ? 1 : PixelsPerUnit;
+    const Vec offset = Owner().ToLocal(particle.BirthPosition).ToVec() * pixelsPerLocalUnit;
+    return emitterPosition + FlipVertically(offset);
+}
+
+void Particles::DrawParticle(const Particle& particle, Point birthPosition, float age, float lifetime,
                              bool isGrey) const {
     const Emitter& emitter = *particle.Source;
-    float randomAngle = (GetRandom(particle.Seed, RandomValue::Direction) - .5f) * emitter.Spread;
-    Vec direction = Vec{1, 0}.Rotated(emitter.Angle + randomAngle);
-    Vec offset = direction * GetTravelledDistance(emitter, particle.Seed, age);
-    offset.Y -= emitter.Gravity * age * age / 2;
-    Point center = birthPosition + Vec{offset.X, -offset.Y} * PixelsPerUnit;
-    float rotation = GetRotation(emitter, particle.Seed, age, direction);
+    const float randomAngle = (GetRandom(particle.Seed, RandomValue::Direction) - .5f) * emitter.Spread;
+    const Vec direction = Vec{1, 0}.Rotated(emitter.Angle + randomAngle);
+    const Vec fall{0, emitter.Gravity * age * age / 2};
+    const Vec offset = direction * GetTravelledDistance(emitter, particle.Seed, age) - fall;
+    const Point position = birthPosition + FlipVertically(offset) * PixelsPerUnit;
+    const float rotation = GetRotation(emitter, particle.Seed, age, direction);
 
+    const float progress = age / lifetime;
     DrawOptions options;
     options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, progress);
-    if (emitter.Tinted) options.Tint = options.Tint * ColorOf.GetDominantColor();
+    if (emitter.Tinted) options.Tint = options.Tint * TintSource.GetDominantColor();
     options.Glow = emitter.Glow;
     options.Grey = isGrey;
-    Renderer::TransformScope transform(Transform::Create(center, {1, 1}, -rotation));
+    Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
     emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter, particle.Seed, progress)), options);
 }

@@ -15,7 +15,7 @@ public:
     FIELDS(particles, Waits, Duration)
     ACTIONS(Play, Stop, Clear)
     float CountFactor = 1;  // multiplies the number of particles, except for bursts of a single particle
-    Picture ColorOf;        // picture whose main color tints the emitters with `Tinted`; empty = no tint
+    Picture TintSource;     // picture whose main color tints the emitters with `Tinted`; empty = no tint
 
     void Play();
     // Stops emitting particles. Existing particles remain until the end of their life.
@@ -40,11 +40,14 @@ private:
     void EmitBursts();
     void EmitContinuously(const Time::ClockReading& clock);
     bool HasEnded(const Emitter& emitter, double age) const;
-    void DrawParticle(const Particle& particle, Point birthPosition, float age, float progress, bool isGrey) const;
+    void RemoveDeadParticles(double now);
+    Point GetBirthPosition(const Particle& particle, Point emitterPosition) const;
+    void DrawParticle(const Particle& particle, Point birthPosition, float age, float lifetime, bool isGrey) const;
     void SpawnParticle(const Emitter& emitter, double birthTime);
 
     bool isEmitting = false;
-    // Whether to emit the bursts in the next step, when the object is at its final position.
+    // Whether to emit the bursts in the next step. Until then, the code that has created the object can move the
+    // object.
     bool hasPendingBursts = false;
     double startTime = 0;
     std::vector<float> pendingCounts;  // for each emitter: the fraction of a particle that is left for the next step

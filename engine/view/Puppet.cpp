@@ -15,8 +15,6 @@ COMPONENT(Aim);
 namespace {
 // Opacity of tints. Huge figures get a weaker tint, because a strong one would hide their details.
 constexpr float TintOpacity = .45f, HugeTintOpacity = .2f, HugeHeight = 300;
-constexpr double SquashDuration = .08;  // seconds for which a figure stays squashed after a flash
-constexpr float SquashFadeTime = .13f;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace
 
@@ -24,50 +22,55 @@ bool AnimationPlayback::IsDone() const {
     Puppet* player = puppet;
     if (!player) return true;
     bool wasReplaced = player->currentPlayId != playId;
-    return wasReplaced || player->hasCompleted;
+    return wasReplaced || player->wasCompletedOnce;
 }
 
 bool AnimationPlayback::EventAwaiter::IsDone() const {
     if (AnimationPlayback(Source, PlayId).IsDone()) return true;
-    const FigureAnimation* move = Source->move;
-    if (!move) return false;
-    const auto reachedEvents = std::span(move->Events).first(Source->nextEvent);
+    const FigureAnimation* animation = Source->animation;
+    if (!animation) return false;
+    const auto reachedEvents = std::span(animation->Events).first(Source->nextEvent);
     return std::ranges::find(reachedEvents, Name, &FigureAnimation::TimedEvent::Name) != reachedEvents.end();
 }
 
-AnimationPlayback Puppet::Start(std::string_view newMove, bool shouldLoop) {
-    moveName = newMove;
-    move = puppet && !moveName.empty() ? puppet->FindAnimation(moveName) : nullptr;
-    isLooping = shouldLoop;
-    moveTime = 0;
+AnimationPlayback Puppet::Start(std::string_view newAnimation, bool shouldLoop) {
+    animationName = newAnimation;
+    const bool hasNewAnimation = !animationName.empty();
+    animation = hasNewAnimation && puppet ? puppet->FindAnimation(animationName) : nullptr;
+    isLooping = shouldLoop && animation;
+    animationTime = 0;
     nextEvent = 0;
-    hasCompleted = false;
+    wasCompletedOnce = false;
     currentPlayId++;
     startStep = Time::StepCount();
-    if (!moveName.empty()) {
-        if (!move) ReportMissingMove();
-        if (runningCallbacks > 0) pendingStarts.push_back(moveName);
-        else InvokeCallback(Started, moveName);
-    }
+    if (hasNewAnimation && !animation) ReportMissingAnimation();
+    if (hasNewAnimation) ReportStart();
     return {*this, currentPlayId};
 }
 
-// Logs each missing move only once.
-void Puppet::ReportMissingMove() const {
-    static std::set<std::string> reportedMoves;
-    bool isNew = reportedMoves.insert(moveName).second;
+// Calls `Started`. During another callback, the call waits until this callback has returned.
+void Puppet::ReportStart() {
+    const bool isInsideCallback = runningCallbacks > 0;
+    if (isInsideCallback) unreportedStarts.push_back(animationName);
+    else InvokeCallback(Started, animationName);
+}
+
+// Logs each missing animation only once.
+void Puppet::ReportMissingAnimation() const {
+    static std::set<std::string> reportedAnimations;
+    bool isNew = reportedAnimations.insert(animationName).second;
     const std::string& figureName = puppet ? puppet->Name : Owner().Name;
-    if (isNew) LogAssert("A puppet has no move " + moveName + ": " + figureName);
+    if (isNew) LogAssert("A puppet has no animation " + animationName + ": " + figureName);
 }
 
 void Puppet::InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName) {
     runningCallbacks++;
-    callback(std::string(animationOrEventName));  // a copy, because the callback can play another move
+    callback(std::string(animationOrEventName));  // a copy, because the callback can play another animation
     runningCallbacks--;
-    if (runningCallbacks || pendingStarts.empty()) return;
-    std::string startedMove = pendingStarts.front();
-    pendingStarts.erase(pendingStarts.begin());
-    InvokeCallback(Started, startedMove);
+    if (runningCallbacks > 0 || unreportedStarts.empty()) return;
+    const std::string startedAnimation = unreportedStarts.front();
+    unreportedStarts.erase(unreportedStarts.begin());
+    InvokeCallback(Started, startedAnimation);
 }
 
 void Puppet::OnEnable() {
@@ -78,42 +81,41 @@ void Puppet::OnEnable() {
 constexpr float TimeTolerance = 1e-4f;
 
 void Puppet::Update() {
-    float clockDelta = RealTime ? Time::Step : GetAnimationClock(Owner()).Delta;
-    float delta = clockDelta * (isFrozen ? 0 : TimeScale);
-    bool isPlaying = !moveName.empty() && (!hasCompleted || isLooping);
-    bool hasJustStarted = startStep == Time::StepCount();
-    if (!isPlaying || delta <= 0 || hasJustStarted) return;
+    const float clockDelta = RealTime ? Time::Step : GetAnimationClock(Owner()).Delta;
+    const float elapsedTime = clockDelta * (isFrozen ? 0 : TimeScale);
+    const bool isPlaying = !animationName.empty() && (isLooping || !wasCompletedOnce);
+    const bool wasStartedInThisStep = startStep == Time::StepCount();
+    if (!isPlaying || elapsedTime <= 0 || wasStartedInThisStep) return;
 
-    moveTime += delta;
-    long playId = currentPlayId;
+    animationTime += elapsedTime;
+    const long playId = currentPlayId;
     ReportReachedEvents();
-    bool wasReplaced = currentPlayId != playId;
+    const bool wasReplaced = currentPlayId != playId;
     if (wasReplaced) return;
-    bool hasReachedEnd = !move || moveTime + TimeTolerance >= move->Length;
-    if (hasReachedEnd) CompleteMove();
+    const bool isMissing = !animation;
+    const bool hasReachedEnd = isMissing || animationTime + TimeTolerance >= animation->Length;
+    if (hasReachedEnd) CompleteAnimation();
 }
 
-// Calls `EventReached` for each event up to the current time. Stops if a callback starts another move.
+// Calls `EventReached` for each event up to the current time. Stops if a callback starts another animation.
 void Puppet::ReportReachedEvents() {
     long playId = currentPlayId;
-    while (currentPlayId == playId && move && nextEvent < move->Events.size()) {
-        const FigureAnimation::TimedEvent& event = move->Events[nextEvent];
-        if (event.Time > moveTime + TimeTolerance) return;
+    while (currentPlayId == playId && animation && nextEvent < animation->Events.size()) {
+        const FigureAnimation::TimedEvent& event = animation->Events[nextEvent];
+        if (event.Time > animationTime + TimeTolerance) return;
         nextEvent++;
         InvokeCallback(EventReached, event.Name);
     }
 }
 
-// Called at the end of a move and of each loop.
-void Puppet::CompleteMove() {
-    hasCompleted = true;
-    if (isLooping && move) {
-        moveTime = std::max(0.f, moveTime - move->Length);
+// Called at the end of an animation and of each loop.
+void Puppet::CompleteAnimation() {
+    wasCompletedOnce = true;
+    if (isLooping) {
+        animationTime = std::max(0.f, animationTime - animation->Length);
         nextEvent = 0;
-    } else {
-        isLooping = false;
     }
-    InvokeCallback(Completed, moveName);
+    InvokeCallback(Completed, animationName);
 }
 
 void Puppet::SetSkin(std::string_view newSkin) { skin = newSkin; }
@@ -139,29 +141,40 @@ void Puppet::PlayStrikePose() {
     if (isReady) strikeTime = GetClockTime();
 }
 
-// Returns the pose of the current move, or the idle pose.
-Pose Puppet::GetMovePose() const {
-    const ::FigureAnimation* shownMove = move ? move : puppet->FindAnimation("Idle");
-    if (!shownMove) return {};
-    bool isIdle = !move;
-    float time = isIdle ? float(std::fmod(GetClockTime(), shownMove->Length)) : moveTime;
-    if (isIdle || isLooping) time = std::fmod(time + phase * shownMove->Length, shownMove->Length);
-    return shownMove->GetPoseAt(time);
+// Returns the pose of the current animation, or the idle pose.
+Pose Puppet::GetAnimationPose() const {
+    const ::FigureAnimation* shownAnimation = animation ? animation : puppet->FindAnimation("Idle");
+    if (!shownAnimation) return {};
+    bool isIdle = !animation;
+    float time = isIdle ? float(std::fmod(GetClockTime(), shownAnimation->Length)) : animationTime;
+    if (isIdle || isLooping) time = std::fmod(time + phase * shownAnimation->Length, shownAnimation->Length);
+    return shownAnimation->GetPoseAt(time);
 }
 
-// Returns the pose of the current move, combined with a strike and the effect of a hit.
+// Returns the pose of the current animation, combined with a strike and the effect of a hit.
 Pose Puppet::GetPose() const {
-    Pose pose = GetMovePose();
-    float strikeProgress = float(GetClockTime() - strikeTime) / StrikeDuration;
-    bool isStriking = strikeProgress >= 0 && strikeProgress < 1;
-    if (isStriking) {
-        pose.Limbs = Stance::Strikes;
-        pose.Turn += StrikeRotation * (1 - strikeProgress);
-    }
-    float remainingSquashTime = float(flashEnd + SquashDuration - GetClockTime());
-    float squash = std::clamp(remainingSquashTime / SquashFadeTime, 0.f, 1.f);
-    pose.Stretch = pose.Stretch.ScaledBy({1 + .16f * squash, 1 - .14f * squash});
+    Pose pose = GetAnimationPose();
+    AddStrike(pose);
+    pose.Stretch = pose.Stretch.ScaledBy(GetSquashScale());
     return pose;
+}
+
+void Puppet::AddStrike(Pose& pose) const {
+    const float progress = float(GetClockTime() - strikeTime) / StrikeDuration;
+    const bool isStriking = progress >= 0 && progress < 1;
+    if (!isStriking) return;
+    pose.Limbs = Stance::Strikes;
+    pose.Turn += StrikeRotation * (1 - progress);
+}
+
+// Returns the scale of a figure that was hit. The hit squashes the figure while the figure flashes and shortly after.
+Vec Puppet::GetSquashScale() const {
+    constexpr double durationAfterFlash = .08;  // seconds
+    constexpr float fadeDuration = .13f;        // seconds
+    constexpr float maxWidening = .16f, maxFlattening = .14f;
+    const float remainingTime = float(flashEnd + durationAfterFlash - GetClockTime());
+    const float strength = std::clamp(remainingTime / fadeDuration, 0.f, 1.f);
+    return {1 + maxWidening * strength, 1 - maxFlattening * strength};
 }
 
 const Picture& Puppet::GetSkinPicture() const {
@@ -173,48 +186,62 @@ Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * 
 
 std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     if (!puppet) return std::nullopt;
-    Pose pose = GetPose();
-    Vec feet{area.Center().X, area.MaxY()};
-    Vec feetToCenter{0, -area.H / 2};
-    Vec poseOffset{pose.Offset.X * area.H, -(pose.Offset.Y + puppet->Flies) * area.H};
-    Transform stretchAtFeet = Transform::Create(Point() + feet + poseOffset, pose.Stretch);
-    Transform rotateAroundCenter = Transform::Create(Point() + feetToCenter, {1, 1}, pose.Turn);
-    Transform moveCenterToOrigin = Transform::Create(Point() - feet - feetToCenter);
-    return stretchAtFeet * rotateAroundCenter * moveCenterToOrigin;
+    const Pose pose = GetPose();
+    const float flyingHeight = puppet->Flies;  // lengths of poses are fractions of the figure's height
+    const Vec poseOffset{pose.Offset.X * area.H, -(pose.Offset.Y + flyingHeight) * area.H};
+    const Point feet{area.Center().X, area.MaxY()};
+    const Vec feetToCenter{0, -area.H / 2};
+    const Point center = feet + feetToCenter;
+
+    // The transforms are applied from right to left. First, the figure is rotated around its center.
+    const Transform moveCenterToOrigin = Transform::Create(Point() - center.ToVec());
+    const Transform rotateAndMoveFeetToOrigin = Transform::Create(Point() + feetToCenter, {1, 1}, pose.Turn);
+    const Transform stretchAndMoveToPosition = Transform::Create(feet + poseOffset, pose.Stretch);
+    return stretchAndMoveToPosition * rotateAndMoveFeetToOrigin * moveCenterToOrigin;
 }
 
 void Puppet::DrawShadow(const Rect& area) {
     if (!puppet) return;
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
-    Pose pose = GetPose();
-    float heightAboveGround = puppet->Flies + std::max(0.f, pose.Offset.Y);  // as a fraction of the figure's height
-    float width = area.W * puppet->Shadow * 2 / (1 + heightAboveGround);
-    Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * .04f};
-    ::Color tint{1, 1, 1, pose.Alpha * Tint.A};
-    shadow.Draw(Rect::FromCenter(center, {width * pose.Stretch.X, width * .5f}), tint);
+    constexpr float distanceAboveFeet = .04f,
+                    flatness = .5f;  // fractions of the figure's height, of the shadow's width
+    const Pose pose = GetPose();
+    const float flyingHeight = puppet->Flies, relativeShadowRadius = puppet->Shadow;
+    const float heightAboveGround = flyingHeight + std::max(0.f, pose.Offset.Y);  // as a fraction of the height
+    const float width = area.W * relativeShadowRadius * 2 / (1 + heightAboveGround);
+    const Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * distanceAboveFeet};
+    const ::Color tint{1, 1, 1, pose.Alpha * Tint.A};
+    shadow.Draw(Rect::FromCenter(center, {width * pose.Stretch.X, width * flatness}), tint);
+}
+
+// Returns the color that is drawn over the figure: a flash or, without a flash, the current tint. Alpha is the
+// intensity.
+::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
+    const bool wasHit = flashEnd > GetClockTime();
+    const ::Color flash = wasHit ? flashColor : pose.Flash;
+    const ::Color tint = GetLatestTint();
+    const bool isTinted = tint.A >= 1 && tint != ::Color();
+    if (flash.A != 0 || !isTinted) return flash;
+    return tint.WithAlpha(figureHeight > HugeHeight ? HugeTintOpacity : TintOpacity);
 }
 
 void Puppet::Draw(const Rect& area, bool isGrey) {
     if (!puppet) return;
     const Pose pose = GetPose();
-    const ::Color latestTint = GetLatestTint();
-    bool isTransparent = latestTint.A < 1;
-    bool isTinted = !isTransparent && latestTint != ::Color();
-    bool isFlashing = flashEnd > GetClockTime();
     DrawOptions options;
     options.Tint = Tint.WithAlpha(Tint.A * pose.Alpha);
     options.Grey = isGrey;
-    options.Flash = isFlashing ? flashColor : pose.Flash;
+    options.Flash = GetOverlayColor(pose, area.H);
 
     Renderer::TransformScope transform(*GetChildTransform(area));
-    Picture body = GetPictureInStance(GetSkinPicture(), pose.Limbs);
-    if (isTransparent) {  // keeps the outlines visible
-        Picture silhouette = MakeSilhouettePicture(body, latestTint.WithAlpha(1));
-        silhouette.Draw(area, options);
+    const Picture body = GetPictureInStance(GetSkinPicture(), pose.Limbs);
+    const ::Color fadingTint = GetLatestTint();
+    const bool isFaded = fadingTint.A < 1;
+    if (isFaded) {
+        const Picture outlineWithPlainInside = MakeSilhouettePicture(body, fadingTint.WithAlpha(1));
+        outlineWithPlainInside.Draw(area, options);
     }
-    options.Tint.A *= latestTint.A;
-    float tintOpacity = area.H > HugeHeight ? HugeTintOpacity : TintOpacity;
-    if (isTinted && options.Flash.A == 0) options.Flash = latestTint.WithAlpha(tintOpacity);
+    options.Tint.A *= fadingTint.A;
     body.Draw(area, options);
 }
 

@@ -5,7 +5,7 @@
 
 class Puppet;
 
-// A move that a puppet plays. Routines can wait for its end or for one of its events:
+// An animation that a puppet plays. Routines can wait for its end or for one of its events:
 //
 //     auto jump = puppet->Play("Skill2");
 //     co_await jump.WaitForEvent("attack");
@@ -15,8 +15,8 @@ class AnimationPlayback {
 public:
     AnimationPlayback() = default;
     AnimationPlayback(Ref<Puppet> puppet, long playId) : puppet(puppet), playId(playId) {}
-    // Whether the move has ended, completed its first loop or been replaced. Also returns true if the puppet no longer
-    // exists.
+    // Whether the animation has ended, completed its first loop or been replaced. Also returns true if the puppet no
+    // longer exists.
     bool IsDone() const;
     struct EventAwaiter {
         bool IsDone() const;
@@ -24,7 +24,7 @@ public:
         long PlayId;
         std::string Name;
     };
-    // Returns an awaitable that is done when the move reaches this event or ends without it.
+    // Returns an awaitable that is done when the animation reaches this event or ends without it.
     EventAwaiter WaitForEvent(std::string eventName) const { return {puppet, playId, std::move(eventName)}; }
 
 private:
@@ -32,8 +32,8 @@ private:
     long playId = 0;
 };
 
-// An animated figure. It consists of a few pictures instead of a skeleton. Moves have a duration and events, which
-// occur at the right time even if the puppet is not visible.
+// An animated figure. Its animations move, rotate and stretch a single picture. They have events, which occur at the
+// right time even if the puppet is not visible.
 //
 //     content    Puppet puppet=Zombie        # mirrored by a negative scale
 //       gun      Image pic=Part/Gun Aim      # children move with the body
@@ -41,40 +41,40 @@ class Puppet : public Visual {
 public:
     const Figure* puppet = nullptr;
     float Zoom = 1;       // factor for the size of the picture; does not affect child objects
-    float TimeScale = 1;  // speed of the moves; 0 = paused
+    float TimeScale = 1;  // speed of the animations; 0 = paused
     ::Color Tint;
-    std::string Plays;   // move that starts each time the puppet is enabled; empty = none
-    bool Loops = false;  // whether the move in `Plays` repeats
+    std::string Plays;   // animation that starts each time the puppet is enabled; empty = none
+    bool Loops = false;  // whether the animation in `Plays` repeats
     FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops)
-    bool RealTime = false;  // whether moves continue while the game is paused
+    bool RealTime = false;  // whether animations continue while the game is paused
 
-    // These callbacks receive the name of the move or event. A move that is replaced does not call `Completed`.
+    // These callbacks receive the name of the animation or event. A replaced animation does not call `Completed`.
     Callback<const std::string&> Started;  // called by Play(), or at the end of the callback that has called Play()
     Callback<const std::string&> EventReached;
-    // Called at the end of a move and after each loop, but not in the step in which the move has started.
+    // Called at the end of an animation and after each loop, but not in the step in which the animation has started.
     Callback<const std::string&> Completed;
 
-    // Starts a move from its beginning. An empty name only stops the current move. An unknown move is logged once and
-    // ends in the next step.
+    // Starts an animation from its beginning. An empty name only stops the current animation. An unknown animation ends
+    // in the next step. The first time, an error is logged.
     AnimationPlayback Play(std::string_view animationName) { return Start(animationName, false); }
-    // Like Play(), but repeats the move until another one starts.
+    // Like Play(), but repeats the animation until another one starts.
     AnimationPlayback PlayLooping(std::string_view animationName) { return Start(animationName, true); }
-    // Returns the name of the current move, or an empty text.
-    const std::string& GetAnimationName() const { return moveName; }
+    // Returns the name of the current animation, or an empty text.
+    const std::string& GetAnimationName() const { return animationName; }
     void Stop() { Play(""); }
 
     // Changes the skin. An unknown name selects the default picture.
     void SetSkin(std::string_view skinName);
     // Returns the picture of the current skin.
     const Picture& GetSkinPicture() const;
-    // Pauses the moves until the hold is released.
+    // Pauses the current animation until the hold is released.
     Hold PauseAnimation() { return isFrozen.SetTemporarily(); }
     // Colors the figure until the hold is released. If there are several tints, the latest one is visible. A color with
     // an alpha below 1 fades the colors of the figure, but keeps its outlines.
     Hold ApplyTint(::Color color);
     // Shows a hit. The figure flashes and is squashed for a moment.
     void Flash(float duration = .05f, ::Color color = {});
-    // Briefly shows a strike with the arm, without interrupting the current move.
+    // Briefly shows a strike with the arm, without interrupting the current animation.
     void PlayStrikePose();
 
     Vec GetPreferredSize(float availableWidth) override;
@@ -89,13 +89,17 @@ protected:
 private:
     AnimationPlayback Start(std::string_view animationName, bool shouldLoop);
     friend class AnimationPlayback;
-    void ReportMissingMove() const;
+    void ReportStart();
+    void ReportMissingAnimation() const;
     void InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName);
     void ReportReachedEvents();
-    void CompleteMove();
+    void CompleteAnimation();
     double GetClockTime() const { return GetAnimationClock(Owner()).Now; }
     Pose GetPose() const;
-    Pose GetMovePose() const;
+    void AddStrike(Pose& pose) const;
+    Vec GetSquashScale() const;
+    ::Color GetOverlayColor(const Pose& pose, float figureHeight) const;
+    Pose GetAnimationPose() const;
     ::Color GetLatestTint() const { return tints->empty() ? ::Color() : tints->back().Color; }
 
     // Start offset of looped animations, as a fraction of their length, so that the puppets of a crowd do not move in
@@ -103,23 +107,26 @@ private:
     const float phase = float(createdCount++ * 37 % 97) / 97;
     inline static int createdCount = 0;
 
-    std::string moveName, skin;
-    const ::FigureAnimation* move = nullptr;  // null if there is no move, or if the figure does not have it
+    std::string animationName, skin;
+    // Null if there is no animation, or if the figure does not have the animation `animationName`.
+    const FigureAnimation* animation = nullptr;
     bool isLooping = false;
-    float moveTime = 0;         // seconds since the start of the move or loop
-    size_t nextEvent = 0;       // index of the next event
-    long currentPlayId = 0;     // ID of the current move, which increases with each Play()
-    long startStep = 0;         // Time::StepCount() at the last Play()
-    bool hasCompleted = false;  // whether the move was completed at least once
+    float animationTime = 0;        // seconds since the start of the animation or loop
+    size_t nextEvent = 0;           // index of the next event
+    long currentPlayId = 0;         // ID of the current animation, which increases with each Play()
+    long startStep = 0;             // Time::StepCount() at the last Play()
+    bool wasCompletedOnce = false;  // whether the end of the animation or of its first loop was reached
     int runningCallbacks = 0;
-    std::vector<std::string> pendingStarts;  // moves that were started by callbacks and have not called `Started` yet
+    // Animations that were started by callbacks. `Started` is called for them when the callback has returned.
+    std::vector<std::string> unreportedStarts;
 
     HeldFlag isFrozen;
     struct ActiveTint {
         long Id;
         ::Color Color;
     };
-    // Shared with the holds, which can outlive the puppet.
+    // The active tints, latest last. The Hold objects that ApplyTint() returns share this list, because they can exist
+    // longer than the puppet.
     std::shared_ptr<std::vector<ActiveTint>> tints = std::make_shared<std::vector<ActiveTint>>();
     double strikeTime = -1;
     double flashEnd = -1;

@@ -59,27 +59,29 @@ std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) 
     return displacedPoints;
 }
 
-// Returns the vector from a point on the center line of a ribbon to one of its edges. The other edge is opposite.
-Vec GetEdgeOffset(std::span<const Point> points, size_t index, float width) {
-    Point previous = points[index > 0 ? index - 1 : 0];
-    Point next = points[std::min(index + 1, points.size() - 1)];
+// Returns the vector from a point of a ribbon to one of the two edges. The other edge is in the opposite direction.
+Vec GetOffsetToEdge(std::span<const Point> points, size_t index, float width) {
+    const Point previous = points[index > 0 ? index - 1 : 0];
+    const Point next = points[std::min(index + 1, points.size() - 1)];
     return GetPerpendicular(next - previous) * (width / 2);
 }
 }  // namespace
 
 void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient) {
     if (points.size() < 2) return;
-    Vec startOffset = GetEdgeOffset(points, 0, width.From);
-    Color startColor = gradient.Top;
+    constexpr Point upperTextureEdge{.5f, 0}, lowerTextureEdge{.5f, 1};
+    const Color firstColor = gradient.Top, lastColor = gradient.Bottom;
+    Vec startOffset = GetOffsetToEdge(points, 0, width.From);
+    Color startColor = firstColor;
     for (size_t i = 1; i < points.size(); i++) {
-        float fraction = float(i) / (points.size() - 1);
-        Vec endOffset = GetEdgeOffset(points, i, width.Interpolate(fraction));
-        Color endColor = Lerp(gradient.Top, gradient.Bottom, fraction);
-        Point start = points[i - 1], end = points[i];
-        const Renderer::Vertex segment[] = {{start + startOffset, {.5f, 0}, startColor},
-                                            {end + endOffset, {.5f, 0}, endColor},
-                                            {end - endOffset, {.5f, 1}, endColor},
-                                            {start - startOffset, {.5f, 1}, startColor}};
+        const float fraction = float(i) / (points.size() - 1);
+        const Vec endOffset = GetOffsetToEdge(points, i, width.Interpolate(fraction));
+        const Color endColor = Lerp(firstColor, lastColor, fraction);
+        const Point start = points[i - 1], end = points[i];
+        const Renderer::Vertex segment[] = {{start + startOffset, upperTextureEdge, startColor},
+                                            {end + endOffset, upperTextureEdge, endColor},
+                                            {end - endOffset, lowerTextureEdge, endColor},
+                                            {start - startOffset, lowerTextureEdge, startColor}};
         Renderer::DrawPolygon(GetSoftBand(), segment, gradient.Glow);
         startOffset = endOffset;
         startColor = endColor;
@@ -88,12 +90,14 @@ void DrawRibbon(std::span<const Point> points, Range width, const Gradient& grad
 
 std::vector<Point> Line::GetPoints() const {
     if (!Places.empty()) return Places;
-    int segmentCount = GetSegmentCount(*this);
+    const bool isCircle = Radius > 0;
+    const int segmentCount = GetSegmentCount(*this);
+    constexpr Point center, lineStart;
     std::vector<Point> points;
     for (int i = 0; i <= segmentCount; i++) {
-        float fraction = float(i) / segmentCount;
-        Vec offset = Radius > 0 ? Direction::FromDegrees(360 * fraction) * Radius : (To - Point()) * fraction;
-        points.push_back(Point() + offset);
+        const float fraction = float(i) / segmentCount;
+        points.push_back(isCircle ? center + Direction::FromDegrees(360 * fraction) * Radius
+                                  : Lerp(lineStart, To, fraction));
     }
     return points;
 }
@@ -107,17 +111,17 @@ float Line::GetRemainingLife() const {
     return 1 - age / Life;
 }
 
-void Line::Draw(const Rect&, bool) {
-    float remainingLife = GetRemainingLife();
+void Line::Draw(const Rect& area, bool isGrey) {
+    const float remainingLife = GetRemainingLife();
     if (remainingLife <= 0) return;
     std::vector<Point> points = GetPoints();
     if (Jitter > 0) points = AddJitter(points, Jitter);
     for (Point& point : points) point = ToPixels(point);
     // The line gets thinner until it disappears, fastest at the end.
-    float widthFactor = WidthFactor * std::sqrt(remainingLife) * PixelsPerUnit;
-    Range width{Width.From * widthFactor, Width.To * widthFactor};
-    if (Glow) DrawWithGlow(points, width);
-    else DrawRibbon(points, width, Color);
+    const float pixelsPerWidth = WidthFactor * std::sqrt(remainingLife) * PixelsPerUnit;
+    const Range widthInPixels{Width.From * pixelsPerWidth, Width.To * pixelsPerWidth};
+    if (Glow) DrawWithGlow(points, widthInPixels);
+    else DrawRibbon(points, widthInPixels, Color);
 }
 
 void Line::DrawWithGlow(const std::vector<Point>& points, Range width) const {
