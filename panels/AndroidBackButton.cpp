@@ -62,7 +62,7 @@ void AndroidBackButton::PassPressToTopEntry() {
     bool isHandled = topEntry.Callback && topEntry.Callback();
     if (!isHandled) return;
     OnClick();
-    // Removes the entry of a callback, or the second entry of a panel that was shown twice. A panel removes its first
-    // entry itself when it closes.
+    // Removes the handled entry if it is still in the stack. A closing panel has already removed one entry, but a panel
+    // that was shown twice has two.
     if (topEntry.Key) Remove(*topEntry.Key);
 }

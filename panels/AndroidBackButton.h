@@ -48,10 +48,11 @@ public:
     // Returns the names of the objects in the stack, each followed by a comma.
     std::string ToString() const;
 
-    // Whether the top entry accepts a press. The player must have seen the entry for GetInputDelay(). For an
-    // irreversible action, the press must also not belong to a quick series of presses.
+    // Whether the top entry would handle a press of the back key now. The entry must have been at the top of the stack
+    // for GetInputDelay(), so that the player has had time to see its panel. For an irreversible action, the press must
+    // also not belong to a quick series of presses.
     bool AcceptsPress() const;
-    // Returns how long the top entry must be visible before it accepts a press, in real seconds.
+    // Returns how long an entry must be at the top of the stack before it handles a press, in real seconds.
     double GetInputDelay() const;
 
     // Passes a press of the back key to the top entry. The scene's root calls this in every step of the game loop.

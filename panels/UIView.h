@@ -26,7 +26,7 @@ public:
     // Whether the panel is open. The content stays visible during the closing animation.
     bool IsActive() const { return isOpen; }
 
-    // Shows the content and adds an entry to the back key's stack. Each call adds an entry.
+    // Shows the content and adds an entry to the back key's stack, even if the panel is already open.
     virtual void Show();
     virtual void Hide();
     bool AndroidBackClick() override;

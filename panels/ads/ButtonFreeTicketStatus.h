@@ -9,7 +9,8 @@ class ButtonFreeTicketStatus : public RecordView<> {
 public:
     Image* iconFreeTicket = nullptr;
     Text* freeText = nullptr;
-    // Label for subscribers and for players with a free ticket. {0} is the default text, as in "Free {0}".
+    // Translation key of the label for subscribers and for players with a free ticket. If the translation contains {0},
+    // the label for all other players is inserted there, as in "Free {0}".
     std::string freeTerm = "FREE";
     std::string defaultSprite = "Icon/Ads";
     FIELDS(iconFreeTicket, freeText, freeTerm, defaultSprite)

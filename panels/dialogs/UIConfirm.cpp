@@ -9,9 +9,9 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std:
                        bool isDescriptionTranslated) {
     CloseCurrentQuestion();
     SetTexts(title, description, isDescriptionTranslated);
-    objMask->SetActive(darkensBackground);
+    SetButtonColors(newType);
     SetCallbacks(std::move(onYes), std::move(onNo));
-    SetType(newType);
+    objMask->SetActive(darkensBackground);
     Show();
 }
 
@@ -31,7 +31,7 @@ void UIConfirm::Ask(ConfirmType newType, const std::string& title, const std::st
     OnShow(newType, title, description, darkensBackground, std::move(onYes), std::move(onNo));
 }
 
-void UIConfirm::SetType(ConfirmType newType) {
+void UIConfirm::SetButtonColors(ConfirmType newType) {
     if (type == newType) return;
     type = newType;
     const bool isYesGreen = type == ConfirmType::NoYes;

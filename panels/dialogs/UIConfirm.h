@@ -3,7 +3,8 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// Type of a question. The yes button is red for YesNo and green for NoYes.
+// The colors of a question's buttons. YesNo has a red yes button and a green no button. NoYes has a green yes button
+// and a red no button.
 ENUM(ConfirmType, YesNo, NoYes)
 
 // A dialog with a yes/no question. The back key answers "no".
@@ -35,7 +36,7 @@ public:
 private:
     void CloseCurrentQuestion();
     void SetTexts(const std::string& title, const std::string& description, bool isDescriptionTranslated);
-    void SetType(ConfirmType newType);
+    void SetButtonColors(ConfirmType newType);
     void SetCallbacks(std::function<void()> onYes, std::function<void()> onNo);
     void CloseAndCall(std::function<void()>& storedCallback);
 

@@ -8,15 +8,17 @@ public:
     Object *objBetter = nullptr, *objWorse = nullptr;
     FIELDS(txtPower, objBetter, objWorse)
 
-    // Shows new values. If `isAnimated` is true, counts from the previous values to the new values, waits for
-    // `readingTime` seconds, and then calls `callback`. Otherwise, calls `callback` immediately.
-    void Set(int newPower, int newChange, bool isAnimated = false, float readingTime = 0,
-             std::function<void()> callback = {});
+    // Shows the hero's new power, and by how much it has changed. If `isAnimated` is true, counts from the previous
+    // values to the new values, waits for `finalPause` seconds, and then calls `onFinished`. Otherwise, calls
+    // `onFinished` immediately.
+    void Set(int newPower, int newChange, bool isAnimated = false, float finalPause = 0,
+             std::function<void()> onFinished = {});
 
 private:
-    void ShowPowerAndChange(int newPower, int newChange);
-    Routine AnimatePowerTo(int targetPower, int targetChange, float readingTime, std::function<void()> callback);
+    void ShowPowerAndChange(int power, int change);
+    Routine CountTo(int newPower, int newChange, float finalPause, std::function<void()> onFinished);
+    void Finish(int newPower, int newChange, const std::function<void()>& onFinished);
 
-    int power = 0, change = 0;  // start values of the next animation
+    int previousPower = 0, previousChange = 0;  // start values of the next animation
     RoutineHandle animation;
 };

@@ -40,10 +40,10 @@ void UIToast::Power(int newPower, int powerGain, bool showsAnimation) {
 
 void UIToast::AnimatePowerTo(int newPower, int powerGain) {
     constexpr bool isAnimated = true;
-    constexpr float readingTime = 1;  // seconds
+    constexpr float finalPause = 1;  // seconds
     auto hidePower = [this] { objPower->Owner().SetActive(false); };
     objPower->Owner().SetActive(true);
-    objPower->Set(newPower, powerGain, isAnimated, readingTime, hidePower);
+    objPower->Set(newPower, powerGain, isAnimated, finalPause, hidePower);
 }
 
 void UIToast::ShowPowerGainSince(uint64_t previousPower) {

@@ -18,8 +18,9 @@ public:
     void HideIfShowing(const std::string& text);
     // Sets the number from which Power() starts to count.
     void Set(int initialPower);
-    // Shows how the hero's power rises to `newPower`, then hides the display. If `powerGain` is not positive, only
-    // hides the display. If `showsAnimation` is false, only stores both values as the start of the next animation.
+    // Shows how the hero's power rises by `powerGain` to `newPower`, and hides the display afterwards. If `powerGain`
+    // is 0 or negative, hides the display immediately. If `showsAnimation` is false, updates the numbers without
+    // opening the display.
     void Power(int newPower, int powerGain, bool showsAnimation);
     // Shows how much the hero's power has grown from `previousPower`. Shows nothing if it has not grown.
     void ShowPowerGainSince(uint64_t previousPower);

@@ -17,6 +17,8 @@
 #include "save/player/User.h"
 
 namespace {
+using FlyingIcon = UIDummy;
+
 std::list<std::vector<LootData>> excludedRewards;  // see ExcludeFromCounters()
 
 uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
@@ -33,19 +35,25 @@ uint64_t GetAmountInUnrevealedRewards(CurrencyType type) {
     return sum;
 }
 
-void PlayCoinSound(uint64_t iconIndex) {
-    constexpr uint64_t soundFileCount = 10;
-    Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", iconIndex % soundFileCount));
+void PlayArrivalSound(uint64_t iconIndex) {
+    constexpr uint64_t soundVariantCount = 10;
+    Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", iconIndex % soundVariantCount));
 }
 
-UIDummy& SpawnFlyingIcon(CurrencyType type, Object& parent) {
-    auto* flyingIcon = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), parent);
+FlyingIcon& SpawnFlyingIcon(CurrencyType type, Object& parent) {
+    auto* flyingIcon = Pool::Spawn<FlyingIcon>(*Template::Find("UIDummy"), parent);
     flyingIcon->Set(type);
     return *flyingIcon;
 }
 
-void BounceAndFly(UIDummy& flyingIcon, Point origin, Object& target, std::function<void()> onArrival) {
+void FlyForRandomDuration(FlyingIcon& flyingIcon, Point origin, Object& target, std::function<void()> onArrival) {
     flyingIcon.Loot(origin, target, std::move(onArrival));
+}
+
+// Returns the flight duration of an icon, in seconds, if the icons arrive one by one.
+float GetFlightDuration(uint64_t iconIndex) {
+    constexpr float firstFlightDuration = 1, arrivalInterval = .15f;
+    return firstFlightDuration + arrivalInterval * float(iconIndex);
 }
 
 void UpdateCounters(const std::vector<LootData>& rewards) {
@@ -98,32 +106,28 @@ void CurrencyBar::AnimateToCurrentAmount(float duration) {
         AnimateNumber(*valueText, shownAmount, double(GetRevealedAmount()), updateAndFormatShownAmount, duration);
 }
 
-void CurrencyBar::AnimateGain(uint64_t amount, Point origin, bool asStream) {
-    const uint64_t maxIconCount = asStream ? 20 : 10;
+void CurrencyBar::AnimateGain(uint64_t amount, Point origin, IconArrival arrival) {
+    const uint64_t maxIconCount = arrival == IconArrival::OneByOne ? 20 : 10;
     const uint64_t iconCount = std::min(amount, maxIconCount);
     flyingAmount += amount;
     ShowCurrentAmount();
     for (uint64_t i = 0; i < iconCount; i++) {
         const uint64_t amountOfPreviousIcons = amount * i / iconCount;
         const uint64_t amountOfIcon = amount * (i + 1) / iconCount - amountOfPreviousIcons;
-        SendIcon(i, amountOfIcon, origin, asStream);
+        SendIcon(i, amountOfIcon, origin, arrival);
     }
 }
 
-void CurrencyBar::SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, bool asStream) {
+void CurrencyBar::SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival) {
     auto onArrival = [this, iconIndex, amount] {
-        PlayCoinSound(iconIndex);
+        PlayArrivalSound(iconIndex);
         OnIconArrived(amount);
     };
-    // The icon is not a child of the counter, because the counter may move.
-    UIDummy& flyingIcon = SpawnFlyingIcon(type, *Owner().Parent());
-    if (asStream) {
-        constexpr float firstFlightDuration = 1, arrivalInterval = .15f;  // seconds
-        const float flightDuration = firstFlightDuration + arrivalInterval * float(iconIndex);
-        flyingIcon.HopAndFly(origin, icon->Owner(), flightDuration, onArrival);
-    } else {
-        BounceAndFly(flyingIcon, origin, icon->Owner(), onArrival);
-    }
+    // The flying icon is not a child of the counter, because the counter may move.
+    FlyingIcon& flyingIcon = SpawnFlyingIcon(type, *Owner().Parent());
+    Object& target = icon->Owner();
+    if (arrival == IconArrival::Together) FlyForRandomDuration(flyingIcon, origin, target, onArrival);
+    else flyingIcon.FlyForDuration(GetFlightDuration(iconIndex), origin, target, onArrival);
 }
 
 void CurrencyBar::OnIconArrived(uint64_t amount) {
@@ -135,12 +139,12 @@ void CurrencyBar::OnIconArrived(uint64_t amount) {
     popping = Pulse(icon->Owner());
 }
 
-bool CurrencyBar::IsDrawnAbovePanels() const {
+bool CurrencyBar::IsShowingGain() const {
     constexpr double readingTime = .6;
-    return flyingAmount > 0 || Time::NowIncludingPauses() < lastArrivalTime + readingTime;
+    return HasFlyingIcons() || Time::NowIncludingPauses() < lastArrivalTime + readingTime;
 }
 
-void CurrencyBar::Update() { GetComponent<Box>()->Order = IsDrawnAbovePanels() ? Wallet::TopOrder : 0; }
+void CurrencyBar::Update() { GetComponent<Box>()->Order = IsShowingGain() ? Wallet::TopOrder : 0; }
 
 Hold CurrencyBar::ExcludeFromCounters(const std::vector<LootData>& rewards) {
     auto entry = excludedRewards.insert(excludedRewards.end(), rewards);

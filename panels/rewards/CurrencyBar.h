@@ -5,6 +5,9 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
+// How the icons of a gain reach the counter.
+enum class IconArrival { Together, OneByOne };
+
 // Displays how much of a currency the player has. When the player gains some, icons fly into the counter, which counts
 // up as they arrive. During this animation, the counter is drawn above all panels. Example of a screen template:
 //
@@ -18,13 +21,13 @@ public:
 
     // Returns the topmost visible counter for a currency, or nullptr.
     static CurrencyBar* FindVisibleCounter(CurrencyType type);
-    // Animates an amount that the player has already received. Icons fly from `origin` into the counter. If `asStream`
-    // is true, more icons fly, and they arrive one after the other. Otherwise, all icons arrive at about the same time.
-    void AnimateGain(uint64_t amount, Point origin, bool asStream = false);
-    bool IsAnimatingGain() const { return flyingAmount > 0; }
-    // Whether the counter is drawn above panels: during the animation and for a moment afterwards, so that the player
-    // can read the total.
-    bool IsDrawnAbovePanels() const;
+    // Animates an amount that the player has already received. Icons fly from `origin` into the counter. More icons fly
+    // if they arrive one by one.
+    void AnimateGain(uint64_t amount, Point origin, IconArrival arrival = IconArrival::Together);
+    bool HasFlyingIcons() const { return flyingAmount > 0; }
+    // Whether the counter shows a gain: while icons fly, and for a moment afterwards, so that the player can read the
+    // total. The counter is then drawn above all panels.
+    bool IsShowingGain() const;
     // Excludes the currencies in `rewards` from all counters until the returned hold is released.
     static Hold ExcludeFromCounters(const std::vector<LootData>& rewards);
 
@@ -45,7 +48,7 @@ private:
     // yet to reveal.
     uint64_t GetRevealedAmount() const;
     // Lets an icon fly into the counter. The counter increases by `amount` when the icon arrives.
-    void SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, bool asStream);
+    void SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival);
     void OnIconArrived(uint64_t amount);
 
     uint64_t flyingAmount = 0;

@@ -19,7 +19,8 @@ bool IsEquipmentWithSameIcon(const LootData& reward, const LootData& other) {
            IsSuperEquipment(reward) == IsSuperEquipment(other);
 }
 
-// Returns one stack for each icon. In a long list, pieces of equipment with the same icon share a stack.
+// Returns a stack for each icon in the list. Usually, each reward has its own icon. If there are very many rewards, all
+// pieces of equipment that look the same share an icon.
 std::vector<RewardStack> StackRewards(const std::vector<LootData>& rewards) {
     constexpr size_t maxSingleIcons = 60;
     const bool isLongList = rewards.size() > maxSingleIcons;
@@ -43,6 +44,9 @@ void SendToCounter(const LootData& reward, const UIRewardItem& icon) {
 }
 
 void ShowCount(UIRewardItem& icon, int count) { icon.txtAmount->SetText("X" + std::to_string(count)); }
+
+// Returns how many tokens of an event, such as pumpkins, the reward contains.
+int64_t GetEventTokenCount(const LootData& reward) { return reward.GetIdOrAmount(); }
 
 void ReleaseIcon(UIRewardItem& icon) {
     const Vec normalScale{1, 1};  // the animation that reveals the icon may have been interrupted
@@ -92,9 +96,8 @@ void RewardList::MultiplyItem(Item& item, int factor) {
         item.Count *= factor;
         ShowCount(*item.Icon, item.Count);
     } else {
-        // All other rewards of a battle are event tokens, such as pumpkins.
-        const int64_t tokenCount = item.Reward.GetIdOrAmount();
-        item.Icon->SetAmount(tokenCount * factor);
+        item.Count *= factor;
+        item.Icon->SetAmount(GetEventTokenCount(item.Reward) * item.Count);
     }
 }
 

@@ -22,7 +22,7 @@ private:
     struct Item {
         UIRewardItem* Icon;
         LootData Reward;
-        int Count;  // number of pieces of equipment that share the icon
+        int Count;  // number of equal rewards that share the icon
     };
     void AddIcon(const LootData& reward, int count);
     void MultiplyItem(Item& item, int factor);

@@ -5,7 +5,6 @@
 #include "framework/Draws.h"
 
 namespace {
-
 // Returns a random horizontal or vertical offset, in pixels.
 float GetRandomOffset() { return MathExtension::Random(15.f, 85.f) * (MathExtension::RandomBool() ? 1 : -1); }
 
@@ -17,26 +16,28 @@ Tween JumpOnce(Object& icon, Point target, float height, float duration) {
 
 void UIDummy::Loot(Point origin, Object& target, std::function<void()> onArrival) {
     Owner().SetWorldPosition(origin);
-    Run(FlyTo(target, std::move(onArrival)), Segment::Real);
+    Run(BounceAndFlyTo(target, std::move(onArrival)), Segment::Real);
 }
 
-void UIDummy::HopAndFly(Point origin, Object& target, float duration, std::function<void()> onArrival) {
+void UIDummy::FlyForDuration(float duration, Point origin, Object& target, std::function<void()> onArrival) {
     Owner().SetWorldPosition(origin);
-    Run(HopAndFlyTo(target, duration, std::move(onArrival)), Segment::Real);
+    Run(JumpAndFlyTo(target, duration, std::move(onArrival)), Segment::Real);
 }
 
-Routine UIDummy::HopAndFlyTo(Ref<Object> target, float duration, std::function<void()> onArrival) {
-    constexpr float maxOffset = 100, hopHeight = 50;  // pixels
+Routine UIDummy::JumpAndFlyTo(Ref<Object> target, float duration, std::function<void()> onArrival) {
+    constexpr float maxOffset = 100, jumpHeight = 50;  // pixels
     const Vec randomOffset{MathExtension::Random(-maxOffset, maxOffset), MathExtension::Random(-maxOffset, maxOffset)};
-    const float hopDuration = duration * MathExtension::Random(.4f, .6f);
-    const float flightDuration = duration - hopDuration;
-    co_await JumpOnce(Owner(), Owner().Position + randomOffset, hopHeight, hopDuration);
-    co_await MoveToWorld(Owner(), target->WorldPosition(), {.Seconds = flightDuration, .RealTime = true});
-    onArrival();
+    const float jumpDuration = duration * MathExtension::Random(.4f, .6f);
+    const float flightDuration = duration - jumpDuration;
+    co_await JumpOnce(Owner(), Owner().Position + randomOffset, jumpHeight, jumpDuration);
+    if (target) {
+        co_await MoveToWorld(Owner(), target->WorldPosition(), {.Seconds = flightDuration, .RealTime = true});
+        onArrival();
+    }
     Pool::Release(Owner());
 }
 
-Routine UIDummy::FlyTo(Ref<Object> target, std::function<void()> onArrival) {
+Routine UIDummy::BounceAndFlyTo(Ref<Object> target, std::function<void()> onArrival) {
     constexpr float jumpHeight = 300;                          // pixels
     constexpr float jumpDuration = .5f, returnDuration = .4f;  // seconds
     const Point start = Owner().Position;
@@ -44,9 +45,11 @@ Routine UIDummy::FlyTo(Ref<Object> target, std::function<void()> onArrival) {
     co_await JumpOnce(Owner(), start + randomOffset, jumpHeight, jumpDuration);
     co_await MoveTo(Owner(), start, {.Seconds = returnDuration, .RealTime = true});
     const float flightDuration = MathExtension::Random(.5f, 1.f);
-    co_await MoveToWorld(Owner(), target->WorldPosition(),
-                         {.Seconds = flightDuration, .Curve = Ease::InQuad, .RealTime = true});
-    onArrival();
+    if (target) {
+        co_await MoveToWorld(Owner(), target->WorldPosition(),
+                             {.Seconds = flightDuration, .Curve = Ease::InQuad, .RealTime = true});
+        onArrival();
+    }
     Pool::Release(Owner());
 }
 

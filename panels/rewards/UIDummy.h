@@ -9,14 +9,14 @@ public:
     FIELDS(visual)
 
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + GetEnumName(type)); }
-    // Jumps away from `origin` and back, and then flies to `target`. At the end, calls `onArrival` and releases the
-    // icon.
+    // Jumps away from `origin` and back, and then flies to `target`, which takes a random time. At the end, calls
+    // `onArrival` and releases the icon.
     void Loot(Point origin, Object& target, std::function<void()> onArrival);
     // Jumps from `origin` to a random position nearby, and then flies to `target`. The animation takes `duration`
     // seconds. At the end, calls `onArrival` and releases the icon.
-    void HopAndFly(Point origin, Object& target, float duration, std::function<void()> onArrival);
+    void FlyForDuration(float duration, Point origin, Object& target, std::function<void()> onArrival);
 
 private:
-    Routine FlyTo(Ref<Object> target, std::function<void()> onArrival);
-    Routine HopAndFlyTo(Ref<Object> target, float duration, std::function<void()> onArrival);
+    Routine BounceAndFlyTo(Ref<Object> target, std::function<void()> onArrival);
+    Routine JumpAndFlyTo(Ref<Object> target, float duration, std::function<void()> onArrival);
 };

@@ -15,19 +15,28 @@ float GetIconScale(size_t iconCount) {
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
                           bool showsRewardTitle, std::function<void()> onClosed) {
     const std::vector<LootData> finalRewards = shouldGrant ? Utils::DetermineFinalRewards(rewards) : rewards;
-    counterExclusions.push_back(CurrencyBar::ExcludeFromCounters(finalRewards));
+    ExcludeFromCountersUntilClosed(finalRewards);
     if (shouldGrant) Utils::Loot(finalRewards, source);
     ShowTitle(showsRewardTitle);
-    tap2ContinueBtn->SetActive(false);  // until all rewards are revealed
-    callBackHide = std::move(onClosed);
-    if (!IsActive()) Show();
-    Run(revealing, RevealRewards(finalRewards));
+    OpenAndReveal(finalRewards, std::move(onClosed));
+}
+
+// The counters include the rewards only after the icons have flown from the pop-up into the counters.
+void UIReward::ExcludeFromCountersUntilClosed(const std::vector<LootData>& rewards) {
+    exclusionsFromCounters.push_back(CurrencyBar::ExcludeFromCounters(rewards));
 }
 
 void UIReward::ShowTitle(bool showsRewardTitle) {
     txtReward->SetActive(showsRewardTitle);
     txtRevert->SetActive(!showsRewardTitle);
     txtReason->Owner().SetActive(false);
+}
+
+void UIReward::OpenAndReveal(const std::vector<LootData>& rewards, std::function<void()> onClosed) {
+    tap2ContinueBtn->SetActive(false);  // until all rewards are revealed
+    callBackHide = std::move(onClosed);
+    if (!IsActive()) Show();
+    Run(revealing, RevealRewards(rewards));
 }
 
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
@@ -37,14 +46,18 @@ Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     iconArea.Scale = Vec{1, 1} * GetIconScale(iconCount);
     co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
-    while (true) {
-        FitContinueButtonToWindow();
+    co_await KeepContinueButtonBelowIcons();
+}
+
+Routine UIReward::KeepContinueButtonBelowIcons() {
+    while (IsActive()) {
+        PlaceContinueButton();
         co_await NextStep();
     }
 }
 
-// Keeps the button below the icons if the window is so small that they can be scrolled.
-void UIReward::FitContinueButtonToWindow() {
+// Places the button below the icons if the window is so small that the icons can be scrolled.
+void UIReward::PlaceContinueButton() {
     Box& buttonBox = *tap2ContinueBtn->GetComponent<Box>();
     const bool canScroll = sr->GetMaxOffset() > 0;
     if (canScroll) buttonBox.Top = Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY();
@@ -53,7 +66,7 @@ void UIReward::FitContinueButtonToWindow() {
 
 void UIReward::Hide() {
     revealing.Kill();
-    counterExclusions.clear();
+    exclusionsFromCounters.clear();
     lootContent->MoveCurrenciesToCountersAndClear();
     UIBackableView::Hide();
     auto callback = std::exchange(callBackHide, nullptr);  // the callback may show another reward

@@ -9,6 +9,14 @@
 #include "framework/Texts.h"
 #include "panels/rewards/EquipmentPictures.h"
 
+namespace {
+// Whether the player can get this piece only from the hero banner.
+bool IsBannerExclusive(int equipmentId) {
+    const bool canBeRandomReward = Base::Equipment[equipmentId].Random;
+    return !canBeRandomReward;
+}
+}  // namespace
+
 bool IsSuperEquipment(const LootData& reward) {
     auto* piece = std::get_if<EquipmentDataSuper>(&reward.Data);
     return piece && piece->IsSuper;
@@ -134,9 +142,9 @@ void UIRewardItemEquipment::Set(const LootData& reward) {
     if (isUndetermined) imgIcon->SetPicture("IconQuestion/" + GetEnumName(piece.Rarity));
     else imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
     txtAmount->SetText("");
-    const bool isBannerExclusive = !isUndetermined && !Base::Equipment[piece.Id].Random;
-    Object& specialMark = *objSuper;
-    specialMark.SetActive(IsSuperEquipment(reward) || isBannerExclusive);
+    const bool isFromBanner = IsSuperEquipment(reward) || (!isUndetermined && IsBannerExclusive(piece.Id));
+    Object& bannerMark = *objSuper;
+    bannerMark.SetActive(isFromBanner);
     SetGrey(false);
 }
 

@@ -8,7 +8,7 @@ COMPONENT(Wallet);
 
 namespace {
 // Vertical offsets of counters from their normal position, in pixels.
-constexpr float CornerOffset = -18, BesideClockOffset = 143;
+constexpr float CornerOffset = -18, BelowPageTitleOffset = 143;
 
 // Whether a box is a page, which has an opaque background. Dialogs and tutorials only darken the screen below them.
 bool IsPage(Box& box) {
@@ -18,31 +18,36 @@ bool IsPage(Box& box) {
 }  // namespace
 
 void Wallet::Update() {
-    const bool isReceivingIcons =
-        std::ranges::any_of(Owner().FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsDrawnAbovePanels);
-    if (isReceivingIcons) RaiseAbovePanels();
+    const bool isShowingGain =
+        std::ranges::any_of(Owner().FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsShowingGain);
+    if (isShowingGain) RaiseAbovePanels();
     else ShowAtDefaultOrder();
 }
 
 void Wallet::ShowAtDefaultOrder() {
     Box& box = *GetComponent<Box>();
     box.Order = DefaultOrder;
-    box.Alpha = IsHiddenByPage ? 0 : 1;
-    isCovered = false;
-    if (IsHiddenByPage) ShowReceivingCountersAtSides(CornerOffset);
+    box.Alpha = IsSwitchedOff ? 0 : 1;
+    isAbovePanel = false;
+    if (IsSwitchedOff) ShowOnlyGainsAtSides(CornerOffset);
     else ArrangeCountersInRow();
 }
 
 void Wallet::RaiseAbovePanels() {
+    FindPanelsBelowRaisedRow();
+    GetComponent<Box>()->Order = TopOrder;
+    if (isAbovePage) ShowOnlyGainsAtSides(BelowPageTitleOffset);
+    else if (IsSwitchedOff) ShowOnlyGainsAtSides(CornerOffset);
+    else ArrangeCountersInRow();
+}
+
+// Finds out which panels would cover the row if it were not raised.
+void Wallet::FindPanelsBelowRaisedRow() {
     Box& box = *GetComponent<Box>();
     box.Alpha = 1;
     box.Order = DefaultOrder;  // IsCovered() finds only panels that are drawn above the row's current order
-    isCovered = IsHiddenByPage || Screens::IsCovered(Owner());
-    const bool isCoveredByPage = isCovered && Screens::IsCovered(Owner(), IsPage);
-    if (isCoveredByPage) ShowReceivingCountersAtSides(BesideClockOffset);
-    else if (IsHiddenByPage) ShowReceivingCountersAtSides(CornerOffset);
-    else ArrangeCountersInRow();
-    box.Order = TopOrder;
+    isAbovePanel = IsSwitchedOff || Screens::IsCovered(Owner());
+    isAbovePage = isAbovePanel && Screens::IsCovered(Owner(), IsPage);
 }
 
 void Wallet::ArrangeCountersInRow() {
@@ -55,17 +60,15 @@ void Wallet::ArrangeCountersInRow() {
     }
 }
 
-// Shows only the counters that receive icons: coins on the left, any other currency on the right.
-void Wallet::ShowReceivingCountersAtSides(float verticalOffset) {
-    constexpr float sideOffset = 395;  // pixels from the center
-    Object& rowBackground = *back;
-    rowBackground.SetActive(false);
+// Shows only the counters that receive icons. Coins are on the left. All other currencies share the position on the
+// right, because a reward rarely contains two of them.
+void Wallet::ShowOnlyGainsAtSides(float verticalOffset) {
+    constexpr float leftSide = -395, rightSide = 395;  // pixels from the center
+    back->SetActive(false);
     for (auto* counter : Owner().FindComponentsInChildren<CurrencyBar>()) {
         Box& counterBox = *counter->GetComponent<Box>();
-        const bool isReceivingIcons = counter->IsDrawnAbovePanels();
-        const bool isCoinCounter = counter->type == CurrencyType::Coin;
-        counterBox.Alpha = isReceivingIcons ? 1 : 0;
-        counterBox.X = isCoinCounter ? -sideOffset : sideOffset;
+        counterBox.Alpha = counter->IsShowingGain() ? 1 : 0;
+        counterBox.X = counter->type == CurrencyType::Coin ? leftSide : rightSide;
         counterBox.Y = verticalOffset;
     }
 }

@@ -2,9 +2,9 @@
 #include "engine/screen/TouchTransparent.h"
 #include "engine/world/Object.h"
 
-// A row of currency counters. While icons fly into a counter, the row is drawn above dialogs. If a page is open or has
-// hidden the row, only the counters that receive icons are visible. They move to the sides, so that they do not cover
-// the page's title, clock and close button. Example of a screen template:
+// A row of currency counters. While icons fly into a counter, the row is drawn above all panels. If a full-screen page
+// is open, the row then shows only the counters that receive icons. They move to the sides of the screen, so that they
+// do not cover the page's title, clock and close button. Example of a screen template:
 //
 //     top      Wallet row h=120
 //       back   strip fill
@@ -13,12 +13,12 @@ class Wallet : public Component, public TouchTransparent {
 public:
     static constexpr int TopOrder = 790;
 
-    int DefaultOrder = 0;         // draw order of the box unless the row is raised
-    bool IsHiddenByPage = false;  // whether the open page hides the counters, because it does not need them
+    int DefaultOrder = 0;        // draw order of the box unless the row is raised
+    bool IsSwitchedOff = false;  // whether the counters are invisible unless they receive icons
     Object* back = nullptr;
     FIELDS(back)
 
-    bool IsTouchTransparent() const override { return isCovered; }
+    bool IsTouchTransparent() const override { return isAbovePanel; }
 
 protected:
     void Update() override;
@@ -26,8 +26,10 @@ protected:
 private:
     void ShowAtDefaultOrder();
     void RaiseAbovePanels();
+    void FindPanelsBelowRaisedRow();
     void ArrangeCountersInRow();
-    void ShowReceivingCountersAtSides(float verticalOffset);
+    void ShowOnlyGainsAtSides(float verticalOffset);
 
-    bool isCovered = false;  // whether the row is drawn above a panel, which then receives the touches
+    bool isAbovePanel = false;  // whether the raised row is drawn above a panel, which then receives the touches
+    bool isAbovePage = false;   // whether this panel is a full-screen page
 };

@@ -14,29 +14,34 @@ void PlayVideo::Play(const std::string& clipName, bool shouldLoop) {
     UnloadClip();
     SetLooping(shouldLoop);
     Resume();
-    Run(preparing, Prepare(clipName), Segment::Real);
+    Run(loading, LoadClip(clipName), Segment::Real);
 }
 
 void PlayVideo::UnloadClip() {
-    preparing.Kill();
+    loading.Kill();
     Stop();
     frozenFigures.clear();
     if (scene) Pool::Release(*scene);
 }
 
-Routine PlayVideo::Prepare(std::string clipName) {
-    auto loading = AddressableLoader().LoadAsync<VideoClip>(clipName);
-    co_await loading;
-    const std::optional<VideoClip> loadedClip = loading.Get();
-    if (!loadedClip) co_return;
-    scene = &Pool::Spawn(*loadedClip->Scene, Owner());
-    if (scene->GetComponent<IClipScene>()) {
-        ShowFirstFrame();
-        if (!isPlaying) Pause();
-    } else {
-        Log("Error Prepare Video: no IClipScene in " + clipName);
-        UnloadClip();
+Routine PlayVideo::LoadClip(std::string clipName) {
+    auto request = AddressableLoader().LoadAsync<VideoClip>(clipName);
+    co_await request;
+    const std::optional<VideoClip> loadedClip = request.Get();
+    if (loadedClip) OpenClip(*loadedClip);
+}
+
+void PlayVideo::OpenClip(const VideoClip& loadedClip) {
+    scene = &Pool::Spawn(*loadedClip.Scene, Owner());
+    const bool isValidScene = scene->GetComponent<IClipScene>();
+    if (!isValidScene) {
+        Log("The preview clip " + scene->Name + " has no IClipScene");
+        Pool::Release(*scene);
+        return;
     }
+    ShowFirstFrame();
+    const bool wasPausedDuringLoading = !isPlaying;
+    if (wasPausedDuringLoading) FreezeFigures();
 }
 
 void PlayVideo::ShowFirstFrame() {
@@ -46,7 +51,11 @@ void PlayVideo::ShowFirstFrame() {
 
 void PlayVideo::Pause() {
     isPlaying = false;
-    if (!scene || !frozenFigures.empty()) return;
+    const bool areFiguresFrozen = !frozenFigures.empty();
+    if (scene && !areFiguresFrozen) FreezeFigures();
+}
+
+void PlayVideo::FreezeFigures() {
     for (Puppet* figure : scene->FindComponentsInChildren<Puppet>()) frozenFigures.push_back(figure->PauseAnimation());
 }
 

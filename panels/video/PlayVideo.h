@@ -33,12 +33,14 @@ protected:
     void Update() override;
 
 private:
-    Routine Prepare(std::string clipName);
+    Routine LoadClip(std::string clipName);
+    void OpenClip(const VideoClip& loadedClip);
     void UnloadClip();
     void ShowFirstFrame();
+    void FreezeFigures();
 
     Ref<Object> scene;
-    RoutineHandle preparing;
+    RoutineHandle loading;
     std::vector<Hold> frozenFigures;
     float time = 0;
     bool isPlaying = false, isLooping = false;

@@ -10,10 +10,10 @@
 ENUM(ShotPath, Straight, Thrown, Falling, Beam)
 
 namespace {
-// Timeline of an attack, in seconds. At ShootTime, the actor starts to move. At LaunchTime, the missile or beam
-// appears. At ImpactTime, it disappears, and the actor relaxes until the next attack. Missiles hit the dummy at
-// ImpactTime, beams as soon as they have grown to their full length.
-constexpr float ShootTime = .1f, LaunchTime = .35f, ImpactTime = .7f, AttackDuration = .95f;
+// Timeline of an attack, in seconds. First, the actor starts to move. Then the missile or beam appears, and later
+// disappears. The actor relaxes until the next attack. Missiles hit the dummy when they disappear, beams as soon as
+// they have grown to their full length.
+constexpr float ActorStartTime = .1f, MissileStartTime = .35f, MissileEndTime = .7f, AttackDuration = .95f;
 constexpr float BeamGrowDuration = .1f;
 // pixels
 constexpr float ArcHeight = 150, BeamWidth = 46;
@@ -38,26 +38,26 @@ public:
     float GetLength() const override { return AttackDuration * float(dummies->Children().size()); }
 
     void Advance(float startTime, float endTime) override {
-        const size_t lastAttack = dummies->Children().size() - 1;
-        const size_t currentAttack = std::min(size_t(endTime / AttackDuration), lastAttack);
+        const auto& targets = dummies->Children();
+        const size_t currentAttack = std::min(size_t(endTime / AttackDuration), targets.size() - 1);
         const float attackStart = AttackDuration * float(currentAttack);
-        Puppet& dummy = *dummies->Children()[currentAttack]->GetComponent<Puppet>();
-        auto happensInThisStep = [&](float timeInAttack) {
+        Puppet& target = *targets[currentAttack]->GetComponent<Puppet>();
+        auto isReached = [&](float timeInAttack) {
             const float time = attackStart + timeInAttack;
             return startTime <= time && time < endTime;
         };
-        if (happensInThisStep(ShootTime)) actor->Play("Shoot");
-        if (happensInThisStep(LaunchTime)) Sound::Play(noise, Volume);
-        if (happensInThisStep(GetHitTime())) Hit(dummy);
-        if (happensInThisStep(ImpactTime)) actor->PlayLooping("Idle");
-        ShowMissile(GetPosition(dummy), endTime - attackStart);
+        if (isReached(ActorStartTime)) actor->Play("Shoot");
+        if (isReached(MissileStartTime)) Sound::Play(noise, Volume);
+        if (isReached(GetTargetHitTime())) Hit(target);
+        if (isReached(MissileEndTime)) actor->PlayLooping("Idle");
+        ShowMissile(GetPosition(target), endTime - attackStart);
     }
 
 private:
     // Returns the time of the attack at which the dummy is hit.
-    float GetHitTime() const {
+    float GetTargetHitTime() const {
         const bool isBeam = path == ShotPath::Beam;
-        return isBeam ? LaunchTime + BeamGrowDuration : ImpactTime;
+        return isBeam ? MissileStartTime + BeamGrowDuration : MissileEndTime;
     }
 
     static void Hit(Puppet& dummy) {
@@ -67,14 +67,14 @@ private:
     }
 
     void ShowMissile(Point target, float timeInAttack) {
-        const bool isFlying = LaunchTime <= timeInAttack && timeInAttack < ImpactTime;
+        const bool isFlying = MissileStartTime <= timeInAttack && timeInAttack < MissileEndTime;
         missile->Owner().SetActive(isFlying);
         if (!isFlying) return;
         const Point start = path == ShotPath::Falling ? target + Sky : GetPosition(*actor) + Muzzle;
         const Vec offset = target - start;
-        const float flightTime = timeInAttack - LaunchTime;
+        const float flightTime = timeInAttack - MissileStartTime;
         if (path == ShotPath::Beam) ShowBeam(start, offset * std::min(1.f, flightTime / BeamGrowDuration));
-        else ShowFlight(start, offset, flightTime / (ImpactTime - LaunchTime));
+        else ShowFlight(start, offset, flightTime / (MissileEndTime - MissileStartTime));
     }
 
     void ShowBeam(Point start, Vec offset) {

@@ -330,8 +330,7 @@ TEST_F(PanelTest, CounterIncludesGainAfterIconsArrive) {
     auto shown = [&] { return std::stoull(counter.valueText->GetShownText()); };
     EXPECT_EQ(shown(), before);
     Save::User.IncreaseCurrency(CurrencyType::Diamond, 55);
-    constexpr bool inStream = true;
-    counter.AnimateGain(55, {}, inStream);
+    counter.AnimateGain(55, {}, IconArrival::OneByOne);
     Run(.3);
     EXPECT_EQ(shown(), before) << "the icons are still flying";
     Run(3.7);

@@ -66,7 +66,7 @@ void UIFixMenu::ShowCounters() {
     const bool isBossHuntAvailable =
         Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock;
     stamina->SetActive(isBossHuntAvailable);
-    top->GetComponent<Wallet>()->IsHiddenByPage = status == TabViewStatus::Arena || status == TabViewStatus::Event;
+    top->GetComponent<Wallet>()->IsSwitchedOff = status == TabViewStatus::Arena || status == TabViewStatus::Event;
 }
 
 void UIFixMenu::UpdateIconEvent(const std::string& iconName) {

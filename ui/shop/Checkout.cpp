@@ -67,9 +67,9 @@ CurrencyBar* FindAnimatedCounter(const PurchaseProcess& process) {
 void AnimateCurrencyGain(CurrencyBar& counter, const PurchaseProcess& process) {
     constexpr Point screenCenter;
     const uint64_t amount = process.Reward.front().AsCurrency()->Value;
-    const bool asStream = process.Animation == RewardAnimation::Stream;
-    if (!asStream) Sound::Play("UICommon/coin_float");
-    counter.AnimateGain(amount, screenCenter, asStream);
+    const auto arrival = process.Animation == RewardAnimation::Stream ? IconArrival::OneByOne : IconArrival::Together;
+    if (arrival == IconArrival::Together) Sound::Play("UICommon/coin_float");
+    counter.AnimateGain(amount, screenCenter, arrival);
 }
 
 // Shows the purchased goods on the screen where the player has bought them. Does nothing for products without goods,

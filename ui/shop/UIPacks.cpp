@@ -23,7 +23,7 @@ bool IsForAd(const GoldEntity& pack) { return &pack == &Base::Gold[0]; }
 
 bool AreCoinsFlying() {
     const CurrencyBar* coinCounter = CurrencyBar::FindVisibleCounter(CurrencyType::Coin);
-    return coinCounter && coinCounter->IsAnimatingGain();
+    return coinCounter && coinCounter->HasFlyingIcons();
 }
 
 TimeSpan GetTimeUntilDailyReset() {

@@ -66,8 +66,8 @@ bool HasDiamondBar() { return CurrencyBar::FindVisibleCounter(CurrencyType::Diam
 void AnimateDiamondGain(int) {
     constexpr uint64_t iconCount = 20;
     constexpr Point screenCenter;
-    constexpr bool asStream = true;
-    CurrencyBar::FindVisibleCounter(CurrencyType::Diamond)->AnimateGain(iconCount, screenCenter, asStream);
+    CurrencyBar& diamondCounter = *CurrencyBar::FindVisibleCounter(CurrencyType::Diamond);
+    diamondCounter.AnimateGain(iconCount, screenCenter, IconArrival::OneByOne);
 }
 
 void JoinTournament(int) { OpenPanel("UITournamentTest"); }

@@ -70,14 +70,14 @@ std::string DescribeImprovement(const AbilityEntity& ability, const AbilityUpDat
     return Tr("Ability_Level_Up/" + textName, HighlightNumber(FindFixedImprovement(ability.Type).value_or(value)));
 }
 
-std::string DescribeUltimate(const AbilityEntity& ability, const AbilityEntity* consumedAbility) {
-    const std::string suffix = consumedAbility ? "_" + std::to_string(consumedAbility->Index) : "";
+std::string DescribeUltimate(const AbilityEntity& ability, const AbilityEntity* mergedAbility) {
+    const std::string suffix = mergedAbility ? "_" + std::to_string(mergedAbility->Index) : "";
     return Tr("Ultimate_Desc/" + std::to_string(ability.Index) + suffix);
 }
 
 std::string DescribeBranchChoice() { return Tr("Levels that can evolve"); }
 
-std::string DescribeNewAbility(const AbilityEntity& ability) {
+std::string DescribeAbility(const AbilityEntity& ability) {
     return Tr("Ability_Description/" + std::to_string(ability.Index), HighlightNumber(GetInitialValue(ability)));
 }
 
@@ -93,19 +93,18 @@ std::string AbilityDisplay::GetNameTranslationKey(const AbilityEntity& ability) 
 
 std::string AbilityDisplay::GetIconName(const AbilityEntity& ability) { return "IconAbility/" + ability.GetIconName(); }
 
-std::string AbilityDisplay::GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* consumedAbility) {
-    const std::string suffix = consumedAbility ? "_" + std::to_string(consumedAbility->Index) : "";
+std::string AbilityDisplay::GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* mergedAbility) {
+    const std::string suffix = mergedAbility ? "_" + std::to_string(mergedAbility->Index) : "";
     const std::string ultimateIcon = GetIconName(ability) + "_3" + suffix;
     return Picture::Find(ultimateIcon) ? ultimateIcon : GetIconName(ability);
 }
 
-std::string AbilityDisplay::GetNextUpgradeDescription(const AbilityEntity& ability,
-                                                      const AbilityEntity* consumedAbility, bool includeLevelNumber) {
-    if (Cards::IsNextUpgradeUltimate(ability)) return DescribeUltimate(ability, consumedAbility);
+std::string AbilityDisplay::GetNextUpgradeDescription(const AbilityEntity& ability, const AbilityEntity* mergedAbility,
+                                                      bool includeLevelNumber) {
+    if (Cards::IsNextUpgradeUltimate(ability)) return DescribeUltimate(ability, mergedAbility);
     if (Cards::IsNextUpgradeBranch(ability)) return DescribeBranchChoice();
     const AbilityUpData* nextLevelBonus = Cards::FindNextLevelBonus(ability);
-    const bool isNewAbility = !nextLevelBonus;  // or an ability whose levels improve no value
-    if (isNewAbility) return DescribeNewAbility(ability);
+    if (!nextLevelBonus) return DescribeAbility(ability);
     const std::string headline = includeLevelNumber ? GetNextLevelHeadline(ability) : "";
     return headline + DescribeImprovement(ability, *nextLevelBonus);
 }

@@ -31,45 +31,44 @@ bool IsStillUseful(const UIAbilityItem& card) {
     return !isTaken && Cards::CanApplyCard(card.Offer) && !card.Offer.Ability->IsOneTimeReward();
 }
 
-// Hides the check marks of taken cards by making all cards available again.
-void HideCheckMarks(const std::vector<UIAbilityItem*>& cardViews) {
+void MakeCardsAvailable(const std::vector<UIAbilityItem*>& cardViews) {
     for (UIAbilityItem* cardView : cardViews) cardView->Set(AbilityItemStatus::Free);
 }
 }  // namespace
 
-UISelectAbilityBase::PaymentGroup UISelectAbilityBase::GetPaymentGroup() {
-    const auto configuredGroup = PaymentGroup(Save::RemoteConfig.GetNumber("ab_audience_ability"));
-    const bool isKnownGroup =
-        configuredGroup == PaymentGroup::CollectsAll || configuredGroup == PaymentGroup::PaysDiamonds;
-    return isKnownGroup ? configuredGroup : PaymentGroup::WatchesAds;
+UISelectAbilityBase::ExtraCardOffer UISelectAbilityBase::GetExtraCardOffer() {
+    using enum ExtraCardOffer;
+    const auto configuredOffer = ExtraCardOffer(Save::RemoteConfig.GetNumber("ab_audience_ability"));
+    const bool isKnownOffer = configuredOffer == AllForDiamonds || configuredOffer == SecondForDiamonds;
+    return isKnownOffer ? configuredOffer : SecondForAd;
 }
 
 void UISelectAbilityBase::Show() {
     const auto cardViews = objAbility->FindComponentsInChildren<UIAbilityItem>();
-    HideCheckMarks(cardViews);  // before the panel opens, because visible check marks would play their sound again
+    MakeCardsAvailable(cardViews);  // before the panel opens, because visible check marks would play their sound again
     UIView::Show();
-    paymentGroup = GetPaymentGroup();
     On::PauseAudioGame.Post();
     Sound::Play("level");
+    extraCardOffer = GetExtraCardOffer();
     OfferRandomCards(cardViews);
     ultimateAbilityManager->ShowLearntAbilities();
     ShowInstruction("Choose an ability");
-    ShowPriceOfAllCards();
+    ShowPriceOfRemainingCards();
     ShowCards();
-    HideEndButtons();
+    HideContinueButtons();
 }
 
 void UISelectAbilityBase::ShowInstruction(const std::string& translationKey) {
     objTxtAbility->GetComponent<Text>()->SetTerm(translationKey);
 }
 
-void UISelectAbilityBase::ShowPriceOfAllCards() {
+void UISelectAbilityBase::ShowPriceOfRemainingCards() {
     const auto priceInDiamonds = double(Tuning().CollectAll);
     txtCollectDiamond->SetText(MathExtension::Show(priceInDiamonds));
 }
 
 // Hides the buttons that close the panel or buy all remaining cards. They appear after the player has taken a card.
-void UISelectAbilityBase::HideEndButtons() {
+void UISelectAbilityBase::HideContinueButtons() {
     for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
 }
 
@@ -81,7 +80,7 @@ void UISelectAbilityBase::OfferRandomCards(const std::vector<UIAbilityItem*>& ca
         const bool hasCard = i < cards.size();
         cardViews[i]->Owner().SetActive(hasCard);
         if (hasCard) {
-            cardViews[i]->ShowCard(cards[i], paymentGroup == PaymentGroup::PaysDiamonds);
+            cardViews[i]->ShowCard(cards[i], extraCardOffer == ExtraCardOffer::SecondForDiamonds);
             offered.push_back(cardViews[i]);
         }
     }
@@ -135,7 +134,7 @@ Routine UISelectAbilityBase::TakeFreeCard(UIAbilityItem* card) {
 
 Routine UISelectAbilityBase::TakeSecondCard(UIAbilityItem* card) {
     if (card->GetStatus() != AbilityItemStatus::Ads) co_return;
-    if (paymentGroup != PaymentGroup::PaysDiamonds) co_await TakeLastCardAfterAd(card);
+    if (extraCardOffer != ExtraCardOffer::SecondForDiamonds) co_await TakeLastCardAfterAd(card);
     else if (RunPicks::PayForCards(Tuning().CollectAbility)) co_await TakeLastCard(card);
 }
 

@@ -43,27 +43,27 @@ protected:
     // second card or collect all cards.
     Routine WaitUntilPanelCloses();
     // Whether the player can buy all remaining cards at once.
-    bool CanCollectAllCards() const { return paymentGroup == PaymentGroup::CollectsAll; }
+    bool CanCollectAllCards() const { return extraCardOffer == ExtraCardOffer::AllForDiamonds; }
 
     std::vector<UIAbilityItem*> offered;
     std::optional<float> timeLeft;  // seconds; empty = no time limit. With a limit, there is no second card.
 
 private:
-    // Groups of players in an A/B test, which have to pay differently for more cards. The numbers are values of the
-    // remote configuration.
-    enum class PaymentGroup {
-        CollectsAll = 1,  // can buy all remaining cards; has to watch an ad for a second card
-        WatchesAds,       // has to watch an ad for a second card
-        PaysDiamonds      // pays diamonds for a second card
+    // How the player can get more than the free card. An A/B test makes different offers to different players. The
+    // numbers are values of the remote configuration.
+    enum class ExtraCardOffer {
+        AllForDiamonds = 1,  // all remaining cards for diamonds, or a second card for watching an ad
+        SecondForAd,         // a second card for watching an ad
+        SecondForDiamonds    // a second card for diamonds
     };
-    static PaymentGroup GetPaymentGroup();
+    static ExtraCardOffer GetExtraCardOffer();
     void OnContinue();
     void OnCollect() { StartCardAction(BuyRemainingCards()); }
     void StartCardAction(Routine action);
     void OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews);
     void ShowInstruction(const std::string& translationKey);
-    void ShowPriceOfAllCards();
-    void HideEndButtons();
+    void ShowPriceOfRemainingCards();
+    void HideContinueButtons();
     // Whether at least one offered card has this status.
     bool IsAnyCard(AbilityItemStatus status) const;
     Routine TakeFreeCard(UIAbilityItem* card);
@@ -79,7 +79,7 @@ private:
     void UpdateCards();
     Routine ShowContinueButton();
 
-    PaymentGroup paymentGroup = PaymentGroup::WatchesAds;  // does not change while the panel is open
+    ExtraCardOffer extraCardOffer = ExtraCardOffer::SecondForAd;  // does not change while the panel is open
     RoutineHandle takingCard, showingContinueButton;
     std::optional<int> chosenBranch;  // index of the chosen branch; empty until the player has chosen
 };

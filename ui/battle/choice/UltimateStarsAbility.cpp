@@ -5,6 +5,7 @@
 COMPONENT(UltimateStarsAbility);
 
 namespace {
+void SetFilled(StarIconImage& star, bool isFilled) { star.SetImage(isFilled); }
 void StartBlinking(StarIconImage& star) { star.SetImageHint(); }
 }  // namespace
 
@@ -12,15 +13,14 @@ void UltimateStarsAbility::Set(int level, int maxLevel, bool blinksNextStar, boo
     Object& ultimateMark = *starsSupremeObject;
     ultimateMark.SetActive(isUltimate);
     const std::vector<StarIconImage*> stars = Owner().FindComponentsInChildren<StarIconImage>();
-    const bool canShowAllLevels = maxLevel <= int(stars.size());
-    const int visibleStarCount = canShowAllLevels && !isUltimate ? maxLevel : 0;
-    int starIndex = 0;
-    for (StarIconImage* star : stars) {
-        const bool isReached = starIndex < level;
-        const bool isNextStar = starIndex == level;
-        star->Owner().SetActive(starIndex < visibleStarCount);
-        if (isNextStar && blinksNextStar) StartBlinking(*star);
-        else star->SetImage(isReached);
-        starIndex++;
+    const bool hasStarForEachLevel = maxLevel <= int(stars.size());
+    const bool showsStars = hasStarForEachLevel && !isUltimate;
+    for (int i = 0; i < int(stars.size()); i++) {
+        StarIconImage& star = *stars[i];
+        const bool isVisible = showsStars && i < maxLevel;
+        const bool isNextStar = i == level;
+        star.Owner().SetActive(isVisible);
+        if (isVisible && isNextStar && blinksNextStar) StartBlinking(star);
+        else SetFilled(star, i < level);
     }
 }

@@ -18,6 +18,8 @@ struct Advice {
     bool IsForNextBattle = false;  // whether the player can follow the advice only during a battle
 };
 
+bool CanUseItemsInBattle() { return SpecialAbilityZB::AreItemsEnabled(); }
+
 bool CanUpgradeSelectedHero() {
     const int selectedHeroId = Save::Hero.Skin;
     const SkinSave& selectedHero = *Save::Skin.FindHero(selectedHeroId);
@@ -25,11 +27,10 @@ bool CanUpgradeSelectedHero() {
 }
 
 Advice ChooseAdvice() {
-    const bool canUseItemsInBattle = SpecialAbilityZB::AreItemsEnabled();
     if (CanUpgradeSelectedHero()) return {.Picture = "Icon/Coin", .Text = "Your coins can make your hero stronger!"};
     if (Save::Artifact.CanRollArtifact())
         return {.Picture = "Icon/Rune", .Text = "Your crystal balls can win you an artifact!"};
-    if (canUseItemsInBattle)
+    if (CanUseItemsInBattle())
         return {.Picture = "Special/Nuclear",
                 .Text = "Use an item before it is too late! Without any, an ad brings one.",
                 .IsForNextBattle = true};
@@ -53,8 +54,9 @@ void UILose::OnLoseGame(const RunResult& result) {
 Routine UILose::RevealRewards(std::vector<LootData> rewards) {
     co_await HideUntilHeroHasFallen();
     Sound::Play("Lose");
-    ShowAdvice(rewards.empty());
-    tap2ContinueBtn->SetActive(rewards.empty());
+    const bool hasRewards = !rewards.empty();
+    ShowAdvice(hasRewards);
+    tap2ContinueBtn->SetActive(!hasRewards);
     co_await lootContent->ShowRewards(rewards);
     tap2ContinueBtn->SetActive(true);
 }
@@ -69,11 +71,11 @@ Routine UILose::HideUntilHeroHasFallen() {
     content->SetActive(true);
 }
 
-void UILose::ShowAdvice(bool hasSpace) {
+void UILose::ShowAdvice(bool hasRewards) {
     const Advice chosenAdvice = ChooseAdvice();
     imgAdvice->SetPicture(chosenAdvice.Picture);
     txtAdvice->SetTerm(chosenAdvice.Text);
-    advice->SetActive(hasSpace || !chosenAdvice.IsForNextBattle);
+    advice->SetActive(!hasRewards || !chosenAdvice.IsForNextBattle);
 }
 
 void UILose::Hide() {

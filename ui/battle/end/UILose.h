@@ -27,7 +27,7 @@ private:
     void OnLoseGame(const RunResult& result);
     Routine RevealRewards(std::vector<LootData> rewards);
     Routine HideUntilHeroHasFallen();
-    // Shows how the player can make the hero stronger. If `hasSpace` is false, shows only advice that the player can
-    // follow before the next battle.
-    void ShowAdvice(bool hasSpace);
+    // Shows how the player can make the hero stronger. If the panel also shows rewards, advice that the player can only
+    // follow during a battle is left out.
+    void ShowAdvice(bool hasRewards);
 };

@@ -42,11 +42,12 @@ Routine UIRevive::ShowQuestionAndSkipButton() {
     backButtonHold.Release();
 }
 
+// Runs the countdown slower than real time, so that the player has more time than it shows.
 Routine UIRevive::RunCountdown() {
-    constexpr float countdownPerStep = .01f;
-    static_assert(countdownPerStep < Time::Step, "the player has more time than the countdown shows");
+    constexpr float slowedStep = .01f;
+    static_assert(slowedStep < Time::Step);
     shownSeconds.reset();
-    for (float remainingTime = timeCountDown; remainingTime > 0; remainingTime -= countdownPerStep) {
+    for (float remainingTime = timeCountDown; remainingTime > 0; remainingTime -= slowedStep) {
         ShowRemainingTime(remainingTime);
         co_await NextStep();
         co_await Until([] { return !Time::IsInterrupted(); });

@@ -100,7 +100,7 @@ Routine UIWin::MultiplyRewardsAndLeave(int rewardMultiplier) {
 }
 
 bool UIWin::IsAnyCounterAnimated() const {
-    return std::ranges::any_of(wallet->FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsAnimatingGain);
+    return std::ranges::any_of(wallet->FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::HasFlyingIcons);
 }
 
 void UIWin::Hide() {

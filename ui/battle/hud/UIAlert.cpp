@@ -15,15 +15,22 @@ void UIAlert::OnWake() {
 
 void UIAlert::OnBossAlert(Enemy& boss) {
     const std::string bossId = std::to_string(boss.Entity->Id);
+    ShowNameAndDescription(bossId);
+    ShowPicture(bossId);
+    PlayBossSound();
+    Run(ShowBossIntroduction(&boss));
+}
+
+void UIAlert::ShowNameAndDescription(const std::string& bossId) {
     const std::string descriptionKey = "Enemy_Desc/" + bossId;
     txtNameEnemy->SetTerm("Enemy_Name/" + bossId);
     txtDescEnemy->SetTerm(descriptionKey);
     txtDescEnemy->Owner().SetActive(Language::HasText(descriptionKey));
-    Image& bossPicture = *posBos;
-    const bool hasPicture = bossPicture.SetPicture("AvatarEnemy/" + bossId);
-    bossPicture.Owner().SetActive(hasPicture);
-    PlayBossSound();
-    Run(ShowBossIntroduction(&boss));
+}
+
+void UIAlert::ShowPicture(const std::string& bossId) {
+    const bool hasPicture = posBos->SetPicture("AvatarEnemy/" + bossId);
+    posBos->Owner().SetActive(hasPicture);
 }
 
 Routine UIAlert::ShowBossIntroduction(Ref<Enemy> boss) {

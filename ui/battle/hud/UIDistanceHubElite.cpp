@@ -1,5 +1,7 @@
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
+#include <ranges>
+
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
 #include "engine/screen/Screen.h"
@@ -23,23 +25,23 @@ bool IsOccupied(Point position, const std::vector<Rect>& occupiedAreas) {
                                [position](const Rect& area) { return area.Inset(tolerance).Contains(position); });
 }
 
-// Returns the points at which the edges of the areas intersect the edges of `border`.
-std::vector<Point> GetIntersectionsWithBorder(const std::vector<Rect>& areas, const Rect& border) {
-    constexpr float tolerance = .5f;  // pixels
-    std::vector<Point> intersections;
+// Returns the points on the edges of `border` that are aligned with an edge of an area.
+std::vector<Point> GetAlignedBorderPoints(const std::vector<Rect>& areas, const Rect& border) {
+    constexpr float roundingTolerance = .5f;  // pixels
+    std::vector<Point> points;
     for (const Rect& area : areas) {
         for (float x : {area.X, area.MaxX()}) {
-            intersections.push_back({x, border.Y});
-            intersections.push_back({x, border.MaxY()});
+            points.push_back({x, border.Y});
+            points.push_back({x, border.MaxY()});
         }
         for (float y : {area.Y, area.MaxY()}) {
-            intersections.push_back({border.X, y});
-            intersections.push_back({border.MaxX(), y});
+            points.push_back({border.X, y});
+            points.push_back({border.MaxX(), y});
         }
     }
-    auto isOutside = [&border](Point point) { return !border.Expanded(tolerance).Contains(point); };
-    std::erase_if(intersections, isOutside);
-    return intersections;
+    auto isOutsideBorder = [&border](Point point) { return !border.Expanded(roundingTolerance).Contains(point); };
+    std::erase_if(points, isOutsideBorder);
+    return points;
 }
 
 // Returns the distance that a marker displays, in meters. Far targets appear even farther away, because the value is
@@ -63,11 +65,11 @@ Point UIDistanceItem::GetLineExitPoint(const Rect& area, Point start, Point end)
     return start + line * std::min({exitFractionX, exitFractionY, 1.f});
 }
 
-Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& border, Point parentCenter) const {
-    const std::vector<Rect> occupiedAreas = GetAreasToAvoid(parentCenter);
+Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& border) const {
+    const std::vector<Rect> occupiedAreas = GetAreasNearEarlierSiblings();
     if (!IsOccupied(position, occupiedAreas)) return position;
     // The nearest free position is where the border leaves an occupied area.
-    std::vector<Point> candidates = GetIntersectionsWithBorder(occupiedAreas, border);
+    std::vector<Point> candidates = GetAlignedBorderPoints(occupiedAreas, border);
     std::erase_if(candidates, [&](Point candidate) { return IsOccupied(candidate, occupiedAreas); });
     if (candidates.empty()) return position;
     // Prefers positions near the marker's previous position, so that markers do not keep swapping places.
@@ -78,12 +80,13 @@ Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& border,
     return std::ranges::min(candidates, {}, getDetour);
 }
 
-std::vector<Rect> UIDistanceItem::GetAreasToAvoid(Point parentCenter) const {
+std::vector<Rect> UIDistanceItem::GetAreasNearEarlierSiblings() const {
     constexpr float markerRadius = 70;  // pixels
+    const Point parentCenter = GetParentArea().Center();
+    auto isOtherObject = [this](const auto& sibling) { return sibling.get() != &Owner(); };
+    auto earlierSiblings = Owner().Parent()->Children() | std::views::take_while(isOtherObject);
     std::vector<Rect> areas;
-    for (auto& sibling : Owner().Parent()->Children()) {
-        const bool isThisMarker = sibling.get() == &Owner();
-        if (isThisMarker) break;
+    for (auto& sibling : earlierSiblings) {
         const Vec offsetOnScreen{sibling->Position.X, -sibling->Position.Y};  // the screen's y-axis points down
         const Vec size = sibling->GetComponent<Box>()->GetLayoutSize();
         const Rect bounds = Rect::FromCenter(parentCenter + offsetOnScreen, size);
@@ -104,28 +107,29 @@ void UIDistanceItem::PointAt(const Human& target) {
     PlaceAtScreenBorder(playerPosition, targetPosition);
 }
 
-Rect UIDistanceItem::GetAreaWithoutHud() const {
+Rect UIDistanceItem::GetParentArea() const {
     const Box& parentBox = *Owner().Parent()->GetComponent<Box>();
     const Padding distancesToScreenEdges{parentBox.Left, parentBox.Top, parentBox.Right, parentBox.Bottom};
     return distancesToScreenEdges.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
 }
 
-// Moves the marker to the position at which the line from the player to the target leaves the visible battle.
+// Moves the marker to the edge of the visible part of the battlefield, between the player and the target.
 void UIDistanceItem::PlaceAtScreenBorder(Point playerPosition, Point targetPosition) {
-    constexpr float margin = 92;  // pixels from a marker's center to the edges of the visible battle
+    constexpr float margin = 92;  // pixels between a marker's center and the edge of the visible area
     const Camera& camera = *Camera::GetCurrent();
-    const Rect areaWithoutHud = GetAreaWithoutHud();
-    const Rect visibleBattleArea = areaWithoutHud.Intersection(camera.GetViewport());
-    const Rect border = visibleBattleArea.Inset(margin);
+    const Rect border = GetParentArea().Intersection(camera.GetViewport()).Inset(margin);
     const Transform worldToScreen = camera.GetWorldToScreenTransform();
     const Point exitPoint =
         GetLineExitPoint(border, worldToScreen.Apply(playerPosition), worldToScreen.Apply(targetPosition));
-    const Point parentCenter = areaWithoutHud.Center();
-    const Point markerPosition = FindFreeBorderPosition(exitPoint, border, parentCenter);
+    MoveTo(FindFreeBorderPosition(exitPoint, border));
+}
+
+void UIDistanceItem::MoveTo(Point positionOnScreen) {
+    const Point parentCenter = GetParentArea().Center();
     Box& markerBox = *GetComponent<Box>();
-    markerBox.X = markerPosition.X - parentCenter.X;
-    markerBox.Y = markerPosition.Y - parentCenter.Y;
-    shownPosition = markerPosition;
+    markerBox.X = positionOnScreen.X - parentCenter.X;
+    markerBox.Y = positionOnScreen.Y - parentCenter.Y;
+    shownPosition = positionOnScreen;
 }
 
 void UIDistanceHubElite::OnWake() {

@@ -27,14 +27,15 @@ protected:
 
 private:
     // Returns the position on the edges of `border` that is nearest to `position` and not covered by an earlier
-    // sibling, such as a panel or another marker. `parentCenter` is the center of the marker's parent, in pixels.
-    Point FindFreeBorderPosition(Point position, const Rect& border, Point parentCenter) const;
-    // Returns the areas in which the center of this marker would cover an earlier sibling. Later siblings avoid this
-    // marker instead.
-    std::vector<Rect> GetAreasToAvoid(Point parentCenter) const;
+    // sibling, such as a panel or another marker.
+    Point FindFreeBorderPosition(Point position, const Rect& border) const;
+    // Returns the areas in which this marker must not be placed, because it would overlap an earlier sibling. The areas
+    // apply to the marker's center. Later siblings avoid this marker instead.
+    std::vector<Rect> GetAreasNearEarlierSiblings() const;
     // Returns the area of the marker's parent, in pixels. The HUD does not cover this area.
-    Rect GetAreaWithoutHud() const;
+    Rect GetParentArea() const;
     void PlaceAtScreenBorder(Point playerPosition, Point targetPosition);
+    void MoveTo(Point positionOnScreen);
 
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
 };

@@ -43,5 +43,6 @@ public:
     void PlaySparks(bool isGreatWin);
     // Marks the slot as won and draws it above all other slots.
     void SetPickItem();
-    bool CanPickItem() const { return !pickedGO->IsSelfActive(); }
+    bool IsMarkedAsWon() const { return pickedGO->IsSelfActive(); }
+    bool CanPickItem() const { return !IsMarkedAsWon(); }
 };

@@ -31,11 +31,6 @@ std::vector<SpinData> CreatePrizes() {
     return prizes;
 }
 
-int DrawPrizeCount() {
-    const std::vector<int>& possibleCounts = Constant::spinWheelCount;
-    const std::vector<float>& probabilities = Constant::spinWheelCountRarity;
-    return possibleCounts[MathHelper::RandomWeightedIndex(probabilities)];
-}
 }  // namespace
 
 void UILuckySpinWheel::OnWake() {
@@ -47,7 +42,7 @@ void UILuckySpinWheel::OnWake() {
 void UILuckySpinWheel::Show() {
     On::PauseAudioGame.Post();
     Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
-    numberSpin = DrawPrizeCount();
+    RollPrizeCount();
     litSlot = 0;
     UIView::Show();
     spinButton->SetActive(true);
@@ -55,8 +50,14 @@ void UILuckySpinWheel::Show() {
     objPrizes->SetActive(false);
     disc->Speed = idleSpeed;
     FillSlots();
-    DrawWinningSlots();
+    RollWinningSlots();
     Run(RevealSlots());
+}
+
+void UILuckySpinWheel::RollPrizeCount() {
+    const std::vector<int>& possibleCounts = Constant::spinWheelCount;
+    const std::vector<float>& probabilities = Constant::spinWheelCountRarity;
+    numberSpin = possibleCounts[MathHelper::RandomWeightedIndex(probabilities)];
 }
 
 void UILuckySpinWheel::Hide() {
@@ -71,28 +72,28 @@ void UILuckySpinWheel::FillSlots() {
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
 }
 
-void UILuckySpinWheel::DrawWinningSlots() {
+void UILuckySpinWheel::RollWinningSlots() {
     winningSlots.clear();
     for (int i = 0; i < GetPrizeCount(); i++) {
-        const int slot = DrawWinningSlot();
+        const int slot = RollWinningSlot();
         winningSlots.push_back(slot);
         prizes[slot].isPicked = true;
     }
 }
 
-// Draws a prize, and then one of its slots. Skips slots that have already won.
-int UILuckySpinWheel::DrawWinningSlot() const {
-    const int drawnRow = DrawPrizeRow();
+// Randomly chooses a prize, and then one of the slots that contain this prize. Skips slots that have already won.
+int UILuckySpinWheel::RollWinningSlot() const {
+    const int prizeRow = RollPrizeRow();
     std::vector<int> candidates;
     for (int slot = 0; slot < int(prizes.size()); slot++) {
         const bool hasAlreadyWon = prizes[slot].isPicked;
-        if (prizes[slot].Id == drawnRow && !hasAlreadyWon) candidates.push_back(slot);
+        if (prizes[slot].Id == prizeRow && !hasAlreadyWon) candidates.push_back(slot);
     }
     return MathExtension::Random(candidates, GetPurchaseRandom());
 }
 
-// Draws a row of the prize table. Skips rows whose slots have all won.
-int UILuckySpinWheel::DrawPrizeRow() const {
+// Randomly chooses a row of the prize table and returns its index. Skips prizes whose slots have all won.
+int UILuckySpinWheel::RollPrizeRow() const {
     std::vector<float> probabilities(Base::LuckyWheel.size());
     for (const SpinData& prize : prizes) {
         const bool hasAlreadyWon = prize.isPicked;
@@ -190,15 +191,17 @@ Routine UILuckySpinWheel::AnnounceSeveralPrizes() {
     co_await PlayLightShow(lightShowDuration);
 }
 
-Routine UILuckySpinWheel::PlayLightShow(float duration) {
+// Lets the lights blink for great wins, and then moves them for `movementDuration` seconds.
+Routine UILuckySpinWheel::PlayLightShow(float movementDuration) {
     if (IsGreatWin()) {
         constexpr int blinkCount = 3;
         Particles& fireworks = *firework_ui_eff;
         fireworks.Play();
         co_await BlinkLights(blinkCount);
-        co_await SweepLights(duration);
+        co_await SweepLights(movementDuration);
     } else {
-        co_await RunLights(GetPrizeCount(), duration);
+        const int lightCount = GetPrizeCount();
+        co_await RunLights(lightCount, movementDuration);
     }
     SetLitSlots({});
 }
@@ -252,16 +255,16 @@ Routine UILuckySpinWheel::ShowSkipButton() {
 
 void UILuckySpinWheel::SkipSpinOnClicked() {
     tapToContinueButton->SetActive(false);
-    Run(spinning, SkipToResult());
+    Run(spinning, MarkAllPrizesQuickly());
 }
 
-Routine UILuckySpinWheel::SkipToResult() {
+// Marks the remaining winning slots without turning the wheel, and then shows the result.
+Routine UILuckySpinWheel::MarkAllPrizesQuickly() {
     constexpr double interval = .1, finalPause = 1;  // seconds
     SetLitSlots({});
     for (int slot = 0; slot < int(slots.size()); slot++) {
         const bool hasWon = prizes[slot].isPicked;
-        const bool isMarkedAsWon = !slots[slot]->CanPickItem();
-        if (hasWon && !isMarkedAsWon) {
+        if (hasWon && !slots[slot]->IsMarkedAsWon()) {
             MarkSlotAsWon(slot);
             co_await Seconds(interval);
         }

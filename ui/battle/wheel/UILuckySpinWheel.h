@@ -4,7 +4,7 @@
 #include "panels/UIView.h"
 #include "ui/battle/wheel/UISpinWheelReward.h"
 
-// A free lucky wheel that appears between two levels. The prizes are drawn before the wheel turns.
+// A free lucky wheel that appears between two levels. The prizes are chosen before the wheel turns.
 class UILuckySpinWheel : public UIView {
 public:
     Object* items = nullptr;  // slots in their order around the wheel
@@ -24,7 +24,7 @@ public:
     void StartSpinOnClicked();
     // Whether the wheel is open and waits for the player to turn it.
     bool IsReadyToSpin() const { return IsActive() && spinButton->IsSelfActive(); }
-    // Returns the drawn prizes, or an empty list while the wheel is closed.
+    // Returns the prizes that the player wins, or an empty list while the wheel is closed.
     std::vector<LootData> GetPrizes() const;
     // Skips the animation. The skip button appears only for players who have seen the animation often enough.
     void SkipSpinOnClicked();
@@ -33,16 +33,17 @@ protected:
     void OnWake() override;
 
 private:
+    void RollPrizeCount();
     void FillSlots();
-    void DrawWinningSlots();
-    int DrawWinningSlot() const;
-    int DrawPrizeRow() const;
+    void RollWinningSlots();
+    int RollWinningSlot() const;
+    int RollPrizeRow() const;
     Routine RevealSlots();
     Routine SpinToPrizes();
     float ChooseSpinDuration(float remainingDuration) const;
     Routine SpinToNextPrize(float minDuration);
     Routine AnnounceSeveralPrizes();
-    Routine PlayLightShow(float duration);
+    Routine PlayLightShow(float movementDuration);
     Routine BlinkLights(int blinkCount);
     Routine RunLights(int lightCount, float duration);
     Routine SweepLights(float duration);
@@ -50,7 +51,7 @@ private:
     Routine MoveLightToNextSlot();
     void MarkSlotAsWon(int slot);
     Routine ShowSkipButton();
-    Routine SkipToResult();
+    Routine MarkAllPrizesQuickly();
 
     Routine ShowResult();
     int GetPrizeCount() const { return numberSpin; }
@@ -61,7 +62,7 @@ private:
 
     std::vector<UISpinWheelRewardItem*> slots;
     std::vector<SpinData> prizes;   // one for each slot
-    std::vector<int> winningSlots;  // indexes, in the order in which they were drawn
+    std::vector<int> winningSlots;  // indexes, in the order in which they were chosen
     int numberSpin = 1;             // number of prizes, see GetPrizeCount()
     int litSlot = 0;                // index of the highlighted slot
     AudioSource* audioSource = nullptr;
