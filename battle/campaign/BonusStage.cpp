@@ -51,13 +51,17 @@ Routine BonusStage::DropRewardsAndRunPortal() {
 
 Routine BonusStage::RunPortal(float delay) {
     co_await Seconds(delay);
+    const Ref<TelePort> portal = OpenPortal();
+    co_await Until([portal] { return !portal; });  // the portal disappears when it closes
+}
+
+TelePort& BonusStage::OpenPortal() {
     const Player& player = *GetPlayer();
-    Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, GetBattlefield());
-    portal->Owner().SetWorldPosition(GetFreePositionAround(player.Position(), portalDistance));
-    portal->StartCloseTimeout();
-    if (player.arrow) player.arrow->Follow(portal->Owner());
-    const auto isClosed = [portal] { return !portal; };
-    co_await Until(isClosed);
+    TelePort& portal = *Pool::Spawn<TelePort>(*telePort, GetBattlefield());
+    portal.Owner().SetWorldPosition(GetFreePositionAround(player.Position(), portalDistance));
+    portal.StartCloseTimeout();
+    if (player.arrow) player.arrow->Follow(portal.Owner());
+    return portal;
 }
 
 COMPONENT(BonusStage);

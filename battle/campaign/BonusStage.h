@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/world/Callback.h"
 
+class TelePort;
+
 // The last part of a zone, after its final boss has died: a plane drops rewards, and the player leaves through a
 // portal.
 class BonusStage : public Component {
@@ -11,7 +13,10 @@ public:
 
     // Lets a plane drop reward crates, opens the portal, and waits until the portal closes.
     Routine DropRewardsAndRunPortal();
-    // Opens the portal after `delay` seconds and waits until the portal closes. Used for event bosses, which have no
-    // reward crates.
+    // Opens the portal after `delay` seconds and waits until the portal closes. Seasonal events call only this
+    // function, because their bosses are not followed by reward crates.
     Routine RunPortal(float delay);
+
+private:
+    TelePort& OpenPortal();
 };

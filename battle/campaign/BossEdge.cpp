@@ -12,10 +12,10 @@ public:
     const Template* post = nullptr;    // fence posts
     const Template* vanish = nullptr;  // effect for removed scenery
     Object* posBoss = nullptr;         // where the boss spawns
-    Vec Inside{18, 24};                // size of the free area in `bound`
-    // Whether the map is not wider than the fenced area. If so, the area is centered horizontally on the map.
+    Vec InnerSize{18, 24};             // size of the free area in `bound`
+    // Whether the fenced area takes up the whole width of the map. Its center is then always at X = 0.
     bool OnlyVertical = false;
-    FIELDS(bound, post, vanish, posBoss, Inside, OnlyVertical)
+    FIELDS(bound, post, vanish, posBoss, InnerSize, OnlyVertical)
 
 protected:
     void OnWake() override {
@@ -50,7 +50,7 @@ private:
 
     // Places the boss's spawn position above the hero, but not too close to the fence.
     void MoveBossSpawn(Point heroPosition, Point center) {
-        float maxOffsetX = Inside.X / 2 - bossWidth;
+        float maxOffsetX = InnerSize.X / 2 - bossWidth;
         float bossX = std::clamp(heroPosition.X, center.X - maxOffsetX, center.X + maxOffsetX);
         posBoss->SetWorldPosition({bossX, heroPosition.Y + bossOffset});
     }
@@ -63,28 +63,39 @@ private:
     // Removes the scenery along the inside of the fence, so that the boss can follow the hero everywhere. Otherwise,
     // the hero could escape through gaps between the scenery and the fence that are too narrow for the boss.
     void ClearPathInsideFence(Point center) {
-        constexpr float pathWidth = bossWidth;
-        const Vec areaSize = Inside;
-        const Vec verticalPath{pathWidth, areaSize.Y}, horizontalPath{areaSize.X, pathWidth};
-        const Vec toRightPath{areaSize.X * .5f - pathWidth / 2, 0}, toUpperPath{0, areaSize.Y * .5f - pathWidth / 2};
-        RemoveScenery(center - toRightPath, verticalPath);
-        RemoveScenery(center - toUpperPath, horizontalPath);
-        RemoveScenery(center + toRightPath, verticalPath);
-        RemoveScenery(center + toUpperPath, horizontalPath);
+        const Vec verticalPathSize{bossWidth, InnerSize.Y};
+        const Vec horizontalPathSize{InnerSize.X, bossWidth};
+        const Vec toRightPath{InnerSize.X / 2 - bossWidth / 2, 0};
+        const Vec toUpperPath{0, InnerSize.Y / 2 - bossWidth / 2};
+        const Vec toLeftPath = -toRightPath, toLowerPath = -toUpperPath;
+        RemoveScenery(center + toLeftPath, verticalPathSize);
+        RemoveScenery(center + toLowerPath, horizontalPathSize);
+        RemoveScenery(center + toRightPath, verticalPathSize);
+        RemoveScenery(center + toUpperPath, horizontalPathSize);
     }
 
     // Removes the scenery below the southern fence that is tall enough to hide it.
     void ClearSceneryHidingSouthernFence(Point center) {
-        const Vec toSceneryBelow{0, Inside.Y * .5f + maxSceneryHeight / 2};
-        RemoveScenery(center - toSceneryBelow, {Inside.X, maxSceneryHeight});
+        const Vec toSceneryBelow{0, InnerSize.Y * .5f + maxSceneryHeight / 2};
+        RemoveScenery(center - toSceneryBelow, {InnerSize.X, maxSceneryHeight});
     }
 
     void SpawnPosts(Point center) {
-        Vec halfSize = Inside * .5f;
+        SpawnUpperAndLowerPosts(center);
+        SpawnPostsBetweenCorners(center);
+    }
+
+    // Includes the posts in the four corners.
+    void SpawnUpperAndLowerPosts(Point center) {
+        const Vec halfSize = InnerSize * .5f;
         for (float x = -halfSize.X; x <= halfSize.X; x += postSpacing) {
             SpawnPiece(*post, center + Vec{x, halfSize.Y});
             SpawnPiece(*post, center + Vec{x, -halfSize.Y});
         }
+    }
+
+    void SpawnPostsBetweenCorners(Point center) {
+        const Vec halfSize = InnerSize * .5f;
         for (float y = postSpacing - halfSize.Y; y < halfSize.Y; y += postSpacing) {
             SpawnPiece(*post, center + Vec{-halfSize.X, y});
             SpawnPiece(*post, center + Vec{halfSize.X, y});

@@ -20,6 +20,9 @@
 namespace {
 int GetCurrentMap() { return ZoneLevels::GetCurrent()->GetCurrentLevel().Map; }
 
+void MarkFreeRevivalAsUsed() { Live::Zone.AcceptPlayerRevive(); }
+void MarkRevivalForAdAsUsed() { Live::Zone.AcceptRevive(); }
+
 void CountLevelForAds() { AdPacing::CheckShowAdsFull(); }
 
 void AnnounceCompletedLevel() { On::ClearWave.Post(); }
@@ -32,20 +35,20 @@ void AnnounceNextLevel(bool isMapChanging) {
 
 // Plays the run from the current level to the victory.
 Routine MainGameManager::PlayRunUntilWon() {
-    Hold routinePause = PauseRoutines();
+    Hold wavesAndAbilitiesPause = PauseRoutines();
     On::InitGame.Post();
-    // A resumed run has no level left if the game was closed after the death of the final boss.
-    bool areAllLevelsComplete = Live::Zone.IsWon;
-    while (!areAllLevelsComplete) {
+    const bool wasWonBeforeRestart = Live::Zone.IsWon;  // the game was closed after the death of the final boss
+    bool hasNextLevel = !wasWonBeforeRestart;
+    while (hasNextLevel) {
         co_await PrepareLevel();
-        routinePause.Release();
+        wavesAndAbilitiesPause.Release();
         co_await PlayLevel();
-        routinePause = PauseRoutines();
+        wavesAndAbilitiesPause = PauseRoutines();
         RemoveEnemiesAndLoot();
-        areAllLevelsComplete = ZoneLevels::GetCurrent()->IsLastLevel();
-        if (!areAllLevelsComplete) co_await MoveToNextLevel();
+        hasNextLevel = !ZoneLevels::GetCurrent()->IsLastLevel();
+        if (hasNextLevel) co_await MoveToNextLevel();
     }
-    co_await LeaveZone();
+    co_await FinishLastLevel();
     WinRun();
 }
 
@@ -168,12 +171,11 @@ bool MainGameManager::HasFreeRevival() const {
 Routine MainGameManager::ReviveForFree() {
     constexpr float delay = 1;  // seconds
     const float healthFraction = player->GetStarBonus(StarType::Revival);
-    Live::Zone.AcceptPlayerRevive();
+    MarkFreeRevivalAsUsed();
     co_await ReviveHero(delay, healthFraction);
 }
 
 Routine MainGameManager::OfferRevivalForAd() {
-    constexpr float noDelay = 0, fullHealth = 1;
     Hold gamePause = PauseGameTime();
     co_await screens->OfferRevival();
     if (!screens->HasAcceptedRevival()) {
@@ -181,8 +183,13 @@ Routine MainGameManager::OfferRevivalForAd() {
         co_return;
     }
     gamePause.Release();
+    co_await ReviveForAd();
+}
+
+Routine MainGameManager::ReviveForAd() {
+    constexpr float noDelay = 0, fullHealth = 1;
     FirebaseManager::OnLevelReborn();
-    Live::Zone.AcceptRevive();
+    MarkRevivalForAdAsUsed();
     co_await ReviveHero(noDelay, fullHealth);
 }
 
@@ -204,7 +211,7 @@ void MainGameManager::RemoveEnemiesAndLoot() {
     MissionManager::SaveDefeatEnemyMission();
 }
 
-Routine MainGameManager::LeaveZone() {
+Routine MainGameManager::FinishLastLevel() {
     const int completedLevelCount = Live::Zone.Level + 1;
     UpdateLevelQuests(completedLevelCount);  // counts even if the player gives up at the portal
     const bool hasPortal = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
@@ -220,16 +227,20 @@ void MainGameManager::SaveVictory() {
 // Saves the victory before the portal opens. So the player does not have to repeat the boss fight if the game closes.
 Routine MainGameManager::LeaveThroughPortal() {
     SaveVictory();
-    auto* bonusStage = GetComponent<BonusStage>();
     const bool isSeasonalEvent = Constant::IsEventZone(Live::Zone.Zone);
-    if (isSeasonalEvent) {
-        const float portalDelay = Tuning().Halloween_OpenTeleportDelay;
-        On::OpenTeleport.Post();
-        co_await bonusStage->RunPortal(portalDelay);
-    } else {
-        On::BonusStage.Post();
-        co_await bonusStage->DropRewardsAndRunPortal();
-    }
+    if (isSeasonalEvent) co_await RunEventPortal();
+    else co_await RunBonusStage();
+}
+
+Routine MainGameManager::RunEventPortal() {
+    const float delay = Tuning().Halloween_OpenTeleportDelay;  // used by all seasonal events, despite its name
+    On::OpenTeleport.Post();
+    co_await GetComponent<BonusStage>()->RunPortal(delay);
+}
+
+Routine MainGameManager::RunBonusStage() {
+    On::BonusStage.Post();
+    co_await GetComponent<BonusStage>()->DropRewardsAndRunPortal();
 }
 
 Routine MainGameManager::OfferLuckyWheel() {

@@ -36,7 +36,7 @@ protected:
 private:
     // Plays the levels on this map until the run is won. A defeat or a change of the map stops this routine.
     Routine PlayRunUntilWon();
-    // Rewards the player for the completed level, and loads the next map if the next level has another one.
+    // Rewards the player for the completed level. Loads another map if the next level needs one.
     Routine MoveToNextLevel();
     Routine PrepareLevel();
     Routine PrepareFirstLevel();
@@ -58,12 +58,16 @@ private:
     bool HasFreeRevival() const;
     Routine ReviveForFree();
     Routine OfferRevivalForAd();
+    Routine ReviveForAd();
     // Revives the hero and waits until the hero is alive again.
     Routine ReviveHero(float delay, float healthFraction);
     Routine IntroduceTrialHero();
-    Routine LeaveZone();
+    // Updates the quests. If the last level has a boss, also waits until the player leaves through the portal.
+    Routine FinishLastLevel();
     void SaveVictory();
     Routine LeaveThroughPortal();
+    Routine RunEventPortal();
+    Routine RunBonusStage();
     Routine OfferLuckyWheel();
     void GrantAndSavePrizesBeforeSpin();
     Routine CollectRemainingLoot();

@@ -6,15 +6,14 @@
 #include "framework/ResourceManager.h"
 
 namespace {
-// Returns the IDs of the enemies to preload. The list contains each ID once for each object that has to be created.
+// Returns the type of each enemy to preload. These are half of all enemies, because the pool uses dead enemies again.
 std::vector<int> GetEnemiesToPreload(const LevelEntity& level) {
-    constexpr int enemiesPerObject = 2;  // the pool uses the object of a dead enemy again
     std::vector<int> enemyIds;
     for (const WaveEntity& wave : level.Wave) {
         for (size_t i = 0; i < wave.IdEnemy.size(); i++) {
             const int enemyCount = wave.AmountSpawn.at(i);
-            const int objectCount = (enemyCount + enemiesPerObject - 1) / enemiesPerObject;  // rounded up
-            enemyIds.insert(enemyIds.end(), size_t(objectCount), wave.IdEnemy[i]);
+            const int halfRoundedUp = (enemyCount + 1) / 2;
+            enemyIds.insert(enemyIds.end(), size_t(halfRoundedUp), wave.IdEnemy[i]);
         }
     }
     return enemyIds;

@@ -7,7 +7,7 @@ struct LevelEntity;
 // the pool when the scene ends.
 class PoolSplash : public Component {
 public:
-    // Creates enough enemies for the waves of the level, one enemy in each update.
+    // Starts preloading the enemies of a level. Creates one inactive enemy in each update.
     static void Spawn(const LevelEntity& level);
 
 private:

@@ -11,8 +11,8 @@
 void RunPicks::RestoreAbilities(Player& player) {
     player.LearntAbilities = Save::Ability;
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
-    // Restores the saved health bonus. Each pick adds a share of the current health, so repeating the picks gives a
-    // different total.
+    // Corrects the maximum health. Abilities add a fraction of the hero's current health, so learning them all at once
+    // gives a different bonus than in the saved run.
     if (Save::Hero.LearntHp > 0) player.AddMaxHp(Save::Hero.LearntHp - player.BonusMaxHp);
 }
 

@@ -5,19 +5,20 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
 
-// Asks the player whether to leave the zone. Stops the timeout during this question.
+// Asks the player whether to leave the zone. After this question, the player no longer leaves automatically.
 void TelePort::OnTeleEnter(Collider&) {
-    timeout.Kill();
-    auto* confirmDialog = World::Find<UIConfirm>();
-    if (!confirmDialog) {
-        LeaveZone();
-        return;
-    }
+    automaticLeaving.Kill();
+    auto* dialog = World::Find<UIConfirm>();
+    if (dialog) AskWhetherToLeave(*dialog);
+    else LeaveZone();
+}
+
+void TelePort::AskWhetherToLeave(UIConfirm& dialog) {
     constexpr const char *titleKey = "Title Confirm Teleport", *questionKey = "Des Confirm Teleport";
     const auto onYes = [portal = Ref<TelePort>(this)] {
         if (portal) portal->LeaveZone();
     };
-    confirmDialog->Ask(ConfirmType::NoYes, titleKey, questionKey, onYes);
+    dialog.Ask(ConfirmType::NoYes, titleKey, questionKey, onYes);
 }
 
 Routine TelePort::LeaveZoneAfterTimeout() {

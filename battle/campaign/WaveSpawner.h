@@ -14,6 +14,8 @@ public:
     void Start(const LevelEntity& level);
     // Stops all waves.
     void Stop();
+    // Ends the waves of a level that had `levelDuration` seconds.
+    void EndAfterTimeLimit(int levelDuration) { ElapsedSeconds = levelDuration + 1; }
     // Whether an elite enemy has spawned in this level.
     bool HasSpawnedElite() const { return hasElite; }
     // Seconds since the start of the level; 0 in levels without a time limit.
@@ -61,7 +63,8 @@ private:
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;
     bool hasElite = false;
-    // Stops spawning after an elite has appeared. Ends with the level, or earlier with the next nuclear explosion.
+    // Stops spawning from the appearance of an elite until the end of the level. Spawning also continues after a
+    // nuclear explosion, whether the elite is still alive or not.
     Hold elitePause;
     Hold nuclearPause;  // stops spawning during a nuclear explosion
 };

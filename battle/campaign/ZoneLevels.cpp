@@ -94,13 +94,12 @@ Routine ZoneLevels::RunLevelCountdown(int duration) {
         On::ZoneSpawnTime.Post(remainingSeconds);
         co_await Seconds(1);
     }
-    const int afterLastWave = duration + 1;
-    waves->ElapsedSeconds = afterLastWave;
+    waves->EndAfterTimeLimit(duration);
     isTimeUp = true;
-    LeaveOnlyElites();
+    RemoveAllButElites();
 }
 
-void ZoneLevels::LeaveOnlyElites() {
+void ZoneLevels::RemoveAllButElites() {
     const int remainingEliteCount = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite);
     if (remainingEliteCount == 0) return;
     Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);

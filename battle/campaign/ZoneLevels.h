@@ -37,8 +37,8 @@ private:
     void OnDieEnemy(const EnemyDieData& death);
     void PlayBattleMusic();
     Routine RunLevelCountdown(int duration);
-    // Called when the time is up. The player then has to kill the remaining elites.
-    void LeaveOnlyElites();
+    // Called when the time is up. If there are elites, the player has to kill them before the level ends.
+    void RemoveAllButElites();
     Routine SpawnBoxes();
 
     WaveSpawner* waves = nullptr;

@@ -142,7 +142,7 @@ Direction Enemy::GetWalkingDirection(Vec goalOffset) {
         // `direction` already avoids the previous enemies in the list.
         direction = GetDirectionAvoiding(otherOffset, minDistance, direction * goalDistance);
     }
-    return detour.FindUnblockedDirection(Position(), direction, GetBodyRadius());
+    return detour.UpdateDirection(Position(), direction, GetBodyRadius());
 }
 
 float Enemy::StepTowards(Point position, float speedFactor) {

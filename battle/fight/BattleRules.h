@@ -65,8 +65,8 @@ public:
     virtual int GetPlayerSkin();
     // Freezes all opponents of a hero, including enemies that spawn during the freeze.
     virtual void FreezeOpponents(const Hero& hero, float duration);
-    // Hits all opponents of the fighter who has set off a nuclear bomb, at any distance. `damage.Source` is this
-    // fighter.
+    // Called when a nuclear bomb explodes. Hits all opponents of `damage.Source`, the fighter who dropped the bomb, at
+    // any distance.
     virtual void ApplyNuclearExplosion(DamageData damage) {}
 
     // Drops an item that heroes can collect.

@@ -45,7 +45,7 @@ void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlaye
     bool isHeal = damage.Value < 0;
     Point startPosition = isHeal ? position + healOffset : position;
     float scale = baseScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
-    number->MoveToFreePosition(startPosition, isOnPlayer, scale);
+    number->AppearAtFreePosition(startPosition, isOnPlayer, scale);
 }
 
 void DamageNumber::ShowDamage(const DamageData& damage, bool isOnPlayer) {
@@ -55,19 +55,23 @@ void DamageNumber::ShowDamage(const DamageData& damage, bool isOnPlayer) {
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
-void DamageNumber::MoveToFreePosition(Point startPosition, bool isOnPlayer, float scale) {
-    Owner().SetWorldPosition(startPosition);
-    Owner().Scale = {};
-    Point defaultPosition = startPosition + Vec{0, isOnPlayer ? heightOverPlayer : heightOverEnemy};
-    Vec textSize = dmgText->GetPreferredSize(Renderer::GetScreenSize().X) * scale / PixelsPerUnit;
-    bool hasFreeArea = ReserveArea(defaultPosition, textSize + gap);
-    if (hasFreeArea) {
-        Run(PlayAnimation(reservedArea.Center(), scale));
-    } else if (isOnPlayer) {
-        Run(PlayAnimation(defaultPosition, scale));
-    } else {
-        Pool::Release(Owner());  // overlapping numbers would hide the enemies
+void DamageNumber::AppearAtFreePosition(Point startPosition, bool isOnPlayer, float scale) {
+    const float height = isOnPlayer ? heightOverPlayer : heightOverEnemy;
+    const Point defaultPosition = startPosition + Vec{0, height};
+    const std::optional<Rect> freeArea = FindFreeArea(defaultPosition, GetTextSize(scale) + gap);
+    const bool wouldHideEnemies = !freeArea && !isOnPlayer;
+    if (wouldHideEnemies) {
+        Pool::Release(Owner());
+        return;
     }
+    reservedArea = freeArea.value_or(Rect());
+    Owner().SetWorldPosition(startPosition);
+    Run(PlayAnimation(freeArea ? freeArea->Center() : defaultPosition, scale));
+}
+
+Vec DamageNumber::GetTextSize(float scale) const {
+    const float maxTextWidth = Renderer::GetScreenSize().X;
+    return dmgText->GetPreferredSize(maxTextWidth) * scale / PixelsPerUnit;
 }
 
 void DamageNumber::SetAlpha(float alpha) {
@@ -82,16 +86,13 @@ void DamageNumber::OnEnable() {
 
 void DamageNumber::OnDisable() { std::erase(visibleNumbers, this); }
 
-bool DamageNumber::ReserveArea(Point position, Vec size) {
+std::optional<Rect> DamageNumber::FindFreeArea(Point position, Vec size) {
     constexpr float spacingFactor = 1.01f;  // slightly more than 1, so that adjacent numbers do not overlap
     for (Vec offset : candidateOffsets) {
-        Rect area = Rect::FromCenter(position + offset.ScaledBy(size) * spacingFactor, size);
-        if (IsAreaFree(area)) {
-            reservedArea = area;
-            return true;
-        }
+        const Rect area = Rect::FromCenter(position + offset.ScaledBy(size) * spacingFactor, size);
+        if (IsAreaFree(area)) return area;
     }
-    return false;
+    return std::nullopt;
 }
 
 bool DamageNumber::IsAreaFree(const Rect& area) {
@@ -103,6 +104,7 @@ Routine DamageNumber::PlayAnimation(Point goal, float scale) {
     constexpr float moveDuration = .2f, growDuration = .3f, fadeDuration = .2f;  // seconds
     constexpr double fadeDelay = .55;                                            // seconds
     SetAlpha(1);
+    Owner().Scale = {};
     MoveTo(Owner(), goal, {.Seconds = moveDuration, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = growDuration, .Curve = Ease::OutBack});
     co_await Seconds(fadeDelay);

@@ -22,10 +22,13 @@ protected:
 
 private:
     void ShowDamage(const DamageData& damage, bool isOnPlayer);
-    // Starts the movement from `startPosition` to a free position above it.
-    void MoveToFreePosition(Point startPosition, bool isOnPlayer, float scale);
-    // Reserves the first free area close to `position`. Returns false if no area is free.
-    bool ReserveArea(Point position, Vec size);
+    // Starts the animation, which moves the number from `startPosition` to a free position above it. If no position is
+    // free, shows only numbers of the player, and releases all others.
+    void AppearAtFreePosition(Point startPosition, bool isOnPlayer, float scale);
+    // Returns the size in world units.
+    Vec GetTextSize(float scale) const;
+    // Returns the first area close to `position` that does not overlap the area of another number.
+    static std::optional<Rect> FindFreeArea(Point position, Vec size);
     static bool IsAreaFree(const Rect& area);
     void SetAlpha(float alpha);
     Routine PlayAnimation(Point goal, float scale);

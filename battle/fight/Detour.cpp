@@ -39,20 +39,22 @@ bool Detour::IsAreaClear(Point position, float bodyRadius) {
     return isClear;
 }
 
-Direction Detour::FindUnblockedDirection(Point position, Direction desiredDirection, float bodyRadius) {
-    const bool hadNoDetour = angleOffset == 0;
+Direction Detour::UpdateDirection(Point position, Direction desiredDirection, float bodyRadius) {
+    const bool canChooseSide = angleOffset == 0;           // a detour stays on its side until it ends
     angleOffset = std::max(0.f, angleOffset - angleStep);  // turns back towards the goal as soon as possible
-    if (IsAreaClear(position, bodyRadius)) return GetDetourDirection(desiredDirection);
+    if (!IsAreaClear(position, bodyRadius)) TurnUntilUnblocked(position, desiredDirection, bodyRadius, canChooseSide);
+    return GetDetourDirection(desiredDirection);
+}
+
+void Detour::TurnUntilUnblocked(Point position, Direction desiredDirection, float bodyRadius, bool canChooseSide) {
     while (angleOffset <= maxAngle) {
-        const Direction direction = GetDetourDirection(desiredDirection);
-        const Collider* obstacle = FindObstacleAhead(position, direction, bodyRadius);
-        if (!obstacle) return direction;
-        const bool startsDetour = hadNoDetour && angleOffset == 0;
+        const Collider* obstacle = FindObstacleAhead(position, GetDetourDirection(desiredDirection), bodyRadius);
+        if (!obstacle) return;
+        const bool startsDetour = canChooseSide && angleOffset == 0;
         if (startsDetour) side = GetShorterSide(position, desiredDirection, *obstacle);
         angleOffset += angleStep;
     }
     StartDetourOnOtherSide();
-    return GetDetourDirection(desiredDirection);
 }
 
 void Detour::StartDetourOnOtherSide() {

@@ -7,10 +7,12 @@ class Detour {
 public:
     // Returns the walking direction for this update. It leads along one side of an obstacle, and turns back towards
     // `desiredDirection` in steps of 45 degrees. `bodyRadius` is the radius of the fighter's body.
-    Direction FindUnblockedDirection(Point position, Direction desiredDirection, float bodyRadius);
+    Direction UpdateDirection(Point position, Direction desiredDirection, float bodyRadius);
 
 private:
-    // Whether no obstacle is close. The result is cached for a short time and distance.
+    // Increases the angle of the detour until no obstacle is ahead. If all angles are blocked, changes the side.
+    void TurnUntilUnblocked(Point position, Direction desiredDirection, float bodyRadius, bool canChooseSide);
+    // Whether no obstacle is close. The result is cached until some time has passed or the fighter has moved a little.
     bool IsAreaClear(Point position, float bodyRadius);
     // Returns the direction that deviates from `desiredDirection` by the angle of the current detour.
     Direction GetDetourDirection(Direction desiredDirection) const {

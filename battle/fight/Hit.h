@@ -28,7 +28,7 @@ struct DamageData {
     float GetRealValueDmg();
 };
 
-// Reduces the speed of a fighter. Each fighter has at most one slow for each agent.
+// Reduces the speed of a fighter. `Agent` is the cause, for example a swamp. Slows with the same cause do not add up.
 struct SlowData {
     ObjectTag Agent = ObjectTag::None;
     float Percent = 0;      // lost share of the speed, 0 to 1

@@ -150,16 +150,17 @@ void Human::RemoveBurn() {
     burningOut.Kill();
 }
 
-// Each agent can slow the fighter only once at the same time. A slow without a time limit replaces the agent's previous
-// slow. A slow with a time limit only extends the duration of the previous slow.
+// Slows with the same cause do not add up. A slow without a time limit replaces the previous slow with this cause. A
+// slow with a time limit only extends the duration of the previous slow.
 void Human::AddSlow(const SlowData& slow) {
-    const bool replacesPreviousSlow = slow.IsSwitch;
-    if (replacesPreviousSlow) RemoveSlow(slow.Agent);
-    if (ActiveSlow* previousSlow = FindSlow(slow.Agent)) {
-        float& remainingTime = previousSlow->Data.Duration;
-        remainingTime = std::max(remainingTime, slow.Duration);
-        return;
-    }
+    const bool hasTimeLimit = !slow.IsSwitch;
+    if (!hasTimeLimit) RemoveSlow(slow.Agent);
+    ActiveSlow* previousSlow = FindSlow(slow.Agent);
+    if (previousSlow) previousSlow->Data.Duration = std::max(previousSlow->Data.Duration, slow.Duration);
+    else ApplyNewSlow(slow);
+}
+
+void Human::ApplyNewSlow(const SlowData& slow) {
     const bool tintsFighter = slow.IsColor && sa;
     Hold speedHold = SpeedMove.AddSlow(slow.Percent);
     Hold tintHold = tintsFighter ? sa->ApplyTint(iceBlue) : Hold();

@@ -34,6 +34,7 @@ public:
     HumanStatus Status = HumanStatus::None;
 
     // Starts a new life: loads the values, restores the health and ends all status effects.
+    void StartLife() { Set(); }
     virtual void Set();
 
     bool IsDead() const { return Hp <= 0; }
@@ -97,6 +98,7 @@ private:
         SlowData Data;
         Hold SpeedHold, TintHold;
     };
+    void ApplyNewSlow(const SlowData& slow);
     ActiveSlow* FindSlow(ObjectTag cause);
     Routine StayStunned(float duration);
     Routine StayBurning(float damageFactor, Ref<Human> source);
@@ -107,5 +109,5 @@ private:
     Body* rb = nullptr;  // optional
     bool isFacingRight = true;
     RoutineHandle frozen, stunned, burning, burningOut, pushed;
-    std::vector<ActiveSlow> slows;  // at most one for each agent
+    std::vector<ActiveSlow> slows;  // at most one for each cause
 };

@@ -9,15 +9,17 @@
 COMPONENT(Overlap);
 
 namespace {
-void Push(IHit& target, const ExplosionForceData& push) { target.ExplosionForce(push); }
+void PushAwayFrom(Point origin, IHit& target, const Strike& strike) {
+    target.ExplosionForce({.Agent = strike.Agent, .Form = origin, .Value = strike.Force, .Source = strike.Source});
+}
 }  // namespace
 
 void Strike::ApplyTo(const Collider& target, Point origin) const {
     auto* hitTarget = target.Owner().FindComponentInParents<IHit>();
     if (!hitTarget) return;
     if (Damage.Value > 0) hitTarget->Hit(GetDamageFor(target));
-    if (Force > 0) Push(*hitTarget, {.Agent = Agent, .Form = origin, .Value = Force, .Source = Source});
-    if (RollFreeze()) hitTarget->Freeze(Freeze, Agent);
+    if (Force > 0) PushAwayFrom(origin, *hitTarget, *this);
+    if (RollFreezeChance()) hitTarget->Freeze(Freeze, Agent);
     if (Stun > 0) hitTarget->Stun(Stun);
     if (Burn > 0) hitTarget->Burn(Burn, Source);
     if (Slow.Duration > 0) hitTarget->AddSlow(Slow);
@@ -32,7 +34,7 @@ DamageData Strike::GetDamageFor(const Collider& target) const {
     return damage;
 }
 
-bool Strike::RollFreeze() const {
+bool Strike::RollFreezeChance() const {
     if (Freeze <= 0) return false;
     return FreezeChance >= 1 || MathExtension::RollChance(FreezeChance);
 }

@@ -28,15 +28,15 @@ struct Strike {
 private:
     DamageData GetDamageFor(const Collider& target) const;
     // Decides at random whether the strike freezes its target.
-    bool RollFreeze() const;
+    bool RollFreezeChance() const;
 };
 
 // Returns a new hit with the damage, agent and source of `damage`. If `fighter` is a hero, the new hit can be critical
 // with the hero's chance.
 DamageData RecalculateDamage(const DamageData& damage, const Human* fighter);
-// Returns a strike by a hero that can cause critical hits.
+// Returns a strike with the hero's chance of critical hits.
 Strike MakeStrike(Hero& hero, float damage);
-// Returns a strike by a hero that never causes critical hits. Used for most blasts, bolts and all flames.
+// Returns a strike that is never a critical hit, for example for flames, lightning bolts and most blasts.
 Strike MakeNonCriticalStrike(Hero& hero, float damage);
 
 // Whether the target is the attacker or belongs to the attacker's side. Attacks do not hit such targets.
@@ -66,8 +66,8 @@ public:
     FIELDS(Radius, Size, Delay, StrikeInterval, OnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 
-    // Starts the attack and replaces a repeated attack that is still active. The attack ends if its object is
-    // deactivated.
+    // Starts the attack, which strikes once or repeatedly, depending on `StrikeInterval`. A new repeated attack
+    // replaces the previous one. The attack ends if its object is deactivated.
     void Ray();
     // Starts a repeated attack that pauses with the battle.
     void StartPausableAttack();

@@ -15,7 +15,8 @@
 namespace {
 constexpr float growthItemScale = 1.5f;  // scale of a hero after a growth item
 
-// Returns the seconds between two healings of a standing hero.
+// Return the seconds until the first healing of a standing hero, and between two healings.
+float GetFirstHealDelay() { return Tuning().MinHeal; }
 float GetHealInterval() { return Tuning().SpeedHeal; }
 }  // namespace
 
@@ -144,21 +145,17 @@ void Hero::SetWalkingDustVisible(bool visible) {
 }
 
 void Hero::StartHealing() {
-    if (healValue > 0 && !heal.IsRunning()) Run(heal, HealRepeatedly(), GetTag("Ability"));
+    if (healValue > 0 && !heal.IsRunning()) Run(heal, HealWhileStanding(), GetTag("Ability"));
 }
 
-// Heals the hero at regular intervals. This routine starts when the hero stops walking, and is stopped when the hero
-// walks again.
-Routine Hero::HealRepeatedly() {
+// Heals the hero at regular intervals. SetStatus() stops this routine when the hero walks again.
+Routine Hero::HealWhileStanding() {
     co_await Until([this] { return !IsProtected(); });
-    const float initialDelay = Tuning().MinHeal;
-    co_await Seconds(initialDelay);
+    co_await Seconds(GetFirstHealDelay());
     Hold healEffect = AttachEffect(effHeal);
-    float healingTime = 0;
-    for (;;) {
+    for (float healingTime = 0;; healingTime += GetHealInterval()) {
         HealOnce(healingTime);
         co_await Seconds(GetHealInterval());
-        healingTime += GetHealInterval();
     }
 }
 
@@ -199,14 +196,22 @@ Routine Hero::StayGiant(float duration, float scale) {
 }
 
 Hold Hero::ShowScaledKnives(float totalScale) {
+    const float scaleWithinHero = totalScale / Size;
     SetKnivesVisible(true);
-    const float localScale = totalScale / Size;  // the knives are also scaled together with the hero
-    if (posKnife) posKnife->Scale = Vec{1, 1} * localScale;
+    SetKnifeScale(scaleWithinHero);
     return Hold([hero = Ref<Hero>(this)] {
-        if (!hero) return;
-        if (hero->posKnife) hero->posKnife->Scale = {1, 1};
-        hero->SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysVisible);
+        if (hero) hero->RestoreNormalKnives();
     });
+}
+
+void Hero::SetKnifeScale(float scaleWithinHero) {
+    Object* knives = posKnife;
+    if (knives) knives->Scale = Vec{1, 1} * scaleWithinHero;
+}
+
+void Hero::RestoreNormalKnives() {
+    SetKnifeScale(1);
+    SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysVisible);
 }
 
 // Increases the size until the hold is released.

@@ -39,17 +39,17 @@ void Bot::OnWake() {
 }
 
 void Bot::Set() {
-    Entity = &Base::Hero[PvpInfo.IdHero];
-    Name = PvpInfo.Name;
-    SetSkin(Entity->Id);
-    ShowRandomWeapons();
+    ChooseHeroAndWeapons();
     Hero::Set();
     Pet::SpawnFor(*this, PvpInfo.IdPet);
-    fleeChance = GetInitialFleeChance();
+    nextFleeChance = GetInitialFleeChance();
     RestartDecisionLoop();
 }
 
-void Bot::ShowRandomWeapons() {
+void Bot::ChooseHeroAndWeapons() {
+    Entity = &Base::Hero[PvpInfo.IdHero];
+    Name = PvpInfo.Name;
+    SetSkin(Entity->Id);
     SetOutKnife(GetRandomWeapon(EquipmentType::MainWeapon));
     SetInKnife(GetRandomWeapon(EquipmentType::SecondaryWeapon));
 }
@@ -107,10 +107,10 @@ Routine Bot::RunDecisionLoop() {
     }
 }
 
-bool Bot::DecideToFlee() const { return MathExtension::RollChance(GetTactics().GetFleeChance(fleeChance)); }
+bool Bot::DecideToFlee() const { return MathExtension::RollChance(GetTactics().GetFleeChance(nextFleeChance)); }
 
 Routine Bot::AttackTarget() {
-    fleeChance = GetFleeChanceAfterAttack();
+    nextFleeChance = GetFleeChanceAfterAttack();
     const double endTime = Time::Now() + Tuning().DurationAttack;
     while (Time::Now() < endTime) {
         WalkTo(GetTactics().GetAttackPosition(*this));
@@ -118,23 +118,27 @@ Routine Bot::AttackTarget() {
     }
 }
 
-// Walks away from the player for a limited time or until a wall is close. Sometimes turns back to attack.
 Routine Bot::FleeFromPlayer() {
-    fleeChance = GetFleeChanceAfterFlight();
+    nextFleeChance = GetFleeChanceAfterFlight();
     const double endTime = Time::Now() + Tuning().DurationFlee;
     while (Time::Now() < endTime && !IsNearWall()) {
-        const Point playerPosition = BotTactics::GetPerceivedPlayerPosition(*this);
-        const bool counterattacks = GetTactics().CanCounterattack() && MathExtension::RandomBool();
-        if (counterattacks) WalkTo(playerPosition);
-        else WalkAwayFrom(playerPosition);
+        FleeOrCounterattack();
         co_await WaitForArrival(decisionInterval);
     }
 }
 
+// Walks away from the player, or sometimes towards the player to attack.
+void Bot::FleeOrCounterattack() {
+    const Point playerPosition = BotTactics::GetPerceivedPlayerPosition(*this);
+    const bool counterattacks = GetTactics().CanCounterattack() && MathExtension::RandomBool();
+    if (counterattacks) WalkTo(playerPosition);
+    else WalkAwayFrom(playerPosition);
+}
+
 void Bot::WalkAwayFrom(Point position) {
-    constexpr float distanceFactor = 3, maxOffset = 2;
+    constexpr float distanceFactor = 3, preferredOffset = 2;
     Point oppositePosition = Position() + (Position() - position) * distanceFactor;
-    WalkTo(GetWalkablePositionNear(oppositePosition, maxOffset));
+    WalkTo(GetWalkablePositionAround(oppositePosition, preferredOffset));
 }
 
 Routine Bot::WalkToRandomPosition() {
@@ -158,12 +162,13 @@ bool Bot::IsNearWall() const {
                                [](const Collider* collider) { return collider->Tag.Intersects(ObjectTag::Bounce); });
 }
 
-Point Bot::GetWalkablePositionNear(Point position, float radius) const {
-    constexpr int attemptsPerRadius = 24;
+Point Bot::GetWalkablePositionAround(Point position, float preferredDistance) const {
+    constexpr int attemptsPerDistance = 24;
+    constexpr float distanceStep = 1;
     const Point center = MapEdges::ClampToMap(position, mapEdgeMargin);
-    for (float searchRadius = radius; searchRadius > 0; searchRadius--) {
-        for (int attempt = 0; attempt < attemptsPerRadius; attempt++) {
-            Point candidate = center + GetRandomDirection() * searchRadius;
+    for (float distance = preferredDistance; distance > 0; distance -= distanceStep) {
+        for (int attempt = 0; attempt < attemptsPerDistance; attempt++) {
+            const Point candidate = center + GetRandomDirection() * distance;
             if (agent->CanStandAt(candidate)) return candidate;
         }
     }

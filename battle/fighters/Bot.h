@@ -26,9 +26,9 @@ public:
 
     // Returns the direction of the weapon in degrees. The direction contains a random error that differs in each call.
     float GetWeaponAngle() const override;
-    // Returns a random walkable position at most `radius` away from `position`. If there is none, returns `position`,
-    // clamped to the map.
-    Point GetWalkablePositionNear(Point position, float radius) const;
+    // Returns a random walkable position that is `preferredDistance` away from `position`. Tries shorter distances if
+    // it finds none. If all are blocked, returns `position`, clamped to the map.
+    Point GetWalkablePositionAround(Point position, float preferredDistance) const;
 
 protected:
     void OnWake() override;
@@ -48,24 +48,27 @@ private:
     // Decides at random between fleeing and attacking.
     bool DecideToFlee() const;
     Routine AttackTarget();
+    // Flees for a limited time or until a wall is close.
     Routine FleeFromPlayer();
+    void FleeOrCounterattack();
     Routine WalkToRandomPosition();
     Routine EarnPoints();
-    // Returns random points, which depend on the bot's type and rank.
+    // Returns a random number of points to earn. It depends on the bot's type and rank.
     int DrawPoints() const;
-    void ShowRandomWeapons();
+    // Loads the hero from PvpInfo, with weapons that are chosen at random.
+    void ChooseHeroAndWeapons();
     // Updates the speed and the animation. Returns whether the bot is walking.
     bool UpdateWalking();
     // Waits until the bot has arrived at its goal, but at most `timeout` seconds.
     Routine WaitForArrival(float timeout);
     void WalkTo(Point goal);
     void WalkAwayFrom(Point position);
-    // Sets the heading and the facing direction.
+    // Aims attacks in this direction, and mirrors the figure if the bot walks to the other side.
     void TurnTowards(Direction direction);
     bool IsNearWall() const;
 
-    Agent* agent = nullptr;  // path finding
-    float fleeChance = 0;    // probability of fleeing next, 0 to 1
-    Point lastPosition;      // position in the previous update
+    Agent* agent = nullptr;    // path finding
+    float nextFleeChance = 0;  // probability of fleeing next, 0 to 1
+    Point lastPosition;        // position in the previous update
     RoutineHandle thinking, earning;
 };

@@ -6,29 +6,30 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-void Hero::Die(Human* attacker, bool isKilledByRules) {
-    if (isDeathAnnounced) return;
-    isDeathAnnounced = true;
+void Hero::Die(Human* attacker, DeathCause cause) {
+    if (hasDied) return;
+    hasDied = true;
     SetHp(0);
     BattleRules::GetCurrent().OnHeroDying(*this, attacker);
     StopFighting();
-    Run(dying, PlayDeathAnimation());
+    Run(deathAnimation, PlayDeathAnimation());
     if (IsPlayer) Sound::Play("fall");
-    PostDeath(attacker, isKilledByRules);
+    AnnounceDeath(attacker, cause);
 }
 
 void Hero::StopFighting() {
     BecomeHero();
     ClearStatusEffects();
     Routines::Kill(GetLifetimeTag());
-    deathPause = PauseRoutines();
+    pauseWhileDead = PauseRoutines();
     Streak = 0;
     SetHitCollidersEnabled(false);
     if (objHp) objHp->SetActive(false);
 }
 
-void Hero::PostDeath(Human* attacker, bool isKilledByRules) {
-    HeroDieData death{.Victim = this, .Source = attacker, .Position = Position(), .Auto = isKilledByRules};
+void Hero::AnnounceDeath(Human* attacker, DeathCause cause) {
+    const bool wasKilledByRules = cause == DeathCause::RulesOfMode;
+    HeroDieData death{.Victim = this, .Source = attacker, .Position = Position(), .Auto = wasKilledByRules};
     On::DieHero.Post(death);
     auto* killer = dynamic_cast<Hero*>(death.Source.Get());
     if (killer && killer != this) killer->CreditKill(death);
@@ -81,14 +82,14 @@ void Hero::ResetForRound() {
 }
 
 void Hero::ReviveImmediately(float health) {
-    isDeathAnnounced = false;
-    dying.Kill();  // the death animation may still be playing
+    hasDied = false;
+    deathAnimation.Kill();  // the death animation may still be playing
     ShowBody();
     PlayRevivalSound();
     SetHp(health);
     RestartIdleAnimation();
     SetHitCollidersEnabled(true);
-    deathPause.Release();
+    pauseWhileDead.Release();
 }
 
 void Hero::ShowBody() {

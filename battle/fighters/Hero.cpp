@@ -45,8 +45,8 @@ void Hero::OnWake() {
 }
 
 void Hero::Set() {
-    isDeathAnnounced = false;
-    deathPause.Release();
+    hasDied = false;
+    pauseWhileDead.Release();
     Human::Set();
     SetStatus(HumanStatus::Idle);
     SetHitCollidersEnabled(true);
@@ -74,6 +74,11 @@ void Hero::ResetStats() {
     DmgCrit = baseStats.DmgCrit;
     DmgNegate = 0;
     Luck = 0;
+    ResetKnifeRings();
+}
+
+void Hero::ResetKnifeRings() {
+    const HeroEntity& baseStats = *Entity;
     RotateSpeed.Base = baseStats.RotateSpeed;
     NumberInKnife = baseStats.NumberInKnife;
     NumberOutKnife = baseStats.NumberOutKnife;
@@ -131,15 +136,23 @@ float Hero::GetArmor() const {
 }
 
 void Hero::TakeDamage(DamageData damage) {
-    On::BeforeHitHero.Post({*this, damage});  // listeners may reduce the damage
-    if (shield) damage.Value = shield->Hit(damage.Value);
-    const float lostHealth = damage.RollDamage();
+    ReduceDamage(damage);
+    const float lostHealth = damage.RollDamage();  // also decides whether the hit is critical
     ShowHit(damage);
-    On::HitHero.Post();
     ReactToHit(damage);
     SubtractHp(lostHealth);
     On::AfterHitHero.Post({*this, damage});
     if (IsDead()) Die(damage.Source);
+}
+
+void Hero::ReduceDamage(DamageData& damage) {
+    On::BeforeHitHero.Post({*this, damage});  // abilities listen to this event
+    if (shield) damage.Value = shield->Hit(damage.Value);
+}
+
+void Hero::ShowHit(const DamageData& damage) {
+    Human::Hit(damage);
+    On::HitHero.Post();
 }
 
 void Hero::ReactToHit(const DamageData& damage) {
@@ -167,8 +180,8 @@ void Hero::Freeze(float duration, ObjectTag cause) {
     Human::Freeze(isFrozenByHero ? duration * Tuning().RatioTimeFreeze : duration, cause);
 }
 
-// The time of the immunity also passes while the battle is paused. Otherwise, the hero could stay red for the whole
-// pause, because an immune hero blinks in red.
+// The immunity also ends while the battle is paused, because routines with this tag continue. Otherwise, the hero could
+// stay red during the whole pause, because an immune hero blinks in red.
 void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeTag()); }
 
 void Hero::StartImmunityWithoutBlinking(float duration) { Run(immunity, StayImmune(duration), GetLifetimeTag()); }

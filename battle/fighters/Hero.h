@@ -13,6 +13,8 @@ class Hero;
 class Shield;
 struct LootData;
 
+enum class DeathCause { Fight, RulesOfMode };
+
 // Arguments of the event DieHero.
 struct HeroDieData {
     Hero* Victim = nullptr;
@@ -114,9 +116,9 @@ public:
     void AddDecoy(Object& decoy) { decoys.push_back(&decoy); }
 
     // Kills the hero and posts the event DieHero. Has no effect on a dead hero.
-    virtual void Die(Human* attacker, bool isKilledByRules = false);
+    void Die(Human* attacker, DeathCause cause = DeathCause::Fight);
     // Returns the routine of the death animation, so that the caller can wait for its end.
-    RoutineHandle GetDeathRoutine() const { return dying; }
+    RoutineHandle GetDeathRoutine() const { return deathAnimation; }
     // Revives the hero after `delay` seconds with a fraction of the maximum health. By default, revives it immediately
     // with full health.
     void Revive(float delay = 0, float healthFraction = 1);
@@ -182,20 +184,23 @@ protected:
 private:
     std::string GetRoutineTag() const;
     void ShowName();
-    // Sets the values of the table row, without any bonuses.
+    // Resets all stats to those of the hero's type (`Entity`), without any bonuses.
     void ResetStats();
+    void ResetKnifeRings();
     // Returns the share of the damage that the armor prevents.
     float GetArmor() const;
     // Applies the damage of a hit, which is already reduced by the armor.
     void TakeDamage(DamageData damage);
-    void ShowHit(const DamageData& damage) { Human::Hit(damage); }
-    // Makes the hero flash, or immune for a short time.
+    void ReduceDamage(DamageData& damage);
+    void ShowHit(const DamageData& damage);
+    // Makes the hero flash after a hit by another hero. After other hits, makes the hero immune for a short time.
     void ReactToHit(const DamageData& damage);
     Routine StayImmuneAndBlink(float duration);
     Routine StayImmune(float duration);
     // Ends the titan form and all status effects, and pauses all routines until the revival.
     void StopFighting();
-    void PostDeath(Human* attacker, bool isKilledByRules);
+    // Posts the event DieHero, and counts the kill for the attacker.
+    void AnnounceDeath(Human* attacker, DeathCause cause);
     Routine PlayDeathAnimation();
     Routine ReviveAfter(float delay, float healthFraction);
     // Pushes the enemies away and makes the hero immune for a while.
@@ -212,7 +217,7 @@ private:
     // Sets the damage and the number of knives of a ring. Does nothing if `ring` is nullptr.
     void SetUpKnifeRing(Knife* ring, int bladeCount, float damageFactor);
     void SetWalkingDustVisible(bool visible);
-    Routine HealRepeatedly();
+    Routine HealWhileStanding();
     // Restores some health. `healingTime` is the time since the healing has started, in seconds.
     void HealOnce(float healingTime);
     Routine SpawnHealBlast();
@@ -220,6 +225,8 @@ private:
     Routine StayGiant(float duration, float scale);
     // Shows the rotating knives until the hold is released. `totalScale` includes the size of the hero.
     Hold ShowScaledKnives(float totalScale);
+    void SetKnifeScale(float scaleWithinHero);
+    void RestoreNormalKnives();
     // Changes the hero's side, which determines whose attacks hit the hero.
     void ChangeTeam(TagTeam team);
     void EndTitanForm();
@@ -231,11 +238,11 @@ private:
 
     Ref<Shield> shield;
     std::vector<Ref<Object>> decoys;
-    bool isDeathAnnounced = false;
-    Hold deathPause;  // pauses the hero's routines until the revival
+    bool hasDied = false;  // whether Die() was called since the last revival
+    Hold pauseWhileDead;   // pauses the hero's routines until the revival
     HeldFlag protection;
     Hold titanForm;
     float healValue = 0;
     int healAbility = -1;
-    RoutineHandle dying, immunity, heal, healBlast, healGiant, giant, faster;
+    RoutineHandle deathAnimation, immunity, heal, healBlast, healGiant, giant, faster;
 };

@@ -31,6 +31,9 @@ std::optional<double> FindHealthDropChance(const ZoneEntity& zone, float healthF
     return zone.RateDrop[reachedThresholdCount - 1];
 }
 
+// Called in each update.
+void AnnounceWalking(bool isWalking) { On::RecognizePlayerInput.Post(isWalking); }
+
 // Returns the experience that the player needs to get from `startLevel` to `endLevel`.
 int GetRequiredExp(int startLevel, int endLevel) {
     int totalExp = 0;
@@ -98,14 +101,18 @@ float Player::GetDmgValue(const DamageData& damage) const {
 void Player::Update() {
     Hero::Update();
     if (IsDead()) return;
-    if (SteerDirection) Heading = SteerDirection;         // the hero also turns while it cannot move
-    bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // a web reduces the speed to 0
-    Direction walkingDirection = canMove ? SteerDirection : Direction();
-    Owner().Position += walkingDirection * (SpeedMove * Time::Delta());
-    FaceTowards(walkingDirection.X());
-    bool isWalking = bool(walkingDirection);
-    SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);
-    On::RecognizePlayerInput.Post(isWalking);
+    if (SteerDirection) Heading = SteerDirection;               // the hero also turns while it cannot move
+    const bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // a web reduces the speed to 0
+    const bool isWalking = canMove && SteerDirection;
+    if (isWalking) WalkTowards(SteerDirection);
+    else SetStatus(HumanStatus::Idle);
+    AnnounceWalking(isWalking);
+}
+
+void Player::WalkTowards(Direction direction) {
+    Owner().Position += direction * (SpeedMove * Time::Delta());
+    FaceTowards(direction.X());
+    SetStatus(HumanStatus::Move);
 }
 
 int Player::GetExpForNextLevel() const { return Tuning().LevelUp[size_t(Level)]; }
@@ -148,16 +155,20 @@ void Player::LevelUp() {
 }
 
 void Player::SaveHeroToRun(int extraLevelUps) {
-    const int maxLevel = int(Tuning().LevelUp.size());
     const int levelWithChosenCards = Level - waitingLevelUps;
-    const int reachedLevel = std::min(Level + extraLevelUps, maxLevel);
-    const int unusedExp = Progress + GetRequiredExp(levelWithChosenCards, reachedLevel);
-    const int expPerLevel = GetRequiredExp(levelWithChosenCards, levelWithChosenCards + 1);
-    const float unusedLevels = float(unusedExp) / float(expPerLevel);  // can be more than 1
+    const float levelUpsWithoutCards = GetLevelUpsSince(levelWithChosenCards, extraLevelUps);
+    Save::Hero.SetLevel(levelUpsWithoutCards, levelWithChosenCards);
     Save::Hero.SetPerHp(Hp / MaxHp);
     Save::Hero.LearntHp = BonusMaxHp;
-    Save::Hero.SetLevel(unusedLevels, levelWithChosenCards);
     Save::Hero.Save();
+}
+
+float Player::GetLevelUpsSince(int startLevel, int extraLevelUps) const {
+    const int maxLevel = int(Tuning().LevelUp.size());
+    const int endLevel = std::min(Level + extraLevelUps, maxLevel);
+    const int totalExp = Progress + GetRequiredExp(startLevel, endLevel);
+    const int expForFirstLevel = GetRequiredExp(startLevel, startLevel + 1);
+    return float(totalExp) / float(expForFirstLevel);
 }
 
 void Player::OnKillEnemy(const EnemyDieData& death) {

@@ -40,8 +40,9 @@ public:
     int GetRemainingLevelUp() const { return waitingLevelUps; }
     // Marks one level-up as used. Called when the cards for the level-up are shown.
     void ConsumePendingLevelUp() { waitingLevelUps--; }
-    // Saves the hero's health, level and experience in the saved run. Converts level-ups back into experience if the
-    // player has not chosen a card for them yet. `extraLevelUps` more level-ups are saved in the same way.
+    // Saves the hero's health, level and experience in the saved run. Level-ups without a chosen card are saved as
+    // experience, so that the player can choose the card after resuming the run. The same applies to `extraLevelUps`,
+    // the number of level-ups that the player has won but not received yet.
     void SaveHeroToRun(int extraLevelUps);
 
 protected:
@@ -59,6 +60,10 @@ private:
     void OnKillEnemy(const EnemyDieData& death);
     void TryDropHealthPickup(Point position);
     void DropHealthPickup(Point position);
+    void WalkTowards(Direction direction);
+    // Returns all experience since `startLevel`, as a multiple of the experience that this level needs. Includes
+    // `extraLevelUps` level-ups after the current level.
+    float GetLevelUpsSince(int startLevel, int extraLevelUps) const;
     bool HasEnoughExpForLevelUp() const;
     void LevelUp();
     Routine WaitForHealthDropCooldown();

@@ -37,10 +37,7 @@ bool IsFarFromPlayer(const Hero& bot) {
 
 bool CanFightOffScreen(const Bot* bot) { return !bot->IsDead() && IsFarFromPlayer(*bot); }
 
-void KillWithoutFight(Bot& victim, Bot& killer) {
-    constexpr bool isKilledByRules = true;
-    victim.Die(&killer, isKilledByRules);
-}
+void KillWithoutFight(Bot& victim, Bot& killer) { victim.Die(&killer, DeathCause::RulesOfMode); }
 }  // namespace
 
 PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::GetCurrent()); }

@@ -109,9 +109,9 @@ Point TitanGameManager::GetAttackPosition(const Bot& bot) {
     const Hero* titan = GetTitan();
     if (!titan) return bot.Position();
     const bool isTitan = titan == &bot;
-    if (!isTitan) return bot.GetWalkablePositionNear(titan->Position(), Tuning().TitanMaxRadiusFromBot);
+    if (!isTitan) return bot.GetWalkablePositionAround(titan->Position(), Tuning().TitanMaxRadiusFromBot);
     if (Time::Now() >= roamEndTime) ChooseRoamPosition();
-    return bot.GetWalkablePositionNear(roamPosition, Tuning().TitanMaxRadiusFromTitan);
+    return bot.GetWalkablePositionAround(roamPosition, Tuning().TitanMaxRadiusFromTitan);
 }
 
 void TitanGameManager::ChooseRoamPosition() {

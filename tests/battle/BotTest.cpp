@@ -17,7 +17,7 @@ class CenterTactics : public Component, public BotTactics {
 public:
     bool CanSeeTarget(const Bot&) override { return true; }
     float GetFleeChance(float) override { return 0; }
-    Point GetAttackPosition(const Bot& bot) override { return bot.GetWalkablePositionNear({0, 0}, 2); }
+    Point GetAttackPosition(const Bot& bot) override { return bot.GetWalkablePositionAround({0, 0}, 2); }
 };
 COMPONENT(CenterTactics);
 

@@ -118,8 +118,7 @@ TEST_F(MapObjectTest, FightersWalkAroundObstacles) {
         Detour detour;
         for (int step = 0; step < 300 && Distance(fighter.Position(), destination) > .2f; step++) {
             fighter.Owner().Position +=
-                detour.FindUnblockedDirection(fighter.Position(), Direction(destination - fighter.Position()), .35f) *
-                .04f;
+                detour.UpdateDirection(fighter.Position(), Direction(destination - fighter.Position()), .35f) * .04f;
             StepWorld();
             ASSERT_FALSE(Physics::HasColliderAt(fighter.Position(), Obstacles)) << name;
         }
@@ -139,7 +138,7 @@ TEST_F(MapObjectTest, LargeFightersAvoidNarrowGaps) {
         Detour detour;
         for (int step = 0; step < 600 && Distance(fighter.Position(), destination) > .2f; step++) {
             Direction direction(destination - fighter.Position());
-            fighter.Owner().Position += detour.FindUnblockedDirection(fighter.Position(), direction, radius) * .04f;
+            fighter.Owner().Position += detour.UpdateDirection(fighter.Position(), direction, radius) * .04f;
             StepWorld();
         }
         EXPECT_LE(Distance(fighter.Position(), destination), .2f) << startX;

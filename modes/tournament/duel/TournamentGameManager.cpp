@@ -45,8 +45,7 @@ void LogWinner(TournamentRoundResult matchResult) {
 
 void KillByRules(Hero& hero) {
     constexpr Human* noAttacker = nullptr;
-    constexpr bool isKilledByRules = true;
-    hero.Die(noAttacker, isKilledByRules);
+    hero.Die(noAttacker, DeathCause::RulesOfMode);
 }
 }  // namespace
 
@@ -112,7 +111,7 @@ Point TournamentGameManager::GetAttackPosition(const Bot& bot) {
     const bool hasAdvantage = behavior.HasHpBotHigher() || !behavior.HasPlayerInput();
     const bool approachesPlayer = hasAdvantage && behavior.HasApproachPlayer();
     if (!approachesPlayer) return SideBattle::GetAttackPosition(bot);
-    return bot.GetWalkablePositionNear(GetPerceivedPlayerPosition(bot), maxDistanceFromPlayer);
+    return bot.GetWalkablePositionAround(GetPerceivedPlayerPosition(bot), maxDistanceFromPlayer);
 }
 
 std::optional<Point> TournamentGameManager::FindNextRoamPosition(const Bot& bot) {
