@@ -68,18 +68,23 @@ public:
         const auto* sorting = object.GetComponent<SortingGroup>();
         GroupKey group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
         if (sorting) ApplySorting(*sorting, group, parentGroup != nullptr, parentToScreen.GetAverageScale());
-        if (Box* rootBox = object.GetComponent<Box>()) {
-            Add({.Group = group, .RootBox = rootBox, .ToScreen = toScreen});
-            return;
-        }
-        const std::optional<Transform> pose = AddVisualsAndGetPose(object, group, toScreen);
-        const Transform childrenToScreen = pose ? toScreen * *pose : toScreen;
-        const bool hasGroup = parentGroup || sorting || pose;
-        for (auto& child : object.Children())
-            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, hasGroup ? &group : nullptr);
+        const bool hasGroup = parentGroup || sorting;
+        Box* rootBox = object.GetComponent<Box>();
+        if (rootBox) Add({.Group = group, .RootBox = rootBox, .ToScreen = toScreen});
+        else AddVisualsAndChildren(object, toScreen, group, hasGroup);
     }
 
 private:
+    // If `hasGroup` is true, or if the object is a figure that moves its children, the children belong to the same
+    // group.
+    void AddVisualsAndChildren(const Object& object, const Transform& toScreen, const GroupKey& group, bool hasGroup) {
+        const std::optional<Transform> pose = AddVisualsAndGetPose(object, group, toScreen);
+        const Transform childrenToScreen = pose ? toScreen * *pose : toScreen;
+        const GroupKey* groupOfChildren = hasGroup || pose ? &group : nullptr;
+        for (auto& child : object.Children())
+            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, groupOfChildren);
+    }
+
     GroupKey CreateGroup(float y) {
         groupCount++;
         return {.Y = y, .Index = groupCount};

@@ -2,7 +2,7 @@
 #include "engine/screen/Box.h"
 
 // Draws the visible part of the scene: first the ground, then all shadows, then everything else from back to front.
-// Call Screens::Draw() afterwards.
+// Call Screens::DrawAllScreens() afterwards.
 void DrawWorld();
 
 // Returns the objects that are drawn over the center of a box in the world, such as a health bar.

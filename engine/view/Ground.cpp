@@ -27,8 +27,8 @@ private:
         }
     }
 
-    // If the word is the name of another theme, copies this theme. Then sets the fields that the arguments of the word
-    // name.
+    // If the word is the name of another theme, copies that theme. The arguments of the word are fields of the new
+    // theme.
     void ApplyWord(MarkupWord word, const MarkupLine& line, GroundTheme& theme) {
         if (const GroundTheme* baseTheme = Find(word.Text)) {
             theme = *baseTheme;
@@ -85,7 +85,8 @@ float GetPatchCoverage(Point position, int seed) {
     float x = position.X / patchSize, y = position.Y / patchSize;
     float largeNoise = GetSmoothNoise(x, y, seed);
     float detailNoise = GetSmoothNoise(x * detailFrequency, y * detailFrequency, seed + detailSeedOffset);
-    float noise = largeNoise * .75f + detailNoise * .25f;
+    constexpr float largeNoiseShare = .75f;
+    float noise = largeNoise * largeNoiseShare + detailNoise * (1 - largeNoiseShare);
     return SmoothStep(std::clamp((noise - threshold) / edgeWidth, 0.f, 1.f));
 }
 
@@ -104,14 +105,15 @@ public:
     void PaintSurface(const GroundTheme& theme) const {
         int bottom = int(std::floor(worldArea.Y / SurfaceCellSize));
         int top = int(std::ceil(worldArea.MaxY() / SurfaceCellSize));
-        std::vector<Renderer::Vertex> lower = CreateSurfaceVertices(theme, bottom);
+        std::vector<Renderer::Vertex> lowerCorners = CreateSurfaceVertices(theme, bottom);
         for (int row = bottom + 1; row <= top; row++) {
-            std::vector<Renderer::Vertex> upper = CreateSurfaceVertices(theme, row);
-            for (size_t i = 1; i < upper.size(); i++) {
-                const Renderer::Vertex cell[] = {upper[i - 1], upper[i], lower[i], lower[i - 1]};
+            std::vector<Renderer::Vertex> upperCorners = CreateSurfaceVertices(theme, row);
+            for (size_t i = 1; i < upperCorners.size(); i++) {
+                const Renderer::Vertex cell[] = {upperCorners[i - 1], upperCorners[i], lowerCorners[i],
+                                                 lowerCorners[i - 1]};
                 Renderer::DrawPolygon(Renderer::GetWhiteRegion(), cell);
             }
-            lower = std::move(upper);
+            lowerCorners = std::move(upperCorners);
         }
     }
 

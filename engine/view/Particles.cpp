@@ -78,14 +78,13 @@ void Particles::EmitContinuously(const Time::ClockReading& clock) {
     bool isAnyEmitterActive = false;
     for (size_t i = 0; i < pendingCounts.size(); i++) {
         const Emitter& emitter = particles->Emitters[i];
-        double age = clock.Now - startTime - emitter.Delay;  // negative before the start of the emitter
-        if (emitter.Rate <= 0 || HasEnded(emitter, age)) continue;
+        const double age = clock.Now - startTime - emitter.Delay;
+        const bool hasStarted = age >= 0, isContinuous = emitter.Rate > 0;
+        if (!isContinuous || HasEnded(emitter, age)) continue;
         isAnyEmitterActive = true;
-        if (age >= 0) pendingCounts[i] += emitter.Rate * CountFactor * clock.Delta;
-        while (pendingCounts[i] >= 1) {
-            SpawnParticle(emitter, clock.Now);
-            pendingCounts[i]--;
-        }
+        float& pendingCount = pendingCounts[i];
+        if (hasStarted) pendingCount += emitter.Rate * CountFactor * clock.Delta;
+        for (; pendingCount >= 1; pendingCount--) SpawnParticle(emitter, clock.Now);
     }
     isEmitting = isAnyEmitterActive;
 }
@@ -161,11 +160,16 @@ void Particles::DrawParticle(const Particle& particle, Point birthPosition, floa
     const float rotation = GetRotation(emitter, particle.Seed, age, direction);
 
     const float progress = age / lifetime;
+    Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
+    emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter, particle.Seed, progress)),
+                     GetDrawOptions(emitter, progress, isGrey));
+}
+
+DrawOptions Particles::GetDrawOptions(const Emitter& emitter, float progress, bool isGrey) const {
     DrawOptions options;
     options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, progress);
     if (emitter.Tinted) options.Tint = options.Tint * TintSource.GetDominantColor();
     options.Glow = emitter.Glow;
     options.Grey = isGrey;
-    Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
-    emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter, particle.Seed, progress)), options);
+    return options;
 }

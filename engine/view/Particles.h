@@ -43,6 +43,7 @@ private:
     void RemoveDeadParticles(double now);
     Point GetBirthPosition(const Particle& particle, Point emitterPosition) const;
     void DrawParticle(const Particle& particle, Point birthPosition, float age, float lifetime, bool isGrey) const;
+    DrawOptions GetDrawOptions(const Emitter& emitter, float progress, bool isGrey) const;
     void SpawnParticle(const Emitter& emitter, double birthTime);
 
     bool isEmitting = false;

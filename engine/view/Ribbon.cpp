@@ -17,8 +17,8 @@ const AtlasRegion& GetSoftBand() {
     constexpr float centerY = (height - 1) / 2.f, edgeSharpness = 2.5f;
     Bitmap bitmap(width, height);
     for (int y = 0; y < height; y++) {
-        float edgeDistance = 1 - std::fabs(y - centerY) / centerY;  // 0 at the edges, 1 in the middle
-        float alpha = std::clamp(edgeDistance * edgeSharpness, 0.f, 1.f);
+        const float relativeEdgeDistance = 1 - std::fabs(y - centerY) / centerY;  // 0 at the edges, 1 in the middle
+        const float alpha = std::clamp(relativeEdgeDistance * edgeSharpness, 0.f, 1.f);
         for (int x = 0; x < width; x++) bitmap.At(x, y) = alpha;
     }
     region = Renderer::AddToAtlas(bitmap);
