@@ -22,6 +22,7 @@ namespace MathHelper {
 std::string PriceShow(double price);
 // Formats a duration like "01:02:05".
 std::string TimeShowHourAndMinute(int totalSeconds);
+inline std::string FormatHoursMinutesAndSeconds(int totalSeconds) { return TimeShowHourAndMinute(totalSeconds); }
 // Formats a duration like "02:05".
 std::string FormatMinutesAndSeconds(int totalSeconds);
 

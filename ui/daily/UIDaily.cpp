@@ -60,9 +60,9 @@ private:
     void ShowCurrentWeek() {
         constexpr int daysPerWeek = 7;
         const int currentDay = Save::Daily.Select;
-        const int lastRewardedDay = Base::Daily.size() - 1;
+        const int lastDayWithReward = Base::Daily.size() - 1;
         // After the player has claimed all rewards, the last week stays visible.
-        const int displayedDay = std::min(currentDay, lastRewardedDay);
+        const int displayedDay = std::min(currentDay, lastDayWithReward);
         const int firstDayOfWeek = displayedDay / daysPerWeek * daysPerWeek;
         const int lastDayOfWeek = firstDayOfWeek + daysPerWeek - 1;
         // The last day has a larger view of its own.

@@ -46,13 +46,16 @@ private:
 
     void ShowAdForGift() {
         auto onRewardEarned = [giftId = id, dayOfAd = Save::DailyGift.LastRefreshTime] {
-            const bool hasNewDayBegun = dayOfAd != Save::DailyGift.LastRefreshTime;
-            const bool canClaimToday = Save::DailyGift.GetRemainingClaims(giftId) > 0;
-            if (!hasNewDayBegun && !canClaimToday) return;
-            if (!hasNewDayBegun) Save::DailyGift.ClaimItem(giftId);  // a gift of the previous day does not count today
-            GrantGift(giftId);
+            const bool hasAdStartedYesterday = dayOfAd != Save::DailyGift.LastRefreshTime;
+            if (hasAdStartedYesterday) GrantGift(giftId);  // does not use up a claim of the new day
+            else ClaimGiftOfToday(giftId);
         };
         Rewards::ShowRewardedAd(onRewardEarned);
+    }
+    static void ClaimGiftOfToday(int giftId) {
+        if (Save::DailyGift.GetRemainingClaims(giftId) == 0) return;
+        Save::DailyGift.ClaimItem(giftId);
+        GrantGift(giftId);
     }
     static void GrantGift(int giftId) {
         Save::MarkRecordsChanged();
@@ -75,7 +78,7 @@ public:
         Save::DailyGift.Fix();  // the day may have changed while the game was running
         UIBackableView::Show();
         Redraw();
-        RunWhileOpen(UpdateCountdown());
+        RunWhileOpen(CountDownToReset());
     }
 
 private:
@@ -84,11 +87,11 @@ private:
                  [](UIDailyGiftItem& item, const DailyGiftEntity& gift) { item.Set(gift); });
     }
 
-    Routine UpdateCountdown() {
+    Routine CountDownToReset() {
         TimeSpan timeUntilReset = Save::DailyGift.GetTimeUntilReset();
         while (timeUntilReset > TimeSpan()) {
             const int remainingSeconds = int(timeUntilReset.TotalSeconds());
-            tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(remainingSeconds)});
+            tmpRefresh->SetTerm("Refresh {0}", {MathHelper::FormatHoursMinutesAndSeconds(remainingSeconds)});
             co_await Seconds(1);
             timeUntilReset = Save::DailyGift.GetTimeUntilReset();
         }

@@ -30,7 +30,7 @@ bool HasQuickClaim() {
            Save::IdleReward.GetRemainingClaims(BuyEnergyType::Ads) > 0;
 }
 
-// Displays the accumulated rewards. Replaces the icons only after the rewarded time has grown by a minute.
+// Displays the accumulated rewards. Replaces the icons only once per minute, because rewards accumulate by the minute.
 class AccumulatedRewards {
 public:
     void Reset() { shownMinutes.reset(); }
@@ -96,8 +96,9 @@ private:
         const int maxMinutes = Save::IdleReward.GetMaxRewardMinutes();
         const TimeSpan accumulatedTime =
             std::clamp(Save::IdleReward.GetTimeSinceLastClaim(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
-        const std::string formattedTime = MathHelper::TimeShowHourAndMinute(int(accumulatedTime.TotalSeconds()));
-        txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(formattedTime, "#51FCC6"));
+        const std::string collectingFor = Tr("ONLINE_IN");
+        const std::string formattedTime = MathHelper::FormatHoursMinutesAndSeconds(int(accumulatedTime.TotalSeconds()));
+        txtDes->SetText(collectingFor + " " + TextMeshUtility::ChangeColor(formattedTime, "#51FCC6"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
         ProgressBar& accumulationBar = *grown;
         accumulationBar.SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));

@@ -20,6 +20,9 @@ std::vector<LootData> MultiplyRewards(const std::vector<LootData>& rewards, int 
     return multipliedRewards;
 }
 
+// Returns the absence for which players receive this reward.
+int GetAbsenceHours(const OfflineRewardEntity& tier) { return int(tier.Time); }
+
 void ClaimRewards(int factor) {
     const OfflineRewardEntity* tier = OfflineReward::FindClaimableTier();
     if (!tier) return;
@@ -37,14 +40,12 @@ public:
     ACTIONS(OnClickClaim, OnClickClaimX3)
 
     void Show() override {
-        const OfflineRewardEntity* tier = OfflineReward::FindClaimableTier();
-        if (!tier) return;
+        const OfflineRewardEntity* claimableTier = OfflineReward::FindClaimableTier();
+        if (!claimableTier) return;
         const OfflineRewardEntity& highestTier = Base::OfflineReward[Base::OfflineReward.size() - 1];
-        const Value rewardedHours(int(tier->Time));
-        const Value maxRewardedHours = MakeValue(highestTier.Time);
-        txtDes->SetTerm("Time Offline", {rewardedHours, maxRewardedHours});
+        txtDes->SetTerm("Time Offline", {Value(GetAbsenceHours(*claimableTier)), Value(GetAbsenceHours(highestTier))});
         txtClaimAds->SetLabelForAd(Tr("Claim X{0}", Tuning().XRewardOffline));
-        UIRewardItem::ReplaceIcons(OfflineReward::GetRewards(*tier), *lootContent);
+        UIRewardItem::ReplaceIcons(OfflineReward::GetRewards(*claimableTier), *lootContent);
         UIBackableView::Show();
         UIRewardItem::AnimateIcons(*lootContent);
     }

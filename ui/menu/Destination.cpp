@@ -29,8 +29,8 @@ void OpenDestination(Destination destination) {
     UIFixMenu& menu = GetPanel<UIFixMenu>();
     switch (destination) {
         case Destination::None:
-        case Destination::ClosePanel:
-        case Destination::CloseAllPanels:
+        case Destination::PreviousScreen:
+        case Destination::CurrentTab:
         case Destination::Main:
             break;
         case Destination::Artifacts:

@@ -3,8 +3,8 @@
 // Destinations of the Go button of a quest or mission.
 enum class Destination {
     None,            // there is no Go button
-    ClosePanel,      // only closes the panel with the mission
-    CloseAllPanels,  // only closes all panels of the event, including its main screen
+    PreviousScreen,  // the screen below the panel with the mission
+    CurrentTab,      // the tab of the menu below all panels of the event
     Battle,          // the Battle tab, which shows the next zone
     Play,            // the Battle tab, with a hand that points at the Play button
     Hero,
@@ -20,5 +20,6 @@ enum class Destination {
     Main,  // the main page of the event
 };
 
-// Opens a screen of the menu. The caller has to close its own panel first.
+// Opens a screen of the menu. The caller has to close its own panel first. Does nothing if the destination is visible
+// as soon as the panel is closed.
 void OpenDestination(Destination destination);

@@ -20,7 +20,7 @@ Destination GetDestination(DailyQuestType questType) {
         case DailyQuestType::DefeatEnemy:
             return Destination::Play;
         default:
-            return Destination::ClosePanel;
+            return Destination::PreviousScreen;
     }
 }
 

@@ -10,6 +10,9 @@
 #include "save/events/Bingo.h"
 
 namespace {
+constexpr int MaxDrawCount = BingoSave::MaxNumberValue;  // each draw marks one number of the card
+int GetDrawCount() { return Save::Bingo.NumberMilestone; }
+
 // A chest that the player can open after a number of bingo draws. Before that, a tap shows its rewards.
 class BingoMilestoneChest : public Component {
 public:
@@ -27,7 +30,7 @@ public:
 
     void ClaimReward() {
         if (!IsReached()) {
-            Run(preview, Preview());
+            Run(preview, ShowRewardsBriefly());
             ShowToast("MoreMilestone");
         } else if (IsClaimed()) {
             ShowToast("ClaimedMilestone");
@@ -38,16 +41,15 @@ public:
 
 private:
     static constexpr float scaleNormal = 1, scaleSmall = .8f;
-    static constexpr float PreviewSeconds = 2;
 
     void OnWake() override { Listen(On::ClaimMilestone, &BingoMilestoneChest::ChangeStatus); }
 
-    bool IsReached() const { return Save::Bingo.NumberMilestone >= entity->Value; }
+    bool IsReached() const { return GetDrawCount() >= entity->Value; }
     bool IsClaimed() const { return Save::Bingo.GetMilestone(entity->Id)->IsClaimed; }
 
     void ChangeStatus() {
         const bool canClaim = IsReached() && !IsClaimed();
-        valueMilestoneText->SetText(Format("{0}/{1}", Save::Bingo.NumberMilestone, entity->Value));
+        valueMilestoneText->SetText(Format("{0}/{1}", GetDrawCount(), entity->Value));
         imgIcon->SetPicture(GetPicture());
         imgIcon->Grey = IsClaimed();
         imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? scaleNormal : scaleSmall);
@@ -65,10 +67,11 @@ private:
         return IsReached() ? "Chest/Heroic" : "Chest/Premium";
     }
 
-    Routine Preview() {
+    Routine ShowRewardsBriefly() {
+        constexpr float duration = 2;  // seconds
         dialogReward->SetActive(true);
         UIRewardItem::ReplaceIcons(entity->Reward, *content);
-        co_await Seconds(PreviewSeconds);
+        co_await Seconds(duration);
         dialogReward->SetActive(false);
     }
 
@@ -81,12 +84,10 @@ COMPONENT(BingoMilestoneChest);
 COMPONENT(BingoProgressBar);
 
 void BingoProgressBar::Setup() {
-    constexpr float maxDrawCount = BingoSave::MaxNumberValue;
-    const int drawCount = Save::Bingo.NumberMilestone;
-    fillBar->SetValue(float(drawCount), maxDrawCount);
+    fillBar->SetValue(float(GetDrawCount()), float(MaxDrawCount));
     auto showChest = [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& milestone) {
         const int requiredDrawCount = milestone.Value;
-        const float positionOnBar = float(requiredDrawCount) / maxDrawCount;
+        const float positionOnBar = float(requiredDrawCount) / float(MaxDrawCount);
         chest.GetComponent<Box>()->X = (positionOnBar - .5f) * listMilestoneChest->W;
         chest.Setup(milestone);
     };

@@ -78,18 +78,21 @@ private:
     // Draws a number, grants the rewards and saves them immediately. Then plays the animation.
     Routine DrawAndRevealNumber() {
         Hold busy = Event().Busy.SetTemporarily();
-        const std::vector<int> cellsBeforeDraw = Save::Bingo.GetUndrawnCellIndices();
+        const std::vector<int> candidateIndices = Save::Bingo.GetUndrawnCellIndices();
         const BingoDraw draw = DrawBingoNumber();
-        co_await RevealDrawnCell(cellsBeforeDraw, draw.CellIndex);
+        co_await RevealDrawnCell(candidateIndices, draw.CellIndex);
         NotifyAboutDraw(draw);
-        const bool hasCompletedLine = draw.CompletedLineCount > 0;
-        if (hasCompletedLine) co_await PlayAnimationBingo();
-        Rewards::Show(draw.Rewards);
-        if (hasCompletedLine) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
+        if (draw.CompletedLineCount > 0) co_await CelebrateCompletedLine(draw.Rewards);
+        else Rewards::Show(draw.Rewards);
     }
-    Routine RevealDrawnCell(std::vector<int> undrawnCells, int drawnCell) {
-        if (undrawnCells.size() > 1) co_await MoveLightToCell(undrawnCells, drawnCell);
-        HighlightCell(cells[drawnCell]);
+    Routine CelebrateCompletedLine(std::vector<LootData> rewards) {
+        co_await PlayAnimationBingo();
+        Rewards::Show(rewards);
+        co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
+    }
+    Routine RevealDrawnCell(std::vector<int> candidateIndices, int drawnIndex) {
+        if (candidateIndices.size() > 1) co_await MoveLightToCell(candidateIndices, drawnIndex);
+        HighlightCell(cells[drawnIndex]);
         co_await Seconds(DrawnCellDuration);
         ShowDraws();
         co_await Seconds(StampDuration);
@@ -99,24 +102,28 @@ private:
         On::OnGetBingoRewardContainer.Post();
     }
 
-    // Moves the highlight once over the whole card. Then starts again and stops at the drawn cell.
-    Routine MoveLightToCell(std::vector<int> undrawnCells, int drawnCell) {
+    // Moves the highlight once over the whole card. Then starts again and stops at the drawn cell. The first round
+    // skips the drawn cell, so that it is not revealed too early.
+    Routine MoveLightToCell(std::vector<int> candidateIndices, int drawnIndex) {
+        std::vector<int> otherIndices = candidateIndices;
+        std::erase(otherIndices, drawnIndex);
         spinningAudioSource->PlayLooping("LuckyWheel/lucky-wheel-intro");
-        co_await MoveLightOverCard(undrawnCells, drawnCell);
-        for (int cell : undrawnCells) {
-            HighlightCell(cells[cell]);
-            co_await Seconds(LightStepDuration);
-            if (cell == drawnCell) break;
-        }
+        co_await MoveLightOverWholeCard(otherIndices);
+        co_await MoveLightUntil(drawnIndex, candidateIndices);
         spinningAudioSource->Stop();
     }
-    // Highlights the undrawn cells except for `drawnCell`, which is revealed later. Also waits at the other cells, so
-    // that the duration is always the same.
-    Routine MoveLightOverCard(std::vector<int> undrawnCells, int drawnCell) {
-        for (int cell = 0; cell < int(cells.size()); cell++) {
-            const bool isHighlighted = cell != drawnCell && Contains(undrawnCells, cell);
-            if (isHighlighted) HighlightCell(cells[cell]);
+    // Highlights the given cells. Also waits at all other cells, so that the duration is always the same.
+    Routine MoveLightOverWholeCard(std::vector<int> highlightedIndices) {
+        for (int index = 0; index < int(cells.size()); index++) {
+            if (Contains(highlightedIndices, index)) HighlightCell(cells[index]);
             co_await Seconds(LightStepDuration);
+        }
+    }
+    Routine MoveLightUntil(int lastIndex, std::vector<int> highlightedIndices) {
+        for (int index : highlightedIndices) {
+            HighlightCell(cells[index]);
+            co_await Seconds(LightStepDuration);
+            if (index == lastIndex) break;
         }
     }
 

@@ -49,7 +49,7 @@ PackageShop CreatePackageShop() {
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventChristmas",
             .ScreenPath = "UIEventChristmas",
-            .SeasonPath = "UIChristmas",
+            .PassPanelPath = "UIChristmas",
             .Window = EventTimeWindow::Create(GameEvent::Christmas),
             .Ticket = CreateTicket(),
             .Run = {.Zone = Constant::ChristmasZoneId,

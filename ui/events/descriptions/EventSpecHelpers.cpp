@@ -2,7 +2,7 @@
 
 #include "save/events/EventModeUtils.h"
 
-EventTimeWindow EventSpecHelpers::MakeAlwaysActiveWindow(EventModeID event, DateTime& savedEndTime) {
+EventTimeWindow EventSpecHelpers::MakeRestartingWindow(EventModeID event, DateTime& savedEndTime) {
     auto getEndTime = [event, &savedEndTime] {
         const DateTime tomorrow = EventModeUtils::GetToday().AddDays(1);
         savedEndTime = EventModeUtils::CalculateEventTime(event).value_or(tomorrow);

@@ -11,7 +11,7 @@ namespace EventSpecHelpers {
 
 // Returns the time window of an event that is always active. Its entry in the event calendar restarts as soon as it
 // ends, so the window's end time is always in the future. Stores the end time in `savedEndTime`.
-EventTimeWindow MakeAlwaysActiveWindow(EventModeID event, DateTime& savedEndTime);
+EventTimeWindow MakeRestartingWindow(EventModeID event, DateTime& savedEndTime);
 
 // Returns an offer that sells one ticket at a time, up to the maximum number of tickets.
 TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
@@ -57,7 +57,7 @@ Destination GetDailyMissionDestination(Kind missionType) {
     if (missionType == Kind::PlayBattle || missionType == Kind::DefeatEnemy) return Destination::Play;
     if (missionType == Kind::UpgradeEquipment) return Destination::Hero;
     if (missionType == Kind::PlayPvp) return Destination::Arena;
-    return missionType == Kind::Login ? Destination::ClosePanel : Destination::Events;
+    return missionType == Kind::Login ? Destination::PreviousScreen : Destination::Events;
 }
 
 // Returns the daily missions of an event. Each of these missions has only one target.

@@ -13,7 +13,7 @@ bool IsBattleMission(HalloweenMissionType type) {
 }
 Destination GetDestination(HalloweenMissionType type) {
     if (IsBattleMission(type)) return Destination::Main;
-    if (type == HalloweenMissionType::Login) return Destination::CloseAllPanels;
+    if (type == HalloweenMissionType::Login) return Destination::CurrentTab;
     return EventSpecHelpers::GetDailyMissionDestination(type);
 }
 
@@ -92,7 +92,7 @@ CurrencyShop CreatePumpkinShop() {
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventHalloween",
             .ScreenPath = ViewConfig::EventHalloween,
-            .SeasonPath = "UIHalloween",
+            .PassPanelPath = "UIHalloween",
             .Window = EventTimeWindow::Create(GameEvent::Halloween),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),

@@ -27,7 +27,7 @@ Destination GetDestination(NewHeroModeMissionType missionType) {
         case ConsumeCoin:
             return Destination::Shop;
         default:
-            return Destination::ClosePanel;
+            return Destination::PreviousScreen;
     }
 }
 

@@ -5,6 +5,7 @@
 
 namespace {
 BattleFoodSave& save = Save::BattleFood;
+const CountedPassTable& passSteps = Base::MissionBattleFood;
 
 void NotifyMissionClaimed() {
     On::PizzaClaimMission.Post();
@@ -33,7 +34,6 @@ TopUp CreateTicketTopUp() {
 
 // Returns a pass whose premium rewards are not for sale. The player watches an ad for each of them.
 RewardTrack CreatePass() {
-    const CountedPassTable& passSteps = Base::MissionBattleFood;
     return {.Saved = RewardTrack::SavedProgress::Create(save),
             .GetStepCount = [] { return passSteps.size(); },
             .GetStep = [](int step) -> const PassStepEntity& { return passSteps[step]; },

@@ -65,10 +65,10 @@ CurrencyShop CreateMedalShop() {
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventTitan",
             .ScreenPath = "UIEventTitan",
-            .Window = EventSpecHelpers::MakeAlwaysActiveWindow(EventModeID::Titan, save.EndTime),
+            .Window = EventSpecHelpers::MakeRestartingWindow(EventModeID::Titan, save.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
-            .Run = {.Zone = EventRun::ZoneForEnemyStrength,
+            .Run = {.Zone = EventRun::ReferenceZone,
                     .Scene = "Titan",
                     .Lobby = "UITitanLobby",
                     .CountRun = CountRunForMissions},

@@ -31,17 +31,16 @@ class CalendarWatch : public Component {
     Routine WatchCalendar() {
         while (true) {
             const DateTime today = GetToday();
-            const bool isFetchDue = IsFetchDue(today);
-            watchedDay = today;
-            if (isFetchDue) co_await FetchEventDates();
+            const bool isNewDay = today != currentDay;
+            currentDay = today;
+            if (IsFetchDue(isNewDay)) co_await FetchEventDates();
             ApplyCalendar();
             co_await Seconds(1);
         }
     }
 
-    bool IsFetchDue(DateTime today) const {
-        const bool hasDatesOfToday = Save::RemoteConfig.GetLastFetchTime().Date() == today;
-        const bool isNewDay = watchedDay != today;
+    bool IsFetchDue(bool isNewDay) const {
+        const bool hasDatesOfToday = Save::RemoteConfig.GetLastFetchTime().Date() == currentDay;
         return !hasDatesOfToday && (isNewDay || Time::NowIncludingPauses() >= nextFetch);
     }
 
@@ -98,7 +97,7 @@ class CalendarWatch : public Component {
     }
 
     double nextFetch = 0;
-    DateTime watchedDay;
+    DateTime currentDay;
     DateTime shownDay;
     std::map<std::string, std::string> shownDates;
     HeroType shownHero = HeroType::Max;

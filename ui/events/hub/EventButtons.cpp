@@ -73,7 +73,7 @@ COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent);
 // Shows the time until midnight in the device's time zone.
 class UIIconDailyBoss : public ButtonEvent {
     std::string GetCountdownText() override {
-        return MathHelper::TimeShowHourAndMinute(DailyBossUtils::GetCooldownTimeToEndDay());
+        return MathHelper::FormatHoursMinutesAndSeconds(DailyBossUtils::GetCooldownTimeToEndDay());
     }
 };
 COMPONENT(UIIconDailyBoss, ButtonEvent);

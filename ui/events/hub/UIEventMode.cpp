@@ -50,17 +50,17 @@ private:
     }
 
     void Redraw() {
-        const bool isUnlocked = item.IsUnlock;
-        const bool isOutOfSeason = !item.GetSpec().Window.IsInSeason();
-        const bool showsOnlyStrip = isUnlocked && isOutOfSeason;
-        Object &fullCard = *card, &strip = *uiClosed;
-        fullCard.SetActive(!showsOnlyStrip);
-        strip.SetActive(showsOnlyStrip);
+        const bool isWaitingForNextSeason = item.IsUnlock && !item.GetSpec().Window.IsInSeason();
+        ReduceToStrip(isWaitingForNextSeason);
         ShowTitle();
         ShowLock();
         ShowTickets();
         ShowCountdown();
         dialogText->SetTerm(description);
+    }
+    void ReduceToStrip(bool isReduced) {
+        card->SetActive(!isReduced);
+        uiClosed->SetActive(isReduced);
     }
     void ShowCountdown() {
         const std::string countdown = item.GetSpec().Window.FormatCountdown("Ends in", HighlightColor);
@@ -134,8 +134,8 @@ private:
 
     void ShowBannerHero() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
 
-    // Updates the event cards on this tab. At the end of GameEvent::NewHero, opens the Battle tab instead if the player
-    // has unlocked this event and has no event panel open.
+    // Updates the event cards. Exception: when the event of a new hero has ended, the menu returns to the Battle tab.
+    // It stays on this tab if the event was locked for the player or if an event panel is still open.
     void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
         const bool isUnlockedHeroEvent =

@@ -46,17 +46,18 @@ private:
     // Updates the button. If the number of kills has grown, animates it from the previously displayed number.
     void Redraw() override {
         const KillPassSpec pass = KillPassSpec::Create(Event());
-        const RewardTrack::StepProgress nextClaim = pass.Track.GetProgressToNextClaim();
+        const RewardTrack::StepProgress progress = pass.Track.GetProgressToNextClaim();
         StoreReachedStep(pass);
-        txtLevel->SetTerm("BattlePass/Next", {nextClaim.Step + 1});
+        txtLevel->SetTerm("BattlePass/Next", {progress.Step + 1});
         objNoti->SetActive(pass.Track.HasUnclaimedReward());
         counting.Kill();
         const int lastShownPoints = pass.Record.OldCur;
-        const bool hasGrown = nextClaim.Points > lastShownPoints;
-        if (hasGrown) Run(counting, CountUp(lastShownPoints, nextClaim.Points, nextClaim.Cost), Segment::Real);
-        else ShowAndStorePoints(nextClaim.Points, nextClaim.Cost);
+        const bool hasGrown = progress.Points > lastShownPoints;
+        if (hasGrown) Run(counting, CountUp(lastShownPoints, progress.Points, progress.Cost), Segment::Real);
+        else ShowPoints(progress.Points, progress.Cost);
     }
 
+    // At the end of the pass, the player receives the unclaimed rewards up to the stored step.
     static void StoreReachedStep(const KillPassSpec& pass) {
         int& storedStep = pass.Record.CanGet;
         storedStep = pass.Track.GetProgress().LastReachedStep;
@@ -69,23 +70,22 @@ private:
         const int pointsPerStep = std::max(minPointsPerStep, (endPoints - startPoints) / maxStepCount);
         int points = startPoints;
         for (int step = 0; step < maxStepCount && points < endPoints; step++) {
-            ShowAndStorePoints(points, requiredPoints);
+            ShowPoints(points, requiredPoints);
             co_await Seconds(stepDuration);
             points += pointsPerStep;
         }
-        ShowAndStorePoints(endPoints, requiredPoints);
-        Save::MarkRecordsChanged();
+        ShowPoints(endPoints, requiredPoints);
+        Save::MarkRecordsChanged();  // saves the start of the next animation
     }
 
-    // Stores the displayed points, so that the next animation starts from them.
-    void ShowAndStorePoints(int points, int requiredPoints) {
-        int& lastShownPoints = KillPassSpec::Create(Event()).Record.OldCur;
-        lastShownPoints = points;
+    void ShowPoints(int points, int requiredPoints) {
+        RememberStartOfNextAnimation(points);
         txtProgress->SetText(Format("{0}/{1}", points, requiredPoints));
         pgb->SetValueImmediately(float(points), float(requiredPoints));  // CountUp() animates the value itself
         objNormal->SetActive(points < requiredPoints);
         objComplete->SetActive(points >= requiredPoints);
     }
+    void RememberStartOfNextAnimation(int points) { KillPassSpec::Create(Event()).Record.OldCur = points; }
 
     RoutineHandle counting;
 };

@@ -8,11 +8,12 @@
 namespace {
 // Returns the steps of a pass and the player's progress. The caller adds the data of the offer.
 RewardTrack CreateTrack(BattlePassProgress& record, const CountedPassTable& steps) {
+    const int& killCount = record.Enemy;
     return {.Saved = RewardTrack::SavedProgress::Create(record),
             .GetStepCount = [&steps] { return steps.size(); },
             .GetStep = [&steps](int step) -> const PassStepEntity& { return steps[step]; },
             .GetStepCost = [&steps](int step) { return steps[step].Need; },
-            .CollectedPoints = &record.Enemy,
+            .CollectedPoints = &killCount,
             .PremiumPurchaseFlag = &record.BoughtPremium,
             .Caption = "BattlePass/Caption",
             .LockToast = "Kill more enemies to unlock this reward",
@@ -20,35 +21,32 @@ RewardTrack CreateTrack(BattlePassProgress& record, const CountedPassTable& step
             .DarkensTitlesAfterClaim = true};
 }
 
-KillPassSpec CreateBattlePass() {
-    BattlePassProgress& record = Save::BattlePassVaruziv;
-    const auto& offer = Base::Offer[OfferType::BattlePass];
-    RewardTrack track = CreateTrack(record, Base::BattlePass);
+// Returns a pass whose premium rewards are sold by `offer`, a row of an offer table.
+KillPassSpec CreatePass(GameEvent event, BattlePassProgress& record, RewardTrack track, const auto& offer) {
     track.Product = offer.Product;
-    track.Source = "Battle Pass";
-    track.OfferPanel = UISceneLoader::OfferBattlePass;
-    return {.Event = GameEvent::BattlePass,
+    return {.Event = event,
             .Record = record,
-            .Window = EventTimeWindow::Create(GameEvent::BattlePass),
-            .Track = track,
+            .Window = EventTimeWindow::Create(event),
+            .Track = std::move(track),
             .Reward = offer.Reward,
             .ValueFactor = offer.XValue};
 }
 
+KillPassSpec CreateBattlePass() {
+    BattlePassProgress& record = Save::BattlePassVaruziv;
+    RewardTrack track = CreateTrack(record, Base::BattlePass);
+    track.Source = "Battle Pass";
+    track.OfferPanel = UISceneLoader::OfferBattlePass;
+    return CreatePass(GameEvent::BattlePass, record, track, Base::Offer[OfferType::BattlePass]);
+}
+
 KillPassSpec CreateHeroPass() {
-    constexpr HeroType passHero = HeroType::Gojo;
-    BattlePassProgress& record = Save::BattlePassCharacterCollectionSave.Open(passHero);
-    const auto& offer = Base::OfferBattlePassCharacterTable[passHero];
+    constexpr HeroType hero = HeroType::Gojo;
+    BattlePassProgress& record = Save::BattlePassCharacterCollectionSave.Open(hero);
     RewardTrack track = CreateTrack(record, Base::BattlePassRovaza);
-    track.Product = offer.Product;
     track.Source = "Battle Pass Character";
     track.OfferPanel = ViewConfig::OfferBatllePassRovaza;
-    return {.Event = GameEvent::HeroPass,
-            .Record = record,
-            .Window = EventTimeWindow::Create(GameEvent::HeroPass),
-            .Track = track,
-            .Reward = offer.Reward,
-            .ValueFactor = offer.XValue};
+    return CreatePass(GameEvent::HeroPass, record, track, Base::OfferBattlePassCharacterTable[hero]);
 }
 }  // namespace
 

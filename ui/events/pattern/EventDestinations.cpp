@@ -26,17 +26,12 @@ void GoToMainPage(EventPanel& missionPanel) {
 }  // namespace
 
 void LeaveForDestination(EventPanel& missionPanel, Destination destination) {
-    switch (destination) {
-        case Destination::Main:
-            GoToMainPage(missionPanel);
-            break;
-        case Destination::ClosePanel:
-        case Destination::Events:
-            missionPanel.Hide();
-            OpenDestination(destination);
-            break;
-        default:
-            CloseAllEventPanels();
-            OpenDestination(destination);
+    if (destination == Destination::Main) {
+        GoToMainPage(missionPanel);
+        return;
     }
+    const bool staysInEvent = destination == Destination::PreviousScreen || destination == Destination::Events;
+    if (staysInEvent) missionPanel.Hide();
+    else CloseAllEventPanels();
+    OpenDestination(destination);
 }

@@ -17,18 +17,28 @@ ENUM(EventMark,
 namespace {
 const PackageEntity& GetFreePackage(const EventSpec& event) { return *event.Packages.GetPackages().begin(); }
 
-bool HasAffordableItem(const CurrencyShop& shop) {
+bool WasFreePackageEverClaimed(const EventSpec& event) {
+    return event.Packages.GetTakenCount(GetFreePackage(event).Id) > 0;
+}
+
+bool CanClaimFreePackage(const EventSpec& event) {
+    return event.Packages.GetRemainingPurchases(GetFreePackage(event)) > 0;
+}
+
+bool CanAffordAnyItem(const CurrencyShop& shop) {
     return std::ranges::any_of(shop.Rows, [&](const ShopItemEntity& item) { return shop.CanAfford(item); });
 }
 
-bool HasItemToBuy(const CurrencyShop& shop) {
+bool CanBuyAnyItem(const CurrencyShop& shop) {
     return std::ranges::any_of(
         shop.Rows, [&](const ShopItemEntity& item) { return shop.CanAfford(item) && shop.IsAvailable(item); });
 }
 
-bool HasClaimablePassReward(const RewardTrack& pass) {
+bool CanClaimPassReward(const RewardTrack& pass) {
     return pass.FindLastClaimedStep() < pass.GetProgress().LastReachedStep;
 }
+
+bool CanClaimOrUnlockPassReward(const RewardTrack& pass) { return pass.HasUnclaimedReward(); }
 
 bool IsComplete(const RewardTrack& pass) { return pass.GetProgress().GetFraction() >= 1; }
 
@@ -42,7 +52,7 @@ public:
     FIELDS_AFTER(UINoti, Marks)
 
     bool HasNoti() override {
-        return std::ranges::any_of(Marks, [this](EventMark reason) { return Applies(reason); });
+        return std::ranges::any_of(Marks, [this](EventMark reason) { return IsReasonForDot(reason); });
     }
     void Redraw() override {
         const bool hasEarnedReward =
@@ -57,10 +67,10 @@ private:
     // Whether the reason concerns missions or the pass, and the player can claim a reward there without a purchase.
     bool HasClaimableReward(EventMark reason) const {
         const bool concernsPass = reason == EventMark::Pass || reason == EventMark::PassDue;
-        if (concernsPass) return HasClaimablePassReward(*GetSpec().Track);
-        return reason == EventMark::Missions && Applies(EventMark::Missions);
+        if (concernsPass) return CanClaimPassReward(*GetSpec().Track);
+        return reason == EventMark::Missions && IsReasonForDot(EventMark::Missions);
     }
-    bool Applies(EventMark reason) const {
+    bool IsReasonForDot(EventMark reason) const {
         const EventSpec& event = GetSpec();
         switch (reason) {
             case EventMark::Tickets:
@@ -68,19 +78,19 @@ private:
             case EventMark::Missions:
                 return event.Window.IsActive() && event.Missions.HasUnclaimedReward();
             case EventMark::Pass:
-                return event.Track->HasUnclaimedReward();
+                return CanClaimOrUnlockPassReward(*event.Track);
             case EventMark::PassDue:
-                return HasClaimablePassReward(*event.Track);
+                return CanClaimPassReward(*event.Track);
             case EventMark::PassEnd:
                 return IsComplete(*event.Track);
             case EventMark::Shop:
-                return HasItemToBuy(*event.Shop);
+                return CanBuyAnyItem(*event.Shop);
             case EventMark::Affordable:
-                return HasAffordableItem(*event.Shop);
+                return CanAffordAnyItem(*event.Shop);
             case EventMark::FirstPackage:
-                return event.Packages.GetTakenCount(GetFreePackage(event).Id) == 0;
+                return !WasFreePackageEverClaimed(event);
             case EventMark::PackageLeft:
-                return event.Packages.GetRemainingPurchases(GetFreePackage(event)) > 0;
+                return CanClaimFreePackage(event);
         }
         return false;
     }

@@ -22,29 +22,34 @@ void PassLadder::ShowPass(const RewardTrack& track) {
     DarkenTitles();
     RowList& stepList = *dsc;
     stepList.SetCount(track.GetStepCount());
-    // After the player has bought the premium rewards, those of earlier steps can be claimed. Scrolls back to them.
-    const bool hasPremiumChanged = hadBoughtPremium != track.HasBoughtPremium();
-    hadBoughtPremium = track.HasBoughtPremium();
-    if (hasPremiumChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
+    ScrollIfPremiumHasChanged();
+}
+
+// After the player has bought the premium rewards, those of earlier steps can be claimed. Scrolls back to them.
+void PassLadder::ScrollIfPremiumHasChanged() {
+    const bool hasChanged = hadBoughtPremium != shownTrack->HasBoughtPremium();
+    hadBoughtPremium = shownTrack->HasBoughtPremium();
+    if (hasChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
 }
 
 void PassLadder::ShowProgress() {
     const RewardTrack& track = *shownTrack;
     const RewardTrack::TrackPosition position = track.GetProgress();
     const bool hasStepsLeft = position.LastReachedStep < track.GetStepCount() - 1;
+    const int nextStepNumber = position.CurrentStep + 1;  // the player sees numbers that start with 1
+    const int previousStepNumber = nextStepNumber - 1;
     txtCaption->SetTerm(track.Caption, {position.Cost});
     txtCaption->Owner().SetActive(hasStepsLeft);
+    txtPrevLevel->SetText(std::to_string(previousStepNumber));
+    txtNextLevel->SetText(std::to_string(nextStepNumber));
     txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
-    ProgressBar& progressBar = *pgb;
-    progressBar.SetValue(position.GetFraction());
-    txtPrevLevel->SetText(std::to_string(position.CurrentStep));
-    txtNextLevel->SetText(std::to_string(position.CurrentStep + 1));
-    ShowLineToFirstStep(position);
+    pgb->SetValue(position.GetFraction());
+    ShowProgressLineToFirstStep(position);
 }
 
 // Fills the first half of the line from the start to the first step. The second half belongs to the row of this step,
 // see PassRow::ShowProgressLine().
-void PassLadder::ShowLineToFirstStep(const RewardTrack::TrackPosition& position) {
+void PassLadder::ShowProgressLineToFirstStep(const RewardTrack::TrackPosition& position) {
     Image& firstHalf = *pgTitle;
     const bool hasReachedFirstStep = position.LastReachedStep >= 0;
     const float filledHalves = 2 * position.GetFraction();

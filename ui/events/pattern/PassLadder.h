@@ -31,10 +31,11 @@ protected:
 
 private:
     void ShowProgress();
-    void ShowLineToFirstStep(const RewardTrack::TrackPosition& position);
+    void ShowProgressLineToFirstStep(const RewardTrack::TrackPosition& position);
     void ShowPremiumButtons();
     void ShowAdHint(bool isVisible);
     void DarkenTitles();
+    void ScrollIfPremiumHasChanged();
     // Scrolls to the last claimed step. The next step, whose rewards can be claimed, is then visible below it.
     Routine ScrollToNextClaim();
 

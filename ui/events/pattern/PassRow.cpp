@@ -10,10 +10,8 @@ void PassRow::onUpdateItem(int newStep) {
     const bool isReached = step <= track.GetProgress().LastReachedStep;
     txtLevel->SetText(std::to_string(step + 1));
     imgLevel->Grey = !isReached;
-    Object &claimLabel = *objOpen, &lockLabel = *objClosed;
-    claimLabel.SetActive(!track.IsPremiumLocked());
-    lockLabel.SetActive(track.IsPremiumLocked());
     ShowProgressLine(isReached);
+    ShowWhetherPremiumIsLocked();
     ShowRewards(PassSide::Free, isReached);
     ShowRewards(PassSide::Premium, isReached);
 }
@@ -31,19 +29,25 @@ void PassRow::ShowProgressLine(bool isReached) {
     objBot->SetActive(!isLastStep);
 }
 
+void PassRow::ShowWhetherPremiumIsLocked() {
+    const bool isLocked = GetTrack().IsPremiumLocked();
+    objOpen->SetActive(!isLocked);
+    objClosed->SetActive(isLocked);
+}
+
 void PassRow::ShowRewards(PassSide side, bool isReached) {
     const bool isFree = side == PassSide::Free;
     const bool isClaimed = step <= GetTrack().GetLastClaimedStep(side);
-    const bool canClaimOrUnlock = isReached && !isClaimed;
+    const bool isUnclaimed = isReached && !isClaimed;
     Object& icons = isFree ? *freeContent : *premiumContent;
     UIRewardItem::ReplaceIcons(GetTrack().GetRewards(step, side), icons, RewardLook::NewFrame);
     for (UIRewardItem* icon : icons.FindComponentsInChildren<UIRewardItem>()) {
         icon->ShowCheck(isClaimed);
         icon->ShowLock(!isReached);
-        icon->ShowLight(canClaimOrUnlock);
+        icon->ShowLight(isUnclaimed);
     }
-    Object& claimOrLockLabel = isFree ? *objClaimFree : *objClaimPremium;
+    Object& labelOfUnclaimedRewards = isFree ? *objClaimFree : *objClaimPremium;
     Object& shadeOfClaimedRewards = isFree ? *objBlackFree : *objBlackPremium;
-    claimOrLockLabel.SetActive(canClaimOrUnlock);
+    labelOfUnclaimedRewards.SetActive(isUnclaimed);
     shadeOfClaimedRewards.SetActive(isClaimed);
 }

@@ -17,11 +17,10 @@ class PassRow : public Component, public ListRow {
 public:
     Object *freeContent = nullptr, *premiumContent = nullptr;
     Text* txtLevel = nullptr;
-    // `pgTop` and `pgBot` are the line above and below the number.
+    // `pgTop` and `pgBot` are the parts of the line above and below the step's number.
     Image *imgLevel = nullptr, *pgTop = nullptr, *pgBot = nullptr;
     Object *objBot = nullptr, *objClaimFree = nullptr, *objClaimPremium = nullptr;
-    // Labels on a premium reward that the player has reached but not claimed: "Claim", or a lock if the player has to
-    // buy the premium rewards first.
+    // Contents of `objClaimPremium`: "Claim", or a lock if the player has to buy the premium rewards first.
     Object *objOpen = nullptr, *objClosed = nullptr;
     Object *objBlackFree = nullptr, *objBlackPremium = nullptr;
     FIELDS(freeContent, premiumContent, txtLevel, imgLevel, pgTop, pgBot, objBot, objClaimFree, objClaimPremium,
@@ -35,6 +34,7 @@ public:
 private:
     const RewardTrack& GetTrack() const { return Owner().FindComponentInParents<PassHolder>()->GetTrack(); }
     void ShowProgressLine(bool isReached);
+    void ShowWhetherPremiumIsLocked();
     void ShowRewards(PassSide side, bool isReached);
 
     int step = -1;

@@ -19,20 +19,27 @@ public:
         event = &spec;
         item = &newItem;
         const CurrencyShop& shop = *event->Shop;
-        const bool isAvailable = shop.IsAvailable(*item), isAffordable = shop.CanAfford(*item);
         UIRewardItem::ReplaceIcons({shop.GetSoldReward(*item)}, *contentItem);
         limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(item->Id), item->Limit});
         costTxt->SetText(std::to_string(item->Price));
         token->SetPicture(event->GetTokenIcon());
-        buttonBuy->Owner().SetActive(isAvailable);
-        buttonBuy->Grey = !isAffordable;
-        Object &dotOnBuyButton = *notiObject, &soldOutLabel = *buttonSellout;
-        dotOnBuyButton.SetActive(isAffordable);
-        soldOutLabel.SetActive(!isAvailable);
+        if (shop.IsAvailable(*item)) ShowBuyButton(shop.CanAfford(*item));
+        else ShowSoldOutLabel();
     }
     void BuyExchange() { event->Shop->BuyItem(*item, event->Window); }
 
 private:
+    void ShowBuyButton(bool isAffordable) {
+        buttonBuy->Owner().SetActive(true);
+        buttonBuy->Grey = !isAffordable;
+        notiObject->SetActive(isAffordable);
+        buttonSellout->SetActive(false);
+    }
+    void ShowSoldOutLabel() {
+        buttonBuy->Owner().SetActive(false);
+        buttonSellout->SetActive(true);
+    }
+
     const EventSpec* event = nullptr;
     const ShopItemEntity* item = nullptr;
 };

@@ -9,20 +9,24 @@ void UIMissionHud::Redraw() {
     const RewardTrack& track = *GetSpec().Track;
     const bool shouldSaveProgress = notesStep;
     if (shouldSaveProgress) track.SaveProgress();
-    const int shownPoints = fixedTotal.value_or(*track.CollectedPoints);
-    const RewardTrack::TrackPosition position = track.GetProgressForPoints(shownPoints);
-    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), position.CurrentStep + 1, track.GetStepCount()));
+    const int shownPoints = replacementPoints.value_or(*track.CollectedPoints);
+    ShowProgress(track.GetProgressForPoints(shownPoints));
+}
+
+void UIMissionHud::ShowProgress(const RewardTrack::TrackPosition& position) {
+    const int stepCount = GetSpec().Track->GetStepCount();
+    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), position.CurrentStep + 1, stepCount));
     txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
     pgb->SetValue(position.GetFraction());
-    Set(position.CurrentStep);
+    ShowRewardOfStep(position.CurrentStep);
 }
 
 void UIMissionHud::ShowProgressForPoints(int totalPoints) {
-    fixedTotal = totalPoints;
+    replacementPoints = totalPoints;
     Redraw();
 }
 
-void UIMissionHud::Set(int step) {
+void UIMissionHud::ShowRewardOfStep(int step) {
     const RewardTrack& track = *GetSpec().Track;
     const int lastStep = track.GetStepCount() - 1;
     const PassSide side = showsPremium ? PassSide::Premium : PassSide::Free;

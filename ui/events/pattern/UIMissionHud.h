@@ -12,19 +12,22 @@ public:
     Object* lootContent = nullptr;
     // Shows the first premium reward of the step instead of the free reward.
     bool showsPremium = false;
-    // Whether to call RewardTrack::SaveProgress(). False on result screens, because the player can still multiply the
-    // rewards there. Analytics then compares the new progress with the saved progress.
+    // Whether to save the reached step of the pass. False on result screens, because the battle saves it there and
+    // reports the new steps to analytics. Steps that are already saved would not be reported.
     bool notesStep = true;
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 
     // Shows the progress for `totalPoints` points instead of the player's current points.
     void ShowProgressForPoints(int totalPoints);
     // Shows the reward of a step, or of the last step if `step` is too large.
-    void Set(int step);
+    void Set(int step) { ShowRewardOfStep(step); }
 
 protected:
     void Redraw() override;
 
 private:
-    std::optional<int> fixedTotal;
+    void ShowProgress(const RewardTrack::TrackPosition& position);
+    void ShowRewardOfStep(int step);
+
+    std::optional<int> replacementPoints;  // shown instead of the player's current points
 };

@@ -10,8 +10,8 @@
 
 // Describes how a run of an event starts.
 struct EventRun {
-    // Zone that determines the strength of the enemies in battles with their own scene.
-    static constexpr int ZoneForEnemyStrength = 20;
+    // In battles with their own scene, the enemies are as strong as in this zone.
+    static constexpr int ReferenceZone = 20;
 
     int Zone = 0;  // zone whose map the battle uses, or which only determines the strength of the enemies
     // Scene of the battle. Empty = the map of `Zone`, with the rules of the campaign.
@@ -31,9 +31,9 @@ struct Prize {
 
 // Describes an event for the screens that all events share.
 struct EventSpec {
-    std::string Name;        // name of the main screen in the events On::ShowUI and On::HideUI
-    std::string ScreenPath;  // template of the main screen
-    std::string SeasonPath;  // template of the panel with the pass
+    std::string Name;           // name of the main screen in the events On::ShowUI and On::HideUI
+    std::string ScreenPath;     // template of the main screen
+    std::string PassPanelPath;  // template of the panel with the pass
     EventTimeWindow Window;
     EventTicket Ticket;
     std::optional<TopUp> TicketTopUp;

@@ -59,7 +59,7 @@ void OpenPass(const EventModeItem& event) {
         GetPanel<UIToast>().Show(window.GetNextStartText());
     } else {
         GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
-        OpenPanel(event.GetSpec().SeasonPath);
+        OpenPanel(event.GetSpec().PassPanelPath);
     }
 }
 

@@ -76,7 +76,7 @@ private:
         constexpr const char* green = "#51FCC6";
         const DateTime nextRefresh = Save::BlackMarket.LastRefreshTime.AddDays(1);
         const TimeSpan timeLeft = nextRefresh - UnbiasedTime::UtcNow();
-        const std::string timeText = MathHelper::TimeShowHourAndMinute(int(timeLeft.TotalSeconds()));
+        const std::string timeText = MathHelper::FormatHoursMinutesAndSeconds(int(timeLeft.TotalSeconds()));
         tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, green)));
     }
 };
