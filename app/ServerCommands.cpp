@@ -23,11 +23,13 @@ constexpr int MaxDays = 36500;  // maximum number of days until a gift code expi
 
 // The server command from the command line, with its options.
 struct Command {
+    using Function = void (*)(const Command&);
+
+    Function SelectedFunction;
     ServerSettings Settings;
     GiftCode Gift;
     std::string BackupFile;
     bool HasFolderArgument = false;  // whether the arguments specify the server's folder
-    void (*Run)(const Command&);
 };
 
 // Reads the arguments of the command line from left to right. Throws an exception if an argument is missing or invalid.
@@ -76,7 +78,8 @@ void ThrowIfInvalid(const GiftCode& gift) {
 void AddGiftCode(const Command& command) {
     ThrowIfInvalid(command.Gift);
     const std::string& serverFolder = command.Settings.Folder;
-    // The database of the built-in server is created if it does not exist yet.
+    // Only a folder from the command line must already contain a database, because a typing error in its path would
+    // otherwise create a new server. If the built-in server has no database yet, OpenServerDatabase() creates one.
     const bool hasDatabase = std::filesystem::exists(GetDatabasePath(serverFolder));
     const bool isWrongFolder = command.HasFolderArgument && !hasDatabase;
     if (isWrongFolder) throw std::runtime_error("there is no server data in " + serverFolder);
@@ -164,7 +167,7 @@ void ReadHostOption(ArgumentReader& arguments, Command& command) { command.Setti
 void ReadTestUsersOption(ArgumentReader&, Command& command) { command.Settings.AcceptsTestUsers = true; }
 
 void ReadGiftOption(ArgumentReader& arguments, Command& command) {
-    command.Run = AddGiftCode;
+    command.SelectedFunction = AddGiftCode;
     command.Gift.Code = arguments.ReadText();
     command.Gift.Value = arguments.ReadText();
 }
@@ -178,12 +181,12 @@ void ReadDaysOption(ArgumentReader& arguments, Command& command) {
 }
 
 void ReadBackupOption(ArgumentReader& arguments, Command& command) {
-    command.Run = CreateBackup;
+    command.SelectedFunction = CreateBackup;
     command.BackupFile = arguments.ReadPath();
 }
 
 void ReadRestoreOption(ArgumentReader& arguments, Command& command) {
-    command.Run = RestoreBackup;
+    command.SelectedFunction = RestoreBackup;
     command.BackupFile = arguments.ReadPath();
 }
 
@@ -202,7 +205,8 @@ const std::map<std::string, OptionReader> optionReaders = {
 };
 
 Command ReadCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
-    Command command{.Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder)), .Run = RunServer};
+    Command command{.SelectedFunction = RunServer,
+                    .Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder))};
     ArgumentReader reader(arguments);
     while (reader.HasMore()) {
         const std::string option = reader.ReadArgument();
@@ -222,7 +226,8 @@ bool ServerCommands::IsServerCommand(const std::vector<std::string>& arguments) 
 int ServerCommands::RunServerCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
     try {
         const Command command = ReadCommand(arguments, profileFolder);
-        command.Run(command);
+        const Command::Function runCommand = command.SelectedFunction;
+        runCommand(command);
         return EXIT_SUCCESS;
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "The command failed: %s\n", exception.what());

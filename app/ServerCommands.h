@@ -16,7 +16,7 @@ constexpr const char* Usage =
     "  --uses N  --days N      limits the number of players and days; by default, there is no limit\n"
     "  --server DIR            for the last three: uses the server in DIR instead of the game's own\n";
 
-// Whether the arguments contain one of these commands.
+// Whether the arguments contain one of the commands in `Usage`.
 bool IsServerCommand(const std::vector<std::string>& arguments);
 // Runs the command and returns the program's exit code. Uses the built-in server's data in `profileFolder`, unless the
 // arguments name another folder.

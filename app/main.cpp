@@ -135,7 +135,8 @@ int main(int count, char** arguments) {
     try {
         exitCode = Run({arguments + 1, arguments + count});
     } catch (const std::filesystem::filesystem_error& error) {
-        // The user can solve these problems, for example if the folder for screenshots is read-only.
+        // Prints only the message, because this is no fault of the program. For example, the folder for screenshots is
+        // read-only.
         std::fprintf(stderr, "%s\n", error.what());
     }
     ExitWithoutWaitingForThreads(exitCode);

@@ -16,10 +16,16 @@ constexpr double MaxDifficulty = 1.6;
 // IDs of enemies: a single kind of enemy, or all bosses that appear together.
 using EnemyGroup = std::set<int>;
 
+std::set<EnemyGroup> GetGroups(const ZoneEnemyStats& enemies) {
+    std::set<EnemyGroup> groups{enemies.BossIds};
+    for (int enemyId : enemies.EnemyIds) groups.insert(EnemyGroup{enemyId});
+    return groups;
+}
+
 // Returns the groups that first appear in this zone, and adds them to the known groups.
 std::vector<EnemyGroup> AddNewGroups(const ZoneEnemyStats& enemies, std::set<EnemyGroup>& knownGroups) {
     std::vector<EnemyGroup> newGroups;
-    for (const EnemyGroup& group : enemies.Groups) {
+    for (const EnemyGroup& group : GetGroups(enemies)) {
         const bool isNew = knownGroups.insert(group).second;
         if (isNew) newGroups.push_back(group);
     }
@@ -44,15 +50,28 @@ void PrintZoneHeader() {
         " danger  day | new enemies\n");
 }
 
-void PrintZone(int zone, const ZoneEnemyStats& enemies, const TypicalHero& hero, double difficulty) {
-    const std::string rarityName = GetEnumName(RarityEquipment(int(hero.GetAverageEquipmentRarity())));
-    const PlayerResources& unspent = hero.GetUnspentResources();
-    std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, enemies.Kills, enemies.AverageHp, enemies.AverageDamage,
+void PrintEnemyStats(const ZoneEnemyStats& enemies) {
+    std::printf("  %5.0f  %6.0f  %4.0f  %4.0fk |", enemies.Kills, enemies.AverageHp, enemies.AverageDamage,
                 enemies.LastBossHp / 1000);
+}
+
+void PrintHeroStats(const TypicalHero& hero) {
+    const std::string rarityName = GetEnumName(RarityEquipment(int(hero.GetAverageEquipmentRarity())));
     std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, rarityName.c_str(), hero.GearLevel);
     std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.ArtifactRolls, hero.PetLevel, hero.GetHp(), hero.GetDamage());
-    std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", unspent.Coins / 1000, unspent.EquipmentFragments, difficulty,
-                hero.GetDaysPlayed());
+}
+
+void PrintResources(const PlayerResources& resources) {
+    std::printf(" %4.0fk  %9.0f |", resources.Coins / 1000, resources.EquipmentFragments);
+}
+
+// Prints the columns of PrintZoneHeader(), except for the new enemies.
+void PrintZone(int zone, const ZoneEnemyStats& enemies, const TypicalHero& hero, double difficulty) {
+    std::printf("%4d", zone + 1);
+    PrintEnemyStats(enemies);
+    PrintHeroStats(hero);
+    PrintResources(hero.GetUnspentResources());
+    std::printf(" %6.2f  %3.0f |", difficulty, hero.GetDaysPlayed());
 }
 
 void CheckDifficulty(ConsistencyCheck& check, int zone, double difficulty, double highestPreviousDifficulty) {

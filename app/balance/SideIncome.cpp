@@ -60,17 +60,24 @@ void AddBossHuntRewards(PlayerResources& resources, double dayCount) {
         resources.AddReward(mission.Rewards.front(), completionCount);
 }
 
+void AddFreeTrackRewards(PlayerResources& resources, const RewardTrack& track, double periodCount) {
+    for (int step = 0; step < track.GetStepCount(); step++)
+        resources.AddRewards(track.GetStep(step).Free, periodCount);
+}
+
+void AddItemsBoughtWithTokens(PlayerResources& resources, const CurrencyShop& shop, double periodCount) {
+    for (const ShopItemEntity& item : shop.Rows) {
+        const double boughtCount = periodCount * BoughtStockShare * item.Limit;
+        resources.AddReward(item.Reward, boughtCount);
+    }
+}
+
 // Adds the free rewards of an event. `periodCount` is the number of event periods, which can be a fraction.
 void AddEventRewards(PlayerResources& resources, const EventSpec& event, double periodCount) {
-    if (event.Track)
-        for (int step = 0; step < event.Track->GetStepCount(); step++)
-            resources.AddRewards(event.Track->GetStep(step).Free, periodCount);
-    if (event.Shop)
-        for (const ShopItemEntity& item : event.Shop->Rows)
-            resources.AddReward(item.Reward, periodCount * BoughtStockShare * item.Limit);
-    if (event.GetPrizes)
-        for (const Prize& prize : event.GetPrizes())
-            resources.AddReward(prize.Reward, periodCount * prize.ExpectedCount);
+    if (event.Track) AddFreeTrackRewards(resources, *event.Track, periodCount);
+    if (event.Shop) AddItemsBoughtWithTokens(resources, *event.Shop, periodCount);
+    for (const Prize& prize : event.GetPrizes())
+        resources.AddReward(prize.Reward, periodCount * prize.ExpectedCount);
 }
 }  // namespace
 

@@ -46,29 +46,34 @@ double GetStarBonus(int starCount, StarType type) {
     return totalBonus;
 }
 
+// Returns the main stat of droppable equipment in this slot, or nullptr if there is no such equipment. All droppable
+// pieces for a slot have the same main stat.
+const StatData* FindMainStat(EquipmentType slot) {
+    const auto pieces = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
+    return pieces.empty() ? nullptr : &pieces.front()->Main;
+}
+
 // Returns the amount that equipment in all slots adds to the stat, at level 0 and the lowest rarity.
 double GetBaseEquipmentBonus(Stat stat) {
     double totalBonus = 0;
     for (EquipmentType slot : GetEnumValues<EquipmentType>()) {
-        const auto pieces = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
-        if (pieces.empty()) continue;
-        const StatData& mainStatOfAllPieces = pieces.front()->Main;
-        if (mainStatOfAllPieces.Type == stat) totalBonus += mainStatOfAllPieces.Value;
+        const StatData* mainStat = FindMainStat(slot);
+        if (mainStat && mainStat->Type == stat) totalBonus += mainStat->Value;
     }
     return totalBonus;
 }
 
 // Returns the rarity of the piece that results from fusing this number of common pieces. The result can be between two
 // rarities. For example, 1.5 is between Uncommon and Rare.
-double GetFusedRarity(double commonPieceCount) {
-    const auto countForNextRarity = std::ranges::upper_bound(CommonPiecesForRarity, commonPieceCount);
-    const auto countForReachedRarity = std::prev(countForNextRarity);
-    const double reachedRarity = double(countForReachedRarity - CommonPiecesForRarity.begin());
-    const bool isHighestRarity = countForNextRarity == CommonPiecesForRarity.end();
-    if (isHighestRarity) return reachedRarity;
-    const double progressToNextRarity =
-        (commonPieceCount - *countForReachedRarity) / (*countForNextRarity - *countForReachedRarity);
-    return reachedRarity + progressToNextRarity;
+double InterpolateFusedRarity(double commonPieceCount) {
+    const size_t highestRarity = CommonPiecesForRarity.size() - 1;
+    size_t rarity = 0;
+    while (rarity < highestRarity && CommonPiecesForRarity[rarity + 1] <= commonPieceCount) rarity++;
+    if (rarity == highestRarity) return double(rarity);
+    const double countForRarity = CommonPiecesForRarity[rarity];
+    const double countForNextRarity = CommonPiecesForRarity[rarity + 1];
+    const double progressToNextRarity = (commonPieceCount - countForRarity) / (countForNextRarity - countForRarity);
+    return double(rarity) + progressToNextRarity;
 }
 
 // Returns the price of an artifact roll. The last price repeats.
@@ -142,16 +147,19 @@ std::vector<TypicalHero::Upgrade> TypicalHero::GetNextUpgrades() const {
 
 std::optional<TypicalHero::Upgrade> TypicalHero::FindHeroUpgrade() const {
     const bool hasAllStars = Stars >= Base::UpgradeHero.size();
-    const bool needsStar = !hasAllStars && Level == (Stars + 1) * LevelsPerStar;
-    if (needsStar) {
-        const UpgradeHeroEntity& starPrice = Base::UpgradeHero[Stars];
-        return Upgrade{.Level = &TypicalHero::Stars,
-                       .Coins = double(starPrice.Currency.Value),
-                       .Copies = double(starPrice.Fragment)};
-    }
+    const int maxLevelBeforeNextStar = (Stars + 1) * LevelsPerStar;
+    const bool needsStar = !hasAllStars && Level == maxLevelBeforeNextStar;
+    if (needsStar) return GetNextStar();
     const bool hasMaxLevel = Level >= Base::HeroUpgradeCurrency.size();
     if (hasMaxLevel) return std::nullopt;
-    return Upgrade{.Level = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)};
+    return Upgrade{.UpgradedMember = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)};
+}
+
+TypicalHero::Upgrade TypicalHero::GetNextStar() const {
+    const UpgradeHeroEntity& starPrice = Base::UpgradeHero[Stars];
+    return {.UpgradedMember = &TypicalHero::Stars,
+            .Coins = double(starPrice.Currency.Value),
+            .HeroCopies = double(starPrice.Fragment)};
 }
 
 std::optional<TypicalHero::Upgrade> TypicalHero::FindGearUpgrade() const {
@@ -159,15 +167,15 @@ std::optional<TypicalHero::Upgrade> TypicalHero::FindGearUpgrade() const {
     const auto nextLevel = size_t(GearLevel);
     const bool hasMaxLevel = nextLevel >= prices.Upgrade.size();
     if (hasMaxLevel) return std::nullopt;
-    return Upgrade{.Level = &TypicalHero::GearLevel,
+    return Upgrade{.UpgradedMember = &TypicalHero::GearLevel,
                    .Coins = SlotCount * prices.Upgrade[nextLevel],
-                   .Fragments = SlotCount * prices.Fragment[nextLevel]};
+                   .EquipmentFragments = SlotCount * prices.Fragment[nextLevel]};
 }
 
 std::optional<TypicalHero::Upgrade> TypicalHero::FindArtifactRoll() const {
     const bool hasAllLevels = ArtifactRolls >= GetTotalArtifactLevels();
     if (hasAllLevels) return std::nullopt;
-    return Upgrade{.Level = &TypicalHero::ArtifactRolls,
+    return Upgrade{.UpgradedMember = &TypicalHero::ArtifactRolls,
                    .Coins = double(GetRollPrice(Tuning().CostCoinArtifact, ArtifactRolls).Value),
                    .Runes = double(GetRollPrice(Tuning().CostRuneArtifact, ArtifactRolls))};
 }
@@ -175,23 +183,23 @@ std::optional<TypicalHero::Upgrade> TypicalHero::FindArtifactRoll() const {
 std::optional<TypicalHero::Upgrade> TypicalHero::FindPetUpgrade() const {
     const UpgradePetEntity* price = FindPet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr;
     if (!price) return std::nullopt;
-    return Upgrade{.Level = &TypicalHero::PetLevel,
+    return Upgrade{.UpgradedMember = &TypicalHero::PetLevel,
                    .Coins = double(price->Currency.Value),
                    .PetFragments = double(price->Fragment)};
 }
 
 // Whether the player has everything that the upgrade costs, except for the coins.
 bool TypicalHero::HasMaterialsFor(const Upgrade& upgrade) const {
-    return upgrade.Fragments <= unspent.EquipmentFragments && upgrade.Copies <= unspent.HeroCopies &&
+    return upgrade.EquipmentFragments <= unspent.EquipmentFragments && upgrade.HeroCopies <= unspent.HeroCopies &&
            upgrade.Runes <= unspent.Runes && upgrade.PetFragments <= unspent.PetFragments;
 }
 
 double TypicalHero::GetStrengthPerCoin(const Upgrade& upgrade) const {
     TypicalHero upgradedHero = *this;
-    (upgradedHero.*upgrade.Level)++;
+    (upgradedHero.*upgrade.UpgradedMember)++;
     // A star also allows the next levels, which the player has to buy separately. As an estimate, half of these levels
     // count as a benefit of the star.
-    const bool isStar = upgrade.Level == &TypicalHero::Stars;
+    const bool isStar = upgrade.UpgradedMember == &TypicalHero::Stars;
     if (isStar) upgradedHero.Level += LevelsPerStar / 2;
     const double strengthFactor = upgradedHero.GetHp() * upgradedHero.GetDamage() / (GetHp() * GetDamage());
     return std::log(strengthFactor) / upgrade.Coins;
@@ -221,17 +229,18 @@ PlayerResources TypicalHero::GetRemainingUpgradeCosts() const {
 void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
     DeductPrice(upgrade);
     CountAchievementActions(upgrade);
-    int& upgradedLevel = this->*upgrade.Level;
-    upgradedLevel++;
+    int& upgradedValue = this->*upgrade.UpgradedMember;
+    upgradedValue++;
 }
 
-// Only the reports about coins and runes need the spent amounts.
+// Deducts the price from the unspent resources. Adds only the coins and runes to the spent resources, because no report
+// shows how many fragments and hero copies the player has spent.
 void TypicalHero::DeductPrice(const Upgrade& upgrade) {
     spent.Coins += upgrade.Coins;
     spent.Runes += upgrade.Runes;
     unspent.Coins -= upgrade.Coins;
-    unspent.EquipmentFragments -= upgrade.Fragments;
-    unspent.HeroCopies -= upgrade.Copies;
+    unspent.EquipmentFragments -= upgrade.EquipmentFragments;
+    unspent.HeroCopies -= upgrade.HeroCopies;
     unspent.Runes -= upgrade.Runes;
     unspent.PetFragments -= upgrade.PetFragments;
 }
@@ -239,7 +248,7 @@ void TypicalHero::DeductPrice(const Upgrade& upgrade) {
 void TypicalHero::CountAchievementActions(const Upgrade& upgrade) {
     ActionCounts& actionCounts = unspent.ActionsDone;
     actionCounts[AchievementType::UseCoin] += upgrade.Coins;
-    const bool isGearUpgrade = upgrade.Level == &TypicalHero::GearLevel;
+    const bool isGearUpgrade = upgrade.UpgradedMember == &TypicalHero::GearLevel;
     if (isGearUpgrade) actionCounts[AchievementType::UpgradeEquipment] += SlotCount;
 }
 
@@ -296,7 +305,7 @@ double TypicalHero::GetAverageEquipmentRarity() const {
 
 double TypicalHero::GetRarityAfterFusing() const {
     const double fusedPiecesPerSlot = unspent.EquipmentPieces * FusedShare / SlotCount;
-    return GetFusedRarity(std::max(fusedPiecesPerSlot, 1.));
+    return InterpolateFusedRarity(std::max(fusedPiecesPerSlot, 1.));
 }
 
 double TypicalHero::GetAverageArtifactLevel(const ArtifactEntity& artifact) const {

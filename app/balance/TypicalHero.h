@@ -59,8 +59,8 @@ private:
     double GetCompletedDays() const;
     // One upgrade and its cost.
     struct Upgrade {
-        int TypicalHero::*Level;  // the level that the upgrade increases by one
-        double Coins = 0, Fragments = 0, Copies = 0, Runes = 0, PetFragments = 0;
+        int TypicalHero::*UpgradedMember;  // the level or count that the upgrade increases by one
+        double Coins = 0, EquipmentFragments = 0, HeroCopies = 0, Runes = 0, PetFragments = 0;
     };
     TypicalHero();
     void CollectRunRewards(int zone, double runCount, double rewardFraction);
@@ -72,6 +72,7 @@ private:
     std::optional<Upgrade> FindGearUpgrade() const;  // one level for all six pieces of equipment
     std::optional<Upgrade> FindArtifactRoll() const;
     std::optional<Upgrade> FindPetUpgrade() const;
+    Upgrade GetNextStar() const;
     bool HasMaterialsFor(const Upgrade& upgrade) const;
     double GetStrengthPerCoin(const Upgrade& upgrade) const;
     // Buys the upgrade that adds the most strength per coin. Returns false if there is no such upgrade, or if the hero

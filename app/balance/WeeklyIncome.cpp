@@ -9,6 +9,7 @@
 
 namespace {
 constexpr int SimulatedWeeks = 10;
+constexpr int DaysPerWeek = 7;
 constexpr double MaxDifficulty = 1.2;  // maximum difficulty of a zone that the hero can win, relative to the first zone
 constexpr double LostRunRewardShare = 0.25;  // fraction of the rewards that a lost run earns
 
@@ -40,7 +41,7 @@ void PlayUntil(double lastDay, TypicalHero& hero, int& wonZoneCount) {
 // The income and expenses in a currency. The amounts change every week.
 struct CurrencyReport {
     std::string Name;
-    double PlayerResources::*Amount;
+    double PlayerResources::*AmountMember;  // stores how much of this currency a player has
     ErrorLocation CostColumn;  // the table column that determines how much of this currency all upgrades cost
 
     double WeeklyIncome = 0, TotalIncome = 0;
@@ -48,21 +49,19 @@ struct CurrencyReport {
     double RemainingUpgradeCosts = 0;
     // The first week in which the player owned more of this currency than all remaining upgrades cost.
     std::optional<int> ExcessWeek;
+
+    double GetAmount(const PlayerResources& resources) const { return resources.*AmountMember; }
 };
 
-void UpdateReport(CurrencyReport& currency, int week, const TypicalHero& hero) {
-    auto getAmount = [&](const PlayerResources& resources) { return resources.*currency.Amount; };
-    const double previousIncome = currency.TotalIncome;
-    currency.OwnedAmount = getAmount(hero.GetUnspentResources());
-    currency.TotalIncome = currency.OwnedAmount + getAmount(hero.GetSpentResources());
-    currency.WeeklyIncome = currency.TotalIncome - previousIncome;
-    currency.RemainingUpgradeCosts = getAmount(hero.GetRemainingUpgradeCosts());
-    const bool hasExcess = currency.OwnedAmount > currency.RemainingUpgradeCosts;
-    if (hasExcess && !currency.ExcessWeek) currency.ExcessWeek = week;
-}
-
-void PrintReport(const CurrencyReport& currency) {
-    std::printf(" | %7.0f  %7.0f  %8.0f", currency.WeeklyIncome, currency.OwnedAmount, currency.RemainingUpgradeCosts);
+void UpdateReport(CurrencyReport& report, int week, const TypicalHero& hero) {
+    const double previousIncome = report.TotalIncome;
+    const double spentAmount = report.GetAmount(hero.GetSpentResources());
+    report.OwnedAmount = report.GetAmount(hero.GetUnspentResources());
+    report.TotalIncome = report.OwnedAmount + spentAmount;
+    report.WeeklyIncome = report.TotalIncome - previousIncome;
+    report.RemainingUpgradeCosts = report.GetAmount(hero.GetRemainingUpgradeCosts());
+    const bool hasExcess = report.OwnedAmount > report.RemainingUpgradeCosts;
+    if (hasExcess && !report.ExcessWeek) report.ExcessWeek = week;
 }
 
 bool IsSoldForDiamonds(const HeroEntity& hero) {
@@ -81,37 +80,49 @@ void CheckHeroPrices(ConsistencyCheck& check, double diamondsPerWeek) {
     }
 }
 
-void CheckExcess(ConsistencyCheck& check, const CurrencyReport& currency) {
-    if (!currency.ExcessWeek) return;
-    check.AddError(currency.CostColumn, currency.Name + " exceed the cost of all remaining upgrades in week " +
-                                            std::to_string(*currency.ExcessWeek));
+void CheckExcess(ConsistencyCheck& check, const CurrencyReport& report) {
+    if (!report.ExcessWeek) return;
+    check.AddError(report.CostColumn, report.Name + " exceed the cost of all remaining upgrades in week " +
+                                          std::to_string(*report.ExcessWeek));
 }
 
 void PrintHeader() {
     std::printf("\nA careful estimate for a player who keeps the first equipment:\n");
     std::printf("week  zones  power  gear |   coins     left  upgrades |   runes     left  upgrades\n");
 }
+
+void PrintWeek(int week, int wonZoneCount, const TypicalHero& hero, const std::vector<CurrencyReport>& reports) {
+    std::printf("%4d  %5d  %5.0f  %4d", week, wonZoneCount, hero.GetPower(), hero.GearLevel);
+    for (const CurrencyReport& report : reports)
+        std::printf(" | %7.0f  %7.0f  %8.0f", report.WeeklyIncome, report.OwnedAmount, report.RemainingUpgradeCosts);
+    std::printf("\n");
+}
+
+// Simulates the weeks, and prints and reports the income of each week. Returns the hero after the last week.
+TypicalHero SimulateWeeks(std::vector<CurrencyReport>& reports) {
+    TypicalHero hero = TypicalHero::CreateWithStarterGear();
+    int wonZoneCount = 0;
+    PrintHeader();
+    for (int week = 1; week <= SimulatedWeeks; week++) {
+        PlayUntil(DaysPerWeek * week, hero, wonZoneCount);
+        for (CurrencyReport& report : reports) UpdateReport(report, week, hero);
+        PrintWeek(week, wonZoneCount, hero, reports);
+    }
+    return hero;
+}
 }  // namespace
 
 void CheckWeeklyIncome(ConsistencyCheck& check) {
-    PrintHeader();
-    CurrencyReport currencies[] = {
-        {.Name = "coins", .Amount = &PlayerResources::Coins, .CostColumn = {.Table = "Rarity", .Column = "Upgrade"}},
-        {.Name = "runes", .Amount = &PlayerResources::Runes, .CostColumn = {.Table = "Artifact", .Column = "MaxLevel"}},
+    std::vector<CurrencyReport> reports = {
+        {.Name = "coins",
+         .AmountMember = &PlayerResources::Coins,
+         .CostColumn = {.Table = "Rarity", .Column = "Upgrade"}},
+        {.Name = "runes",
+         .AmountMember = &PlayerResources::Runes,
+         .CostColumn = {.Table = "Artifact", .Column = "MaxLevel"}},
     };
-    TypicalHero hero = TypicalHero::CreateWithStarterGear();
-    int wonZoneCount = 0;
-    for (int week = 1; week <= SimulatedWeeks; week++) {
-        constexpr int daysPerWeek = 7;
-        PlayUntil(daysPerWeek * week, hero, wonZoneCount);
-        std::printf("%4d  %5d  %5.0f  %4d", week, wonZoneCount, hero.GetPower(), hero.GearLevel);
-        for (CurrencyReport& currency : currencies) {
-            UpdateReport(currency, week, hero);
-            PrintReport(currency);
-        }
-        std::printf("\n");
-    }
-    const double earnedDiamonds = hero.GetSpentResources().Diamonds;  // the simulated hero never saves diamonds
+    const TypicalHero hero = SimulateWeeks(reports);
+    const double earnedDiamonds = hero.GetSpentResources().Diamonds + hero.GetUnspentResources().Diamonds;
     CheckHeroPrices(check, earnedDiamonds / SimulatedWeeks);
-    for (const CurrencyReport& currency : currencies) CheckExcess(check, currency);
+    for (const CurrencyReport& report : reports) CheckExcess(check, report);
 }

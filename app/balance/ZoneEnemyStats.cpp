@@ -7,7 +7,6 @@ ZoneEnemyStats::ZoneEnemyStats(const ZoneEntity& zone) {
         for (const WaveEntity& wave : level.Wave) AddWave(wave);
     AverageHp = totalHp / Kills;
     AverageDamage = totalDamage / Kills;
-    Groups.insert(bossIds);
 }
 
 void ZoneEnemyStats::AddWave(const WaveEntity& wave) {
@@ -17,15 +16,15 @@ void ZoneEnemyStats::AddWave(const WaveEntity& wave) {
         const EnemyEntity& enemy = Base::Enemy[wave.IdEnemy[i]];
         const int enemyCount = wave.AmountSpawn[i];
         const double health = enemy.Hp * healthFactor;
-        const std::set<int> groupOfSingleKind{enemy.Id};
-        Groups.insert(groupOfSingleKind);
-        if (enemy.Rarity == MonsterRarity::Boss) AddBoss(enemy.Id, health);
+        const bool isBoss = enemy.Rarity == MonsterRarity::Boss;
+        EnemyIds.insert(enemy.Id);
+        if (isBoss) AddBoss(enemy.Id, health);
         else AddEnemies(enemyCount, health, enemyCount * enemy.Dmg * damageFactor);
     }
 }
 
 void ZoneEnemyStats::AddBoss(int bossId, double health) {
-    bossIds.insert(bossId);
+    BossIds.insert(bossId);
     LastBossHp = health;
 }
 

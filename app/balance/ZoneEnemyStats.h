@@ -9,7 +9,8 @@ struct ZoneEnemyStats {
     double AverageHp = 0;  // average health of all enemies except for bosses
     double AverageDamage = 0;
     double LastBossHp = 0;
-    std::set<std::set<int>> Groups;  // one set for each kind of enemy, and one set with all bosses
+    std::set<int> EnemyIds;  // kinds of enemies, including bosses
+    std::set<int> BossIds;
 
     explicit ZoneEnemyStats(const ZoneEntity& zone);
 
@@ -18,6 +19,5 @@ private:
     void AddBoss(int bossId, double health);
     void AddEnemies(int count, double health, double damageOfAll);
 
-    std::set<int> bossIds;
     double totalHp = 0, totalDamage = 0;  // of all enemies except for bosses
 };

@@ -157,17 +157,20 @@ void AddEvolutionReferences(const AbilityEntity& ability, std::vector<AssetRefer
     }
 }
 
-// Adds references to the descriptions of an attack ability's ultimate. The ultimate needs a support ability. If it
-// merges with the support ability, there is a description for each possible support ability.
+// Returns the abilities with which this ability can merge into an ultimate.
+std::vector<const AbilityEntity*> GetMergeableAbilities(const AbilityEntity& ability) {
+    if (!ability.MergeSkill) return {};
+    return Base::Ability.GetSupportSupremeAbilities(ability.Index);
+}
+
+// Adds references to the descriptions of an ability's ultimate. If the ability merges with another one, each possible
+// combination has its own description.
 void AddUltimateReferences(const AbilityEntity& ability, std::vector<AssetReference>& references) {
     const std::string descriptionKey = "Ultimate_Desc/" + std::to_string(ability.Index);
-    const bool mergesWithSupportAbility = ability.MergeSkill;
-    if (mergesWithSupportAbility) {
-        for (const AbilityEntity* supportAbility : Base::Ability.GetSupportSupremeAbilities(ability.Index))
-            AddAbilityTerm(descriptionKey + "_" + std::to_string(supportAbility->Index), references);
-    } else if (ability.Style == AbilityStyle::Attack) {
-        AddAbilityTerm(descriptionKey, references);
-    }
+    const bool hasSingleUltimate = ability.Style == AbilityStyle::Attack && !ability.MergeSkill;
+    if (hasSingleUltimate) AddAbilityTerm(descriptionKey, references);
+    for (const AbilityEntity* otherAbility : GetMergeableAbilities(ability))
+        AddAbilityTerm(descriptionKey + "_" + std::to_string(otherAbility->Index), references);
 }
 
 void AddDropReference(const LootData& drop, std::vector<AssetReference>& references) {

@@ -36,35 +36,36 @@ const Object* FindObjectWithoutEvent(const Object& screen) {
     return nullptr;
 }
 
-// Returns an error if the screen has tabs for an event but one of the event's pages is missing. Otherwise returns an
-// empty text.
-std::string FindTabError(const Object& screen) {
+// These functions return the text of an error, or an empty text if there is no error.
+
+std::string FindMissingEventError(const std::string& screenName, const Object& screen) {
+    const Object* object = FindObjectWithoutEvent(screen);
+    return object ? object->Name + " in " + screenName + " needs a component InEvent on itself or a parent" : "";
+}
+
+// Checks the tabs for the pages of an event. There must be a tab for the first page, and a page for each tab.
+std::string FindMissingTabError(const std::string& screenName, const Object& screen) {
     const std::string noError;
     const EventTabs* tabs = screen.FindComponentInChildren<EventTabs>();
     if (!tabs) return noError;
     const EventTabStatus missingPage = tabs->FindMissingPage();
     const bool isComplete = missingPage == EventTabStatus::None;
-    return isComplete ? noError : "needs a tab and a view for " + GetEnumName(missingPage);
+    return isComplete ? noError : screenName + " needs a tab and a view for " + GetEnumName(missingPage);
 }
 
-// Whether the template is a panel or a scene, and not only a part of them that gets its event from its parent.
+// Whether the template is a complete screen. Other templates, such as list items, are only parts of a screen.
 bool IsPanelOrScene(const Template& screenTemplate, const Object& screen) {
     return screen.GetComponent<UIBackableView>() || screenTemplate.Name.starts_with("Scene/");
 }
 
 // Checks the parts of a screen that display events. Errors are located at `reference`, which refers to the screen.
 void CheckEventsOnScreen(const Template& screenTemplate, const AssetReference& reference, FileErrors& errors) {
-    const Object& screen = CreateInactiveInstance(screenTemplate);
+    const Object& screen = AddInactiveInstanceToScene(screenTemplate);
     if (!IsPanelOrScene(screenTemplate, screen)) return;
-    auto addError = [&](const std::string& message) {
-        errors.push_back({.File = reference.File, .Line = reference.Line, .Message = message});
-    };
-    const std::string tabError = FindTabError(screen);
-    if (!tabError.empty()) addError(screenTemplate.Name + " " + tabError);
-    const Object* objectWithoutEvent = FindObjectWithoutEvent(screen);
-    if (objectWithoutEvent)
-        addError(objectWithoutEvent->Name + " in " + screenTemplate.Name +
-                 " needs a component InEvent on itself or a parent");
+    const std::string& screenName = screenTemplate.Name;
+    for (const std::string& message :
+         {FindMissingTabError(screenName, screen), FindMissingEventError(screenName, screen)})
+        if (!message.empty()) errors.push_back({.File = reference.File, .Line = reference.Line, .Message = message});
 }
 
 // Returns the screen that the reference names, or nullptr if it does not name a screen.

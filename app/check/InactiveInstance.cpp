@@ -3,7 +3,7 @@
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 
-Object& CreateInactiveInstance(const Template& source) {
+Object& AddInactiveInstanceToScene(const Template& source) {
     Object& inactiveParent = World::GetScene().AddChild("check");
     inactiveParent.SetActive(false);
     return source.Instantiate(inactiveParent);

@@ -3,6 +3,6 @@
 
 class Template;
 
-// Creates an object from the template to examine its components. The object stays inactive, and exists until the scene
-// ends.
-Object& CreateInactiveInstance(const Template& source);
+// Creates an object from the template to examine its components. The object stays inactive. The scene destroys the
+// object when the scene ends.
+Object& AddInactiveInstanceToScene(const Template& source);

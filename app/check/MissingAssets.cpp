@@ -9,25 +9,38 @@
 #include "engine/view/Puppet.h"
 #include "engine/world/Template.h"
 #include "panels/UIView.h"
+#include "save/Search.h"
 
 namespace {
+bool IsEnemy(const Object& object) { return object.GetComponent<Enemy>(); }
+
+bool IsPanel(const Object& object) { return object.GetComponent<UIBackableView>(); }
+
 bool HasFigure(const Object& object) {
     const Puppet* puppet = object.FindComponentInChildren<Puppet>();
     return puppet && puppet->puppet;
 }
 
+// A component that the templates of a kind of asset must have.
+struct RequiredComponent {
+    bool (*IsInObject)(const Object&);
+    std::string Description;
+};
+const std::map<std::string, RequiredComponent> requiredComponents = {
+    {"enemy", {IsEnemy, "a component that makes it an enemy, such as EnemyNormal"}},
+    {"panel", {IsPanel, "a component that makes it a panel, such as UIBackableView"}},
+    {"figure", {HasFigure, "a Puppet with a figure"}},
+};
+
 // These functions return the text of an error, or an empty text if there is no error.
 
-// Checks that a template has the component that makes it an enemy, a panel or a figure, depending on `kind`.
-std::string FindComponentError(const std::string& kind, const Template& source) {
-    const Object& instance = CreateInactiveInstance(source);
-    std::string missingPart;
-    if (kind == "enemy" && !instance.GetComponent<Enemy>())
-        missingPart = "a component that makes it an enemy, such as EnemyNormal";
-    if (kind == "panel" && !instance.GetComponent<UIBackableView>())
-        missingPart = "a component that makes it a panel, such as UIBackableView";
-    if (kind == "figure" && !HasFigure(instance)) missingPart = "a Puppet with a figure";
-    return missingPart.empty() ? "" : source.Name + " needs " + missingPart;
+std::string FindComponentError(const std::string& templateName, const RequiredComponent& component) {
+    const std::string noError;
+    const Template* source = Template::Find(templateName);
+    // A second reference of the kind "template" reports a missing template.
+    if (!source) return noError;
+    const bool hasComponent = component.IsInObject(AddInactiveInstanceToScene(*source));
+    return hasComponent ? noError : templateName + " needs " + component.Description;
 }
 
 std::string FindTranslationError(const std::string& term) {
@@ -45,12 +58,8 @@ bool AssetExists(const AssetReference& reference) {
 
 std::string FindAssetError(const AssetReference& reference) {
     if (reference.Kind == "term") return FindTranslationError(reference.Name);
-    const bool needsComponent = reference.Kind == "enemy" || reference.Kind == "panel" || reference.Kind == "figure";
-    if (needsComponent) {
-        // Each of these assets also has a reference of the kind "template", which reports a missing template.
-        const Template* source = Template::Find(reference.Name);
-        return source ? FindComponentError(reference.Kind, *source) : "";
-    }
+    const RequiredComponent* requiredComponent = FindValue(requiredComponents, reference.Kind);
+    if (requiredComponent) return FindComponentError(reference.Name, *requiredComponent);
     return AssetExists(reference) ? "" : "there is no " + reference.Kind + " " + reference.Name;
 }
 }  // namespace

@@ -6,11 +6,13 @@
 #include "save/Search.h"
 
 namespace {
-// How often a typical player does this each day.
+// The number of battles, opened chests, equipment upgrades and duels of a typical player per day.
 constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3;
+// In the titan battle, per day: how often the player kills the titan, kills a hero as the titan, and becomes the titan.
 constexpr double TitanKills = 1, KillsAsTitan = 2, TimesAsTitan = 1;
 constexpr double TitanVictories = TypicalDay::Runs / 6;  // six heroes take part, so the player wins every sixth run
-// Players save diamonds and keys between events, and spend them during an event.
+// The coins, diamonds and banner chests that a typical player uses per day during an event. These are more than the
+// player earns per day, because players save diamonds and keys between events.
 constexpr double SpentCoins = 12000, SpentDiamonds = 1100, BannerChests = 4.5;
 
 // The zones that new players reach during their first events.

@@ -43,7 +43,7 @@ struct EventSpec {
     MissionBoard Missions;
     PackageShop Packages;
     std::optional<CurrencyShop> Shop;
-    std::function<std::vector<Prize>()> GetPrizes;  // only for games of chance
+    std::function<std::vector<Prize>()> GetPrizes = [] { return std::vector<Prize>(); };  // only for games of chance
 
     static bool Exists(GameEvent event);  // can be called before the tables are loaded
     static const EventSpec& Get(GameEvent event);
