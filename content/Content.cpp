@@ -4,24 +4,25 @@
 #include "content/database/Tokens.h"
 
 namespace {
-// Loads the rows of a table from the file `tableName`.tsv. Adds all errors to `errors`.
-void LoadTable(const TableLoader& loader, const std::string& tableName, const std::string& folder, const Schema& schema,
-               FileErrors& errors) {
-    const TableSpec* spec = schema.FindTable(tableName);
-    Sheet sheet;
-    if (!spec || !sheet.Load(folder, tableName, errors)) {
-        errors.push_back(
-            {.File = folder + "/" + tableName + ".tsv", .Message = "is missing, or is not listed in the schema"});
-        return;
-    }
-    const bool needsRows = spec->MinRows > 0;
-    if (needsRows && sheet.Rows.empty()) errors.push_back(sheet.MakeTableError("has no rows"));
-    RowReader reader(sheet, *spec, errors);
+void LoadRows(const TableLoader& loader, const Sheet& sheet, const TableSpec& spec, FileErrors& errors) {
+    if (sheet.Rows.empty() && !spec.AllowsNoRows()) errors.push_back(sheet.MakeTableError("has no rows"));
+    RowReader reader(sheet, spec, errors);
     try {
         loader.Load(reader);
     } catch (const std::invalid_argument& exception) {
         errors.push_back(sheet.MakeTableError(exception.what()));
     }
+}
+
+// Loads the rows of a table from the file `tableName`.tsv. Adds all errors to `errors`.
+void LoadTable(const TableLoader& loader, const std::string& tableName, const std::string& folder, const Schema& schema,
+               FileErrors& errors) {
+    const std::string file = folder + "/" + tableName + ".tsv";
+    const TableSpec* spec = schema.FindTable(tableName);
+    Sheet sheet;
+    if (!spec) errors.push_back({.File = file, .Message = "is not listed in the schema"});
+    else if (!sheet.Load(folder, tableName, errors)) errors.push_back({.File = file, .Message = "does not exist"});
+    else LoadRows(loader, sheet, *spec, errors);
 }
 }  // namespace
 

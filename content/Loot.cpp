@@ -5,10 +5,11 @@
 #include "content/database/Tokens.h"
 
 namespace {
-// Whether texts of this type consist of the type and a number, such as "Hero;3" or "Pumpkin;20".
-bool HasOnlyNumber(LootType type) {
+// Whether the payload of this type is a number. The text then consists of the type and the number, such as "Hero;3" or
+// "Pumpkin;20".
+bool HasNumberAsPayload(LootType type) {
     using enum LootType;
-    return IsRewardType(type) && type != Currency && type != Equipment && type != Fragment;
+    return type != Currency && type != Equipment && type != Fragment && IsRewardType(type);
 }
 
 template <class T>
@@ -29,6 +30,8 @@ bool ParseNumber(std::string_view text, LootData::Payload& result) {
 
 // Parses the payload from the text of a whole reward, such as "Currency;Coin;1000" or "Hero;3".
 bool ParsePayload(LootType type, std::string_view text, LootData::Payload& result) {
+    if (HasNumberAsPayload(type)) return ParseNumber(text, result);
+    constexpr std::monostate noPayload;
     switch (type) {
         case LootType::Currency:
             return ParsePayloadAs<CurrencyData>(text, result);
@@ -37,8 +40,8 @@ bool ParsePayload(LootType type, std::string_view text, LootData::Payload& resul
         case LootType::Fragment:
             return ParsePayloadAs<FragmentData>(text, result);
         default:
-            const bool hasPayload = HasOnlyNumber(type);
-            return hasPayload ? ParseNumber(text, result) : true;
+            result = noPayload;
+            return true;
     }
 }
 
@@ -87,11 +90,24 @@ struct PayloadWriter {
     }
 };
 
-bool ReadHurtsPlayer(const Value& storedLoot) {
-    const Value* member = storedLoot.FindMember("IsBelongEnemy");
-    bool hurtsPlayer = false;
-    if (member) ReadValue(*member, hurtsPlayer);
-    return hurtsPlayer;
+// Reads a bool from a stored object. Returns false if the object has no such member.
+bool ReadFlag(const Value& storedObject, const std::string& memberName) {
+    const Value* member = storedObject.FindMember(memberName);
+    bool flag = false;
+    if (member) ReadValue(*member, flag);
+    return flag;
+}
+
+bool ReadStoredObject(const Value& storedObject, LootData& result) {
+    const Value* type = storedObject.FindMember("Type");
+    const Value* payload = storedObject.FindMember("Data");
+    LootData loot;
+    if (!type || !ReadValue(*type, loot.Type)) return false;
+    loot.IsBelongEnemy = ReadFlag(storedObject, "IsBelongEnemy");
+    const bool hasPayload = payload && !payload->IsNull();
+    if (hasPayload && !ReadStoredPayload(loot.Type, *payload, loot.Data)) return false;
+    result = loot;
+    return true;
 }
 }  // namespace
 
@@ -174,7 +190,7 @@ std::string ToText(const LootData& loot) {
     if (auto* currency = loot.AsCurrency()) return ToText(*currency);
     if (auto* equipment = loot.AsEquipment()) return ToText(*equipment);
     if (auto* fragment = loot.AsFragment()) return ToText(*fragment);
-    if (HasOnlyNumber(loot.Type)) return GetEnumName(loot.Type) + ";" + std::to_string(loot.GetIdOrAmount());
+    if (HasNumberAsPayload(loot.Type)) return GetEnumName(loot.Type) + ";" + std::to_string(loot.GetIdOrAmount());
     return GetEnumName(loot.Type);
 }
 
@@ -204,14 +220,6 @@ void Sanitize(LootData& loot) {
 }
 
 bool FromValue(const Value& value, LootData& result) {
-    if (const std::string* text = value.AsText()) return FromText(*text, result);
-    const Value* type = value.FindMember("Type");
-    const Value* payload = value.FindMember("Data");
-    LootData loot;
-    if (!type || !ReadValue(*type, loot.Type)) return false;
-    loot.IsBelongEnemy = ReadHurtsPlayer(value);
-    const bool hasPayload = payload && !payload->IsNull();
-    if (hasPayload && !ReadStoredPayload(loot.Type, *payload, loot.Data)) return false;
-    result = loot;
-    return true;
+    const std::string* text = value.AsText();
+    return text ? FromText(*text, result) : ReadStoredObject(value, result);
 }

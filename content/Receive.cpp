@@ -3,16 +3,20 @@
 #include "content/database/Tokens.h"
 
 namespace {
+// Indices of the words in a text such as "Buy;Diamond;300". The type determines the meaning of the details.
+constexpr size_t typeIndex = 0, firstDetailIndex = 1, secondDetailIndex = 2;
+
 // Reads the words after the type, such as "Diamond;300" in "Buy;Diamond;300". Returns false if they are invalid.
-bool ReadDetails(const Tokens& words, ReceiveData& source) {
-    switch (source.Type) {
+bool ReadDetails(const Tokens& typeAndDetails, ReceiveData& result) {
+    switch (result.Type) {
         case ReceiveType::Buy:
-            return words.Read(1, source.Price.Type) && words.Read(2, source.Price.Value);
+            return typeAndDetails.Read(firstDetailIndex, result.Price.Type) &&
+                   typeAndDetails.Read(secondDetailIndex, result.Price.Value);
         case ReceiveType::Daily:
-            return words.Read(1, source.Day);
+            return typeAndDetails.Read(firstDetailIndex, result.Day);
         case ReceiveType::Purchase:
-            source.Product = words[1];
-            return !source.Product.empty();
+            result.Product = typeAndDetails[firstDetailIndex];
+            return !result.Product.empty();
         default:
             return true;
     }
@@ -20,22 +24,24 @@ bool ReadDetails(const Tokens& words, ReceiveData& source) {
 }  // namespace
 
 bool FromText(std::string_view text, ReceiveData& result) {
-    const Tokens words(text);
-    ReceiveData source;
-    const bool isValid = words.Read(0, source.Type) && ReadDetails(words, source);
-    if (isValid) result = source;
+    const Tokens typeAndDetails(text);
+    ReceiveData parsed;
+    const bool isValid = typeAndDetails.Read(typeIndex, parsed.Type) && ReadDetails(typeAndDetails, parsed);
+    if (isValid) result = parsed;
     return isValid;
 }
 
-std::string ToText(const ReceiveData& source) {
-    const std::string typeName = GetEnumName(source.Type);
-    switch (source.Type) {
-        case ReceiveType::Buy:
-            return typeName + ";" + GetEnumName(source.Price.Type) + ";" + std::to_string(source.Price.Value);
+std::string ToText(const ReceiveData& howToReceive) {
+    const std::string typeName = GetEnumName(howToReceive.Type);
+    switch (howToReceive.Type) {
+        case ReceiveType::Buy: {
+            const CurrencyData& price = howToReceive.Price;
+            return typeName + ";" + GetEnumName(price.Type) + ";" + std::to_string(price.Value);
+        }
         case ReceiveType::Daily:
-            return typeName + ";" + std::to_string(source.Day);
+            return typeName + ";" + std::to_string(howToReceive.Day);
         case ReceiveType::Purchase:
-            return typeName + ";" + source.Product;
+            return typeName + ";" + howToReceive.Product;
         default:
             return typeName;
     }
@@ -52,4 +58,4 @@ bool FromText(std::string_view text, std::optional<ReceiveData>& result) {
     return true;
 }
 
-std::string ToText(const std::optional<ReceiveData>& source) { return source ? ToText(*source) : ""; }
+std::string ToText(const std::optional<ReceiveData>& howToReceive) { return howToReceive ? ToText(*howToReceive) : ""; }

@@ -25,7 +25,7 @@ bool GeneralTable::Parse(const std::string& text, std::string& result) {
 bool GeneralTable::Parse(const std::string& text, int& result) { return Tokens(text).Read(0, result); }
 bool GeneralTable::Parse(const std::string& text, float& result) { return Tokens(text).Read(0, result); }
 
-// Ignores spaces and upper or lower case.
+// Parses "true" or "false". Ignores spaces, and accepts upper and lower case.
 bool GeneralTable::Parse(const std::string& text, bool& result) {
     std::string normalized = text;
     std::erase(normalized, ' ');

@@ -61,8 +61,7 @@ void AddBossHuntRewards(PlayerResources& resources, double dayCount) {
 }
 
 void AddFreeTrackRewards(PlayerResources& resources, const RewardTrack& track, double periodCount) {
-    for (int step = 0; step < track.GetStepCount(); step++)
-        resources.AddRewards(track.GetStep(step).Free, periodCount);
+    for (int step = 0; step < track.GetStepCount(); step++) resources.AddRewards(track.GetStep(step).Free, periodCount);
 }
 
 void AddItemsBoughtWithTokens(PlayerResources& resources, const CurrencyShop& shop, double periodCount) {
@@ -76,8 +75,7 @@ void AddItemsBoughtWithTokens(PlayerResources& resources, const CurrencyShop& sh
 void AddEventRewards(PlayerResources& resources, const EventSpec& event, double periodCount) {
     if (event.Track) AddFreeTrackRewards(resources, *event.Track, periodCount);
     if (event.Shop) AddItemsBoughtWithTokens(resources, *event.Shop, periodCount);
-    for (const Prize& prize : event.GetPrizes())
-        resources.AddReward(prize.Reward, periodCount * prize.ExpectedCount);
+    for (const Prize& prize : event.GetPrizes()) resources.AddReward(prize.Reward, periodCount * prize.ExpectedCount);
 }
 }  // namespace
 

@@ -15,17 +15,17 @@ void AddReward(Rows<RankStarPair, TournamentRewardEntity>& rewards, TournamentRe
     rewards.GetOrAdd(rankAndStar, std::move(reward));
 }
 
-// Returns the highest rank and star whose threshold the player has reached. Depending on the table, thresholds are
-// points or the hero's power.
+// Returns the highest rank and star whose threshold `value` has reached. Depending on the table, `value` and the
+// thresholds are points or the hero's power.
 template <class Ranks>
-RankStarPair FindRank(const Ranks& ranks, float pointsOrPower) {
+RankStarPair FindRank(const Ranks& ranks, float value) {
     constexpr RankStarPair lowestRank{.Rank = 1, .Star = 0};
     RankStarPair reachedRank = lowestRank;
     for (const auto& rank : ranks) {
         if (!rank.IsReachable()) continue;
-        for (int star = 0; star < int(rank.Points.size()); star++) {
-            const float threshold = float(rank.Points[star]);
-            if (pointsOrPower < threshold) return reachedRank;
+        const auto& thresholdsOfStars = rank.Points;
+        for (int star = 0; star < int(thresholdsOfStars.size()); star++) {
+            if (value < float(thresholdsOfStars[star])) return reachedRank;
             reachedRank = {.Rank = rank.RankId, .Star = star};
         }
     }

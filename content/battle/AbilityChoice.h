@@ -1,8 +1,9 @@
 #pragma once
 #include "content/database/Table.h"
 
-// For each of the three cards that the player can choose from, the probability that it contains an attack ability that
-// the hero already has.
+// Stores how often the player is offered upgrades of attack abilities. `BonusSlot1` is the probability that the first
+// of the three offered cards contains an attack ability that the hero already has. The row applies to heroes with
+// `NumAttackAbilityOwned` attack abilities.
 struct PickAbilityEntity {
     int NumAttackAbilityOwned = 0;
     float BonusSlot1 = 0;

@@ -51,11 +51,12 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     if (row.Wave.CameraSize == 0) row.Wave.CameraSize = Constant::DefaultCameraSize;
 
     ZoneEntity& zone = zones.GetOrAdd(row.IdZone, std::move(row.Zone));
-    LevelEntity& level = zone.Level.GetOrAdd(row.IdLevel, std::move(row.Level));
-    const bool isDuplicate = level.Wave.Find(row.IdWave);
-    if (isDuplicate) return;
-    CountKills(level.Mission, row.Wave);
-    level.Wave.GetOrAdd(row.IdWave, std::move(row.Wave));
+    Rows<int, LevelEntity>& levelsOfZone = zone.Level;
+    LevelEntity& level = levelsOfZone.GetOrAdd(row.IdLevel, std::move(row.Level));
+    Rows<int, WaveEntity>& wavesOfLevel = level.Wave;
+    const bool isNewWave = !wavesOfLevel.Find(row.IdWave);
+    if (isNewWave) CountKills(level.Mission, row.Wave);
+    wavesOfLevel.GetOrAdd(row.IdWave, std::move(row.Wave));
 }
 
 // Returns the member for the number in the mission's text, such as `Boss` for "KillBoss;7". Returns nullptr if the text

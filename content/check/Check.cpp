@@ -4,29 +4,26 @@
 #include <cstdlib>
 
 #include "content/check/ConsistencyCheck.h"
-#include "content/check/ObtainableRewards.h"
+#include "content/check/ReachableFeatures.h"
 #include "content/check/Rules.h"
 #include "content/database/CellValidation.h"
-
-// An entry of a table cell, and its location.
-struct ContentCheck::Cell {
-    const TableSpec& Table;
-    const ColumnSpec& Column;
-    const Sheet& Source;
-    const Sheet::Row& Row;
-    std::string Text;
-    bool IsReference;  // whether the entry refers to a column of another table
-};
 
 namespace {
 // In optional cells, this text means "none".
 const std::string NoValue = "-1";
 
-// Returns the text before the dot of a column type such as "Enemy.Id". If this is the name of a table, the column
-// refers to that table.
-std::string GetTablePart(const std::string& columnType) { return columnType.substr(0, columnType.find('.')); }
+// A column whose values another column must use.
+struct ReferencedColumn {
+    std::string Table, Column;
+};
 
-std::string GetColumnPart(const std::string& columnType) { return columnType.substr(columnType.find('.') + 1); }
+// Returns the column to which a column with the type "Enemy.Id" refers. Returns nullopt for all other types.
+std::optional<ReferencedColumn> FindReferencedColumn(const Schema& schema, const std::string& columnType) {
+    const size_t dotIndex = columnType.find('.');
+    const std::string tableName = columnType.substr(0, dotIndex);
+    if (!schema.FindTable(tableName)) return std::nullopt;
+    return ReferencedColumn{.Table = tableName, .Column = columnType.substr(dotIndex + 1)};
+}
 
 bool HasVariantB(const Schema& schema, const std::string& tableName) { return schema.FindTable(tableName + "B"); }
 
@@ -34,9 +31,9 @@ bool IsVariantB(const Schema& schema, const std::string& tableName) {
     return tableName.ends_with('B') && schema.FindTable(tableName.substr(0, tableName.size() - 1));
 }
 
-// Returns the tables that must contain a value to which `referringTable` refers. If both tables have a variant B, each
-// variant refers to its own variant. For example, EnemyB refers to ZoneB. A table without variants refers to both
-// variants of `referencedTable`.
+// Returns the tables that must contain the values of a reference from `referringTable` to `referencedTable`. For
+// example, Ability refers to Zone, and its variant AbilityB refers to ZoneB. A table without variants, such as
+// OfflineReward, refers to both Zone and ZoneB.
 std::vector<std::string> GetReferencedTables(const Schema& schema, const std::string& referringTable,
                                              const std::string& referencedTable) {
     if (!HasVariantB(schema, referencedTable) || HasVariantB(schema, referringTable)) return {referencedTable};
@@ -53,10 +50,28 @@ std::set<std::string> GetColumnValues(const Sheet& sheet, const std::string& col
 }
 
 bool HasTooManyEntries(const ColumnSpec& column, size_t entryCount) {
-    const bool hasEntryForEachMember = !column.EntryNames.empty();
-    return hasEntryForEachMember && entryCount > column.GetEntryNameCount();
+    const bool hasEntryForEachMember = !column.EntryEnum.empty();
+    return hasEntryForEachMember && entryCount > column.GetEntryEnumSize();
+}
+
+void PrintRowCounts(const std::vector<std::pair<std::string, int>>& rowCounts) {
+    for (const auto& [tableName, rowCount] : rowCounts) std::printf("%-28s %5d rows\n", tableName.c_str(), rowCount);
+}
+
+void PrintErrors(const FileErrors& errors, size_t tableCount) {
+    std::printf("\n%zu tables, %zu errors\n", tableCount, errors.size());
+    for (const FileError& error : errors) std::printf("%s\n", error.ToText().c_str());
 }
 }  // namespace
+
+// A cell of a table, which contains one or more entries.
+struct ContentCheck::Cell {
+    const TableSpec& Table;
+    const ColumnSpec& Column;
+    const std::optional<ReferencedColumn>& Reference;  // column that must contain the entries; nullopt = none
+    const Sheet& Source;
+    const Sheet::Row& Row;
+};
 
 ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Errors) {
     LoadSheets(folder);
@@ -64,7 +79,7 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Errors) {
     CheckProducts();
     const bool areVariantsLoaded =
         LoadAndCheckVariant(folder, ContentVariant::A) && LoadAndCheckVariant(folder, ContentVariant::B);
-    if (areVariantsLoaded) CheckAllRewardsObtainable(schema, sheets, Errors);
+    if (areVariantsLoaded) CheckAllFeaturesReachable(schema, sheets, Errors);
 }
 
 void ContentCheck::LoadSheets(const std::string& folder) {
@@ -72,7 +87,7 @@ void ContentCheck::LoadSheets(const std::string& folder) {
         Sheet& sheet = sheets[table.Name];
         const bool exists = sheet.Load(folder, table.Name, Errors);
         if (!exists) Errors.push_back(sheet.MakeTableError("the file does not exist"));
-        Counts.emplace_back(table.Name, sheet.Rows.size());
+        RowCounts.emplace_back(table.Name, sheet.Rows.size());
     }
 }
 
@@ -123,70 +138,70 @@ void ContentCheck::CheckColumn(const TableSpec& table, const ColumnSpec& column,
         Errors.push_back(sheet.MakeColumnError(column.Name, "is missing"));
         return;
     }
-    const std::string referencedTable = GetTablePart(column.Kind);
-    const bool containsReferences = schema.FindTable(referencedTable);
+    const std::optional<ReferencedColumn> reference = FindReferencedColumn(schema, column.Kind);
     for (const Sheet::Row& row : sheet.Rows) {
-        const std::string& cellText = row.Cells[*columnIndex];
-        const std::vector<std::string> entries = column.IsList ? Split(cellText, '|') : std::vector{cellText};
-        if (HasTooManyEntries(column, entries.size()))
-            Errors.push_back(
-                sheet.MakeCellError(row, column.Name, "has more entries than " + column.EntryNames + " has members"));
-        for (const std::string& entry : entries)
-            CheckEntry({.Table = table,
-                        .Column = column,
-                        .Source = sheet,
-                        .Row = row,
-                        .Text = entry,
-                        .IsReference = containsReferences});
+        const Cell cell{.Table = table, .Column = column, .Reference = reference, .Source = sheet, .Row = row};
+        CheckCell(cell, row.Cells[*columnIndex]);
     }
     CheckColumnRules(column, sheet, *columnIndex, Errors);
 }
 
-void ContentCheck::CheckEntry(const Cell& cell) {
-    const bool isEmpty = cell.Text.empty() || cell.Text == NoValue;
+void ContentCheck::CheckCell(const Cell& cell, const std::string& cellText) {
+    const ColumnSpec& column = cell.Column;
+    const std::vector<std::string> entries = column.IsList ? Split(cellText, '|') : std::vector{cellText};
+    if (HasTooManyEntries(column, entries.size()))
+        AddError(cell, "has more entries than " + column.EntryEnum + " has members");
+    for (const std::string& entry : entries) CheckEntry(cell, entry);
+}
+
+void ContentCheck::CheckEntry(const Cell& cell, const std::string& entry) {
+    const bool isEmpty = entry.empty() || entry == NoValue;
     if (isEmpty && cell.Column.MayBeEmpty) return;
-    if (cell.IsReference) {
-        const std::string& columnType = cell.Column.Kind;
-        CheckReference(cell,
-                       {.Table = GetTablePart(columnType), .Column = GetColumnPart(columnType), .Value = cell.Text});
-    } else {
-        CheckValue(cell);
-    }
-    AddAssetReferences(cell);
+    if (cell.Reference)
+        CheckReference(cell, {.Table = cell.Reference->Table, .Column = cell.Reference->Column, .Value = entry});
+    else CheckValue(cell, entry);
+    AddAssetReferences(cell, entry);
 }
 
 // Adds the assets to which an entry refers. A rule such as template=Prefabs/Enemy/ contains the start of their names.
-void ContentCheck::AddAssetReferences(const Cell& cell) {
+void ContentCheck::AddAssetReferences(const Cell& cell, const std::string& entry) {
     for (const ColumnSpec::Rule& rule : cell.Column.Rules) {
         if (!RefersToAsset(rule)) continue;
         const std::string& namePrefix = rule.Argument;
         AssetReferences.push_back(
-            {.Kind = rule.Name, .Name = namePrefix + cell.Text, .File = cell.Source.File, .Line = cell.Row.Line});
+            {.Kind = rule.Name, .Name = namePrefix + entry, .File = cell.Source.File, .Line = cell.Row.Line});
     }
 }
 
-void ContentCheck::CheckValue(const Cell& cell) {
-    const std::string error = FindCellError(cell.Column.Kind, cell.Text);
+void ContentCheck::CheckValue(const Cell& cell, const std::string& entry) {
+    const std::string error = FindCellError(cell.Column.Kind, entry);
     if (!error.empty()) {
         AddError(cell, error);
         return;
     }
-    const std::optional<CellReference> reference = FindReferencedCell(cell.Column.Kind, cell.Text);
+    const std::optional<CellReference> reference = FindReferencedCell(cell.Column.Kind, entry);
     if (reference) CheckReference(cell, *reference);
 }
 
-// Checks that the referenced value exists. Reports each missing value only once. If the value is a store product, also
-// adds the table to the product's sellers.
 void ContentCheck::CheckReference(const Cell& cell, const CellReference& reference) {
     if (cell.Column.MayBeEmpty && reference.Value == NoValue) return;
+    AddSellingTable(reference, cell.Table.Name);
+    for (const std::string& table : GetReferencedTables(schema, cell.Table.Name, reference.Table))
+        if (!HasValue(table, reference.Column, reference.Value))
+            ReportMissingValue(cell, {.Table = table, .Column = reference.Column, .Value = reference.Value});
+}
+
+// If the reference names a store product, remembers which table sells the product. CheckProducts() needs this.
+void ContentCheck::AddSellingTable(const CellReference& reference, const std::string& tableName) {
     const bool isProduct = reference.Table == "Product" && reference.Column == "Id";
-    if (isProduct) sellersByProduct[reference.Value].insert(cell.Table.Name);
-    for (const std::string& table : GetReferencedTables(schema, cell.Table.Name, reference.Table)) {
-        if (HasValue(table, reference.Column, reference.Value)) continue;
-        const std::string missingValue = table + "." + reference.Column + " " + reference.Value;
-        const bool isFirstReport = reportedReferences.insert(missingValue).second;
-        if (isFirstReport) AddError(cell, table + " has no \"" + reference.Value + "\"");
-    }
+    if (isProduct) sellingTablesByProduct[reference.Value].insert(tableName);
+}
+
+// Adds an error at the cell, unless another cell with the same missing value has already been reported.
+void ContentCheck::ReportMissingValue(const Cell& cell, const CellReference& missing) {
+    const std::string location = missing.Table + "." + missing.Column + " " + missing.Value;
+    const bool isFirstReport = reportedReferences.insert(location).second;
+    if (isFirstReport) AddError(cell, missing.Table + " has no \"" + missing.Value + "\"");
 }
 
 bool ContentCheck::HasValue(const std::string& tableName, const std::string& columnName, const std::string& value) {
@@ -203,31 +218,32 @@ void ContentCheck::AddError(const Cell& cell, const std::string& message) {
 // Checks that each store product is sold by the table that its row names, and by no other table.
 void ContentCheck::CheckProducts() {
     const Sheet& products = sheets["Product"];
-    if (!products.FindColumnIndex("Id") || !products.FindColumnIndex("Table")) return;
-    for (const Sheet::Row& product : products.Rows) CheckSellers(products, product);
+    const std::optional<size_t> idColumn = products.FindColumnIndex("Id");
+    const std::optional<size_t> tableColumn = products.FindColumnIndex("Table");
+    if (!idColumn || !tableColumn) return;
+    for (const Sheet::Row& product : products.Rows)
+        for (const std::string& error : FindSellerErrors(product.Cells[*idColumn], product.Cells[*tableColumn]))
+            Errors.push_back(products.MakeCellError(product, "Table", error));
 }
 
-void ContentCheck::CheckSellers(const Sheet& products, const Sheet::Row& product) {
-    const std::string& productId = *products.FindText(product, "Id");
-    const std::string& expectedSeller = *products.FindText(product, "Table");
-    const std::set<std::string>& actualSellers = sellersByProduct[productId];
-    if (!expectedSeller.empty() && !actualSellers.contains(expectedSeller))
-        Errors.push_back(
-            products.MakeCellError(product, "Table", "no row of " + expectedSeller + " sells " + productId));
-    for (const std::string& seller : actualSellers)
-        if (seller != expectedSeller)
-            Errors.push_back(products.MakeCellError(product, "Table", seller + " must not sell " + productId));
+// Compares the tables that sell a product with the only table that may sell it. `expectedTable` is empty if no table
+// may sell the product.
+std::vector<std::string> ContentCheck::FindSellerErrors(const std::string& productId,
+                                                        const std::string& expectedTable) {
+    std::vector<std::string> errors;
+    const std::set<std::string>& sellingTables = sellingTablesByProduct[productId];
+    const bool isMissing = !expectedTable.empty() && !sellingTables.contains(expectedTable);
+    if (isMissing) errors.push_back("no row of " + expectedTable + " sells " + productId);
+    for (const std::string& table : sellingTables)
+        if (table != expectedTable) errors.push_back(table + " must not sell " + productId);
+    return errors;
 }
 
-int CheckContent(const std::string& folder,
-                 const std::function<FileErrors(std::vector<AssetReference>)>& findMoreErrors) {
-    ContentCheck check(folder);
-    for (const auto& [tableName, rowCount] : check.Counts) std::printf("%-28s %5d rows\n", tableName.c_str(), rowCount);
+int CheckContent(const std::string& folder, const AssetCheck& findAssetErrors) {
+    const ContentCheck check(folder);
+    PrintRowCounts(check.RowCounts);
     FileErrors errors = check.Errors;
-    if (findMoreErrors)
-        for (const FileError& error : findMoreErrors(check.AssetReferences)) errors.push_back(error);
-
-    std::printf("\n%zu tables, %zu errors\n", check.Counts.size(), errors.size());
-    for (const FileError& error : errors) std::printf("%s\n", error.ToText().c_str());
+    for (const FileError& error : findAssetErrors(check.AssetReferences)) errors.push_back(error);
+    PrintErrors(errors, check.RowCounts.size());
     return errors.empty() ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -17,7 +17,7 @@ public:
     // All references to assets outside of the tables.
     std::vector<AssetReference> AssetReferences;
     // The number of rows in each table, in the order of the schema.
-    std::vector<std::pair<std::string, int>> Counts;
+    std::vector<std::pair<std::string, int>> RowCounts;
 
 private:
     struct Cell;
@@ -26,12 +26,15 @@ private:
     void CheckTable(const TableSpec& table);
     void CheckHeader(const TableSpec& table, const Sheet& sheet);
     void CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet);
-    void CheckEntry(const Cell& cell);
-    void CheckValue(const Cell& cell);
+    void CheckCell(const Cell& cell, const std::string& cellText);
+    void CheckEntry(const Cell& cell, const std::string& entry);
+    void CheckValue(const Cell& cell, const std::string& entry);
     void CheckReference(const Cell& cell, const CellReference& reference);
-    void AddAssetReferences(const Cell& cell);
+    void AddSellingTable(const CellReference& reference, const std::string& tableName);
+    void ReportMissingValue(const Cell& cell, const CellReference& missing);
+    void AddAssetReferences(const Cell& cell, const std::string& entry);
     void CheckProducts();
-    void CheckSellers(const Sheet& products, const Sheet::Row& product);
+    std::vector<std::string> FindSellerErrors(const std::string& productId, const std::string& expectedTable);
     void CheckConsistency(const std::string& folder, ContentVariant variant);
     bool HasValue(const std::string& tableName, const std::string& columnName, const std::string& value);
     void AddError(const Cell& cell, const std::string& message);
@@ -40,10 +43,13 @@ private:
     std::map<std::string, Sheet> sheets;
     std::map<std::string, std::set<std::string>> values;  // values of each column that other tables refer to
     std::set<std::string> reportedReferences;             // missing references that have already been reported
-    std::map<std::string, std::set<std::string>> sellersByProduct;  // names of the tables that sell each product
+    std::map<std::string, std::set<std::string>> sellingTablesByProduct;  // names of the tables that sell each product
 };
 
-// Prints all tables of a folder with their number of rows, followed by all errors. `findMoreErrors` receives the
-// references to assets and returns further errors. Returns 0 if there are no errors, otherwise 1.
-int CheckContent(const std::string& folder,
-                 const std::function<FileErrors(std::vector<AssetReference>)>& findMoreErrors = {});
+// Checks the assets to which the tables refer, and returns the errors.
+using AssetCheck = std::function<FileErrors(std::vector<AssetReference>)>;
+inline FileErrors SkipAssetCheck(std::vector<AssetReference>) { return {}; }
+
+// Prints all tables of a folder with their number of rows, followed by all errors. Returns the program's exit code: 0
+// if there are no errors, otherwise 1.
+int CheckContent(const std::string& folder, const AssetCheck& findAssetErrors = SkipAssetCheck);

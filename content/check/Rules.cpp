@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "content/database/CellValidation.h"
+
 namespace {
 double ParseNumber(const std::string& text) {
     double number = 0;
@@ -147,30 +149,23 @@ void CheckEntryCountOfOtherColumn(const Column& column, const std::string& other
 }
 
 void CheckEntryForEachMember(const Column& column, const std::string&) {
-    const size_t memberCount = column.Spec.GetEntryNameCount();
+    const size_t memberCount = column.Spec.GetEntryEnumSize();
     for (int row = 0; row < column.RowCount(); row++) {
         const bool lacksEntries = CountEntries(column.GetText(row)) < memberCount;
-        if (lacksEntries) column.AddError(row, "needs an entry for each " + column.Spec.EntryNames);
+        if (lacksEntries) column.AddError(row, "needs an entry for each " + column.Spec.EntryEnum);
     }
-}
-
-// Returns the texts of all members that a column with this enumeration can contain. The texts are the members' names,
-// or their numbers if the column's type ends with ".number". Skips negative members, which mean "none".
-std::vector<std::string> GetMemberTexts(const std::string& columnType) {
-    const size_t suffixIndex = columnType.find(".number");
-    const bool containsNumbers = suffixIndex != std::string::npos;
-    const EnumNames* enumeration = EnumNames::Find(columnType.substr(0, suffixIndex));
-    if (!enumeration) return {};  // FindCellError() reports the unknown type
-    std::vector<std::string> texts;
-    for (const EnumNames::Member& member : enumeration->Members())
-        if (member.Value >= 0) texts.push_back(containsNumbers ? std::to_string(member.Value) : member.Name);
-    return texts;
 }
 
 // Checks that there is exactly one row for each member of the column's enumeration.
 void CheckRowForEachMember(const Column& column, const std::string&) {
     CheckUniqueInTable(column);
-    for (const std::string& memberText : GetMemberTexts(column.Spec.Kind)) column.RequireRow(memberText);
+    const std::string& columnType = column.Spec.Kind;
+    const EnumNames* enumeration = FindEnumeration(columnType);
+    if (!enumeration) return;  // FindCellError() reports the unknown type
+    for (const EnumNames::Member& member : enumeration->Members()) {
+        const bool meansNone = member.Value < 0;
+        if (!meansNone) column.RequireRow(GetMemberText(member, columnType));
+    }
 }
 
 // Checks that the column contains all required texts. `requiredTexts` is a list of texts and ranges, such as
@@ -191,6 +186,13 @@ void CheckRequiredRows(const Column& column, const std::string& requiredTexts) {
 
 bool ContainsNumbers(const ColumnSpec& column) {
     return column.Kind == "int" || column.Kind == "long" || column.Kind == "float" || column.Kind == "double";
+}
+
+void CheckDefaultRules(const Column& column) {
+    const std::string notNegative = "0" + RangeSeparator;
+    const bool hasOwnBounds = column.Spec.HasRule("within");
+    if (ContainsNumbers(column.Spec) && !hasOwnBounds) CheckBounds(column, notNegative);
+    if (column.Spec.IsList && !column.Spec.AllowsEmptyList()) CheckNotEmpty(column);
 }
 
 // Used for rules that only tell the loader how to read a column.
@@ -217,6 +219,14 @@ const std::map<std::string, RuleCheck> ruleChecks = {
     {"lenient", SkipCheck},
     {"opens", SkipCheck},
 };
+
+void CheckRule(const Column& column, const ColumnSpec::Rule& rule) {
+    const auto ruleCheck = ruleChecks.find(rule.Name);
+    if (ruleCheck != ruleChecks.end()) ruleCheck->second(column, rule.Argument);
+    else
+        column.Errors.push_back(
+            column.Source.MakeColumnError(column.Spec.Name, "the schema contains an unknown rule: " + rule.Name));
+}
 }  // namespace
 
 bool RefersToAsset(const ColumnSpec::Rule& rule) {
@@ -227,13 +237,8 @@ bool RefersToAsset(const ColumnSpec::Rule& rule) {
 void CheckColumnRules(const ColumnSpec& spec, const Sheet& sheet, size_t columnIndex, FileErrors& errors) {
     const Column column{.Spec = spec, .Source = sheet, .Index = columnIndex, .Errors = errors};
     for (const ColumnSpec::Rule& rule : spec.Rules) {
-        if (RefersToAsset(rule)) continue;
-        const auto ruleCheck = ruleChecks.find(rule.Name);
-        if (ruleCheck != ruleChecks.end()) ruleCheck->second(column, rule.Argument);
-        else errors.push_back(sheet.MakeColumnError(spec.Name, "the schema contains an unknown rule: " + rule.Name));
+        const bool isCheckedWithAssets = RefersToAsset(rule);
+        if (!isCheckedWithAssets) CheckRule(column, rule);
     }
-    const bool needsDefaultBounds = ContainsNumbers(spec) && !spec.HasRule("within");
-    if (needsDefaultBounds) CheckBounds(column, "0..");
-    const bool mayBeEmpty = spec.MayBeEmpty || spec.HasRule("blank");
-    if (spec.IsList && !mayBeEmpty) CheckNotEmpty(column);
+    CheckDefaultRules(column);
 }

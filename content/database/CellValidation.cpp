@@ -64,19 +64,11 @@ std::string ValidateReward(const std::string& text) {
     return isEmptyReward ? "is no reward" : ValidateText<LootData>(text);
 }
 
-// Checks that the text is the name of a member, or its number if the column's type ends with ".number".
+// Checks that the text represents a member of the enumeration.
 std::string ValidateMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
-    const bool containsNumbers = columnType.ends_with(".number");
-    auto isText = [&](const EnumNames::Member& member) {
-        return text == (containsNumbers ? std::to_string(member.Value) : member.Name);
-    };
+    auto isText = [&](const EnumNames::Member& member) { return text == GetMemberText(member, columnType); };
     const bool isMember = std::ranges::any_of(enumeration.Members(), isText);
     return GetErrorUnless(isMember, columnType);
-}
-
-// Finds the enumeration for a column type such as "HeroType" or "HeroType.number".
-const EnumNames* FindEnumeration(const std::string& columnType) {
-    return EnumNames::Find(columnType.substr(0, columnType.find('.')));
 }
 
 const std::map<std::string, CellValidator> validators = {
@@ -136,6 +128,15 @@ std::optional<CellReference> FindAbilityReference(const std::string& statText) {
     return CellReference{.Table = "Ability", .Column = "Index", .Value = std::to_string(int(stat.Value))};
 }
 }  // namespace
+
+const EnumNames* FindEnumeration(const std::string& columnType) {
+    return EnumNames::Find(columnType.substr(0, columnType.find('.')));
+}
+
+std::string GetMemberText(const EnumNames::Member& member, const std::string& columnType) {
+    const bool containsNumbers = columnType.ends_with(".number");
+    return containsNumbers ? std::to_string(member.Value) : member.Name;
+}
 
 std::string ConvertToIsoDate(const std::string& date) {
     const std::vector<std::string> dayMonthYear = Split(date, '/');

@@ -18,7 +18,7 @@ void ParseColumnType(std::string typeText, ColumnSpec& column) {
     column.IsList = openingBracket != std::string::npos;
     if (column.IsList) {
         const size_t closingBracket = typeText.size() - 1;
-        column.EntryNames = typeText.substr(openingBracket + 1, closingBracket - openingBracket - 1);
+        column.EntryEnum = typeText.substr(openingBracket + 1, closingBracket - openingBracket - 1);
         typeText.resize(openingBracket);
     }
     column.MayBeEmpty = typeText.ends_with('?');
@@ -26,16 +26,23 @@ void ParseColumnType(std::string typeText, ColumnSpec& column) {
     column.Kind = typeText;
 }
 
+// Adds rules with an argument, such as within=0..99. The argument `field` is no rule: it names the column's field.
+void ReadArguments(const MarkupWord& word, ColumnSpec& column) {
+    for (const auto& [name, value] : word.Arguments) {
+        if (name == "field") column.Field = value;
+        else column.Rules.push_back({.Name = name, .Argument = value});
+    }
+}
+
+// Reads a line such as "Price int unique within=1..99". The first word after the name is the type.
 ColumnSpec ReadColumn(const MarkupLine& line) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
-    for (const MarkupWord& word : line.Words) {
-        const bool isFirstWord = &word == &line.Words.front();
-        if (isFirstWord) ParseColumnType(word.Text, column);
+    for (size_t i = 0; i < line.Words.size(); i++) {
+        const MarkupWord& word = line.Words[i];
+        const bool isType = i == 0;
+        if (isType) ParseColumnType(word.Text, column);
         else column.Rules.push_back({.Name = word.Text});
-        for (const auto& [name, value] : word.Arguments) {
-            if (name == "field") column.Field = value;
-            else column.Rules.push_back({.Name = name, .Argument = value});
-        }
+        ReadArguments(word, column);
     }
     return column;
 }
@@ -57,7 +64,7 @@ std::string_view SkipByteOrderMark(std::string_view text) {
 }
 }  // namespace
 
-size_t ColumnSpec::GetEntryNameCount() const { return EnumNames::Find(EntryNames)->Members().size(); }
+size_t ColumnSpec::GetEntryEnumSize() const { return EnumNames::Find(EntryEnum)->Members().size(); }
 bool ColumnSpec::HasRule(std::string_view ruleName) const { return FindNamed(Rules, ruleName); }
 const ColumnSpec* TableSpec::FindColumn(std::string_view columnName) const { return FindNamed(Columns, columnName); }
 const TableSpec* Schema::FindTable(std::string_view tableName) const { return FindNamed(tables, tableName); }

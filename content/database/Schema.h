@@ -18,12 +18,13 @@ struct ColumnSpec {
     std::string Kind;   // such as "int", "loot", "MonsterRarity" or "Enemy.Id"
     bool MayBeEmpty = false;
     bool IsList = false;
-    std::string EntryNames;  // enumeration whose members correspond to the entries of the list
+    std::string EntryEnum;  // enumeration whose members correspond to the entries of the list
     std::vector<Rule> Rules;
 
-    // Returns the number of members of the enumeration `EntryNames`.
-    size_t GetEntryNameCount() const;
+    // Returns the number of members of the enumeration `EntryEnum`.
+    size_t GetEntryEnumSize() const;
     bool HasRule(std::string_view ruleName) const;
+    bool AllowsEmptyList() const { return MayBeEmpty || HasRule("blank"); }
     // Whether the game reads only the first entry of the list.
     bool UsesOnlyFirstEntry() const { return HasRule("first"); }
     // Whether unknown names are errors. Otherwise, the game uses the member with the value 0 instead.
@@ -38,6 +39,7 @@ struct TableSpec {
     int MinRows = 0;
     std::vector<ColumnSpec> Columns;
 
+    bool AllowsNoRows() const { return MinRows == 0; }
     const ColumnSpec* FindColumn(std::string_view columnName) const;
 };
 

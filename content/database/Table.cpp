@@ -21,9 +21,16 @@ Value ConvertMemberName(const ColumnSpec& column, const std::string& memberName,
     return isKnown || column.RejectsUnknownNames() ? Value(memberName) : Value(defaultMember);
 }
 
-// Converts a cell to a value for a field of the type `fieldType`.
-Value ConvertCell(const ColumnSpec& column, const std::string& cellText, const ValueType& fieldType) {
-    if (column.UsesOnlyFirstEntry()) return Value(Split(cellText, '|').front());
+std::optional<Value> FindFirstEntry(const std::string& cellText) {
+    const std::vector<std::string> entries = Split(cellText, '|');
+    if (entries.empty()) return std::nullopt;
+    return Value(entries.front());
+}
+
+// Converts a cell to a value for a field of the type `fieldType`. Returns nullopt if the game needs the first entry of
+// a list, but the list is empty.
+std::optional<Value> ConvertCell(const ColumnSpec& column, const std::string& cellText, const ValueType& fieldType) {
+    if (column.UsesOnlyFirstEntry()) return FindFirstEntry(cellText);
     if (column.IsList || fieldType.IsList) return ConvertList(cellText);
     if (column.Kind == "flag") return Value(cellText == "1");
     if (column.Kind == "yes") return Value(cellText == "TRUE");
@@ -35,25 +42,27 @@ Value ConvertCell(const ColumnSpec& column, const std::string& cellText, const V
 void RowReader::AddSource(const Field& field) {
     FieldSource source;
     const auto column = std::ranges::find(spec.Columns, field.Name, &ColumnSpec::Field);
-    if (column != spec.Columns.end()) source = {.Column = &*column, .ColumnIndex = sheet.FindColumnIndex(column->Name)};
-    if (!source.ColumnIndex)
+    if (column != spec.Columns.end())
+        source = {.Column = &*column, .IndexInSheet = sheet.FindColumnIndex(column->Name)};
+    if (!source.IndexInSheet)
         errors.push_back(sheet.MakeColumnError(std::string(field.Name), "the column does not exist"));
     sources.push_back(source);
 }
 
-// Sets a field from the cell of its column. If the cell may be empty, the field keeps its default value.
+// Sets a field from the cell of its column. If the cell is empty and the schema allows this, the field keeps its
+// default value.
 void RowReader::ReadField(const Field& field, const FieldSource& source, const Sheet::Row& sheetRow) {
-    if (!source.ColumnIndex) return;
+    if (!source.IndexInSheet) return;
     const ColumnSpec& column = *source.Column;
-    const std::string& cellText = sheetRow.Cells[*source.ColumnIndex];
-    const bool keepsDefault = cellText.empty() && column.MayBeEmpty;
-    if (keepsDefault) return;
-    const bool lacksFirstEntry = cellText.empty() && column.UsesOnlyFirstEntry();
-    if (lacksFirstEntry) {
+    const std::string& cellText = sheetRow.Cells[*source.IndexInSheet];
+    const bool keepsDefaultValue = cellText.empty() && column.MayBeEmpty;
+    if (keepsDefaultValue) return;
+    const std::optional<Value> value = ConvertCell(column, cellText, *field.Type);
+    if (!value) {
         errors.push_back(sheet.MakeCellError(sheetRow, column.Name, "must not be empty"));
         return;
     }
-    const bool isValid = field.SetValue(ConvertCell(column, cellText, *field.Type));
+    const bool isValid = field.SetValue(*value);
     if (!isValid && !column.IgnoresInvalidValues())
         errors.push_back(sheet.MakeCellError(sheetRow, column.Name, "\"" + cellText + "\" is no " + column.Kind));
 }

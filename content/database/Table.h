@@ -31,7 +31,7 @@ private:
     // The column that contains the values of a field.
     struct FieldSource {
         const ColumnSpec* Column = nullptr;
-        std::optional<size_t> ColumnIndex;  // nullopt if the table has no such column
+        std::optional<size_t> IndexInSheet;  // nullopt if the sheet has no such column
     };
     void AddSource(const Field& field);
     void ReadField(const Field& field, const FieldSource& source, const Sheet::Row& sheetRow);

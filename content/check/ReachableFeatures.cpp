@@ -1,0 +1,108 @@
+#include "content/check/ReachableFeatures.h"
+
+#include <set>
+
+#include "content/Content.h"
+#include "content/Receive.h"
+#include "content/Stats.h"
+
+namespace {
+// Something that the code supports and that table rows can use, such as the currency Coin or the stat Hp.
+struct Feature {
+    std::string Kind, Name;
+    auto operator<=>(const Feature&) const = default;
+
+    std::string ToText() const { return Kind + " " + Name; }
+};
+
+// Returns the feature that the heroes or pets in a table can have this type of cost. For example, heroes can have the
+// cost type Buy. `table` is "Hero" or "Pet".
+Feature MakeCostFeature(const std::string& costType, const std::string& table) {
+    return {.Kind = "Cost", .Name = costType + " of " + table};
+}
+
+// Features that the code supports although no row uses them.
+const std::set<Feature> knownUnreachableFeatures = {
+    {"currency", "Stamina"},        // nothing in the game is sold for this currency
+    {"currency", "MedalTitan"},     // players get the reward of the same name instead of the currency
+    {"stat", "SpeedRotation"},      // the stat would speed up blades, which exist only in few battles
+    {"stat", "Number"},             // the stat has no effect
+    MakeCostFeature("Buy", "Pet"),  // all pets are sold for money or given by the calendar
+    MakeCostFeature("Shop", "Pet"),
+};
+
+// Returns the features that a reward uses. "Currency;Coin;100" uses two features: currencies as rewards, and coins.
+std::vector<Feature> GetRewardFeatures(const std::vector<std::string>& words) {
+    const std::string& rewardType = words.front();
+    std::vector<Feature> features{{"reward", rewardType}};
+    if (rewardType == GetEnumName(LootType::Currency)) {
+        const std::string& currencyName = words.at(1);
+        features.push_back({"currency", currencyName});
+    }
+    return features;
+}
+
+// Returns the features that an entry of a cell uses. `columnType` is a type of the schema.
+std::vector<Feature> GetEntryFeatures(const std::string& table, const std::string& columnType,
+                                      const std::string& entry) {
+    const std::vector<std::string> words = Split(entry, ';');
+    if (words.empty()) return {};
+    const std::string& type = words.front();
+    if (columnType == "loot" || columnType == "idle") return GetRewardFeatures(words);
+    if (columnType == "stat" || columnType == "stats") return {{"stat", type}};
+    if (columnType == "star") return {{"star", type}};
+    if (columnType == "receive") return {MakeCostFeature(type, table)};
+    return {};
+}
+
+// Whether no column disables the row. For example, players cannot buy an item if its limit of purchases is 0.
+bool IsEnabled(const TableSpec& table, const Sheet& sheet, const Sheet::Row& row) {
+    return std::ranges::none_of(table.Columns, [&](const ColumnSpec& column) {
+        return column.DisablesRowIfZero() && *sheet.FindText(row, column.Name) == "0";
+    });
+}
+
+void AddFeaturesOfRow(const TableSpec& table, const Sheet& sheet, const Sheet::Row& row, std::set<Feature>& features) {
+    for (const ColumnSpec& column : table.Columns) {
+        const std::string& cellText = *sheet.FindText(row, column.Name);
+        for (const std::string& entry : Split(cellText, '|'))
+            for (const Feature& feature : GetEntryFeatures(table.Name, column.Kind, entry)) features.insert(feature);
+    }
+}
+
+void AddFeaturesOfTable(const TableSpec& table, const Sheet& sheet, std::set<Feature>& features) {
+    for (const Sheet::Row& row : sheet.Rows)
+        if (IsEnabled(table, sheet, row)) AddFeaturesOfRow(table, sheet, row, features);
+}
+
+// Whether the game uses this table by default. If a table has a variant B, only an A/B test uses the original table.
+bool IsUsedByDefault(const TableSpec& table, const Schema& schema) {
+    return GetTableName(table.Name, schema, ContentVariant::B) == table.Name;
+}
+
+std::vector<Feature> GetAllFeatures() {
+    std::vector<Feature> features;
+    for (LootType type : GetEnumValues<LootType>())
+        if (IsRewardType(type)) features.push_back({"reward", GetEnumName(type)});
+    for (CurrencyType type : GetEnumValues<CurrencyType>()) features.push_back({"currency", GetEnumName(type)});
+    for (Stat type : GetEnumValues<Stat>())
+        if (type != Stat::None) features.push_back({"stat", GetEnumName(type)});
+    for (StarType type : GetEnumValues<StarType>()) features.push_back({"star", GetEnumName(type)});
+    for (const char* table : {"Hero", "Pet"})
+        for (ReceiveType costType : GetEnumValues<ReceiveType>())
+            features.push_back(MakeCostFeature(GetEnumName(costType), table));
+    return features;
+}
+}  // namespace
+
+void CheckAllFeaturesReachable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
+    std::set<Feature> reachableFeatures;
+    for (const TableSpec& table : schema.Tables())
+        if (IsUsedByDefault(table, schema)) AddFeaturesOfTable(table, sheets.at(table.Name), reachableFeatures);
+    for (const Feature& feature : GetAllFeatures()) {
+        const bool isMissing = !reachableFeatures.contains(feature) && !knownUnreachableFeatures.contains(feature);
+        if (isMissing)
+            errors.push_back(
+                {.File = "assets/tables", .Message = "no row that players can reach contains the " + feature.ToText()});
+    }
+}
