@@ -29,20 +29,21 @@ void CheckNewHeroMissions(ConsistencyCheck& check) {
                        {PlayTitan, KillTitanByPlayer, KillPlayerByTitan, BecomeTitan, TopOne, Login});
 }
 
-int CountLineRewards(BingoType position) {
-    return int(std::ranges::count(Base::BingoRewardTable, position, &BingoRewardEntity::Type));
-}
+// The number of rewards at each position around the bingo card. The rewards are for complete lines.
+const std::map<BingoType, int> expectedBingoRewards = {
+    {BingoType::Up, 5},                         // one above each column
+    {BingoType::Left, 5},                       // one at the left end of each row
+    {BingoType::Right, 5},                      // one at the right end of each row
+    {BingoType::LeftToDownRightDiagonalUP, 1},  // one for each diagonal
+    {BingoType::RightToDownLeftDiagonalUP, 1},
+};
 
-// Checks the rewards for complete lines, which the game shows around the bingo card. A column has a reward above the
-// card, and a row has one at each end.
 void CheckBingoLineRewards(ConsistencyCheck& check) {
-    constexpr int cardSize = 5;  // rows and columns
-    const bool hasColumnRewards = CountLineRewards(BingoType::Up) == cardSize;
-    const bool hasRowRewards =
-        CountLineRewards(BingoType::Left) == cardSize && CountLineRewards(BingoType::Right) == cardSize;
-    const bool hasDiagonalRewards = CountLineRewards(BingoType::LeftToDownRightDiagonalUP) == 1 &&
-                                    CountLineRewards(BingoType::RightToDownLeftDiagonalUP) == 1;
-    check.Expect(hasColumnRewards && hasRowRewards && hasDiagonalRewards, {.Table = "BingoReward"},
+    const bool isComplete = std::ranges::all_of(expectedBingoRewards, [](const auto& positionAndCount) {
+        const auto& [position, expectedCount] = positionAndCount;
+        return std::ranges::count(Base::BingoRewardTable, position, &BingoRewardEntity::Type) == expectedCount;
+    });
+    check.Expect(isComplete, {.Table = "BingoReward"},
                  "needs five rows each of Up, Left and Right, and one of each diagonal");
 }
 

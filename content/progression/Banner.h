@@ -21,9 +21,10 @@ struct SBannerEntity {
            Cost10, Description)
 };
 
-// A step of a probability that grows after each unsuccessful draw.
+// The probability that a draw succeeds. The first row applies at first. Each unsuccessful draw moves on to the next
+// row, which has a higher probability.
 struct RandomCollectionEntity {
-    int Count = 0;
+    int Count = 0;  // not used
     float Percent = 0;
     FIELDS(Count, Percent)
 };

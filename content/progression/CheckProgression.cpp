@@ -17,16 +17,23 @@ void CheckSum(ConsistencyCheck& check, const Weights& weights, const ErrorLocati
     check.Expect(std::abs(weights.Sum() - 1) < tolerance, location, "the weights do not sum to 1");
 }
 
+// Describes the rows of the table Equipment that match the filter. The column Random determines whether a piece can
+// drop.
+std::string DescribeRows(EquipmentType slot, Base::EquipmentFilter filter) {
+    const std::string condition = filter == Base::EquipmentFilter::Droppable ? "Random is 1" : "Random is 0";
+    return "Type is " + GetEnumName(slot) + " and " + condition;
+}
+
 // Checks that at least one piece of equipment exists for each slot that players can draw from a chest or banner.
 // `filter` selects the pieces that the chest or banner can contain.
 void CheckDrawableSlots(ConsistencyCheck& check, const Weights& slotWeights, Base::EquipmentFilter filter,
                         const std::string& chestName) {
-    const std::string condition = filter == Base::EquipmentFilter::Droppable ? "Random is 1" : "Random is 0";
     for (EquipmentType slot : GetEnumValues<EquipmentType>()) {
         const bool canBeDrawn = slotWeights[int(slot)] != 0;
         if (!canBeDrawn) continue;
-        check.Expect(!Base::GetEquipmentForSlot(slot, filter).empty(), {.Table = "Equipment"},
-                     chestName + " needs a row where Type is " + GetEnumName(slot) + " and " + condition);
+        const bool hasEquipment = !Base::GetEquipmentForSlot(slot, filter).empty();
+        check.Expect(hasEquipment, {.Table = "Equipment"},
+                     chestName + " needs a row where " + DescribeRows(slot, filter));
     }
 }
 
@@ -82,12 +89,15 @@ void CheckWeapons(ConsistencyCheck& check) {
 
 // Checks the bonuses for abilities, which contain the IDs of abilities instead of values.
 void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, int tier) {
-    const std::string columnName = "Bonus" + std::to_string(tier + 1);
+    const int columnNumber = tier + 1;
+    const ErrorLocation location{
+        .Table = "Equipment", .Column = "Bonus" + std::to_string(columnNumber), .Row = {{"Id", piece.Id}}};
     for (const StatEntity& bonus : piece.Bonus(tier)) {
-        if (bonus.Type != Stat::Ability) continue;
-        for (int abilityId : bonus.Value)
-            check.Expect(Base::EquipmentAbilityBonusTable.Find(abilityId),
-                         {.Table = "Equipment", .Column = columnName, .Row = {{"Id", piece.Id}}},
+        const bool improvesAbilities = bonus.Type == Stat::Ability;
+        if (!improvesAbilities) continue;
+        const std::vector<int>& abilityIds = bonus.Value;
+        for (int abilityId : abilityIds)
+            check.Expect(Base::EquipmentAbilityBonusTable.Find(abilityId), location,
                          "EquipmentAbilityBonus has no ability " + std::to_string(abilityId));
     }
 }

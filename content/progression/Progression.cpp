@@ -36,15 +36,9 @@ float GetStatValue(const std::vector<StatData>& stats, Stat statType) {
 }
 
 bool MatchesFilter(const EquipmentEntity& piece, Base::EquipmentFilter filter) {
-    const bool canDrop = piece.Random;
-    switch (filter) {
-        case Base::EquipmentFilter::Droppable:
-            return canDrop;
-        case Base::EquipmentFilter::BannerOnly:
-            return !canDrop;
-        default:
-            return true;
-    }
+    if (filter == Base::EquipmentFilter::Droppable) return piece.CanDrop();
+    if (filter == Base::EquipmentFilter::BannerOnly) return piece.IsOnlyOnBanner();
+    return true;
 }
 }  // namespace
 
@@ -106,18 +100,23 @@ bool RollGrowingChance(const GrowingChance& steps, int& failedRolls) {
     return hasSucceeded;
 }
 
-bool FromText(std::string_view text, StatEntity& result) {
-    const Tokens typeAndValues(text);
-    StatEntity stat;
-    if (!typeAndValues.Read(0, stat.Type)) return false;
-    for (const std::string& valueText : Split(typeAndValues[1], ',')) {
-        int value;
-        if (!ReadValue(Value(valueText), value)) return false;
-        stat.Value.push_back(value);
+// Parses a list such as "5,10,15". Returns an empty list if one of the numbers is invalid.
+std::vector<int> ParseNumbers(const std::string& text) {
+    std::vector<int> numbers;
+    for (const std::string& numberText : Split(text, ',')) {
+        int number = 0;
+        if (!ReadValue(Value(numberText), number)) return {};
+        numbers.push_back(number);
     }
-    if (stat.Value.empty()) return false;
-    result = stat;
-    return true;
+    return numbers;
+}
+
+bool FromText(std::string_view text, StatEntity& result) {
+    const Tokens typeAndNumbers(text);
+    StatEntity stat{.Value = ParseNumbers(typeAndNumbers[1])};
+    const bool isValid = typeAndNumbers.Read(0, stat.Type) && !stat.Value.empty();
+    if (isValid) result = stat;
+    return isValid;
 }
 
 std::string ToText(const StatEntity& stat) {

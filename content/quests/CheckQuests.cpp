@@ -68,29 +68,30 @@ bool IsOfferedOnDay(const RookieMissionEntity& mission, size_t day) {
     return mission.Target[day] != notOffered;
 }
 
-// Whether the mission's target can be reached. The target of an UpgradeEquipment mission must contain a number of
-// pieces.
-bool HasValidTargetOnDay(const RookieMissionEntity& mission, size_t day) {
-    const int64_t pieceCount = mission.Target[day] / RookiePieces;
-    return mission.Type != RookieMissionType::UpgradeEquipment || pieceCount > 0;
+// Checks the target of a mission to upgrade equipment. For example, the target 60010 means 6 pieces with level 10.
+void CheckUpgradeEquipmentTarget(ConsistencyCheck& check, int64_t target) {
+    const int64_t pieceCount = target / RookiePieces;
+    check.Expect(pieceCount > 0,
+                 {.Table = "RookieMission", .Column = "Target", .Row = {{"Type", RookieMissionType::UpgradeEquipment}}},
+                 "must be the number of pieces x 10000 + their level");
+}
+
+void CheckRookieMissionOnDay(ConsistencyCheck& check, const RookieMissionEntity& mission, size_t day) {
+    if (mission.Type == RookieMissionType::UpgradeEquipment) CheckUpgradeEquipmentTarget(check, mission.Target[day]);
+    check.Expect(mission.Reward[day].has_value(),
+                 {.Table = "RookieMission", .Column = "Reward", .Row = {{"Type", mission.Type}}},
+                 "there is no reward on day " + std::to_string(day + 1));
 }
 
 void CheckRookieMission(ConsistencyCheck& check, const RookieMissionEntity& mission) {
-    const std::vector<ErrorLocation::Cell> missionRow{{"Type", mission.Type}};
     if (!HasEntriesForAllDays(mission)) {
-        check.AddError({.Table = "RookieMission", .Row = missionRow},
+        check.AddError({.Table = "RookieMission", .Row = {{"Type", mission.Type}}},
                        "Target, Point and Reward need entries for the same number of days, at least " +
                            std::to_string(RookieDays));
         return;
     }
-    for (size_t day = 0; day < RookieDays; day++) {
-        if (!IsOfferedOnDay(mission, day)) continue;
-        check.Expect(HasValidTargetOnDay(mission, day),
-                     {.Table = "RookieMission", .Column = "Target", .Row = missionRow},
-                     "must be the number of pieces x 10000 + their level");
-        check.Expect(mission.Reward[day].has_value(), {.Table = "RookieMission", .Column = "Reward", .Row = missionRow},
-                     "there is no reward on day " + std::to_string(day + 1));
-    }
+    for (size_t day = 0; day < RookieDays; day++)
+        if (IsOfferedOnDay(mission, day)) CheckRookieMissionOnDay(check, mission, day);
 }
 
 // Returns the points of all days on which the mission is offered.

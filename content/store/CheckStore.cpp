@@ -14,17 +14,20 @@ namespace {
 constexpr int DaysPerWeek = 7;
 constexpr int WheelSectors = 16;
 
-// Checks a hero or pet that players can get from the check-in calendar. The calendar must contain `expectedReward` on
-// the day `cost->Day`.
-void CheckCalendarReward(ConsistencyCheck& check, const std::optional<ReceiveData>& cost,
-                         const LootData& expectedReward) {
-    const bool isFromCalendar = cost && cost->Type == ReceiveType::Daily;
-    if (!isFromCalendar) return;
-    const int dayIndex = cost->Day - 1;
+// Checks that the calendar contains the reward on this day. The first day is 1.
+void CheckCalendarDay(ConsistencyCheck& check, int dayNumber, const LootData& expectedReward) {
+    const int dayIndex = dayNumber - 1;
     const DailyEntity* day = Base::Daily.Find(dayIndex);
     const bool hasReward = day && std::ranges::count(day->Rewards, expectedReward) > 0;
     check.Expect(hasReward, {.Table = "Daily", .Column = "Reward", .Row = {{"Index", dayIndex}}},
-                 "day " + std::to_string(cost->Day) + " must contain " + ToText(expectedReward));
+                 "day " + std::to_string(dayNumber) + " must contain " + ToText(expectedReward));
+}
+
+// Checks a hero or pet. If players get this reward from the calendar, the calendar must contain it.
+void CheckCalendarReward(ConsistencyCheck& check, const std::optional<ReceiveData>& howToReceive,
+                         const LootData& heroOrPet) {
+    const bool isFromCalendar = howToReceive && howToReceive->Type == ReceiveType::Daily;
+    if (isFromCalendar) CheckCalendarDay(check, howToReceive->Day, heroOrPet);
 }
 
 void CheckCalendar(ConsistencyCheck& check) {
@@ -72,11 +75,20 @@ void CheckDiamondPacks(ConsistencyCheck& check) {
     }
 }
 
-// Checks that an offer's value, such as "X2", matches its discount, because the shop shows both.
-void CheckOfferValue(ConsistencyCheck& check, int discountPercent, int valueMultiple, const ErrorLocation& location) {
-    const long expectedMultiple = std::lround(100. / (100 - discountPercent));
-    check.Expect(valueMultiple == expectedMultiple, location,
-                 "a sale of " + std::to_string(discountPercent) + "% is X" + std::to_string(expectedMultiple));
+// How a shop advertises an offer. For example, a discount of 50 percent means that the goods are worth 2 times the
+// price.
+struct Advertisement {
+    int DiscountPercent;
+    int ValueMultiple;  // value of the goods as a multiple of the price; "X2" in the shop
+};
+
+// Checks that both numbers match. `offerRow` identifies the offer, whose table has a column XValue.
+void CheckAdvertisement(ConsistencyCheck& check, const Advertisement& advertisement, const std::string& table,
+                        const ErrorLocation::Cell& offerRow) {
+    const long expectedMultiple = std::lround(100. / (100 - advertisement.DiscountPercent));
+    check.Expect(
+        advertisement.ValueMultiple == expectedMultiple, {.Table = table, .Column = "XValue", .Row = {offerRow}},
+        "a sale of " + std::to_string(advertisement.DiscountPercent) + "% is X" + std::to_string(expectedMultiple));
 }
 
 void CheckOfferDurations(ConsistencyCheck& check) {
@@ -85,17 +97,16 @@ void CheckOfferDurations(ConsistencyCheck& check) {
                      "must not be 0");
 }
 
-void CheckOfferValues(ConsistencyCheck& check) {
-    const std::string valueColumn = "XValue";
+void CheckAdvertisements(ConsistencyCheck& check) {
     for (const OfferEntity& offer : Base::Offer)
-        CheckOfferValue(check, offer.Sale, offer.XValue,
-                        {.Table = "Offer", .Column = valueColumn, .Row = {{"Type", offer.Type}}});
+        CheckAdvertisement(check, {.DiscountPercent = offer.Sale, .ValueMultiple = offer.XValue}, "Offer",
+                           {"Type", offer.Type});
     for (const OfferBattlePassCharacterEntity& offer : Base::OfferBattlePassCharacterTable)
-        CheckOfferValue(check, offer.Sale, offer.XValue,
-                        {.Table = "BattlePassCharacter", .Column = valueColumn, .Row = {{"Type", offer.Type}}});
+        CheckAdvertisement(check, {.DiscountPercent = offer.Sale, .ValueMultiple = offer.XValue}, "BattlePassCharacter",
+                           {"Type", offer.Type});
     for (const ZonePackEntity& package : Base::ZonePackage)
-        CheckOfferValue(check, package.SalePercent, package.SaleValue,
-                        {.Table = "ZonePackage", .Column = valueColumn, .Row = {{"Id", package.Id}}});
+        CheckAdvertisement(check, {.DiscountPercent = package.SalePercent, .ValueMultiple = package.SaleValue},
+                           "ZonePackage", {"Id", package.Id});
 }
 
 void CheckMemberships(ConsistencyCheck& check) {
@@ -121,7 +132,7 @@ void CheckStoreTables(ConsistencyCheck& check) {
     CheckWheel(check);
     CheckDiamondPacks(check);
     CheckOfferDurations(check);
-    CheckOfferValues(check);
+    CheckAdvertisements(check);
     CheckMemberships(check);
     CheckIdleRewards(check);
 }

@@ -6,6 +6,8 @@
 struct RewardRate {
     LootData Reward;
     float PerMinute = 0;
+
+    bool CanAccumulate() const { return Reward.AsCurrency() || Reward.AsFragment(); }
 };
 bool FromText(std::string_view text, RewardRate& result);
 std::string ToText(const RewardRate& rate);
@@ -20,8 +22,9 @@ struct IdleRewardEntity {
     int QuickClaimPrice = 0;
     FIELDS(ZoneID, MinTime, MaxTime, QuickClaimTime, Rewards, QuickClaimPrice)
 
-    // Returns the rewards after `minutes`. Stops at the first reward whose amount is still below 1, or that cannot
-    // accumulate.
+    // Returns the rewards after `minutes`. Each reward is unlocked after the previous one, as soon as its amount
+    // reaches
+    // 1. Equipment cannot accumulate, so it ends the list.
     std::vector<LootData> GetAccumulatedRewards(float minutes) const;
 };
 

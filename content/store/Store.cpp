@@ -41,11 +41,11 @@ Table<BuyEnergyType, BuyEntity> IdleRewardQuick{"IdleRewardQuickClaimConfig", &B
 bool FromText(std::string_view text, RewardRate& result) {
     const size_t lastSeparator = text.rfind(';');
     if (lastSeparator == std::string_view::npos) return false;
-    const Value amountPerMinute(std::string(text.substr(lastSeparator + 1)));
-    // Rewards need an integer amount, but the amount per minute can be a fraction. So 1 replaces it.
-    const std::string rewardText = std::string(text.substr(0, lastSeparator)) + ";1";
+    const std::string rewardWithoutAmount(text.substr(0, lastSeparator));
+    const std::string amountPerMinute(text.substr(lastSeparator + 1));  // can be a fraction, unlike a reward's amount
+    const std::string singleReward = rewardWithoutAmount + ";1";
     RewardRate rate;
-    const bool isValid = ReadValue(amountPerMinute, rate.PerMinute) && FromText(rewardText, rate.Reward);
+    const bool isValid = ReadValue(Value(amountPerMinute), rate.PerMinute) && FromText(singleReward, rate.Reward);
     if (isValid) result = rate;
     return isValid;
 }
@@ -57,16 +57,13 @@ std::string ToText(const RewardRate& rate) {
 }
 
 std::vector<LootData> IdleRewardEntity::GetAccumulatedRewards(float minutes) const {
-    auto isAvailable = [minutes](const RewardRate& rate) {
-        const bool canAccumulate = rate.Reward.AsCurrency() || rate.Reward.AsFragment();
-        return canAccumulate && rate.PerMinute * minutes >= 1;
-    };
-    // Each reward becomes available only after all previous rewards.
-    const auto firstUnavailable = std::ranges::find_if_not(Rewards, isAvailable);
+    const std::vector<RewardRate>& rewardsInUnlockOrder = Rewards;
     std::vector<LootData> accumulatedRewards;
-    for (auto rate = Rewards.begin(); rate != firstUnavailable; ++rate) {
-        const int amount = int(std::nearbyint(rate->PerMinute * minutes));
-        accumulatedRewards.push_back(MultiplyAmount(rate->Reward, amount));
+    for (const RewardRate& rate : rewardsInUnlockOrder) {
+        const float amount = rate.PerMinute * minutes;
+        const bool isUnlocked = rate.CanAccumulate() && amount >= 1;
+        if (!isUnlocked) break;
+        accumulatedRewards.push_back(MultiplyAmount(rate.Reward, int(std::nearbyint(amount))));
     }
     return accumulatedRewards;
 }
