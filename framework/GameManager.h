@@ -8,7 +8,7 @@ ENUM(GameMode, Normal, BattleFood, Pvp, Tournament, Titan, Halloween, Christmas,
 // Results of the last battle, which the menu uses.
 namespace GameManager {
 
-inline GameMode LastBattle = GameMode::Normal;  // the menu opens this battle's tab and resets the value
+inline GameMode MenuTabAfterBattle = GameMode::Normal;  // the menu opens this battle's tab and resets the value
 inline std::optional<int> JustWonZone;  // set only by the campaign; reset when the menu has shown what the zone unlocks
 // Whether the player won the last battle. Also true after a complete arena match.
 inline bool WasLastBattleSuccessful = false;

@@ -35,7 +35,7 @@ bool IsForPlayer(const AbilityEntity& ability) {
 // Whether the player can still improve the ability, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& ability) {
     bool isMerged =
-        GetPlayer()->HasMergedAbility(ability.Index) && !BattleRules::GetCurrent().OffersMergedAbilitiesAgain;
+        GetPlayer()->HasMergedAbility(ability.Index) && !BattleRules::GetCurrent().OffersAbilitiesOfUltimates;
     if (isMerged || IsUltimate(ability)) return false;
     if (!IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *GetPlayer())) return false;
     return !IsAtMax(ability) || Cards::IsNextUpgradeUltimate(ability);

@@ -34,7 +34,7 @@ public:
     bool AimsAllMeteors = false;               // false = aims every third meteor
     bool UltimateNeedsSupportAbility = true;   // false = any attack at its highest level can become an ultimate
     bool MergesAtAnyLevel = false;             // whether an ultimate accepts a supporter below its highest level
-    bool OffersMergedAbilitiesAgain = false;   // whether abilities that were merged into an ultimate are offered again
+    bool OffersAbilitiesOfUltimates = false;   // whether cards offer abilities that were merged into an ultimate
     bool PauseStopsBattle = true;              // false = the battle continues behind the pause panel
     bool SavesRun = true;                      // whether the battle belongs to the saved campaign run
     AbilityTable* Abilities = &Base::Ability;  // the abilities that cards can offer

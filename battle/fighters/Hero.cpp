@@ -58,7 +58,7 @@ void Hero::ShowName() {
     if (!nameHero) return;
     nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
     nameHero->SetText(Name);
-    nameHero->Tint = Constant::NameColors[size_t(NameColor) % Constant::NameColors.size()];
+    nameHero->Tint = Constant::NameColors[size_t(NameColorIndex) % Constant::NameColors.size()];
 }
 
 void Hero::GetData() { ResetStats(); }

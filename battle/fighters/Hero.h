@@ -45,7 +45,7 @@ public:
     const HeroEntity* Entity = nullptr;  // table row of the current skin
     bool IsPlayer = false;
     std::string Name;
-    int NameColor = 0;  // index in Constant::NameColors
+    int NameColorIndex = 0;  // index in Constant::NameColors
     int Skin = -1;
     float RateCrit = 25;        // chance of a critical hit in percent
     float DmgCrit = 15;         // damage of a critical hit in percent

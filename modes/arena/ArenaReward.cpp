@@ -8,7 +8,9 @@
 namespace {
 using CurrencyAmounts = std::map<CurrencyType, uint64_t>;
 
-CurrencyAmounts AddRankReward(CurrencyAmounts amounts, int rank) {
+bool IsBelowPodium(int rank) { return rank >= PlaceMedal::MedalCount; }  // ranks count from 0
+
+CurrencyAmounts AddAmountsForRank(CurrencyAmounts amounts, int rank) {
     for (const LootData& reward : Base::TopPvP[rank].Reward)
         if (auto* currency = reward.AsCurrency()) amounts[currency->Type] += currency->Value;
     return amounts;
@@ -16,14 +18,13 @@ CurrencyAmounts AddRankReward(CurrencyAmounts amounts, int rank) {
 }  // namespace
 
 ArenaReward ArenaReward::Calculate(int rank, std::map<CurrencyType, uint64_t> collectedCurrencies) {
-    const bool areMedalsPenalty = rank >= PlaceMedal::MedalCount;
-    const CurrencyAmounts totalAmounts = AddRankReward(std::move(collectedCurrencies), rank);
     ArenaReward result;
-    for (auto [type, amount] : totalAmounts) {
-        const bool isPenalty = type == CurrencyType::Medal && areMedalsPenalty;
-        if (isPenalty) result.MedalsLost = amount;
-        else result.Gains.emplace_back(type, amount);
+    CurrencyAmounts gains = AddAmountsForRank(std::move(collectedCurrencies), rank);
+    if (IsBelowPodium(rank)) {  // the amount of medals in the table is a penalty
+        result.MedalsLost = gains[CurrencyType::Medal];
+        gains.erase(CurrencyType::Medal);
     }
+    for (auto [currency, amount] : gains) result.Gains.emplace_back(currency, amount);
     return result;
 }
 

@@ -4,19 +4,17 @@
 
 int RoundHalfToEven(float value) { return int(std::nearbyint(value)); }
 
-LostPoints LostPoints::Calculate(int victimPoints, FightType fightType) {
+float LostPoints::GetLostFraction(FightType fightType) {
     const bool involvesPlayer = fightType == FightType::PlayerWins || fightType == FightType::PlayerLoses;
-    const float lostFraction = involvesPlayer ? Tuning().RatioLosePointPlayer : Tuning().RatioLosePointBot;
-    const int lostPoints = RoundHalfToEven(float(victimPoints) * lostFraction);
-    switch (fightType) {
-        case FightType::PlayerWins:
-            return {.Total = lostPoints, .DroppedAsStars = lostPoints};
-        case FightType::Simulated:
-            return {.Total = lostPoints, .GivenToKiller = lostPoints};
-        case FightType::PlayerLoses:
-        case FightType::AmongBots:
-            break;
-    }
+    return involvesPlayer ? Tuning().RatioLosePointPlayer : Tuning().RatioLosePointBot;
+}
+
+LostPoints LostPoints::Calculate(int victimPoints, FightType fightType) {
+    const int lostPoints = RoundHalfToEven(float(victimPoints) * GetLostFraction(fightType));
+    const bool playerCollectsStars = fightType == FightType::PlayerWins;
+    if (playerCollectsStars) return {.Total = lostPoints, .DroppedAsStars = lostPoints};
+    const bool isOutsideOfScreen = fightType == FightType::Simulated;
+    if (isOutsideOfScreen) return {.Total = lostPoints, .GivenToKiller = lostPoints};
     return SplitBetweenKillerAndStars(lostPoints);
 }
 

@@ -37,13 +37,17 @@ bool IsFarFromPlayer(const Hero& bot) {
 
 bool CanFightOffScreen(const Bot* bot) { return !bot->IsDead() && IsFarFromPlayer(*bot); }
 
-void KillWithoutFight(Bot& victim, Bot& killer) { victim.Die(&killer, DeathCause::RulesOfMode); }
+struct SimulatedFight {
+    Bot& Winner;
+    Bot& Loser;
+};
+void KillLoser(const SimulatedFight& fight) { fight.Loser.Die(&fight.Winner, DeathCause::RulesOfMode); }
 }  // namespace
 
 PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::GetCurrent()); }
 
 void PvpGameManager::OnWake() {
-    Init(GameMode::Pvp, Base::AbilityPvp);
+    InitWithCommonRules(GameMode::Pvp, Base::AbilityPvp);
     KnivesAlwaysVisible = true;
     EnemiesTargetNearestHero = true;
     GrantsMoney = true;
@@ -122,17 +126,24 @@ void PvpGameManager::StartFight() {
     FirebaseManager::OnStartPvp();
 }
 
-// Spawns each hero at a random start position, which also determines the hero's color.
+// Spawns the player and all opponents at random start positions.
 void PvpGameManager::SpawnHeroes() {
     const std::vector<int> startIndices = GetShuffledStartIndices();
-    const int playerIndex = startIndices.front();
-    AddHeroToRanking(SpawnPlayer(GetStartPosition(playerIndex), playerIndex));
-    AddBonusAbilityLevels();  // SpawnBot() adds the bonus levels of bots
+    SpawnPlayerAtStart(startIndices.front());
     const std::vector<HeroPvpData> opponents = FillMissingOpponents(Live::ZonePvp.HeroPvpDatas);
-    for (size_t i = 0; i < opponents.size(); i++) {
-        const int botIndex = startIndices.at(i + 1);
-        AddHeroToRanking(SpawnBot(opponents[i], GetStartPosition(botIndex), botIndex));
-    }
+    for (size_t i = 0; i < opponents.size(); i++) SpawnOpponentAtStart(opponents[i], startIndices.at(i + 1));
+}
+
+void PvpGameManager::SpawnPlayerAtStart(int startIndex) {
+    const int nameColorIndex = startIndex;
+    Player& player = SpawnPlayer(GetStartPosition(startIndex), nameColorIndex);
+    AddHeroToRanking(player);
+    player.LearntAbilities.AddBonusLevels();  // SpawnBot() does the same for bots
+}
+
+void PvpGameManager::SpawnOpponentAtStart(const HeroPvpData& opponent, int startIndex) {
+    const int nameColorIndex = startIndex;
+    AddHeroToRanking(SpawnBot(opponent, GetStartPosition(startIndex), nameColorIndex));
 }
 
 std::vector<int> PvpGameManager::GetShuffledStartIndices() const {
@@ -155,16 +166,15 @@ Routine PvpGameManager::SimulateBotFights() {
 // Selects two random bots that are far from the player, and lets one kill the other. The bot with more points usually
 // wins.
 void PvpGameManager::SimulateOffScreenBotFight() {
-    std::vector<Bot*> candidates = GetBots();
-    std::erase_if(candidates, std::not_fn(CanFightOffScreen));
-    if (candidates.size() < 2) return;
-    MathExtension::Shuffle(candidates);
-    Bot* stronger = candidates[0];
-    Bot* weaker = candidates[1];
-    if (stronger->Points <= weaker->Points) std::swap(stronger, weaker);
-    const bool strongerWins = MathExtension::RandomInRange(Tuning().RatioTopAutoBotKillBot);
-    if (strongerWins) KillWithoutFight(*weaker, *stronger);
-    else KillWithoutFight(*stronger, *weaker);
+    std::vector<Bot*> bots = GetBots();
+    std::erase_if(bots, std::not_fn(CanFightOffScreen));
+    if (bots.size() < 2) return;
+    MathExtension::Shuffle(bots);
+    const auto [weakerBot, strongerBot] = std::ranges::minmax(bots[0], bots[1], {}, &Bot::Points);
+    const float winChanceOfStrongerBot = Tuning().RatioTopAutoBotKillBot;
+    const bool strongerBotWins = MathExtension::RollChance(winChanceOfStrongerBot);
+    if (strongerBotWins) KillLoser({.Winner = *strongerBot, .Loser = *weakerBot});
+    else KillLoser({.Winner = *weakerBot, .Loser = *strongerBot});
 }
 
 void PvpGameManager::AddPoints(Hero& hero, int points) {
@@ -188,7 +198,7 @@ void PvpGameManager::OnEnemyKilled(const EnemyDieData& death) {
     const TopPvPEntity& rankBonus = GetBonus(*killer);
     const int points = RoundHalfToEven((1 + rankBonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp));
     AddVisiblePoints(*killer, points, death.Position);
-    const bool dropsHealth = MathExtension::RandomInRange(rankBonus.BonusDropHp + Tuning().RateDropKillEnemyPvp);
+    const bool dropsHealth = MathExtension::RollChance(rankBonus.BonusDropHp + Tuning().RateDropKillEnemyPvp);
     if (dropsHealth) DropHealth(death.Position);
 }
 
@@ -214,13 +224,13 @@ void PvpGameManager::DropStars(Point position, int totalPoints) {
 
 // Called when the time is up.
 void PvpGameManager::EndCDTime() {
-    if (!IsOver()) EndMatch();
+    if (!IsOver()) CompleteMatch();
 }
 
-void PvpGameManager::EndMatch() {
+void PvpGameManager::CompleteMatch() {
     Player& player = *GetPlayer();
     Pickups::GetCurrent()->CollectFlyingPickups(player);  // before the end, so that they still count for the rank
-    EndBattle();
+    StopFight();
     RemoveMonsters();
     const int playerRank = player.Top;
     GrantRewards(playerRank);

@@ -40,6 +40,9 @@ private:
     void MarkMatchAsStarted();
     void MarkMatchAsCompleted();
     void SpawnHeroes();
+    // Spawn a hero at one of the start positions, which also determines the color of the hero's name.
+    void SpawnPlayerAtStart(int startIndex);
+    void SpawnOpponentAtStart(const HeroPvpData& opponent, int startIndex);
     std::vector<int> GetShuffledStartIndices() const;
     Routine OfferStartAbilities();
     void StartFight();
@@ -53,7 +56,7 @@ private:
     void AddVisiblePoints(Hero& hero, int points, Point position);
     void DropStars(Point position, int totalPoints);
     void EndCDTime();
-    void EndMatch();
+    void CompleteMatch();
     void RemoveMonsters();
     void GrantRewards(int playerRank);
     void PostResult(int playerRank);

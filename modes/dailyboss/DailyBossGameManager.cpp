@@ -19,7 +19,7 @@ constexpr int FirstRound = 1;
 int GetTimeLimit() { return Base::DailyBossConfig[FirstRound].BattleTime; }
 
 // Returns a random boss. The same boss can appear in several rounds.
-DailyBossEnemyEntity DrawBoss() { return MathExtension::Random(Base::DailyBossEnemy); }
+DailyBossEnemyEntity PickRandomBoss() { return MathExtension::Random(Base::DailyBossEnemy); }
 }  // namespace
 
 DailyBossGameManager* DailyBossGameManager::S() {
@@ -29,8 +29,8 @@ DailyBossGameManager* DailyBossGameManager::S() {
 int DailyBossGameManager::GetRoundCount() { return int(Base::DailyBossConfig.size()); }
 
 void DailyBossGameManager::OnWake() {
-    Init(GameMode::DailyBoss, Base::AbilityDailyBoss);
-    OffersMergedAbilitiesAgain = false;
+    InitWithCommonRules(GameMode::DailyBoss, Base::AbilityDailyBoss);
+    OffersAbilitiesOfUltimates = false;
     ShowsNames = true;
     ShowsLearntAbilities = true;
     GetClock().OnTick.Connect(*this, &DailyBossGameManager::OnClockTick);
@@ -46,20 +46,23 @@ void DailyBossGameManager::ApplyNuclearExplosion(DamageData damage) {
 Routine DailyBossGameManager::PlayBattle() {
     constexpr float pauseBetweenRounds = 3, pauseAfterLastRound = 1;  // seconds
     SpawnPlayer(GetStartPosition(0));
-    AddBonusAbilityLevels();
+    DoubleAbilityLevelsOfAllHeroes();
     GetClock().SetSecondsLeft(GetTimeLimit());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();
     co_await PlayCurrentRound();
-    const int lastRound = GetRoundCount();
-    while (currentRound < lastRound) {
-        co_await MakePlayerImmune(pauseBetweenRounds);
-        currentRound++;
-        On::DailyBossEnterNewRoundBattle.Post();
+    while (currentRound < GetRoundCount()) {
+        co_await WaitWithImmunePlayer(pauseBetweenRounds);
+        PrepareNextRound();
         co_await PlayCurrentRound();
     }
-    co_await MakePlayerImmune(pauseAfterLastRound);
-    EndHunt(HuntEnd::AllBeaten);
+    co_await WaitWithImmunePlayer(pauseAfterLastRound);
+    EndBattle(HuntEnd::AllBeaten);
+}
+
+void DailyBossGameManager::PrepareNextRound() {
+    currentRound++;
+    On::DailyBossEnterNewRoundBattle.Post();
 }
 
 Routine DailyBossGameManager::PlayCurrentRound() {
@@ -80,14 +83,14 @@ Routine DailyBossGameManager::OfferAbilitiesForRound(int abilityCount) {
     On::DailyBossEndChooseAbilityBattle.Post();
 }
 
-// Makes the player immune for `duration` seconds, which also blocks attacks that a dead boss has left behind.
-Routine DailyBossGameManager::MakePlayerImmune(float duration) {
+// Waits for `duration` seconds. Meanwhile, attacks that a dead boss has left behind cannot hurt the player.
+Routine DailyBossGameManager::WaitWithImmunePlayer(float duration) {
     const Hold immunity = GetPlayer()->Immune.SetTemporarily();
     co_await Seconds(duration);
 }
 
 void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
-    const DailyBossEnemyEntity bossType = DrawBoss();
+    const DailyBossEnemyEntity bossType = PickRandomBoss();
     boss = Factory::GetCurrent()->SpawnEnemy(bossType.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
     const float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a fraction of the boss's strength
     const float eliteHealth = boss->MaxHp * eliteStrength;
@@ -131,11 +134,11 @@ void DailyBossGameManager::OnEnemyDied(const EnemyDieData& death) {
     Factory::GetCurrent()->Clear();
 }
 
-void DailyBossGameManager::EndHunt(HuntEnd reason) {
+void DailyBossGameManager::EndBattle(HuntEnd reason) {
     if (IsOver()) return;
     const bool areAllBossesDead = bossBattleData.BossKilled() == GetRoundCount();
     bossBattleData.EndReason = areAllBossesDead ? HuntEnd::AllBeaten : reason;
-    EndBattle();
+    StopFight();
     PausePermanently();
     // Saves the result before the end screen appears, so that nothing is lost if the game closes.
     SaveKillCount();

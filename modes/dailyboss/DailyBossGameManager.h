@@ -30,7 +30,8 @@ private:
     Routine PlayCurrentRound();
     const DailyBossConfigEntity& GetRoundConfig() const { return Base::DailyBossConfig[currentRound]; }
     Routine OfferAbilitiesForRound(int abilityCount);
-    Routine MakePlayerImmune(float duration);
+    void PrepareNextRound();
+    Routine WaitWithImmunePlayer(float duration);
     void SpawnBoss(const DailyBossConfigEntity& round);
     Routine PlayBossIntro();
     void ShowBossWarning();
@@ -39,9 +40,9 @@ private:
 
     void OnClockTick(int secondsLeft) { On::DailyBossUpdateTimer.Post(secondsLeft); }
     void OnEnemyDied(const EnemyDieData& death);
-    void OnHeroDied() { EndHunt(HuntEnd::Fallen); }
-    void OnTimeUp() { EndHunt(HuntEnd::TimeUp); }
-    void EndHunt(HuntEnd reason);
+    void OnHeroDied() { EndBattle(HuntEnd::Fallen); }
+    void OnTimeUp() { EndBattle(HuntEnd::TimeUp); }
+    void EndBattle(HuntEnd reason);
     void SaveKillCount();
     void GrantRewards();
 

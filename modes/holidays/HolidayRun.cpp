@@ -11,12 +11,12 @@ namespace {
 // A run that is not saved and does not change the saved campaign run.
 class HolidayRun : public MainGameManager {
 protected:
-    // A hero that the player can use during the run, with stats for the chosen difficulty.
-    struct LentHero {
+    // A hero that the player can try during the run, with stats for the chosen difficulty.
+    struct TrialHero {
         HeroType Type;
         const TryDifficultyEntity& Strength;
     };
-    virtual std::optional<LentHero> GetLentHero() const { return {}; }
+    virtual std::optional<TrialHero> FindTrialHeroWithStats() const { return {}; }
 
 private:
     void OnWake() override {
@@ -27,30 +27,34 @@ private:
     }
 
     std::optional<HeroType> FindTrialHero() const override {
-        const std::optional<LentHero> lentHero = GetLentHero();
-        return lentHero ? std::optional(lentHero->Type) : std::nullopt;
+        const std::optional<TrialHero> trialHero = FindTrialHeroWithStats();
+        return trialHero ? std::optional(trialHero->Type) : std::nullopt;
     }
 
     void SetUpPlayer() override {
-        player->Set();
+        LoadPlayerStats();
         player->Level = 0;
         player->Progress = 0;
-        const std::optional<LentHero> lentHero = GetLentHero();
-        if (lentHero) {
-            player->Dmg.Base = lentHero->Strength.DmgTryMode;
-            player->MaxHp = lentHero->Strength.HpTryMode;
-        }
+        if (auto trialHero = FindTrialHeroWithStats()) ReplacePlayerStats(trialHero->Strength);
         player->SetHp(player->MaxHp);
+    }
+
+    // Also loads the figure of the player's hero.
+    void LoadPlayerStats() { player->Set(); }
+
+    void ReplacePlayerStats(const TryDifficultyEntity& trialStats) {
+        player->Dmg.Base = trialStats.DmgTryMode;
+        player->MaxHp = trialStats.HpTryMode;
     }
 };
 COMPONENT(HolidayRun, MainGameManager);
 
-// Lends the Christmas hero to the player until the first victory of the day.
+// The player can try the Christmas hero until the first victory of the day.
 class ChristmasRun : public HolidayRun {
-    std::optional<LentHero> GetLentHero() const override {
+    std::optional<TrialHero> FindTrialHeroWithStats() const override {
         const bool isHeroAvailable = Save::Christmas.TrySantaClaus == 1;
         if (!isHeroAvailable) return std::nullopt;
-        return LentHero{.Type = HeroType(Constant::ChristmasTryHeroId),
+        return TrialHero{.Type = HeroType(Constant::ChristmasTryHeroId),
                         .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
@@ -60,12 +64,12 @@ class ChristmasRun : public HolidayRun {
 };
 COMPONENT(ChristmasRun, HolidayRun);
 
-// Lends the hero that is featured this week to the player until the first victory of the day.
+// The player can try the hero that is featured this week until the first victory of the day.
 class NewHeroRun : public HolidayRun {
-    std::optional<LentHero> GetLentHero() const override {
+    std::optional<TrialHero> FindTrialHeroWithStats() const override {
         const bool hasWonToday = Save::NewHeroMode.IsTriedFirstTimeInDay;
         if (hasWonToday) return std::nullopt;
-        return LentHero{.Type = Utils::GetBannerHeroWeek(), .Strength = Base::NewHeroMode[Live::Zone.Difficulty]};
+        return TrialHero{.Type = Utils::GetBannerHeroWeek(), .Strength = Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         // The featured hero may have changed during the run.

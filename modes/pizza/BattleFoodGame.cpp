@@ -28,10 +28,18 @@ namespace {
 constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back
 
 bool IsPlayerDead() { return GetPlayer()->IsDead(); }
+
+void AnnounceTimeUp() { On::EndCDTime.Post(); }
+
+void AnnounceResult(bool isWon) {
+    const RunResult noCampaignResult{};
+    if (isWon) On::WinGame.Post();
+    else On::LoseGame.Post(noCampaignResult);
+}
 }  // namespace
 
 void BattleFoodGame::OnWake() {
-    Init(GameMode::BattleFood, Base::AbilityBattleFood);
+    InitWithCommonRules(GameMode::BattleFood, Base::AbilityBattleFood);
     KnivesAlwaysVisible = true;
     Live::ZoneBF.Clear();
     Listen(On::LootPizza, &BattleFoodGame::OnPizzasCollected);
@@ -59,8 +67,7 @@ Routine BattleFoodGame::PlayBattle() {
     co_await CountDownToStart();
     GetClock().Start();
 
-    co_await WaitForTimeUpOrDeath();
-    if (IsPlayerDead()) co_await OfferToContinue();
+    co_await FightWithOneRevival();
     if (IsPlayerDead()) EndGame();
     else co_await EndGameAfterTimeUpMessage();
 }
@@ -108,17 +115,25 @@ Routine BattleFoodGame::WaitForTimeUpOrDeath() {
     co_await Until([this] { return GetClock().HasEnded() || IsPlayerDead(); });
 }
 
-// Offers to revive the player. If the player accepts, continues the battle with additional time.
-Routine BattleFoodGame::OfferToContinue() {
-    Hold pause = PauseGameTime();
-    co_await GetPanel<UIRevive>().OfferRevival();
-    pause.Release();
-    if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return;
-    GetPlayer()->Revive();
-    const int increasedSeconds = GetClock().GetSecondsLeft() + Tuning().TimeIncreaseReviveBF;
-    GetClock().Start(increasedSeconds);
-    co_await Until([] { return !IsPlayerDead(); });
+Routine BattleFoodGame::FightWithOneRevival() {
     co_await WaitForTimeUpOrDeath();
+    if (!IsPlayerDead()) co_return;
+    co_await OfferRevival();
+    if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return;
+    co_await RevivePlayerWithExtraTime();
+    co_await WaitForTimeUpOrDeath();
+}
+
+Routine BattleFoodGame::OfferRevival() {
+    const Hold pause = PauseGameTime();
+    co_await GetPanel<UIRevive>().OfferRevival();
+}
+
+Routine BattleFoodGame::RevivePlayerWithExtraTime() {
+    const int extraSeconds = Tuning().TimeIncreaseReviveBF;
+    GetPlayer()->Revive();
+    GetClock().Start(GetClock().GetSecondsLeft() + extraSeconds);
+    co_await Until([] { return !IsPlayerDead(); });  // the revival starts in the next step
 }
 
 // Shows that the time is up and removes all enemies. The player can still collect loot, but cannot give up.
@@ -128,7 +143,7 @@ Routine BattleFoodGame::EndGameAfterTimeUpMessage() {
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // the player may have just opened a dialog
     const Hold protection = GetPlayer()->Protect();
     RemoveAllEnemies();
-    On::EndCDTime.Post();
+    AnnounceTimeUp();
     co_await Seconds(messageDuration);
     EndGame();
 }
@@ -138,19 +153,17 @@ void BattleFoodGame::RemoveAllEnemies() { GetComponent<ZoneBattleFood>()->EndGam
 void BattleFoodGame::EndGame() {
     if (IsOver()) return;
     Pickups::GetCurrent()->CollectFlyingPickups(*GetPlayer());  // before the end, so that they still count
-    EndBattle();
+    StopFight();
     PausePermanently();
-    const int earnedStarCount = Live::ZoneBF.GetEarnedStarCount();
-    const bool isWon = !IsPlayerDead() && earnedStarCount > 0;
-    GameManager::WasLastBattleSuccessful = isWon;
+    const bool hasEarnedStar = Live::ZoneBF.GetEarnedStarCount() > 0;
+    const bool isWon = hasEarnedStar && !IsPlayerDead();
     SaveResult(isWon);
-    const RunResult noCampaignResult{};
-    if (isWon) On::WinGame.Post();
-    else On::LoseGame.Post(noCampaignResult);
+    AnnounceResult(isWon);
 }
 
 // Saves the collected pizzas and the rewards before the result is shown, so that they are not lost if the game closes.
 void BattleFoodGame::SaveResult(bool isWon) {
+    GameManager::WasLastBattleSuccessful = isWon;
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.GetReward(), "Win Battle Food");
     Save::MarkRecordsChanged();

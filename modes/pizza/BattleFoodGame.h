@@ -18,7 +18,10 @@ private:
     Routine CountDownToStart();
     // Waits until the time is up or the player is dead.
     Routine WaitForTimeUpOrDeath();
-    Routine OfferToContinue();
+    // Offers to revive the player if the player is dead. After a revival, the battle continues with additional time.
+    Routine FightWithOneRevival();
+    Routine OfferRevival();
+    Routine RevivePlayerWithExtraTime();
     Routine EndGameAfterTimeUpMessage();
     void RemoveAllEnemies();
     void EndGame();

@@ -15,8 +15,8 @@ Routine EnemyBattleFood::PlaySpawnAnimation() {
 }
 
 void EnemyBattleFood::SetWalkRange(float fromX, float toX) {
-    startX = fromX;
-    endX = toX;
+    walkStartX = fromX;
+    walkEndX = toX;
     const bool walksRight = toX > Position().X;
     direction = walksRight ? 1 : -1;
     FaceTowards(direction);
@@ -28,17 +28,18 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
     Enemy::ExplosionForce(horizontalForce);
 }
 
-// Moves the enemy by one step. The enemy runs to the start of its lane, walks through the lane, and then runs off the
-// screen. Slowing effects have no effect on this enemy.
+// Moves the enemy by one step. The enemy runs to the start of its walk range, walks through the range, and then runs
+// off the screen. Slowing effects have no effect on this enemy.
 void EnemyBattleFood::WalkOneStep() {
     constexpr float runningSpeedFactor = 10;
     const bool isStanding = direction == 0;
     SetStatus(isStanding ? HumanStatus::Idle : HumanStatus::Move);
-    const bool isRunningToLane = (Position().X - startX) * direction < 0;
-    const bool isRunningOffScreen = (Position().X - endX) * direction > 0;
-    const float speedFactor = isRunningToLane || isRunningOffScreen ? runningSpeedFactor : 1;
+    const bool hasReachedStart = GetDistanceBeyond(walkStartX) >= 0;
+    const bool hasPassedEnd = GetDistanceBeyond(walkEndX) > 0;
+    const bool isWalking = hasReachedStart && !hasPassedEnd;
+    const float speedFactor = isWalking ? 1 : runningSpeedFactor;
     Owner().Position.X += direction * Entity->SpeedMove * speedFactor * Time::Delta();
-    if (isRunningOffScreen && !IsOnScreen()) Disappear();
+    if (hasPassedEnd && !IsOnScreen()) Disappear();
 }
 
 bool EnemyBattleFood::IsOnScreen() const {

@@ -26,6 +26,9 @@ private:
     bool IsOnScreen() const;
     void Disappear();
 
-    float startX = 0, endX = 0;
+    // Returns how far the enemy has walked beyond `x`. The result is negative before the enemy reaches `x`.
+    float GetDistanceBeyond(float x) const { return (Position().X - x) * direction; }
+
+    float walkStartX = 0, walkEndX = 0;
     float direction = 0;  // 1 = right, -1 = left, 0 = standing
 };

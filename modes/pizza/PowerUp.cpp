@@ -5,20 +5,16 @@
 
 std::vector<PowerUp> PowerUp::GetAll() {
     const GameConfig& config = Tuning();
-    const PowerUp bomb{
-        .Loot = {LootType::Bomb, config.PerDmgBombBF}, .Chance = config.RatioBombBF, .LifeTime = config.LifeTimeBombBF};
-    const PowerUp ice{
-        .Loot = {LootType::Ice, config.TimeIceBF}, .Chance = config.RatioIceBF, .LifeTime = config.LifeTimeIceBF};
-    const PowerUp shoe{.Loot = {LootType::Shoe, config.PerSpeedShoeBF},
-                       .Chance = config.RatioShoeBF,
-                       .LifeTime = config.LifeTimeShoeBF};
-    const PowerUp giantPotion{.Loot = {LootType::Giantization, config.ValueGiantizationBF},
-                              .Chance = config.RatioGiantizationBF,
-                              .LifeTime = config.LifeTimeGiantizationBF};
-    const PowerUp shield{.Loot = {LootType::Shield, config.PerHpShieldBF},
-                         .Chance = config.RatioShieldBF,
-                         .LifeTime = config.LifeTimeShieldBF};
-    return {bomb, ice, shoe, giantPotion, shield};
+    const LootData bomb(LootType::Bomb, config.PerDmgBombBF);
+    const LootData ice(LootType::Ice, config.TimeIceBF);
+    const LootData shoe(LootType::Shoe, config.PerSpeedShoeBF);
+    const LootData giantPotion(LootType::Giantization, config.ValueGiantizationBF);
+    const LootData shield(LootType::Shield, config.PerHpShieldBF);
+    return {{.Loot = bomb, .Chance = config.RatioBombBF, .LifeTime = config.LifeTimeBombBF},
+            {.Loot = ice, .Chance = config.RatioIceBF, .LifeTime = config.LifeTimeIceBF},
+            {.Loot = shoe, .Chance = config.RatioShoeBF, .LifeTime = config.LifeTimeShoeBF},
+            {.Loot = giantPotion, .Chance = config.RatioGiantizationBF, .LifeTime = config.LifeTimeGiantizationBF},
+            {.Loot = shield, .Chance = config.RatioShieldBF, .LifeTime = config.LifeTimeShieldBF}};
 }
 
 void PowerUp::DropNear(Point position) const {

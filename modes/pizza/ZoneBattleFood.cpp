@@ -44,8 +44,8 @@ Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity spawnConfig) {
 
 // Spawns an enemy outside of the screen, which then crosses the map.
 void ZoneBattleFood::SpawnEnemy(int enemyId) {
-    const WalkPath path = DrawWalkPath();
-    const float spawnY = DrawYNearPlayer();
+    const WalkPath path = PickRandomWalkPath();
+    const float spawnY = PickRandomYNearPlayer();
     const LevelBFEntity& difficulty = Live::ZoneBF.GetEntity();
     Enemy* enemy =
         Factory::GetCurrent()->SpawnEnemy(enemyId, {path.SpawnX, spawnY}, difficulty.HpBonus, difficulty.DmgBonus);
@@ -53,7 +53,7 @@ void ZoneBattleFood::SpawnEnemy(int enemyId) {
 }
 
 // One third of the enemies come from the left, and all others from the right.
-ZoneBattleFood::WalkPath ZoneBattleFood::DrawWalkPath() const {
+ZoneBattleFood::WalkPath ZoneBattleFood::PickRandomWalkPath() const {
     const Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     const float left = posLeft->WorldPosition().X;
     const float right = posRight->WorldPosition().X;
@@ -62,7 +62,7 @@ ZoneBattleFood::WalkPath ZoneBattleFood::DrawWalkPath() const {
     return {.SpawnX = std::max(right, visibleArea.MaxX()), .StartX = right, .EndX = left};
 }
 
-float ZoneBattleFood::DrawYNearPlayer() const {
+float ZoneBattleFood::PickRandomYNearPlayer() const {
     const float maxDistance = Tuning().RadiusSpawnEnemyBF;
     const float y = GetPlayer()->Position().Y + Random(-maxDistance, maxDistance);
     return std::clamp(y, posBottom->WorldPosition().Y, posTop->WorldPosition().Y);

@@ -12,7 +12,7 @@ public:
     const Template* supportPlane = nullptr;
     FIELDS(posLeft, posRight, posTop, posBottom, supportPlane)
 
-    // Stops spawning and removes all enemies without loot.
+    // Stops spawning and removes all enemies. The removed enemies drop no loot.
     void EndGame();
 
 protected:
@@ -26,8 +26,8 @@ private:
     struct WalkPath {
         float SpawnX, StartX, EndX;
     };
-    WalkPath DrawWalkPath() const;
-    float DrawYNearPlayer() const;
+    WalkPath PickRandomWalkPath() const;
+    float PickRandomYNearPlayer() const;
     Routine SpawnSupplyPlanes();
     void SpawnSupplyPlane();
     void OnEnemyDied(const EnemyDieData& death);

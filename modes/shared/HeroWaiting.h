@@ -9,6 +9,16 @@ public:
     Puppet *sg = nullptr, *sgPet = nullptr;
     FIELDS(txtName, txtPower, sg, sgPet)
 
-    // Shows a hero. No pet is shown if `petId` is -1. The name of the player is highlighted.
-    void Set(const std::string& name, uint64_t power, int skinId, int petId, bool isPlayer);
+    struct HeroInfo {
+        std::string Name;
+        uint64_t Power;
+        int SkinId;
+        int PetId;  // -1 = no pet
+        bool IsPlayer;
+    };
+    // Shows a hero. The name of the player has another color than the names of bots.
+    void Set(const HeroInfo& hero);
+
+private:
+    void ShowPet(int petId);
 };

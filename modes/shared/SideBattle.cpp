@@ -16,24 +16,37 @@ namespace {
 Ref<SideBattle> current;
 
 // Returns a random bot type. The probabilities depend on the player's tournament points.
-BotType DrawBotType() {
+BotType PickRandomBotType() {
     const RankPvPEntity& playerRank = Base::GetRankForPoints(Save::Tournament.Point);
     return BotType(playerRank.TypeChance.PickRandomIndex());
 }
 
-// Loads the hero's stats and appearance. Both depend on members of the hero, which must be set before this call.
-void InitializeFromMembers(Hero& hero) { hero.Set(); }
+template <class HeroClass>
+HeroClass& CreateHero(const Template& heroTemplate, Point position) {
+    Object& hero = heroTemplate.Instantiate(World::GetScene());
+    hero.SetWorldPosition(position);
+    return *hero.GetComponent<HeroClass>();
+}
+
+// The stats and the appearance depend on members of the hero, which must be set before this call.
+void LoadStatsAndAppearance(Hero& hero) { hero.Set(); }
 }  // namespace
 
 SideBattle* SideBattle::GetCurrent() { return current; }
 
-void SideBattle::Init(GameMode mode, AbilityTable& abilityTable) {
+void SideBattle::InitWithCommonRules(GameMode mode, AbilityTable& abilityTable) {
     BattleRules::OnWake();
     current = this;
-    GameManager::LastBattle = mode;
+    GameManager::MenuTabAfterBattle = mode;
     Abilities = &abilityTable;
+    SetCommonRules();
+    Listen(On::Surrender, &SideBattle::ReturnToMenu);
+    Listen(On::DieEnemy, &SideBattle::NotifyAbilitiesOfKill);
+}
+
+void SideBattle::SetCommonRules() {
     HasSmallBattlefield = true;
-    OffersMergedAbilitiesAgain = true;
+    OffersAbilitiesOfUltimates = true;
     SavesRun = false;
     CanReplay = false;
     DropsLoot = false;
@@ -41,12 +54,10 @@ void SideBattle::Init(GameMode mode, AbilityTable& abilityTable) {
     HasLevelUps = false;
     ShowsLearntAbilities = false;
     UltimateNeedsSupportAbility = false;
-    Listen(On::Surrender, &SideBattle::ReturnToMenu);
-    Listen(On::DieEnemy, &SideBattle::PostKillEvent);
 }
 
-// Posts KillEnemy for abilities that react to kills. The campaign posts this event itself.
-void SideBattle::PostKillEvent(const EnemyDieData& death) { On::KillEnemy.Post(death); }
+// The campaign posts this event itself.
+void SideBattle::NotifyAbilitiesOfKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
 
 void SideBattle::OnStart() {
     Sound::PlayMusic(Music);
@@ -63,40 +74,43 @@ Point SideBattle::GetStartPosition(int heroIndex) const {
 }
 
 Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbilities startAbilities) {
-    Player& player = *playerPrb->Instantiate(World::GetScene()).GetComponent<Player>();
-    player.Owner().SetWorldPosition(position);
+    auto& player = CreateHero<Player>(*playerPrb, position);
     player.Name = GetPlayerName();
-    player.NameColor = nameColorIndex;
-    InitializeFromMembers(player);
-    const bool withWeaponAbility = startAbilities == StartAbilities::HeroAndWeapon;
-    player.LearnStartAbilities(withWeaponAbility);
+    player.NameColorIndex = nameColorIndex;
+    LoadStatsAndAppearance(player);
+    LearnStartAbilities(player, startAbilities);
     Camera::GetCurrent()->Follow(player.Owner());
     return player;
 }
 
 Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
                           StartAbilities startAbilities) {
-    Bot& bot = *botPrb->Instantiate(World::GetScene()).GetComponent<Bot>();
-    bot.Owner().SetWorldPosition(position);
+    BotTactics& tacticsOfThisMode = *this;
+    auto& bot = CreateHero<Bot>(*botPrb, position);
     bot.PvpInfo = heroData;
-    bot.Type = DrawBotType();
-    bot.Tactics = this;
-    bot.NameColor = nameColorIndex;
-    InitializeFromMembers(bot);
+    bot.Type = PickRandomBotType();
+    bot.Tactics = &tacticsOfThisMode;
+    bot.NameColorIndex = nameColorIndex;
+    LoadStatsAndAppearance(bot);
     LearnStartAbilities(bot, startAbilities);
     bots.push_back(&bot);
     return bot;
 }
 
+void SideBattle::LearnStartAbilities(Player& player, StartAbilities startAbilities) {
+    const bool withWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
+    player.LearnStartAbilities(withWeaponAbility);
+}
+
 void SideBattle::LearnStartAbilities(Bot& bot, StartAbilities startAbilities) {
     constexpr int noWeapon = -1;
-    const bool learnsWeaponAbility = startAbilities == StartAbilities::HeroAndWeapon;
+    const bool learnsWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
     const int learntWeaponId = learnsWeaponAbility ? bot.PvpInfo.MainWeaponId : noWeapon;
     bot.GetComponent<ApplyAbility>()->ApplySkill(learntWeaponId);
     bot.LearntAbilities.AddBonusLevels();
 }
 
-void SideBattle::AddBonusAbilityLevels() {
+void SideBattle::DoubleAbilityLevelsOfAllHeroes() {
     for (Hero* hero : Hero::GetAll()) hero->LearntAbilities.AddBonusLevels();
 }
 
@@ -110,7 +124,7 @@ Routine SideBattle::OfferAbilityCards(int choiceCount, int timeLimit) {
     co_await GetPanel<UIPickBatch>().OfferAbilityCards(choiceCount, timeLimit);
 }
 
-void SideBattle::EndBattle() {
+void SideBattle::StopFight() {
     endPause = PauseRoutinesAndHeroes();
     course.Kill();
     GetClock().Stop();
@@ -120,7 +134,7 @@ void SideBattle::EndBattle() {
 void SideBattle::ReturnToMenu() {
     if (hasLeft) return;
     hasLeft = true;
-    if (!IsOver()) EndBattle();
+    if (!IsOver()) StopFight();
     GetPanel<UILoading>().LoadingSceneAsync("Menu", true);
 }
 

@@ -27,8 +27,9 @@ public:
     void ReturnToMenu();
 
 protected:
-    // Sets the mode and its ability table. Must be called first in OnWake().
-    void Init(GameMode mode, AbilityTable& abilityTable);
+    // Sets the mode, its ability table, and the rules that all battles outside of the campaign share. Must be called
+    // first in OnWake(). Derived classes can then change single rules.
+    void InitWithCommonRules(GameMode mode, AbilityTable& abilityTable);
     void OnStart() override;
     void OnDestroy() override;
     // Runs the battle. The routine is stopped when the battle is over.
@@ -37,17 +38,17 @@ protected:
     // Returns the start position of a hero. The positions repeat if there are more heroes.
     Point GetStartPosition(int heroIndex) const;
     // The abilities with which a hero starts: only its own ability, or also that of its main weapon.
-    enum class StartAbilities { Hero, HeroAndWeapon };
+    enum class StartAbilities { HeroAbility, HeroAndWeaponAbility };
     // Creates the player's hero, and makes the camera follow the hero. `nameColorIndex` is an index into
     // Constant::NameColors.
     Player& SpawnPlayer(Point position, int nameColorIndex = 0,
-                        StartAbilities startAbilities = StartAbilities::HeroAndWeapon);
-    // Creates a bot that uses the tactics of this battle. The bot's first abilities have twice their normal level.
+                        StartAbilities startAbilities = StartAbilities::HeroAndWeaponAbility);
+    // Creates a bot that uses the tactics of this battle. The bot's start abilities have twice their normal level.
     Bot& SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
-                  StartAbilities startAbilities = StartAbilities::Hero);
+                  StartAbilities startAbilities = StartAbilities::HeroAbility);
     const std::vector<Bot*>& GetBots() const { return bots; }
     // Doubles the levels that the abilities of all heroes have in battle. Ability cards still show the original levels.
-    void AddBonusAbilityLevels();
+    void DoubleAbilityLevelsOfAllHeroes();
     // Lets each bot learn a random ability: one of `abilityIndices` or the special ability of the bot's hero.
     void PickAbilityForEachBot(const std::vector<int>& abilityIndices);
 
@@ -58,10 +59,12 @@ protected:
 
     // Ends the battle: stops the clock and all heroes, and closes open dialogs. Check IsOver() first, because a battle
     // ends only once and grants rewards only once.
-    void EndBattle();
+    void StopFight();
 
 private:
-    void PostKillEvent(const EnemyDieData& death);
+    void SetCommonRules();
+    void NotifyAbilitiesOfKill(const EnemyDieData& death);
+    static void LearnStartAbilities(Player& player, StartAbilities startAbilities);
     static void LearnStartAbilities(Bot& bot, StartAbilities startAbilities);
 
     std::vector<Bot*> bots;

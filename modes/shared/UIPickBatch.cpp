@@ -10,21 +10,18 @@ Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
     numberShowAbility = choiceCount;
     pickCount = 0;
     StartTimeLimit(timeLimit);
-    const bool hasTimeLimit = timeLimit > 0;
-    bool offersAllCardsForSale = hasTimeLimit;
-    while (!HasPickedAll()) {
-        ShowNextCards();
-        objBtnCollect->SetActive(offersAllCardsForSale && CanCollectAllCards());
-        co_await Until([this] { return HasTakenCard(); });
-        const bool hasBoughtAllCards = HasCollectedAllCards();
-        if (hasBoughtAllCards) {
-            offersAllCardsForSale = false;  // only one purchase; it does not count as a pick
-        } else {
-            pickCount++;
-            co_await FinishPick();
-        }
-    }
+    while (!HasPickedAll()) co_await OfferNextCards();
     if (IsActive()) Hide();
+}
+
+// Players can buy all cards once. These cards are an extra, so the player still makes all free picks.
+Routine UIPickBatch::OfferNextCards() {
+    ShowNextCards();
+    objBtnCollect->SetActive(sellsAllCardsBeforePick && CanCollectAllCards());
+    co_await Until([this] { return HasTakenCard(); });
+    const bool hasBoughtAllCards = HasCollectedAllCards();
+    if (hasBoughtAllCards) sellsAllCardsBeforePick = false;
+    else co_await FinishPick();
 }
 
 void UIPickBatch::StartTimeLimit(int seconds) {
@@ -32,9 +29,11 @@ void UIPickBatch::StartTimeLimit(int seconds) {
     timeSelectAbility = float(seconds);
     timeLeft = hasTimeLimit ? std::optional(timeSelectAbility) : std::nullopt;
     objCountdown->SetActive(hasTimeLimit);
+    sellsAllCardsBeforePick = hasTimeLimit;
 }
 
 Routine UIPickBatch::FinishPick() {
+    pickCount++;
     UpdatePickCountText();
     OnPicked();
     const bool hasTimeLimit = timeLeft.has_value();
@@ -72,7 +71,7 @@ void UIPickBatch::ShowTimeLeft() {
     filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
 }
 
-// Has no effect while the player takes a card.
+// OnGet() ignores the card while the player still chooses a branch for another card.
 void UIPickBatch::PickRandomCard() { OnGet(*MathExtension::Random(offered)); }
 
 // Shows the disabled continue button if there is no time limit and no other button is visible.

@@ -28,6 +28,8 @@ protected:
 private:
     // Starts the countdown. There is no time limit if `seconds` is 0.
     void StartTimeLimit(int seconds);
+    // Offers new cards until the player has picked one or bought all of them.
+    Routine OfferNextCards();
     void ShowNextCards();
     bool HasPickedAll() const { return pickCount == numberShowAbility; }
     Routine FinishPick();
@@ -38,5 +40,7 @@ private:
 
     int numberShowAbility = 0;    // number of picks that the player has to make
     int pickCount = 0;            // picks so far
+    // Whether all cards are for sale before the pick. Without a time limit, the panel offers them after the pick.
+    bool sellsAllCardsBeforePick = false;
     float timeSelectAbility = 0;  // seconds; 0 = no limit
 };

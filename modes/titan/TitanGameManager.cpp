@@ -25,13 +25,13 @@ constexpr Color neutralColor{1, 1, 1}, enemyColor{1, 0, 0}, playerColor{0, 1, 0}
 const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
 // Returns one of two values: slightly more or slightly less than the player's health.
-float DrawHealthNear(float playerHealth) {
+float RollHealthNear(float playerHealth) {
     const float difference = playerHealth * Config().BattleHpBotDiffMain / 100;
     const bool isStrongerThanPlayer = MathExtension::RandomBool();  // true with a probability of 1/3
     return isStrongerThanPlayer ? playerHealth + difference : playerHealth - difference;
 }
 
-float DrawDamageNear(float playerDamage) {
+float RollDamageNear(float playerDamage) {
     const float maxDifference = playerDamage * Config().BattleDmgBotDiffMain / 100;
     return Random(playerDamage - maxDifference, playerDamage + maxDifference);
 }
@@ -39,8 +39,8 @@ float DrawDamageNear(float playerDamage) {
 // Replaces the bot's health and damage with values close to the player's strength.
 HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
     const BotStats equalStats = GetBotStatsMatchingPlayer(bot.IdHero);
-    bot.Hp = int(DrawHealthNear(equalStats.Hp));
-    bot.Damage = int(DrawDamageNear(equalStats.Damage));
+    bot.Hp = int(RollHealthNear(equalStats.Hp));
+    bot.Damage = int(RollDamageNear(equalStats.Damage));
     return bot;
 }
 
@@ -68,7 +68,7 @@ void HealTitan(Hero& titan) {
 TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::GetCurrent()); }
 
 void TitanGameManager::OnWake() {
-    Init(GameMode::Titan, Base::AbilityTitan);
+    InitWithCommonRules(GameMode::Titan, Base::AbilityTitan);
     DisablesFriendlyFire = true;
     GetClock().OnTick.Connect(*this, &TitanGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &TitanGameManager::OnTimeUp);
@@ -121,14 +121,17 @@ void TitanGameManager::ChooseRoamPosition() {
 
 Routine TitanGameManager::PlayBattle() {
     SpawnHeroes();
-    Hold pauseUntilStart = PauseRoutinesAndHeroes();
+    co_await PrepareBattle();
+    ProtectAllHeroes();  // renews the protection, which began before the introduction of the titan
+    GetClock().Start(Config().BattleTime);
+}
+
+Routine TitanGameManager::PrepareBattle() {
+    const Hold pause = PauseRoutinesAndHeroes();
     GetClock().SetSecondsLeft(Config().BattleTime);
     On::RunGame.Post();
     co_await OfferAbilitiesToPlayer();
     co_await IntroduceFirstTitan();
-    pauseUntilStart.Release();
-    ProtectAllHeroes();  // renews the protection, which began before the introduction of the titan
-    GetClock().Start(Config().BattleTime);
 }
 
 Routine TitanGameManager::IntroduceFirstTitan() {
@@ -148,20 +151,29 @@ Routine TitanGameManager::FocusCameraOnTitan(Ref<Hero> titan) {
 }
 
 void TitanGameManager::SpawnHeroes() {
-    constexpr int playerIndex = 0, firstBotIndex = 1;
-    AddHeroToRanking(SpawnPlayer(GetStartPosition(playerIndex), playerIndex, StartAbilities::Hero));
-    int botIndex = firstBotIndex;
-    for (const HeroPvpData& opponent : FillMissingOpponents(Live::ZoneTitan.HeroPvpDatas)) {
-        SpawnOpponent(opponent, botIndex);
-        botIndex++;
-    }
+    SpawnRankedPlayer();
+    SpawnRankedBots();
     for (const Hero* hero : GetHeroes()) records.emplace(hero, TitanDataHeroBattle());
     for (Bot* bot : GetBots()) PickRandomAbilities(*bot);
-    AddBonusAbilityLevels();
+    DoubleAbilityLevelsOfAllHeroes();
 }
 
-void TitanGameManager::SpawnOpponent(const HeroPvpData& opponent, int botIndex) {
-    Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(botIndex), botIndex);
+void TitanGameManager::SpawnRankedPlayer() {
+    constexpr int startIndex = 0, nameColorIndex = 0;
+    AddHeroToRanking(SpawnPlayer(GetStartPosition(startIndex), nameColorIndex, StartAbilities::HeroAbility));
+}
+
+void TitanGameManager::SpawnRankedBots() {
+    int startIndex = 1;  // the player has the first start position
+    for (const HeroPvpData& opponent : FillMissingOpponents(Live::ZoneTitan.HeroPvpDatas)) {
+        SpawnRankedBot(opponent, startIndex);
+        startIndex++;
+    }
+}
+
+void TitanGameManager::SpawnRankedBot(const HeroPvpData& opponent, int startIndex) {
+    const int nameColorIndex = startIndex;
+    Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(startIndex), nameColorIndex);
     bot.nameHero->Tint = neutralColor;  // there are no enemies until the first titan is chosen
     AddHeroToRanking(bot);
 }
@@ -287,14 +299,14 @@ void TitanGameManager::UpdatePoints(Hero& hero) {
 void TitanGameManager::OnTimeUp() {
     if (IsOver()) return;
     const int playerRank = GetPlayer()->Top;
-    EndBattle();
+    StopFight();
     GrantRewards(playerRank);
     On::TitanTimeOut.Post();
 }
 
 void TitanGameManager::Surrender() {
     if (IsOver()) return;
-    EndBattle();
+    StopFight();
     const int lastRank = GetStartPositionCount() - 1;
     GrantRewards(lastRank);
     On::TitanShowEndGameHUD.Post();

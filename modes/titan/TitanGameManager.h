@@ -37,8 +37,12 @@ protected:
     Point GetRespawnPosition(const Hero& hero) const override;
 
 private:
+    // Lets the player pick abilities and introduces the first titan. Nobody can move during this time.
+    Routine PrepareBattle();
     void SpawnHeroes();
-    void SpawnOpponent(const HeroPvpData& opponent, int botIndex);
+    void SpawnRankedPlayer();
+    void SpawnRankedBots();
+    void SpawnRankedBot(const HeroPvpData& opponent, int startIndex);
     void PickRandomAbilities(Bot& bot);
     Routine FocusCameraOnTitan(Ref<Hero> titan);
     Routine OfferAbilitiesToPlayer();

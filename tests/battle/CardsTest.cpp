@@ -161,7 +161,7 @@ TEST_F(CardsTest, OffersAMergedAbilityAgainOnlyIfTheBattleAllowsIt) {
     hero->LearntAbilities.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword),
                                                            GetAbility(AbilityType::ThrowKnife));
     EXPECT_FALSE(IsOffered(AbilityType::ThrowKnife));
-    rules->OffersMergedAbilitiesAgain = true;
+    rules->OffersAbilitiesOfUltimates = true;
     EXPECT_TRUE(IsOffered(AbilityType::ThrowKnife));
 }
 

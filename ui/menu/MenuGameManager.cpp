@@ -36,7 +36,7 @@ void ApplyQuitPenalty() {
 // Updates and saves the game state when the menu opens and closes.
 class MenuGameManager : public Component {
     void OnWake() override {
-        GetComponent<MenuGameScene>()->PreviousMode = std::exchange(GameManager::LastBattle, GameMode::Normal);
+        GetComponent<MenuGameScene>()->PreviousMode = std::exchange(GameManager::MenuTabAfterBattle, GameMode::Normal);
     }
     void OnStart() override {
         ApplyQuitPenalty();

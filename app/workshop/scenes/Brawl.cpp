@@ -26,7 +26,7 @@ private:
     static constexpr int botCount = 5, abilitiesPerBot = 12;
 
     void OnWake() override {
-        Init(GameMode::Pvp, Base::AbilityPvp);
+        InitWithCommonRules(GameMode::Pvp, Base::AbilityPvp);
         ShowsNames = KnivesAlwaysVisible = true;
     }
 
@@ -37,7 +37,7 @@ private:
         co_await OfferAbilityCards(CardChoices);
         GetClock().Start(BattleDuration);
         co_await Until([this] { return GetClock().HasEnded(); });
-        EndBattle();
+        StopFight();
         AnnounceEndOfBattle();
     }
 
@@ -59,7 +59,7 @@ private:
 
     void ShowInLobbyCard(const Player& player) {
         constexpr int points = 1200, petId = 0;
-        card->Set(player.Name, points, player.Skin, petId, player.IsPlayer);
+        card->Set({.Name = player.Name, .Power = points, .SkinId = player.Skin, .PetId = petId, .IsPlayer = player.IsPlayer});
     }
 
     // `heroIndex` selects the start position, the color of the name, the hero and the pet.

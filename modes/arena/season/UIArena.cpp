@@ -51,22 +51,31 @@ private:
 
     void ReLoad() {
         const State state = GetState();
-        ShowState(state);
+        ShowMessage(state);
+        ShowStartButton(state);
         followingSeason.Kill();
         if (state == State::SignedIn) Run(followingSeason, FollowSeason(), Segment::Real);
     }
 
-    void ShowState(State state) {
-        const bool canStartMatch = state == State::SignedOut || state == State::SignedIn;
-        txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
+    // Shows why there is no leaderboard, if the state is not SignedIn.
+    void ShowMessage(State state) {
+        const int requiredZoneNumber = Constant::UnlockArena + 1;
+        txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), requiredZoneNumber));
         objLock->SetActive(state == State::Locked);
-        objBottom->SetActive(state != State::Locked);
         objNetwork->SetActive(state == State::Offline);
+        objLogin->SetActive(state == State::SignedOut);
+        SetLeaderboardVisible(false);  // until the server has responded
+    }
+
+    // Players can start a match without signing in. Only the leaderboard needs an account.
+    void ShowStartButton(State state) {
+        const bool canStartMatch = state == State::SignedOut || state == State::SignedIn;
+        objBottom->SetActive(state != State::Locked);
         btnStart->SetActive(canStartMatch);
         btnStartError->SetActive(!canStartMatch);
-        objLogin->SetActive(state == State::SignedOut);
-        objRank->SetActive(false);  // ShowEntries() shows the leaderboard when the server has responded
     }
+
+    void SetLeaderboardVisible(bool isVisible) { objRank->SetActive(isVisible); }
 
     // Shows the leaderboard, and updates it when a new season starts.
     Routine FollowSeason() {
@@ -81,20 +90,29 @@ private:
         if (!RankedSeason::IsRunning()) co_await RankedSeason::FetchSeasonTimes();
         auto fetchingEntries = RankedSeason::FetchLeaderboard();
         co_await fetchingEntries;
-        if (fetchingEntries.Get()) ShowEntries(*fetchingEntries.Get());
+        if (!fetchingEntries.Get()) co_return;
+        ShowLeaderboard(*fetchingEntries.Get());
+        SavePlayerRank();
     }
 
-    void ShowEntries(std::vector<ArenaRankModel> entries) {
+    void ShowLeaderboard(std::vector<ArenaRankModel> entries) {
         Data = std::move(entries);
         std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
-        objRank->SetActive(true);
+        SetLeaderboardVisible(true);
         sv->SetCount(int(Data.size()));
-        const auto playerEntry = std::ranges::find(Data, Account::GetId(), &ArenaRankModel::Id);
-        const bool isPlayerListed = playerEntry != Data.end();
-        selfItem->Owner().SetActive(isPlayerListed);
-        if (!isPlayerListed) return;
-        selfItem->ShowPinnedEntry(*playerEntry);
-        Save::User.rank = playerEntry->Rank;
+        const ArenaRankModel* playerEntry = FindPlayerEntry();
+        selfItem->Owner().SetActive(playerEntry != nullptr);
+        if (playerEntry) selfItem->ShowPinnedEntry(*playerEntry);
+    }
+
+    void SavePlayerRank() {
+        if (const ArenaRankModel* playerEntry = FindPlayerEntry()) Save::User.rank = playerEntry->Rank;
+    }
+
+    // Returns nullptr if the player is not on the leaderboard.
+    const ArenaRankModel* FindPlayerEntry() const {
+        const auto entry = std::ranges::find(Data, Account::GetId(), &ArenaRankModel::Id);
+        return entry == Data.end() ? nullptr : &*entry;
     }
 
     RoutineHandle followingSeason;

@@ -15,7 +15,7 @@ constexpr const char* RewardSource = "End Season";
 
 // Returns the season reward for a rank. The reward table gives only the rarity of equipment, so this function selects
 // the item at random.
-std::vector<LootData> DrawSeasonRewards(int rank) {
+std::vector<LootData> RollSeasonRewards(int rank) {
     std::vector<LootData> rewards = Base::GetSeasonReward(rank);
     for (LootData& reward : rewards)
         if (auto* equipment = std::get_if<EquipmentData>(&reward.Data))
@@ -47,8 +47,11 @@ public:
     void Show() override {
         if (IsActive()) return;
         const int leaderboardRank = Save::User.rank;
-        rewards = DrawSeasonRewards(leaderboardRank);
-        if (!rewards.empty()) GrantAndShowRewards();
+        rewards = RollSeasonRewards(leaderboardRank);
+        if (rewards.empty()) return;
+        ShowMedalsOfEndedSeason();
+        Utils::Loot(rewards, RewardSource);
+        ShowRewards();
     }
 
     void OnClaimX3() {
@@ -61,12 +64,15 @@ public:
     }
 
 private:
-    void GrantAndShowRewards() {
-        const int adMultiplier = Tuning().XValueEndSeason;
-        const std::string medalCount = std::to_string(Save::User.Currency[CurrencyType::Medal]);
-        txtXvalue->SetText(Format("x{0}", adMultiplier));
-        txtCrown->SetText(medalCount);
-        Utils::Loot(rewards, RewardSource);
+    // Shows the medals that the player has before receiving the rewards.
+    void ShowMedalsOfEndedSeason() {
+        const auto medalCount = Save::User.Currency[CurrencyType::Medal];
+        txtCrown->SetText(std::to_string(medalCount));
+    }
+
+    void ShowRewards() {
+        const int multiplierForAd = Tuning().XValueEndSeason;
+        txtXvalue->SetText(Format("x{0}", multiplierForAd));
         UIBackableView::Show();
         UIRewardItem::ReplaceIcons(rewards, *lootContent);
         for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);

@@ -39,23 +39,31 @@ private:
         ShowResult();
         co_await ScaleInElements();
         co_await Seconds(delayBeforeCounting);
-        co_await CountKilledBosses();
+        co_await AnimateKilledBosses();
         co_await ShowRewards();
         tap2ContinueBtn->SetActive(true);
     }
 
     void ShowResult() {
-        const DailyBossBattleData& result = GetResult();
-        const int killCount = result.BossKilled();
-        const bool hasKilledBoss = killCount > 0;
+        const int killCount = GetResult().BossKilled();
         Show();
-        txtEnd->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(result.EndReason));
+        txtEnd->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(GetResult().EndReason));
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killCount});
         xMultiplyBossRewardTxt->SetText(Format("x{0}", killCount));
-        MissionHud->ShowProgressForPoints(result.PreviousKillCount);
-        if (hasKilledBoss) ShowBoss(result.ListBossKilled.front());
-        Sound::Play(hasKilledBoss ? "Win game" : "Lose");
+        ShowFirstFrameOfBossAnimation();
+        Sound::Play(killCount > 0 ? "Win game" : "Lose");
     }
+
+    // AnimateKilledBosses() later adds the kills of this hunt to the mission progress, one by one.
+    void ShowFirstFrameOfBossAnimation() {
+        const std::vector<int>& killedBosses = GetResult().ListBossKilled;
+        const int killCountBeforeHunt = GetResult().PreviousKillCount;
+        ShowMissionProgress(killCountBeforeHunt);
+        if (!killedBosses.empty()) ShowBoss(killedBosses.front());
+    }
+
+    // The missions of the event count all killed bosses.
+    void ShowMissionProgress(int totalKillCount) { MissionHud->ShowProgressForPoints(totalKillCount); }
 
     void ShowBoss(int enemyId) {
         bigIconBossImg->SetPicture(Format("DailyBossEnemy/{0}", enemyId));
@@ -74,14 +82,15 @@ private:
         }
     }
 
-    Routine CountKilledBosses() {
-        int shownKillCount = GetResult().PreviousKillCount;
-        for (int enemyId : GetResult().ListBossKilled) {
-            ShowBoss(enemyId);
+    // Shows each killed boss, and adds the boss to the mission progress when its icon has arrived there.
+    Routine AnimateKilledBosses() {
+        int totalKillCount = GetResult().PreviousKillCount;
+        for (int bossId : GetResult().ListBossKilled) {
+            ShowBoss(bossId);
             AnimateBossIcon();
             co_await Seconds(flightDuration);
-            shownKillCount++;
-            MissionHud->ShowProgressForPoints(shownKillCount);
+            totalKillCount++;
+            ShowMissionProgress(totalKillCount);
             Sound::Play("starup");
         }
     }

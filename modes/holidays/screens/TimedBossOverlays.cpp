@@ -87,12 +87,14 @@ private:
 
     void ShowFinalCountdown(int secondsLeft) {
         constexpr int countdownStart = 10;  // seconds
-        Text& largeNumber = *tmpEscapeTime;
         const bool isVisible = secondsLeft <= countdownStart;
-        largeNumber.Owner().SetActive(isVisible);
-        if (!isVisible) return;
-        largeNumber.SetText(std::to_string(secondsLeft));
-        Pulse(largeNumber.Owner());
+        tmpEscapeTime->Owner().SetActive(isVisible);
+        if (isVisible) AnimateFinalSecond(secondsLeft);
+    }
+
+    void AnimateFinalSecond(int secondsLeft) {
+        tmpEscapeTime->SetText(std::to_string(secondsLeft));
+        Pulse(tmpEscapeTime->Owner());
         Sound::Play("tick");
     }
 

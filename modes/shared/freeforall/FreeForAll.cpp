@@ -7,8 +7,8 @@
 
 FreeForAll* FreeForAll::GetCurrent() { return dynamic_cast<FreeForAll*>(SideBattle::GetCurrent()); }
 
-void FreeForAll::Init(GameMode mode, AbilityTable& abilityTable) {
-    SideBattle::Init(mode, abilityTable);
+void FreeForAll::InitWithCommonRules(GameMode mode, AbilityTable& abilityTable) {
+    SideBattle::InitWithCommonRules(mode, abilityTable);
     ShowsNames = true;
     UsesEquipmentSets = false;
     AllowsSummoning = false;
@@ -29,7 +29,7 @@ void FreeForAll::AddHeroToRanking(Hero& hero) {
     CalculateRank();
 }
 
-Color FreeForAll::GetMarkerColor(const Hero& hero) { return Constant::NameColors[size_t(hero.NameColor)]; }
+Color FreeForAll::GetMarkerColor(const Hero& hero) { return Constant::NameColors[size_t(hero.NameColorIndex)]; }
 
 Point FreeForAll::GetRandomStartPosition() const {
     return GetStartPosition(MathExtension::Random(0, GetStartPositionCount() - 1));

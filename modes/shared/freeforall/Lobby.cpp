@@ -12,7 +12,7 @@ using MathExtension::RandomInRange;
 
 namespace {
 // Returns a random name that neither the player nor another opponent has.
-std::string DrawUnusedName(const std::vector<HeroPvpData>& opponents) {
+std::string PickRandomUnusedName(const std::vector<HeroPvpData>& opponents) {
     std::vector<std::string> unusedNames;
     for (const BotNameEntity& row : Base::BotName) {
         const bool isPlayerName = row.BotName == Save::User.name;
@@ -23,7 +23,7 @@ std::string DrawUnusedName(const std::vector<HeroPvpData>& opponents) {
 }
 
 // Returns a random hero that neither the player nor another opponent uses.
-int DrawUnusedHero(const std::vector<HeroPvpData>& opponents) {
+int PickRandomUnusedHero(const std::vector<HeroPvpData>& opponents) {
     std::vector<int> unusedHeroes;
     for (const HeroEntity& hero : Base::Hero) {
         const bool isPlayerHero = hero.Id == Save::Hero.Skin;
@@ -33,28 +33,30 @@ int DrawUnusedHero(const std::vector<HeroPvpData>& opponents) {
     return Random(unusedHeroes);
 }
 
-int DrawHero(float chanceOfRandomHero, const std::vector<HeroPvpData>& opponents) {
+int PickHero(float chanceOfRandomHero, const std::vector<HeroPvpData>& opponents) {
     constexpr int defaultHeroId = 0;
     const bool isRandomHero = RandomInRange(chanceOfRandomHero);
-    return isRandomHero ? DrawUnusedHero(opponents) : defaultHeroId;
+    return isRandomHero ? PickRandomUnusedHero(opponents) : defaultHeroId;
 }
 
-int DrawPet(float petChance) {
+int PickPet(float petChance) {
     constexpr int noPet = -1;
     const bool hasPet = RandomInRange(petChance);
     return hasPet ? Random(Base::Pet).Id : noPet;
 }
 
+int RollPower(const RankPvPEntity& rank) { return Random(rank.PowerRangeMin, rank.PowerRangeMax); }
+
 HeroPvpData GenerateOpponent(const RankPvPEntity& rank, float chanceOfRandomHero,
                              const std::vector<HeroPvpData>& existingOpponents) {
     constexpr int noWeapon = -1;
-    return {.IdHero = DrawHero(chanceOfRandomHero, existingOpponents),
-            .Name = DrawUnusedName(existingOpponents),
+    return {.IdHero = PickHero(chanceOfRandomHero, existingOpponents),
+            .Name = PickRandomUnusedName(existingOpponents),
             .Hp = Random(rank.HpMin, rank.HpMax),
             .Damage = Random(rank.DamageMin, rank.DamageMax),
             .NumAbility = Random(rank.CountAbilityMin, rank.CountAbilityMax),
-            .PowerRange = Random(rank.PowerRangeMin, rank.PowerRangeMax),
-            .IdPet = DrawPet(rank.petChance),
+            .PowerRange = RollPower(rank),
+            .IdPet = PickPet(rank.petChance),
             .MainWeaponId = noWeapon};
 }
 }  // namespace

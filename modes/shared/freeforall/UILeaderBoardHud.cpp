@@ -29,7 +29,7 @@ private:
         }
     }
 
-    // Returns the distance of a row from the top in pixels, after the row has stopped sliding.
+    // Returns the distance between the top of the ranking and the row with this rank, in pixels.
     float GetRowTop(int rank) const { return float(rank) * Pitch; }
 
     void MoveTowardsRank(RankTimeUp& row, int rank) {

@@ -29,11 +29,19 @@ public:
     }
     void ShowPlayer() {
         SetTaken(true);
-        card->Set(GetPlayerName(), Save::Hero.Power, Save::Hero.Skin, Save::Hero.Pet, true);
+        card->Set({.Name = GetPlayerName(),
+                   .Power = Save::Hero.Power,
+                   .SkinId = Save::Hero.Skin,
+                   .PetId = Save::Hero.Pet,
+                   .IsPlayer = true});
     }
     void ShowBot(const HeroPvpData& bot) {
         SetTaken(true);
-        card->Set(bot.Name, uint64_t(bot.PowerRange), bot.IdHero, bot.IdPet, false);
+        card->Set({.Name = bot.Name,
+                   .Power = uint64_t(bot.PowerRange),
+                   .SkinId = bot.IdHero,
+                   .PetId = bot.IdPet,
+                   .IsPlayer = false});
     }
 };
 COMPONENT(SlotLobby);
@@ -52,7 +60,7 @@ void UILobby::Show(bool isTutorial, std::function<void()> onCancel) {
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
     Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
-    Run(spawnHeroHandle, FillOpponentSlots(isTutorial), Segment::Real);
+    Run(spawnHeroHandle, FillSlotsAndStartBattle(isTutorial), Segment::Real);
 }
 
 void UILobby::Hide() {
@@ -86,7 +94,7 @@ Routine UILobby::UpdateElapsedTimeText() {
     }
 }
 
-Routine UILobby::FillOpponentSlots(bool isTutorial) {
+Routine UILobby::FillSlotsAndStartBattle(bool isTutorial) {
     const std::vector<SlotLobby*> lobbySlots = slots->FindComponentsInChildren<SlotLobby>();
     std::vector<HeroPvpData>& opponents = GetAllHeroesInLobby();
     for (SlotLobby* slot : lobbySlots) slot->SetTaken(false);
@@ -95,19 +103,22 @@ Routine UILobby::FillOpponentSlots(bool isTutorial) {
     lobbySlots.front()->ShowPlayer();
     for (size_t slotIndex = 1; slotIndex < lobbySlots.size(); slotIndex++) {
         co_await WaitBeforeNextStep(isTutorial);
-        opponents.push_back(isTutorial ? GenerateTutorialOpponent() : GetHeroData(Save::Tournament.Point));
+        opponents.push_back(GenerateOpponent(isTutorial));
         lobbySlots[slotIndex]->ShowBot(opponents.back());
     }
     co_await WaitBeforeNextStep(isTutorial);
     LoadBattleScene();
 }
 
-// Returns an opponent for the tutorial. The opponent's hero is fixed, and everything else is random.
-HeroPvpData UILobby::GenerateTutorialOpponent() const {
-    const size_t opponentIndex = GetAllHeroesInLobby().size();
+HeroPvpData UILobby::GenerateOpponent(bool isTutorial) const {
     HeroPvpData opponent = GetHeroData(Save::Tournament.Point);
-    opponent.IdHero = Tuning().IdSkinPvp.at(opponentIndex);
+    if (isTutorial) opponent.IdHero = GetNextTutorialHero();
     return opponent;
+}
+
+int UILobby::GetNextTutorialHero() const {
+    const size_t opponentIndex = GetAllHeroesInLobby().size();
+    return Tuning().IdSkinPvp.at(opponentIndex);
 }
 
 Routine UILobby::WaitBeforeNextStep(bool isTutorial) {

@@ -34,8 +34,9 @@ protected:
 
 private:
     Routine UpdateElapsedTimeText();
-    Routine FillOpponentSlots(bool isTutorial);
-    HeroPvpData GenerateTutorialOpponent() const;
+    Routine FillSlotsAndStartBattle(bool isTutorial);
+    HeroPvpData GenerateOpponent(bool isTutorial) const;
+    int GetNextTutorialHero() const;
     Routine WaitBeforeNextStep(bool isTutorial);
     void LoadBattleScene();
 

@@ -16,25 +16,30 @@ Routine UITitanPickTitanHUD::ShowWaitingMessage() {
 Routine UITitanPickTitanHUD::RevealTitan(const Hero* titan) {
     constexpr double titanDuration = 2;  // seconds
     const Hold visibleContent = ShowTemporarily(*content);
-    co_await ShowHeroesBefore(titan);
+    co_await SpinUntilTitanIsNext(titan);
     ShowHero(*titan);
     crowned->SetActive(true);
     ShrinkNameToNormalSize();
     co_await Seconds(titanDuration);
 }
 
-Routine UITitanPickTitanHUD::ShowHeroesBefore(const Hero* titan) {
-    constexpr size_t repetitionCount = 3;   // how often all heroes are shown
-    constexpr float pictureDuration = .1f;  // seconds
-    constexpr float volume = .5f;
+Routine UITitanPickTitanHUD::SpinUntilTitanIsNext(const Hero* titan) {
+    constexpr int completeRounds = 3;
     const std::vector<Hero*> heroes = FreeForAll::GetCurrent()->GetHeroes();
-    const size_t heroesBeforeTitan = size_t(std::ranges::find(heroes, titan) - heroes.begin());
-    const size_t pictureCount = repetitionCount * heroes.size() + heroesBeforeTitan;
-    for (size_t i = 0; i < pictureCount; i++) {
-        ShowHero(*heroes[i % heroes.size()]);
-        Sound::Play("UICommon/reward_item", volume);
-        co_await Seconds(pictureDuration);
+    for (int round = 0; round < completeRounds; round++)
+        for (const Hero* hero : heroes) co_await ShowHeroBriefly(hero);
+    for (const Hero* hero : heroes) {
+        if (hero == titan) co_return;
+        co_await ShowHeroBriefly(hero);
     }
+}
+
+Routine UITitanPickTitanHUD::ShowHeroBriefly(const Hero* hero) {
+    constexpr float duration = .1f;  // seconds
+    constexpr float volume = .5f;
+    ShowHero(*hero);
+    Sound::Play("UICommon/reward_item", volume);
+    co_await Seconds(duration);
 }
 
 void UITitanPickTitanHUD::ShrinkNameToNormalSize() {

@@ -21,8 +21,9 @@ public:
     Routine RevealTitan(const Hero* titan);
 
 private:
-    // Shows all heroes several times. The last one is the hero before the titan in the list.
-    Routine ShowHeroesBefore(const Hero* titan);
+    // Shows the heroes one after the other, like a roulette. Ends when the titan would be the next hero.
+    Routine SpinUntilTitanIsNext(const Hero* titan);
+    Routine ShowHeroBriefly(const Hero* hero);
     void ShowHero(const Hero& hero);
     void ShrinkNameToNormalSize();
 };

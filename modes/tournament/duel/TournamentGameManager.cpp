@@ -54,7 +54,7 @@ TournamentGameManager* TournamentGameManager::S() {
 }
 
 void TournamentGameManager::OnWake() {
-    Init(GameMode::Tournament, Base::AbilityTournament);
+    InitWithCommonRules(GameMode::Tournament, Base::AbilityTournament);
     MaxHitFraction = Tuning().Tournament_MaxPercentDamageHP / 100.f;
     ShowsNames = true;
     AimsAllMeteors = true;
@@ -124,7 +124,7 @@ Routine TournamentGameManager::PlayBattle() {
     SpawnHeroes();
     ActivateStartAbilities();
     AllowSurrenderOfWeakBot();
-    roundPause = PauseRoutinesAndHeroes();
+    pauseBetweenRounds = PauseRoutinesAndHeroes();
     On::RunGame.Post();
     On::EnterTournament.Post(GetCurrentTournamentEntity());
     while (!IsMatchDecided()) {
@@ -132,9 +132,14 @@ Routine TournamentGameManager::PlayBattle() {
         co_await PlayRound();
         co_await FinishRound();
     }
+    FinishMatch();
+}
+
+void TournamentGameManager::FinishMatch() {
     const TournamentRoundResult matchResult = battleData.GetBattleCurrentResult();
     LogWinner(matchResult);
-    if (IsOver()) co_return;
+    const bool hasEndedBySurrender = IsOver();
+    if (hasEndedBySurrender) return;
     EndMatch(matchResult);
     Run(ShowMatchResult());
 }
@@ -151,8 +156,8 @@ Routine TournamentGameManager::FinishRound() {
 }
 
 void TournamentGameManager::SpawnHeroes() {
-    player = &SpawnPlayer(GetStartPosition(PlayerIndex), PlayerIndex, StartAbilities::HeroAndWeapon);
-    bot = &SpawnBot(GetOpponentData(), GetStartPosition(BotIndex), BotIndex, StartAbilities::HeroAndWeapon);
+    player = &SpawnPlayer(GetStartPosition(PlayerIndex), PlayerIndex, StartAbilities::HeroAndWeaponAbility);
+    bot = &SpawnBot(GetOpponentData(), GetStartPosition(BotIndex), BotIndex, StartAbilities::HeroAndWeaponAbility);
     bot->SetCollisionLayers(TagTeam::Enemy);
     GetComponent<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {.Name = player->Name, .Skin = player->Skin};
@@ -160,7 +165,7 @@ void TournamentGameManager::SpawnHeroes() {
 }
 
 void TournamentGameManager::ActivateStartAbilities() {
-    AddBonusAbilityLevels();
+    DoubleAbilityLevelsOfAllHeroes();
     player->GetComponent<ApplyAbility>()->ActivateNewAbilities();
     bot->GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
@@ -174,14 +179,20 @@ void TournamentGameManager::AllowSurrenderOfWeakBot() {
 
 Routine TournamentGameManager::PrepareRound() {
     const TournamentConfigEntity& round = GetCurrentTournamentEntity();
-    const int roundNumber = battleData.CurrentBattleIndex + 1;
     ResetHeroes();
     GetClock().SetSecondsLeft(round.BattleTime);
     On::EnterNewRoundTournament.Post(round);
-    co_await GetPanel<UITournamentToast>().EnterNewRound(roundNumber);
+    co_await AnnounceRound();
     co_await OfferAbilitiesForRound();
-    co_await GetPanel<UITournamentToast>().StartCooldown();
+    co_await CountDownToFight();
 }
+
+Routine TournamentGameManager::AnnounceRound() {
+    const int roundNumber = battleData.CurrentBattleIndex + 1;
+    co_await GetPanel<UITournamentToast>().EnterNewRound(roundNumber);
+}
+
+Routine TournamentGameManager::CountDownToFight() { co_await GetPanel<UITournamentToast>().StartCooldown(); }
 
 void TournamentGameManager::ResetHeroes() {
     player->Owner().SetWorldPosition(GetStartPosition(PlayerIndex));
@@ -209,38 +220,45 @@ void TournamentGameManager::OnCardPicked() {
 }
 
 Routine TournamentGameManager::PlayRound() {
-    roundPause.Release();
+    pauseBetweenRounds.Release();
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
-    RoutineHandle botSurrender;
-    if (botCanSurrender) Run(botSurrender, SurrenderBotAtRandom());
-    const Hold cancelSurrenderAfterRound([botSurrender] { botSurrender.Kill(); });
+    const Hold chanceToSurrender = GiveBotChanceToSurrender();
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
-    co_await Until([this] { return player->IsDead() || bot->IsDead(); });
-    co_await WaitForSimultaneousDeath();
+    co_await WaitUntilAnyHeroDies();
 }
 
-// Waits for the end of the step, because the other hero may die in the same step.
-Routine TournamentGameManager::WaitForSimultaneousDeath() { co_await NextStep(); }
+Routine TournamentGameManager::WaitUntilAnyHeroDies() {
+    co_await Until([this] { return player->IsDead() || bot->IsDead(); });
+    co_await NextStep();  // the other hero may die in the same step
+}
 
-// Lets the bot give up with a certain probability, after a random delay. The bot decides once in the first round, and
-// once more in a later round.
+Hold TournamentGameManager::GiveBotChanceToSurrender() {
+    RoutineHandle surrender;
+    if (botCanSurrender) Run(surrender, SurrenderBotAtRandom());
+    return Hold([surrender] { surrender.Kill(); });
+}
+
 Routine TournamentGameManager::SurrenderBotAtRandom() {
-    const Vec delayRange = Tuning().Tournament_AutoSurrender_TimeSurrender;
-    const float delay = MathExtension::Random(delayRange);
+    constexpr TournamentRoundResult playerResult = Win;
+    const float delay = MathExtension::Random(Tuning().Tournament_AutoSurrender_TimeSurrender);
     co_await Seconds(delay);
+    const bool surrenders = DecideBotSurrender();
+    if (!surrenders || IsOver()) co_return;
+    EndMatch(playerResult);
+    Run(AnnounceBotSurrender());
+}
+
+// The bot decides once in the first round, and once more in a later round.
+bool TournamentGameManager::DecideBotSurrender() {
     const bool isFirstRound = battleData.CurrentBattleIndex == 0;
-    const bool isLastDecision = !isFirstRound;
-    if (isLastDecision) botCanSurrender = false;
+    botCanSurrender = isFirstRound;
     const float surrenderPercentage = isFirstRound ? Tuning().Tournament_AutoSurrender_Percent_Round_1
                                                    : Tuning().Tournament_AutoSurrender_Percent_Round_2;
-    const bool surrenders = MathExtension::RandomInRange(surrenderPercentage / 100);
-    if (!surrenders || IsOver()) co_return;
-    EndMatch(Win);
-    Run(PlayBotSurrender());
+    return MathExtension::RollChance(surrenderPercentage / 100);
 }
 
-Routine TournamentGameManager::PlayBotSurrender() {
+Routine TournamentGameManager::AnnounceBotSurrender() {
     co_await GetPanel<UITournamentToast>().ShowToast("Tournament/Game_Surrender_Bot");
     ForfeitMatch(Win);
 }
@@ -255,7 +273,7 @@ void TournamentGameManager::OnTimeUp() {
 }
 
 void TournamentGameManager::EndRound(TournamentRoundResult result) {
-    roundPause = PauseRoutinesAndHeroes();
+    pauseBetweenRounds = PauseRoutinesAndHeroes();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();
     StopRoundEffects();
     battleData.SetEndRound(result);
@@ -278,7 +296,7 @@ void TournamentGameManager::StopRoundEffects() {
 bool TournamentGameManager::IsMatchDecided() const { return battleData.GetBattleCurrentResult() != None; }
 
 void TournamentGameManager::EndMatch(TournamentRoundResult result, bool hasGivenUpEarly) {
-    EndBattle();
+    StopFight();
     const bool hasPlayerWon = result == Win;
     pendingResult = result;
     GameManager::WasLastBattleSuccessful = hasPlayerWon;

@@ -43,13 +43,20 @@ private:
     // Allows the bot to give up if it is much weaker than the player.
     void AllowSurrenderOfWeakBot();
     Routine PrepareRound();
+    Routine AnnounceRound();
+    Routine CountDownToFight();
     void ResetHeroes();
     Routine OfferAbilitiesForRound();
     Routine PlayRound();
     Routine FinishRound();
-    Routine WaitForSimultaneousDeath();
+    Routine WaitUntilAnyHeroDies();
+    void FinishMatch();
+    // Lets the bot give up at a random time, until the returned hold is released.
+    Hold GiveBotChanceToSurrender();
     Routine SurrenderBotAtRandom();
-    Routine PlayBotSurrender();
+    // Returns a random decision.
+    bool DecideBotSurrender();
+    Routine AnnounceBotSurrender();
     void OnClockTick(int secondsLeft) { On::UpdateHUDTimerTournament.Post(secondsLeft); }
     void OnTimeUp();
     void EndRound(TournamentRoundResult result);
@@ -70,6 +77,6 @@ private:
     TournamentBattleData battleData;
     bool botCanSurrender = false;
     TournamentRoundResult pendingResult = TournamentRoundResult::None;
-    Hold roundPause;
+    Hold pauseBetweenRounds;
     std::vector<RoutineHandle> freezeRoutines;  // routines that keep a hero frozen
 };
