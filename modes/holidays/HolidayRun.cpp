@@ -55,7 +55,7 @@ class ChristmasRun : public HolidayRun {
         const bool isHeroAvailable = Save::Christmas.TrySantaClaus == 1;
         if (!isHeroAvailable) return std::nullopt;
         return TrialHero{.Type = HeroType(Constant::ChristmasTryHeroId),
-                        .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
+                         .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         Save::Christmas.TrySantaClaus = 0;

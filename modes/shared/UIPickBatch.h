@@ -38,8 +38,8 @@ private:
     void ShowTimeLeft();
     void PickRandomCard();
 
-    int numberShowAbility = 0;    // number of picks that the player has to make
-    int pickCount = 0;            // picks so far
+    int numberShowAbility = 0;  // number of picks that the player has to make
+    int pickCount = 0;          // picks so far
     // Whether all cards are for sale before the pick. Without a time limit, the panel offers them after the pick.
     bool sellsAllCardsBeforePick = false;
     float timeSelectAbility = 0;  // seconds; 0 = no limit

@@ -18,6 +18,7 @@ public:
     FIELDS(Battles, Rank, Star, Point, NewRank, NewStar, NewRankAmount, NewStarAmount, RecalculateRankOldUser)
 
     bool IsNoRank() const { return Rank < 1; }
+    bool HasRank() const { return !IsNoRank(); }
     RankStarPair GetRankAndStar() const { return {Rank, Star}; }
     // Whether the player has a new highest rank or star that was not announced yet.
     bool HasUnannouncedPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }

@@ -109,7 +109,7 @@ void RankedSeason::JoinCurrentSeason() {
 Task<> RankedSeason::UploadScore() {
     const bool isSignedIn = co_await Account::EnsureSignedIn();
     if (!isSignedIn || Account::HasProgressOfAnotherPlayer()) co_return;
-    const bool hasRank = !Save::Tournament.IsNoRank();
+    const bool hasRank = Save::Tournament.HasRank();
     const bool hasScoreInThisSeason = IsRunning() && !HasSeasonChanged() && hasRank;
     if (!hasScoreInThisSeason) co_return;
     // Copied, because the season, the points or the account can change before the response arrives.

@@ -59,7 +59,8 @@ private:
 
     void ShowInLobbyCard(const Player& player) {
         constexpr int points = 1200, petId = 0;
-        card->Set({.Name = player.Name, .Power = points, .SkinId = player.Skin, .PetId = petId, .IsPlayer = player.IsPlayer});
+        card->Set(
+            {.Name = player.Name, .Power = points, .SkinId = player.Skin, .PetId = petId, .IsPlayer = player.IsPlayer});
     }
 
     // `heroIndex` selects the start position, the color of the name, the hero and the pet.

@@ -15,12 +15,17 @@ void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankMo
     mTopModels = entries.value_or(std::vector<ArenaRankModel>());
     std::ranges::stable_sort(mTopModels, {}, &ArenaRankModel::Rank);
     Show();
-    const bool hasSeveralEntries = mTopModels.size() >= 2;
     const bool hasServerResponded = entries.has_value();
-    txtEmpty->Owner().SetActive(!hasSeveralEntries);
-    if (!hasServerResponded) txtEmpty->SetTerm("Tournament/NoLeaderboard");
-    else txtEmpty->SetTerm(mTopModels.empty() ? "Tournament/NoScores" : "Tournament/OneScore");
+    UpdateExplanation(hasServerResponded);
     UpdateRows();
+}
+
+void UITournament_LeaderboardView::UpdateExplanation(bool hasServerResponded) {
+    const size_t entryCount = mTopModels.size();
+    txtEmpty->Owner().SetActive(entryCount < 2);
+    if (!hasServerResponded) txtEmpty->SetTerm("Tournament/NoLeaderboard");
+    else if (entryCount == 0) txtEmpty->SetTerm("Tournament/NoScores");
+    else if (entryCount == 1) txtEmpty->SetTerm("Tournament/OneScore");
 }
 
 void UITournament_LeaderboardView::UpdateRows() {

@@ -21,6 +21,8 @@ protected:
 private:
     // Updates all rows. Also called when the player signs in, because this determines which row is the player's.
     void UpdateRows();
+    // Explains why the leaderboard is empty, or why the player is alone on it.
+    void UpdateExplanation(bool hasServerResponded);
     void OnUpdateRankItem(Object* row);
 
     std::vector<ArenaRankModel> mTopModels;

@@ -24,14 +24,17 @@ void UITournament_RankItem::onUpdateItem(int entryIndex) {
 }
 
 void UITournament_RankItem::UpdateView(const ArenaRankModel& entry, bool isPinned) {
-    const bool hasMedal = entry.Rank <= PlaceMedal::MedalCount;
-    if (hasMedal) iconRank->SetPicture(Format("IconRank/{0}", entry.Rank));
-    iconRank->Owner().SetActive(hasMedal);
-    txtRank->Owner().SetActive(!hasMedal);
-    txtRank->SetText(std::to_string(entry.Rank));
+    ShowRank(entry.Rank);
     txtName->SetText(GetDisplayName(entry));
-    const std::string score = std::to_string(entry.Score);
-    txtMedal->SetText(score);
+    txtMedal->SetText(std::to_string(entry.Score));
     frameSelf->SetActive(isPinned);
     imgAvatar->Load(entry.Avatar);
+}
+
+void UITournament_RankItem::ShowRank(int rank) {
+    const bool hasMedal = rank <= PlaceMedal::MedalCount;
+    if (hasMedal) iconRank->SetPicture(Format("IconRank/{0}", rank));
+    iconRank->Owner().SetActive(hasMedal);
+    txtRank->Owner().SetActive(!hasMedal);
+    txtRank->SetText(std::to_string(rank));
 }

@@ -22,5 +22,8 @@ public:
     void ShowPinnedEntry(const ArenaRankModel& entry) { UpdateView(entry, true); }
 
 private:
+    // Shows the rank as a number, or as a medal for the first three ranks.
+    void ShowRank(int rank);
+
     int index = -1;
 };

@@ -32,28 +32,32 @@ bool NeedsServer() {
     return !isTutorialDuelNext;
 }
 
-enum class ArenaState { Locked, Offline, Available };
-
-ArenaState GetArenaState(bool needsServer) {
-    const bool isUnlocked = Save::User.HasCompletedZone(Constant::UnlockArena);
-    if (!isUnlocked) return ArenaState::Locked;
-    if (needsServer && !RankedSeason::HasServerConnection()) return ArenaState::Offline;
-    return ArenaState::Available;
-}
 }  // namespace
+
+UITournament::State UITournament::GetState(bool needsServer) {
+    const bool isUnlocked = Save::User.HasCompletedZone(Constant::UnlockArena);
+    if (!isUnlocked) return State::Locked;
+    if (needsServer && !RankedSeason::HasServerConnection()) return State::Offline;
+    return State::Available;
+}
 
 void UITournament::Show() {
     const bool needsServer = NeedsServer();
-    const ArenaState state = GetArenaState(needsServer);
+    const State state = GetState(needsServer);
     UIBackableView::Show();
-    txtRequire->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
-    unlockRequireView->SetActive(state == ArenaState::Locked);
-    noInternetView->SetActive(state == ArenaState::Offline);
-    standing->SetActive(state == ArenaState::Available);
-    if (state != ArenaState::Available) return;
+    ShowState(state);
+    if (state != State::Available) return;
     RefreshTournamentView();
     seasonHandle.Kill();
     if (needsServer) Run(seasonHandle, KeepSeasonUpdated(), Segment::Real);
+}
+
+void UITournament::ShowState(State state) {
+    const int requiredZoneNumber = Constant::UnlockArena + 1;
+    txtRequire->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), requiredZoneNumber));
+    unlockRequireView->SetActive(state == State::Locked);
+    noInternetView->SetActive(state == State::Offline);
+    standing->SetActive(state == State::Available);
 }
 
 void UITournament::Hide() {
@@ -62,11 +66,17 @@ void UITournament::Hide() {
 }
 
 void UITournament::RefreshTournamentView() {
-    const bool isRanked = !Save::Tournament.IsNoRank();
+    const bool isRanked = Save::Tournament.HasRank();
     noRankView->Owner().SetActive(!isRanked);
     rankView->Owner().SetActive(isRanked);
     if (isRanked) rankView->SetView();
     else noRankView->SetView();
+    UpdateButtons();
+}
+
+// Duels are always available. Free-for-all battles and the leaderboard require a rank.
+void UITournament::UpdateButtons() {
+    const bool isRanked = Save::Tournament.HasRank();
     singleBattleButton->SetToggle(true);
     combatBattleButton->SetToggle(isRanked);
     leaderboardButton->SetActive(isRanked);
@@ -76,16 +86,18 @@ void UITournament::RefreshTournamentView() {
 // routine ends, and the next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
     while (true) {
-        const bool mustFetchSeason = !RankedSeason::IsRunning();
-        if (mustFetchSeason) co_await GetArenaTime();
+        co_await FetchSeasonIfNecessary();
         const bool hasServerFailed = !RankedSeason::IsRunning();
         noInternetView->SetActive(hasServerFailed);
         if (hasServerFailed) co_return;
-        if (RankedSeason::HasSeasonChanged()) co_await WaitUntilEndScreenHasJoinedSeason();
-        else RankedSeason::JoinCurrentSeason();
+        co_await JoinSeason();
         upload = RankedSeason::UploadScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
     }
+}
+
+Routine UITournament::FetchSeasonIfNecessary() {
+    if (!RankedSeason::IsRunning()) co_await GetArenaTime();
 }
 
 // Fetches the season's times from the server. Shows a spinner only if this tab is visible.
@@ -99,9 +111,14 @@ Routine UITournament::GetArenaTime() {
     co_await request;
 }
 
-// Waits until the menu has shown the end of the previous season. That screen grants the rewards and joins the new
-// season.
-Routine UITournament::WaitUntilEndScreenHasJoinedSeason() {
+Routine UITournament::JoinSeason() {
+    if (RankedSeason::HasSeasonChanged()) co_await WaitForSeasonEndScreen();
+    else RankedSeason::JoinCurrentSeason();
+}
+
+// Waits until the menu has opened the season end screen. This screen grants the rewards of the previous season and
+// assigns the player to the new season.
+Routine UITournament::WaitForSeasonEndScreen() {
     if (leaderboardView->IsActive()) leaderboardView->Hide();
     co_await Until([] { return !RankedSeason::HasSeasonChanged(); });
     RefreshTournamentView();
@@ -125,8 +142,8 @@ Routine UITournament::OpenLeaderboard() {
     auto fetchingEntries = RankedSeason::FetchLeaderboard();
     co_await Until([fetchingEntries, deadline] { return fetchingEntries.IsDone() || HasPassed(deadline); });
     spinner.Release();
-    const bool hasSeasonEndResetRank = Save::Tournament.IsNoRank();
-    if (hasSeasonEndResetRank) co_return;  // the menu shows the end of the season instead
+    const bool hasLostRank = Save::Tournament.IsNoRank();
+    if (hasLostRank) co_return;  // the season has ended, and the menu shows its end instead
     co_await ShowLeaderboard(fetchingEntries.IsDone() ? fetchingEntries.Get() : std::nullopt);
 }
 

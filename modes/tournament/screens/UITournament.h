@@ -33,10 +33,17 @@ public:
     void OnClickRewardPreview();
 
 private:
+    enum class State { Locked, Offline, Available };
+    static State GetState(bool needsServer);
+    // Shows the tab's content, or a message if the arena is locked or offline.
+    void ShowState(State state);
     void RefreshTournamentView();
+    void UpdateButtons();
     Routine KeepSeasonUpdated();
+    Routine FetchSeasonIfNecessary();
     Routine GetArenaTime();
-    Routine WaitUntilEndScreenHasJoinedSeason();
+    Routine JoinSeason();
+    Routine WaitForSeasonEndScreen();
     Routine OpenLeaderboard();
     Routine WaitForScoreUpload(double deadline);
     // Shows the leaderboard until the player closes it. `entries` is nullopt if the server did not respond.

@@ -12,8 +12,8 @@
 COMPONENT(UITournament_FindOpponent, UIBackableView);
 
 namespace {
-// Returns the duration of the search. The opponent is then shown for the same time.
-Seconds GetStepDuration() { return Seconds(Tuning().Tournament_WaitingFindOpponentTime); }
+// Returns the duration of the search in seconds. The opponent is then shown for the same time.
+double GetStepDuration() { return Tuning().Tournament_WaitingFindOpponentTime; }
 }  // namespace
 
 void UITournament_FindOpponent::Show() {
@@ -39,13 +39,13 @@ void UITournament_FindOpponent::SetSearching(bool isSearching) {
 
 Routine UITournament_FindOpponent::SearchOpponent() {
     SetSearching(true);
-    co_await GetStepDuration();
+    co_await Seconds(GetStepDuration());
     const std::optional<Matchmaking::Opponent> opponent = Matchmaking::FindRandomOpponent();
-    const bool staysSearchingUntilCanceled = !opponent;
-    if (staysSearchingUntilCanceled) co_return;
+    if (!opponent) co_return;  // the player has to cancel the search
+    Matchmaking::ReportUnequalDuel(opponent->Hero);
     SetSearching(false);
     opponentView->ShowOpponent(*opponent);
-    co_await GetStepDuration();
+    co_await Seconds(GetStepDuration());
     StartDuel(opponent->Hero);
 }
 

@@ -105,7 +105,8 @@ private:
         if (!hasStarted) Run(finishing, ApplyAndShowResult(hasWon));
     }
 
-    // A routine, because the battle then ends normally even if an exception occurs while the result is applied.
+    // An exception in ApplyResultOnce() ends only this routine. In a normal function, the exception would also
+    // interrupt the caller, which ends the battle.
     Routine ApplyAndShowResult(bool hasWon) {
         ApplyResultOnce({.Won = hasWon});
         if (OpensItself) Show();
@@ -129,7 +130,7 @@ private:
 
     // Shows how the player's rank has changed, or the placement battles if the player has no rank yet.
     Routine ShowRank(bool hasWon) {
-        const bool isRanked = !Save::Tournament.IsNoRank();
+        const bool isRanked = Save::Tournament.HasRank();
         noRankView->Owner().SetActive(!isRanked);
         rankView->Owner().SetActive(isRanked);
         if (isRanked) {

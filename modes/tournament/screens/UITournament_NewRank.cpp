@@ -18,8 +18,12 @@ public:
         UIBackableView::Show();
         txtRankName->SetText(GetRankName(newRank));
         rankViewItem->SetInfo(newRank);
-
         rewardView->SetReward(Base::GetRankReward(newRank).RewardRankUp);
+        MarkPromotionAsAnnounced();
+    }
+
+private:
+    static void MarkPromotionAsAnnounced() {
         Save::Tournament.NewRankAmount = 0;
         Save::Tournament.NewStarAmount = 0;
         Save::MarkRecordsChanged();

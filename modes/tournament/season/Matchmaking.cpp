@@ -30,88 +30,96 @@ const TournamentOpponentEntity* FindNearestRow(RankStarPair wantedRank) {
 }
 
 // Returns a random number from the range, excluding its upper end.
-int DrawFromRange(IntRange range) { return Random(range.Min, range.Max - 1); }
+int RollNumber(IntRange range) { return Random(range.Min, range.Max - 1); }
 
-// The smallest and the largest difference between the opponent and the player, as fractions of the player's values.
+// Ranges for the difference between the opponent's and the player's values, as fractions of the player's values. In
+// each range, X is the smallest difference and Y the largest.
 struct StrengthDifferences {
     Vec Health, Damage, Power;
 };
 
-StrengthDifferences GetStrengthDifferences() {
+StrengthDifferences GetDifferencesForPlacementDuel() {
     const GameConfig& config = Tuning();
-    const bool isPlacementDuel = Save::Tournament.IsNoRank();
-    if (isPlacementDuel)
-        return {.Health = config.Tournament_FindOpponentNoRankCaseHpMul,
-                .Damage = config.Tournament_FindOpponentNoRankCaseDamageMul,
-                .Power = config.Tournament_FindOpponentNoRankCasePowerMul};
+    return {.Health = config.Tournament_FindOpponentNoRankCaseHpMul,
+            .Damage = config.Tournament_FindOpponentNoRankCaseDamageMul,
+            .Power = config.Tournament_FindOpponentNoRankCasePowerMul};
+}
+
+StrengthDifferences GetDifferencesForOverpoweredPlayer() {
+    const GameConfig& config = Tuning();
     return {.Health = config.Tournament_FindOpponentOverCaseHpMul,
             .Damage = config.Tournament_FindOpponentOverCaseDamageMul,
             .Power = config.Tournament_FindOpponentOverCasePowerMul};
 }
 
-int DrawSimilarValue(double playerValue, Vec differenceRange) {
+int RollSimilarValue(double playerValue, Vec differenceRange) {
     const float factor = 1 + Random(differenceRange);
     return int(std::nearbyint(factor * playerValue));
 }
 
-void ReplaceStrengthWithPlayerStrength(HeroPvpData& opponent) {
+void AdjustStrengthToPlayer(HeroPvpData& opponent) {
     const BotStats equalStats = GetBotStatsMatchingPlayer(opponent.IdHero);
     const double playerPower = double(Save::Hero.Power);
-    const StrengthDifferences differences = GetStrengthDifferences();
-    opponent.Hp = DrawSimilarValue(equalStats.Hp, differences.Health);
-    opponent.Damage = DrawSimilarValue(equalStats.Damage, differences.Damage);
-    opponent.PowerRange = DrawSimilarValue(playerPower, differences.Power);
+    const bool isPlacementDuel = Save::Tournament.IsNoRank();
+    const StrengthDifferences differences =
+        isPlacementDuel ? GetDifferencesForPlacementDuel() : GetDifferencesForOverpoweredPlayer();
+    opponent.Hp = RollSimilarValue(equalStats.Hp, differences.Health);
+    opponent.Damage = RollSimilarValue(equalStats.Damage, differences.Damage);
+    opponent.PowerRange = RollSimilarValue(playerPower, differences.Power);
 }
 
-EquipmentSave DrawEquipment(EquipmentType slot, const TournamentOpponentEntity& row) {
+EquipmentSave PickRandomEquipment(EquipmentType slot, const TournamentOpponentEntity& row) {
     EquipmentSave equipment;
     equipment.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
     equipment.Rarity = RarityEquipment(row.EquipmentRarityRate.PickRandomIndex());
     const int levelCount = int(Base::Rarity[equipment.Rarity].Upgrade.size());
-    const int drawnLevel = DrawFromRange(row.EquipmentLevelRange);  // the table counts levels from 1
-    equipment.Level = std::clamp(drawnLevel, 1, std::max(1, levelCount)) - 1;
+    const int levelNumber = RollNumber(row.EquipmentLevelRange);  // the table counts levels from 1
+    equipment.Level = std::clamp(levelNumber, 1, std::max(1, levelCount)) - 1;
     return equipment;
 }
 
 template <class Table>
-int DrawId(const Table& table) {
+int PickRandomId(const Table& table) {
     const int rowIndex = Random(0, table.size() - 1);
     return std::next(table.begin(), rowIndex)->Id;
 }
 
-int DrawHero(float defaultHeroChance) {
+int PickHero(float defaultHeroChance) {
     constexpr int defaultHeroId = 0;
     const bool isDefaultHero = RandomInRange(defaultHeroChance);
-    return isDefaultHero ? defaultHeroId : DrawId(Base::Hero);
+    return isDefaultHero ? defaultHeroId : PickRandomId(Base::Hero);
 }
 
-int DrawPet(float petChance) {
+int PickPet(float petChance) {
     constexpr int noPet = -1;
     const bool hasPet = RandomInRange(petChance);
-    return hasPet ? DrawId(Base::Pet) : noPet;
+    return hasPet ? PickRandomId(Base::Pet) : noPet;
 }
 
-HeroPvpData DrawFighter(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
+HeroPvpData GenerateHero(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
     HeroPvpData fighter;
-    fighter.IdHero = DrawHero(row.HeroChance);
-    fighter.Hp = DrawFromRange(row.HpRange);
-    fighter.Damage = DrawFromRange(row.DmgRange);
-    fighter.PowerRange = DrawFromRange(row.PowerRange);
-    if (isAsStrongAsPlayer) ReplaceStrengthWithPlayerStrength(fighter);
+    fighter.IdHero = PickHero(row.HeroChance);
+    fighter.Hp = RollNumber(row.HpRange);
+    fighter.Damage = RollNumber(row.DmgRange);
+    fighter.PowerRange = RollNumber(row.PowerRange);
+    if (isAsStrongAsPlayer) AdjustStrengthToPlayer(fighter);
     fighter.Name = Base::GetRandomBotName();
-    fighter.IdPet = DrawPet(row.PetChance);
+    fighter.IdPet = PickPet(row.PetChance);
     return fighter;
 }
 
-// Reports a duel in which the player is much stronger than the opponent.
-void ReportUnequalDuel(float playerPower, const HeroPvpData& opponent) {
-    constexpr float minPowerFactor = 3;
-    const bool isUnequal = playerPower >= minPowerFactor * float(opponent.PowerRange);
-    if (isUnequal) FirebaseManager::OnOverPowerTournament();
+Matchmaking::Opponent GenerateOpponent(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
+    Matchmaking::Opponent opponent{.Hero = GenerateHero(row, isAsStrongAsPlayer)};
+    for (EquipmentType slot : Matchmaking::Slots) {
+        const EquipmentSave piece = PickRandomEquipment(slot, row);
+        opponent.Gear.push_back(piece);
+        if (slot == EquipmentType::MainWeapon) opponent.Hero.MainWeaponId = piece.Index;
+    }
+    return opponent;
 }
 
 // Whether the opponent's strength depends on the player's power instead of the player's rank.
-bool ShouldMatchPower(RankStarPair rankByPower) {
+bool ShouldChooseOpponentByPower(RankStarPair rankByPower) {
     const TournamentSave& tournament = Save::Tournament;
     if (tournament.IsNoRank()) return true;
     const bool isTooStrongForRank = tournament.GetRankAndStar() < rankByPower;
@@ -122,16 +130,14 @@ bool ShouldMatchPower(RankStarPair rankByPower) {
 std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
     const float playerPower = PlayerStat().Power();
     const RankStarPair rankByPower = Base::FindRankByPower(playerPower);
-    const bool matchesPower = ShouldMatchPower(rankByPower);
-    const RankStarPair opponentRank = matchesPower ? rankByPower : Save::Tournament.GetRankAndStar();
+    const bool isAsStrongAsPlayer = ShouldChooseOpponentByPower(rankByPower);
+    const RankStarPair opponentRank = isAsStrongAsPlayer ? rankByPower : Save::Tournament.GetRankAndStar();
     const TournamentOpponentEntity* row = FindNearestRow(opponentRank);
-    if (!row) return std::nullopt;
+    return row ? std::optional(GenerateOpponent(*row, isAsStrongAsPlayer)) : std::nullopt;
+}
 
-    Opponent opponent{.Hero = DrawFighter(*row, matchesPower)};
-    for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawEquipment(slot, *row));
-    constexpr size_t mainWeaponSlot = 0;
-    static_assert(Slots[mainWeaponSlot] == EquipmentType::MainWeapon);
-    opponent.Hero.MainWeaponId = opponent.Gear[mainWeaponSlot].Index;
-    ReportUnequalDuel(playerPower, opponent.Hero);
-    return opponent;
+void Matchmaking::ReportUnequalDuel(const HeroPvpData& opponent) {
+    constexpr float minPowerFactor = 3;
+    const bool isUnequal = PlayerStat().Power() >= minPowerFactor * float(opponent.PowerRange);
+    if (isUnequal) FirebaseManager::OnOverPowerTournament();
 }

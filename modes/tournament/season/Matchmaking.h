@@ -18,4 +18,7 @@ struct Opponent {
 // get an opponent of similar strength. So do some players who are too strong for their rank.
 std::optional<Opponent> FindRandomOpponent();
 
+// Reports to analytics if the player is much stronger than the opponent.
+void ReportUnequalDuel(const HeroPvpData& opponent);
+
 }  // namespace Matchmaking

@@ -59,24 +59,28 @@ void UITournament_RankView::SetView() {
     const RankStarPair rank = Save::Tournament.GetRankAndStar();
     imgProgressFilled->Amount = GetProgress(Save::Tournament.Point, rank);
     txtPoint->SetText(GetPointsText());
-    ShowRank(rank);
+    ShowRankNameAndStars(rank);
     ShowRankEmblem(rank.Rank);
 }
 
 RoutineHandle UITournament_RankView::StartRankChangeAnimation(int pointChange, RankStarPair previousRank,
                                                               int previousPoints) {
-    const bool hadRank = previousRank.Rank >= 1;
     progressHandle.Kill();
-    filling.Stop();
-    imgProgressFilled->Amount = hadRank ? GetProgress(previousPoints, previousRank) : 0;
-    txtPoint->SetText(hadRank ? GetPointsChangeText(previousPoints, pointChange) : GetPointsText());
-    ShowRank(previousRank);
-    ShowRankEmblem(previousRank.Rank);
+    barAnimation.Stop();
+    ShowPreviousRank(pointChange, previousRank, previousPoints);
     Run(progressHandle, AnimateProgress(previousRank, previousPoints));
     return progressHandle;
 }
 
-void UITournament_RankView::ShowRank(RankStarPair rank) {
+void UITournament_RankView::ShowPreviousRank(int pointChange, RankStarPair previousRank, int previousPoints) {
+    const bool hadRank = previousRank.Rank >= 1;
+    imgProgressFilled->Amount = hadRank ? GetProgress(previousPoints, previousRank) : 0;
+    txtPoint->SetText(hadRank ? GetPointsChangeText(previousPoints, pointChange) : GetPointsText());
+    ShowRankNameAndStars(previousRank);
+    ShowRankEmblem(previousRank.Rank);
+}
+
+void UITournament_RankView::ShowRankNameAndStars(RankStarPair rank) {
     const bool isHighest = IsHighest(rank);
     txtRankName->SetText(GetRankName(rank));
     ShowWonStars(largeStars, rank.Star);
@@ -95,8 +99,8 @@ Tween UITournament_RankView::AnimateProgressBar(float targetAmount) {
     auto fillBar = [this, startAmount = imgProgressFilled->Amount, targetAmount](float progress) {
         imgProgressFilled->Amount = Lerp(startAmount, targetAmount, progress);
     };
-    filling = Animate(Owner(), {.Seconds = timeProgressRankView}, fillBar);
-    return filling;
+    barAnimation = Animate(Owner(), {.Seconds = timeProgressRankView}, fillBar);
+    return barAnimation;
 }
 
 Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int previousPoints) {
@@ -109,30 +113,39 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int pr
     if (hasWonPoints) co_await AnimateRankUps(previousRank);
     const bool hasLostStar = currentRank < previousRank;
     const bool hasLostRank = currentRank.Rank < previousRank.Rank;
-    if (hasLostStar) {
-        Sound::Play(hasLostRank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");
-        imgProgressFilled->Amount = 1;
-    }
+    if (hasLostStar) StartLossAnimation(hasLostRank);
     co_await AnimateProgressBar(GetProgress(Save::Tournament.Point, currentRank));
-    ShowRank(currentRank);
+    ShowRankNameAndStars(currentRank);
     if (hasLostRank) ShowRankEmblem(currentRank.Rank);
     co_await Seconds(delayAfterEnd);
 }
 
-// Fills the bar and plays an animation for each rank that the player has gained.
-Routine UITournament_RankView::AnimateRankUps(RankStarPair shownRank) {
+// Fills the bar, because the player now is near the end of the star below.
+void UITournament_RankView::StartLossAnimation(bool hasLostRank) {
+    Sound::Play(hasLostRank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");
+    imgProgressFilled->Amount = 1;
+}
+
+// Fills the bar and plays an animation for each rank that the player has gained. If the player has then also gained
+// stars of the current rank, fills the bar once more.
+Routine UITournament_RankView::AnimateRankUps(RankStarPair previousRank) {
     const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
-    while (HasPointsForNextStar(shownRank)) {
-        co_await AnimateProgressBar(1);
-        PlayFullBarEffects(IsHighestRankNumber(shownRank.Rank));
-        const bool hasAllStars = shownRank == currentRank;
-        if (hasAllStars) co_return;  // the bar stays full
+    RankStarPair shownRank = previousRank;
+    while (GetNextAnimatedRank(shownRank) <= currentRank) {
+        co_await FillProgressBar(shownRank.Rank);
         shownRank = GetNextAnimatedRank(shownRank);
-        const bool hasOnlyGainedStars = shownRank > currentRank;
-        if (!hasOnlyGainedStars) co_await AnimateNewRank(shownRank);
+        co_await AnimateNewRank(shownRank);
         imgProgressFilled->Amount = 0;
-        if (hasOnlyGainedStars) co_return;
     }
+    if (HasPointsForNextStar(shownRank)) co_await FillProgressBar(shownRank.Rank);
+    const bool startsNextStar = shownRank < currentRank;
+    if (startsNextStar) imgProgressFilled->Amount = 0;
+}
+
+Routine UITournament_RankView::FillProgressBar(int shownRankNumber) {
+    constexpr float full = 1;
+    co_await AnimateProgressBar(full);
+    PlayFullBarEffects(IsHighestRankNumber(shownRankNumber));
 }
 
 void UITournament_RankView::PlayFullBarEffects(bool isHighestRank) {
@@ -145,19 +158,27 @@ void UITournament_RankView::PlayFullBarEffects(bool isHighestRank) {
 }
 
 Routine UITournament_RankView::AnimateNewRank(RankStarPair newRank) {
-    // All delays are in seconds.
-    constexpr double delayBeforeGathering = .2, gatheringDuration = .3, delayBeforeEmblem = .2, delayAfterEnd = .05;
-    ShowRank(newRank);
-    rankIconSkeleton->PlayLooping("atkLoop");
-    co_await Seconds(delayBeforeGathering);
-    eff_rank_up_loop->Play();
-    co_await Seconds(gatheringDuration);
-    eff_rank_up_ui->Play();
-    eff_rank_up_loop->Stop();
-    co_await Seconds(delayBeforeEmblem);
+    constexpr double burstDuration = .2, delayAfterNewEmblem = .05;  // seconds
+    ShowRankNameAndStars(newRank);
+    co_await GatherParticlesAtEmblem();
+    BurstParticlesAtEmblem();
+    co_await Seconds(burstDuration);
     ShowRankEmblem(newRank.Rank);
     Run(PlayRankUpAnimation());
-    co_await Seconds(delayAfterEnd);
+    co_await Seconds(delayAfterNewEmblem);
+}
+
+Routine UITournament_RankView::GatherParticlesAtEmblem() {
+    constexpr double delay = .2, duration = .3;  // seconds
+    rankIconSkeleton->PlayLooping("atkLoop");
+    co_await Seconds(delay);
+    eff_rank_up_loop->Play();
+    co_await Seconds(duration);
+}
+
+void UITournament_RankView::BurstParticlesAtEmblem() {
+    eff_rank_up_ui->Play();
+    eff_rank_up_loop->Stop();
 }
 
 Routine UITournament_RankView::PlayRankUpAnimation() {

@@ -32,15 +32,21 @@ public:
     static RankStarPair GetNextRank(RankStarPair rank);
 
 private:
-    void ShowRank(RankStarPair rank);
+    // Shows the state from which the animation starts.
+    void ShowPreviousRank(int pointChange, RankStarPair previousRank, int previousPoints);
+    void ShowRankNameAndStars(RankStarPair rank);
     void ShowRankEmblem(int rank);
     Tween AnimateProgressBar(float targetAmount);
     Routine AnimateProgress(RankStarPair previousRank, int previousPoints);
-    Routine AnimateRankUps(RankStarPair shownRank);
+    void StartLossAnimation(bool hasLostRank);
+    Routine AnimateRankUps(RankStarPair previousRank);
+    Routine FillProgressBar(int shownRankNumber);
     void PlayFullBarEffects(bool isHighestRank);
     Routine AnimateNewRank(RankStarPair newRank);
+    Routine GatherParticlesAtEmblem();
+    void BurstParticlesAtEmblem();
     Routine PlayRankUpAnimation();
 
     RoutineHandle progressHandle;
-    Tween filling;
+    Tween barAnimation;
 };

@@ -19,7 +19,7 @@ std::vector<LootData> MergeRewards(const std::vector<LootData>& rewards) {
 }  // namespace
 
 std::vector<LootData> UITournament_RewardView::GrantRewards(const std::vector<LootData>& rewards) {
-    // Players receive pet food for a second pet, and a key for a hero with all stars.
+    // Replaces pets that the player already owns by pet food, and heroes that already have all stars by keys.
     const std::vector<LootData> receivedRewards = Utils::ConvertDuplicateRewards(rewards);
     const std::vector<LootData> mergedRewards = MergeRewards(receivedRewards);
     Utils::Loot(mergedRewards);

@@ -22,16 +22,28 @@ private:
 
     void ShowSecondsLeft(int secondsLeft) {
         constexpr int finalSeconds = 9;
-        const bool isTimeUp = secondsLeft < 1;
-        const bool isFinalCountdown = secondsLeft <= finalSeconds;
         flashing.Kill();
-        timerLeftText->Tint = isFinalCountdown ? burnTextColor : white;
-        if (isTimeUp) timerLeftText->SetTerm("Tournament/Burn");
-        else timerLeftText->SetText(MathHelper::FormatMinutesAndSeconds(secondsLeft));
-        if (isFinalCountdown && !isTimeUp) Run(flashing, Flash());
+        if (secondsLeft < 1) ShowThatHeroesBurn();
+        else if (secondsLeft <= finalSeconds) ShowFlashingTime(secondsLeft);
+        else ShowTime(secondsLeft, white);
     }
 
-    Routine Flash() {
+    void ShowThatHeroesBurn() {
+        timerLeftText->Tint = burnTextColor;
+        timerLeftText->SetTerm("Tournament/Burn");
+    }
+
+    void ShowTime(int secondsLeft, Color color) {
+        timerLeftText->Tint = color;
+        timerLeftText->SetText(MathHelper::FormatMinutesAndSeconds(secondsLeft));
+    }
+
+    void ShowFlashingTime(int secondsLeft) {
+        ShowTime(secondsLeft, burnTextColor);
+        Run(flashing, FlashOnce());
+    }
+
+    Routine FlashOnce() {
         constexpr Vec enlargedScale{1.2f, 1.2f};
         co_await ScaleTo(timerLeftText->Owner(), enlargedScale, {.Seconds = .05f, .Times = 2, .BackAndForth = true});
         timerLeftText->Tint = white;
