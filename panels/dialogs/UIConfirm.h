@@ -6,6 +6,8 @@
 // The colors of a question's buttons. YesNo has a red yes button and a green no button. NoYes has a green yes button
 // and a red no button.
 ENUM(ConfirmType, YesNo, NoYes)
+constexpr ConfirmType RedYesButton = ConfirmType::YesNo;
+constexpr ConfirmType GreenYesButton = ConfirmType::NoYes;
 
 // A dialog with a yes/no question. The back key answers "no".
 class UIConfirm : public UIBackableView {
@@ -19,15 +21,15 @@ public:
 
     // Asks a question. Replaces an open question without calling its callbacks. Each callback runs at most once, after
     // the dialog has closed. `title` and `description` are translation keys. If `isDescriptionTranslated` is true,
-    // `description` is already translated. If the answer "no" costs the player something, call MarkNoAsCostly()
-    // afterwards.
+    // `description` is already translated. If the answer "no" costs the player something, call
+    // ProtectNoFromAccidentalTaps() afterwards.
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
                 std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
     // Asks a question in front of a darkened background. Calls one of the callbacks, see OnShow().
     void Ask(ConfirmType type, const std::string& title, const std::string& description, std::function<void()> onYes,
              std::function<void()> onNo = {});
-    // Protects the answer "no" from accidental taps until the next question.
-    void MarkNoAsCostly() { buttonNo->Free = false; }
+    // Applies until the next question.
+    void ProtectNoFromAccidentalTaps() { buttonNo->Free = false; }
     void OnClickYes() { CloseAndCall(callBackYes); }
     void OnClickNo() { CloseAndCall(callBackNo); }
     bool AndroidBackClick() override;

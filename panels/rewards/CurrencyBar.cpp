@@ -19,7 +19,7 @@
 namespace {
 using FlyingIcon = UIDummy;
 
-std::list<std::vector<LootData>> excludedRewards;  // see ExcludeFromCounters()
+std::list<std::vector<LootData>> hiddenRewards;  // see HideRewards()
 
 uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
     uint64_t sum = 0;
@@ -31,7 +31,7 @@ uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
 // Returns the amount in rewards that the player has received but that no panel has revealed yet.
 uint64_t GetAmountInUnrevealedRewards(CurrencyType type) {
     uint64_t sum = SumCurrency(Save::General.Unseen, type);
-    for (const auto& rewards : excludedRewards) sum += SumCurrency(rewards, type);
+    for (const auto& rewards : hiddenRewards) sum += SumCurrency(rewards, type);
     return sum;
 }
 
@@ -146,12 +146,12 @@ bool CurrencyBar::IsShowingGain() const {
 
 void CurrencyBar::Update() { GetComponent<Box>()->Order = IsShowingGain() ? Wallet::TopOrder : 0; }
 
-Hold CurrencyBar::ExcludeFromCounters(const std::vector<LootData>& rewards) {
-    auto entry = excludedRewards.insert(excludedRewards.end(), rewards);
+Hold CurrencyBar::HideRewards(const std::vector<LootData>& rewards) {
+    auto entry = hiddenRewards.insert(hiddenRewards.end(), rewards);
     UpdateCounters(rewards);
     return Hold([entry] {
         const std::vector<LootData> revealedRewards = std::move(*entry);
-        excludedRewards.erase(entry);
+        hiddenRewards.erase(entry);
         UpdateCounters(revealedRewards);
     });
 }

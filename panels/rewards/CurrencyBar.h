@@ -28,8 +28,8 @@ public:
     // Whether the counter shows a gain: while icons fly, and for a moment afterwards, so that the player can read the
     // total. The counter is then drawn above all panels.
     bool IsShowingGain() const;
-    // Excludes the currencies in `rewards` from all counters until the returned hold is released.
-    static Hold ExcludeFromCounters(const std::vector<LootData>& rewards);
+    // Lets all counters show the amounts without these rewards until the returned hold is released.
+    static Hold HideRewards(const std::vector<LootData>& rewards);
 
 protected:
     virtual uint64_t GetAmount() const;

@@ -15,15 +15,15 @@ float GetIconScale(size_t iconCount) {
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
                           bool showsRewardTitle, std::function<void()> onClosed) {
     const std::vector<LootData> finalRewards = shouldGrant ? Utils::DetermineFinalRewards(rewards) : rewards;
-    ExcludeFromCountersUntilClosed(finalRewards);
+    HideFromCountersUntilClosed(finalRewards);
     if (shouldGrant) Utils::Loot(finalRewards, source);
     ShowTitle(showsRewardTitle);
     OpenAndReveal(finalRewards, std::move(onClosed));
 }
 
-// The counters include the rewards only after the icons have flown from the pop-up into the counters.
-void UIReward::ExcludeFromCountersUntilClosed(const std::vector<LootData>& rewards) {
-    exclusionsFromCounters.push_back(CurrencyBar::ExcludeFromCounters(rewards));
+// When the pop-up closes, the icons fly into the counters, which count up.
+void UIReward::HideFromCountersUntilClosed(const std::vector<LootData>& rewards) {
+    hiddenRewards.push_back(CurrencyBar::HideRewards(rewards));
 }
 
 void UIReward::ShowTitle(bool showsRewardTitle) {
@@ -66,7 +66,7 @@ void UIReward::PlaceContinueButton() {
 
 void UIReward::Hide() {
     revealing.Kill();
-    exclusionsFromCounters.clear();
+    hiddenRewards.clear();
     lootContent->MoveCurrenciesToCountersAndClear();
     UIBackableView::Hide();
     auto callback = std::exchange(callBackHide, nullptr);  // the callback may show another reward

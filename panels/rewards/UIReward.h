@@ -28,14 +28,14 @@ public:
     void Hide() override;
 
 private:
-    void ExcludeFromCountersUntilClosed(const std::vector<LootData>& rewards);
+    void HideFromCountersUntilClosed(const std::vector<LootData>& rewards);
     void ShowTitle(bool showsRewardTitle);
     void OpenAndReveal(const std::vector<LootData>& rewards, std::function<void()> onClosed);
     Routine RevealRewards(std::vector<LootData> rewards);
     Routine KeepContinueButtonBelowIcons();
     void PlaceContinueButton();
 
-    std::vector<Hold> exclusionsFromCounters;  // released when the pop-up closes
+    std::vector<Hold> hiddenRewards;  // released when the pop-up closes
     std::function<void()> callBackHide;
     RoutineHandle revealing;
 };

@@ -178,11 +178,7 @@ Task<UploadResult> ForceUpload() {
 }
 
 bool HasPendingSizeWarning() { return hasSizeWarning; }
-bool ConsumeSizeWarning() {
-    const bool hadSizeWarning = hasSizeWarning;
-    hasSizeWarning = false;
-    return hadSizeWarning;
-}
+void MarkSizeWarningAsShown() { hasSizeWarning = false; }
 
 Task<std::optional<DownloadedSave>> Download() {
     const std::string linkedAccountId = Account::GetLinkedAccountId();

@@ -26,8 +26,8 @@ Task<UploadResult> ForceUpload();
 // Whether the game has yet to warn the player that the server rejects the profile because of its size. Purchases are
 // then stored only on this device.
 bool HasPendingSizeWarning();
-// Returns the same as HasPendingSizeWarning(), and then clears the flag, so that the game warns the player only once.
-bool ConsumeSizeWarning();
+// Clears the flag, so that the game warns the player only once.
+void MarkSizeWarningAsShown();
 
 // The account's cloud save, as downloaded from the server.
 struct DownloadedSave {

@@ -623,7 +623,7 @@ TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
         [&](LogKind, const std::string& line) { downloadCount += line.ends_with("/" + Account::GetId()); });
     for (int attempt = 0; attempt < 4; attempt++) {
         Await(PendingUploads::UploadIfPending());
-        if (!CloudSaveOffer::HasConflictingSave()) continue;
+        if (!CloudSaveOffer::HasDownloadedSave()) continue;
         CloudSaveOffer::OpenConflictDialog();
         offerCount++;
     }
@@ -641,9 +641,9 @@ TEST_F(AccountTest, NoticesCloudSavesOfOtherDevicesWhileOpen) {
     PendingUploads::RunUploadLoop();
     auto isOfferedWithin = [&](double seconds) {
         for (double end = Time::NowIncludingPauses() + seconds;
-             Time::NowIncludingPauses() < end && !CloudSaveOffer::HasConflictingSave();)
+             Time::NowIncludingPauses() < end && !CloudSaveOffer::HasDownloadedSave();)
             Step();
-        return CloudSaveOffer::HasConflictingSave();
+        return CloudSaveOffer::HasDownloadedSave();
     };
     EXPECT_FALSE(isOfferedWithin(40));
     tablet.UploadSave(cloudSave);
@@ -686,7 +686,8 @@ TEST_F(AccountTest, DoesNotRepeatUploadsThatAreTooLarge) {
     Await(Account::SignInAtStart());
     Save::User.name = std::string(Accounts::MaxCloudSaveSize - 5000, 'x');  // the rest of the record exceeds the limit
     Await(PendingUploads::UploadAfterPurchase());
-    EXPECT_TRUE(CloudSave::ConsumeSizeWarning());
+    EXPECT_TRUE(CloudSave::HasPendingSizeWarning());
+    CloudSave::MarkSizeWarningAsShown();
     int requestCount = 0;
     Hold logListener =
         AddLogListener([&](LogKind, const std::string& line) { requestCount += line.starts_with("PUT"); });

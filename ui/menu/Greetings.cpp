@@ -82,7 +82,7 @@ void ShowUnclaimedRewards() {
 }
 
 void ShowSizeWarning() {
-    CloudSave::ConsumeSizeWarning();
+    CloudSave::MarkSizeWarningAsShown();
     ShowToast("Too_Much_Gear");
 }
 
@@ -111,7 +111,7 @@ Routine ShowLinkHint(MenuGameScene&) {
 const Greeting greetings[] = {
     {Timing::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnannouncedPromotion(); }},
     {Timing::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
-    {Timing::Anytime, NoPanel, CloudSaveOffer::HasConflictingSave, [] { CloudSaveOffer::OpenConflictDialog(); }},
+    {Timing::Anytime, NoPanel, CloudSaveOffer::HasDownloadedSave, [] { CloudSaveOffer::OpenConflictDialog(); }},
     {Timing::WhenMenuOpens, NoPanel, [] { return Save::Zone.HasCompletedLevel(); },
      [] { GetMenuScene()->OfferToContinueRun(); }},
     {Timing::Anytime, NoPanel, Checkout::HasUnseenPurchases, Checkout::ShowUnseenPurchases},
@@ -134,26 +134,28 @@ const Greeting greetings[] = {
     {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { GetMenuScene()->Run(ShowLinkHint(*GetMenuScene())); }},
 };
 
+// Seconds after which the first panel opens. Buttons ignore earlier taps, so that the player cannot start a battle
+// before.
+constexpr double FirstPanelDelay = .3;
+static_assert(FirstPanelDelay < Reaction::GlanceTime);
+
 class Greetings : public Component {
-    void OnStart() override { Run(ShowGreetings()); }
+    void OnStart() override { Run(OpenDuePanels()); }
     // Some panels open automatically after a victory. If the player leaves the menu before they have opened, they must
     // not open the next time.
     void OnDestroy() override { ClearBattleResult(); }
 
     // Opens the panels and hints one after the other while the menu is open.
-    Routine ShowGreetings() {
-        constexpr double firstPanelDelay = .3;
-        constexpr double firstAcceptedTap = Reaction::GlanceTime;  // buttons ignore earlier taps
-        static_assert(firstPanelDelay < firstAcceptedTap, "a tap could start a battle before the first panel opens");
+    Routine OpenDuePanels() {
         const MenuGameScene& menu = *GetMenuScene();
-        co_await Seconds(firstPanelDelay);
+        co_await Seconds(FirstPanelDelay);
         while (true) {
-            if (menu.IsTopmostScreen()) OpenNextGreeting();
+            if (menu.IsTopmostScreen()) OpenNextPanelIfDue();
             co_await NextStep();
         }
     }
 
-    void OpenNextGreeting() {
+    void OpenNextPanelIfDue() {
         auto greeting = std::ranges::find_if(greetings, [this](const Greeting& next) { return CheckIfDue(next); });
         if (greeting == std::end(greetings)) return;
         if (greeting->Panel != NoPanel) UISceneLoader::S().FindOrCreatePanel(greeting->Panel)->Show();

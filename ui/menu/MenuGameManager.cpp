@@ -9,17 +9,20 @@
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
-// Returns the number of medals that the player in last place loses after an arena battle.
-uint64_t GetMedalLossOfLastPlace() {
-    const int lastPlace = int(Base::TopPvP.size()) - 1;  // the first place has the key 0
-    const TopPvPEntity* lastPlaceRow = Base::TopPvP.Find(lastPlace);
-    if (!lastPlaceRow) return 0;
-    const std::vector<LootData>& gainsAndMedalLoss = lastPlaceRow->Reward;
-    for (const LootData& change : gainsAndMedalLoss) {
-        const CurrencyData* currency = change.AsCurrency();
+uint64_t GetMedalCount(const std::vector<LootData>& currencies) {
+    for (const LootData& loot : currencies) {
+        const CurrencyData* currency = loot.AsCurrency();
         if (currency && currency->Type == CurrencyType::Medal) return currency->Value;
     }
     return 0;
+}
+
+// Returns the number of medals that the player in last place loses after an arena battle. For the last places, the
+// table contains the medals to deduct beside the currencies to grant.
+uint64_t GetMedalLossOfLastPlace() {
+    const int lastPlace = int(Base::TopPvP.size()) - 1;  // the first place has the key 0
+    const TopPvPEntity* lastPlaceRow = Base::TopPvP.Find(lastPlace);
+    return lastPlaceRow ? GetMedalCount(lastPlaceRow->Reward) : 0;
 }
 
 // If the player has left an arena battle early, deducts the medals and points that a player in last place loses.

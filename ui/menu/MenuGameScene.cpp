@@ -40,7 +40,7 @@ void MenuGameScene::OfferToContinueRun() {
     };
     auto& dialog = GetPanel<UIConfirm>();
     dialog.Ask(ConfirmType::NoYes, title, description, continueSavedRun, AbandonRun);
-    dialog.MarkNoAsCostly();  // the answer "no" abandons the run
+    dialog.ProtectNoFromAccidentalTaps();  // because the answer "no" abandons the run
 }
 
 void MenuGameScene::ContinueRun() {

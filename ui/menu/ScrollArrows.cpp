@@ -19,20 +19,20 @@ public:
 
 private:
     void Update() override {
-        CenterFrame();
+        ShrinkAndCenterFrame();
         AlignButtons();
         ShowArrows();
     }
-    // Sets the width of the frame, which contains the row of buttons and both arrows. All sizes are those of the last
-    // layout.
-    void CenterFrame() {
+    // Shrinks the frame to the buttons that fit into its parent, and centers it. The frame contains the row of buttons
+    // and both arrows. Uses the current sizes of all boxes, which the next layout then changes.
+    void ShrinkAndCenterFrame() {
         Box& frame = *GetComponent<Box>();
         Box& row = *view->GetComponent<Box>();
         const float parentWidth = Owner().Parent()->GetComponent<Box>()->GetLayoutSize().X;
         const float widthOfArrows = frame.GetLayoutSize().X - row.GetLayoutSize().X;
         const float availableWidth = parentWidth - widthOfArrows;
         const float widthOfAllButtons = row.GetContentSize().X;
-        const float newRowWidth = std::min(widthOfAllButtons, GetWidthOfWholeButtons(availableWidth));
+        const float newRowWidth = std::min(widthOfAllButtons, GetWidthOfFittingButtons(availableWidth));
         const float sideMargin = (availableWidth - newRowWidth) / 2;
         frame.Left = sideMargin;
         frame.Right = sideMargin;
@@ -46,7 +46,7 @@ private:
         after->SetActive(view->GetOffset() < view->GetMaxOffset() - EndTolerance);
     }
     // Returns the width of all buttons that fit completely into the available width.
-    float GetWidthOfWholeButtons(float availableWidth) const {
+    float GetWidthOfFittingButtons(float availableWidth) const {
         const float buttonCount = std::floor((availableWidth - 2 * Beside + Gap) / Stride);
         return Stride * buttonCount - Gap;
     }

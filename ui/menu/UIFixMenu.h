@@ -36,8 +36,8 @@ public:
     FIELDS(top, stamina, tabItems)
     ACTIONS(ChangeStatus, GoToShop)
 
-    // Closes the panel of the current tab and opens the panel of `status`. Shows a toast if there is no such tab.
-    void ChangeStatus(TabViewStatus status);
+    // Closes the current tab and opens another tab. Shows a toast if the menu does not contain the new tab.
+    void ChangeStatus(TabViewStatus newTab);
     // Sets the picture of the Events tab.
     void UpdateIconEvent(const std::string& iconName);
     // Opens a section of the shop.

@@ -18,23 +18,25 @@ void UITopUp::Redraw() {
 void UITopUpItem::SetItem(const TopUp& newOffer, PaymentMethod newPaymentMethod, const std::string& iconName) {
     offer = &newOffer;
     paymentMethod = newPaymentMethod;
-    const TicketPriceEntity& price = (*offer->Prices)[paymentMethod];
     const bool isPaidWithDiamonds = paymentMethod == PaymentMethod::Diamond;
     GetComponent<Box>()->W = isPaidWithDiamonds ? WidthBig : WidthSmall;
     backgroundImg->SetPicture("EnergyFrame/" + GetEnumName(paymentMethod));
     icon->SetPicture(iconName);
-    Text& soldAmountText = *amountEnergyTxt;
-    soldAmountText.SetText("x" + std::to_string(price.AmountEnergy));
-    diamondCostTxt->SetText(std::to_string(price.Cost));
-    Box &diamondButton = *buttonGemObj, &adButton = *buttonAdsObj;
-    diamondButton.Owner().SetActive(isPaidWithDiamonds);
-    adButton.Owner().SetActive(!isPaidWithDiamonds);
+    buttonGemObj->Owner().SetActive(isPaidWithDiamonds);
+    buttonAdsObj->Owner().SetActive(!isPaidWithDiamonds);
+    ShowAmountAndPrice();
     ShowRemainingPurchases();
+}
+
+void UITopUpItem::ShowAmountAndPrice() {
+    const int soldAmount = GetPrice().AmountEnergy;
+    amountEnergyTxt->SetText("x" + std::to_string(soldAmount));
+    diamondCostTxt->SetText(std::to_string(GetPrice().Cost));
 }
 
 void UITopUpItem::ShowRemainingPurchases() {
     const int remainingPurchases = offer->Limits->GetRemainingClaims(paymentMethod);
-    const int dailyLimit = (*offer->Prices)[paymentMethod].DailyLeft;
+    const int dailyLimit = GetPrice().DailyLeft;
     if (offer->ShowsLimit) dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", remainingPurchases, dailyLimit)});
     else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {remainingPurchases});
     const bool isDisabled = offer->DisablesButtonAtLimit && remainingPurchases == 0;

@@ -22,6 +22,8 @@ public:
     void OnClickBuy() { offer->Buy(paymentMethod); }
 
 private:
+    const TicketPriceEntity& GetPrice() const { return (*offer->Prices)[paymentMethod]; }
+    void ShowAmountAndPrice();
     void ShowRemainingPurchases();
 
     const TopUp* offer = nullptr;

@@ -10,8 +10,8 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-// Whether closing the panel opens the shop.
-bool OpensShop() { return Save::User.GetNextZone() >= Constant::DirectionUnlock; }
+// Whether the shop opens after the player has closed UIUnlock. This does not happen in the first zones.
+bool ShouldOpenShop() { return Save::User.GetNextZone() >= Constant::DirectionUnlock; }
 
 std::vector<AbilityEntity> GetNewAbilities(int zone) {
     std::vector<AbilityEntity> abilities;
@@ -37,7 +37,7 @@ void UIUnlock::Show() {
     Save::User.UnlockedZone(newZone);
     Save::MarkRecordsChanged();
     ShowZone(newZone);
-    if (OpensShop()) btnOk->SetTerm("To the shop");
+    if (ShouldOpenShop()) btnOk->SetTerm("To the shop");
     UIBackableView::Show();
 }
 
@@ -51,7 +51,7 @@ void UIUnlock::ShowZone(int zoneId) {
 
 void UIUnlock::Hide() {
     UIBackableView::Hide();
-    if (OpensShop()) GetPanel<UIFixMenu>().GoToShop(ShopStatus::Offer);
+    if (ShouldOpenShop()) GetPanel<UIFixMenu>().GoToShop(ShopStatus::Offer);
 }
 
 COMPONENT(UINewAbilityItem);

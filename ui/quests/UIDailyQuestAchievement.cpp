@@ -27,12 +27,12 @@ Destination GetDestination(DailyQuestType questType) {
 Goal CreateGoal(const QuestDailyEntity& quest) {
     const int progress = Save::QuestDaily.DicQuestDailyValue[quest.Type];
     const bool isClaimed = Save::QuestDaily.StateReward.at(quest.Id);
-    const LootData& onlyGrantedReward = quest.Rewards.front();
+    const LootData& grantedReward = quest.Rewards.front();  // the game ignores further rewards in the table
     return {.Id = quest.Id,
             .Text = FormatGoalText("DailyQuest/" + GetEnumName(quest.Type), quest.Target),
             .Current = uint64_t(progress),
             .Target = uint64_t(quest.Target),
-            .Rewards = {onlyGrantedReward},
+            .Rewards = {grantedReward},
             .IsClaimed = isClaimed,
             .HasDestination = true};
 }

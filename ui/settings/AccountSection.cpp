@@ -39,31 +39,35 @@ Task<> SignOut() {
     ReloadMenu();
 }
 
+void StartUploadInBackground() { PendingUploads::UploadIfPending(); }
+
 Task<> Link(AuthProvider provider) {
     Hold spinner = ShowSpinner();
-    if (!co_await Account::EnsureSignedIn()) {
-        ShowServerUnreachable();
-        co_return;
+    bool isLinked = false;
+    const bool isSignedIn = co_await Account::EnsureSignedIn();
+    if (isSignedIn) {
+        const UserInfo linkedUser = co_await Authenticator().LinkProvider(provider);
+        isLinked = !linkedUser.UserId.empty();
     }
-    const UserInfo user = co_await Authenticator().LinkProvider(provider);
-    if (user.UserId.empty()) {
-        ShowServerUnreachable();
-        co_return;
-    }
-    PendingUploads::UploadIfPending();
+    if (isLinked) StartUploadInBackground();
+    else ShowServerUnreachable();
 }
 
 bool DoesLinkedAccountOwnSavedGame() { return Account::GetLinkedAccountId() == Save::General.Player; }
 
-// Uploads the saved game before the player leaves the account, so that the account contains the latest state. Then
-// calls `leaveAccount`. If the upload fails, first asks whether to leave anyway.
-Task<> UploadAndLeaveAccount(std::function<void()> leaveAccount) {
+// Uploads the latest state of the saved game. Gives up after a timeout.
+Task<> UploadSavedGame() {
     if (DoesLinkedAccountOwnSavedGame()) PendingUploads::RequestUpload();
     Hold spinner = ShowSpinner();
     if (PendingUploads::IsUploadPending()) co_await Account::WaitWithTimeout(PendingUploads::UploadIfPending());
-    spinner.Release();
-    const bool wouldLoseProgress = DoesLinkedAccountOwnSavedGame() && PendingUploads::IsUploadPending();
-    if (wouldLoseProgress)
+}
+
+// Calls `leaveAccount` after an upload, so that the account contains the latest state. If the upload fails, first asks
+// whether to leave anyway.
+Task<> UploadAndLeaveAccount(std::function<void()> leaveAccount) {
+    co_await UploadSavedGame();
+    const bool hasUploadFailed = PendingUploads::IsUploadPending();
+    if (hasUploadFailed && DoesLinkedAccountOwnSavedGame())
         GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", leaveAccount);
     else leaveAccount();
 }

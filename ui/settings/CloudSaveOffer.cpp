@@ -13,8 +13,9 @@ std::optional<CloudSave::DownloadedSave> conflictingSave;
 const Subscription subscription =
     On::UploadHeldUp.Listen([](const CloudSave::DownloadedSave& save) { conflictingSave = save; });
 
-// Opens the dialog in which the player chooses a save, with a hint that this choice has to come first.
-void OpenDialogWithHint() {
+// Opens the dialog in which the player chooses a save. A toast explains that the player has to choose before they can
+// receive goods.
+void OpenDialogAndExplain() {
     const bool wasDownloaded = conflictingSave.has_value();
     if (!wasDownloaded) {
         ShowServerUnreachable();
@@ -24,23 +25,21 @@ void OpenDialogWithHint() {
     if (isDialogOpen) ShowToast("Choose_First");
 }
 
-// Calls `onResolved` if the conflict has been resolved. Otherwise, opens the dialog in which the player chooses a save.
-Task<> OpenDialogOrContinue(std::function<void()> onResolved) {
+// Calls `retry` if the conflict has been resolved. Otherwise, opens the dialog in which the player chooses a save. This
+// choice reloads the menu, so the player then has to repeat the action.
+Task<> OpenDialogOrRetry(std::function<void()> retry) {
     Hold spinner = ShowSpinner();
     co_await PendingUploads::UploadIfPending();  // detects whether the conflict still exists
-    if (CloudSave::HasUnresolvedConflict()) {
-        if (!CloudSaveOffer::HasConflictingSave()) conflictingSave = co_await CloudSave::Download();
-        spinner.Release();
-        OpenDialogWithHint();
-    } else {
-        spinner.Release();
-        onResolved();
-    }
+    const bool stillHasConflict = CloudSave::HasUnresolvedConflict();
+    if (stillHasConflict && !CloudSaveOffer::HasDownloadedSave()) conflictingSave = co_await CloudSave::Download();
+    spinner.Release();
+    if (stillHasConflict) OpenDialogAndExplain();
+    else retry();
 }
 }  // namespace
 
 // Returns false if the player has already chosen a save in the settings, or if the player uses another account.
-bool CloudSaveOffer::HasConflictingSave() {
+bool CloudSaveOffer::HasDownloadedSave() {
     return conflictingSave && conflictingSave->RevisionId == CloudSave::GetConflictingRevisionId();
 }
 
@@ -50,8 +49,8 @@ bool CloudSaveOffer::OpenConflictDialog() {
     return UICloudSaveConflict::OpenDialog(cloudSave, UnbiasedTime::GetLastVisitTime());
 }
 
-bool CloudSaveOffer::AskToResolveConflict(std::function<void()> onResolved) {
+bool CloudSaveOffer::DeferIfInConflict(std::function<void()> retry) {
     if (!CloudSave::HasUnresolvedConflict()) return false;
-    OpenDialogOrContinue(std::move(onResolved));
+    OpenDialogOrRetry(std::move(retry));
     return true;
 }

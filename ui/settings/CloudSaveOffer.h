@@ -6,12 +6,12 @@
 // player has chosen.
 namespace CloudSaveOffer {
 // Whether a conflicting cloud save was downloaded and the player has not chosen a save yet.
-bool HasConflictingSave();
+bool HasDownloadedSave();
 // Opens the dialog in which the player chooses a save. Returns false and shows a toast if this version of the game
 // cannot read the cloud save.
 bool OpenConflictDialog();
 // Call this before granting goods. If the cloud save conflicts with the saved game on this device, asks the player to
 // choose one of them first, because the other one would not contain the goods. Returns true if the caller has to stop
-// because of the conflict. If the conflict turns out to be resolved, calls `onResolved` later.
-bool AskToResolveConflict(std::function<void()> onResolved);
+// because of the conflict. If the conflict turns out to be resolved already, calls `retry` as soon as this is known.
+bool DeferIfInConflict(std::function<void()> retry);
 }  // namespace CloudSaveOffer

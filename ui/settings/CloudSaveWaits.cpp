@@ -52,6 +52,6 @@ void ReloadMenu() {
     // Disables the back key, because the old menu would still react to it behind the loading panel.
     SceneRoot::GetCurrent()->AndroidBackButton.IsDisable = true;
     UILoading& loading = GetPanel<UILoading>();
-    // The current scene cannot be preloaded, so the menu is loaded only after the tap.
+    // The menu is the current scene, so it cannot be preloaded. It is loaded only after the player has tapped.
     loading.Loading(BarDuration, [&loading] { loading.Tap2Continue([] { Scenes::Load("Menu"); }); });
 }

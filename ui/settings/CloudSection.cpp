@@ -22,7 +22,7 @@ public:
 
     void SaveDataCloud() { UploadSave(this, CloudSave::Upload); }
     void SavedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastUploadTime()); }
-    void LoadDataCloud() { Restore(); }
+    void LoadDataCloud() { DownloadAndCompare(); }
     void LoadedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastRestoreTime()); }
 
 private:
@@ -70,13 +70,16 @@ private:
         return Account::GetLinkedAccountId().empty() ? "Cloud/LinkFirst" : "Cloud/OnTheServer";
     }
 
-    static Task<> UploadSave(Ref<CloudSection> section, Task<CloudSave::UploadResult> (*upload)()) {
+    // `upload` is CloudSave::Upload or CloudSave::ForceUpload.
+    using UploadFunction = Task<CloudSave::UploadResult> (*)();
+    static Task<> UploadSave(Ref<CloudSection> section, UploadFunction upload) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::EnsureSignedIn()) {
-            ShowServerUnreachable();
-            co_return;
-        }
-        const CloudSave::UploadResult result = co_await upload();
+        const bool isSignedIn = co_await Account::EnsureSignedIn();
+        if (isSignedIn) ShowUploadResult(section, co_await upload());
+        else ShowServerUnreachable();
+    }
+
+    static void ShowUploadResult(Ref<CloudSection> section, CloudSave::UploadResult result) {
         switch (result) {
             case CloudSave::UploadResult::Done:
                 ShowSuccess(section);
@@ -85,8 +88,8 @@ private:
                 AskToReplace(section);
                 break;
             case CloudSave::UploadResult::TooLarge:
-                CloudSave::ConsumeSizeWarning();  // clears the warning, because the toast shows it
                 ShowToast("Too_Much_Gear");
+                CloudSave::MarkSizeWarningAsShown();
                 break;
             case CloudSave::UploadResult::Failed:
                 ShowToast("Cannot_Save_Data");
@@ -97,7 +100,13 @@ private:
     static void ShowSuccess(Ref<CloudSection> section) {
         CloudSave::SaveManualUploadTime();
         if (section) section->UpdateUISyncSave();
-        ShowToast(Account::ConsumeAccountLostNotice() ? "Account_Lost" : "Save_Data_Successfully");
+        ShowAccountLostOr("Save_Data_Successfully");
+    }
+
+    // Shows a toast. If the player has lost the account since the last toast, says so instead.
+    static void ShowAccountLostOr(const char* translationKey) {
+        const bool wasAccountLost = Account::ConsumeAccountLostNotice();
+        ShowToast(wasAccountLost ? "Account_Lost" : translationKey);
     }
 
     static void AskToReplace(Ref<CloudSection> section) {
@@ -106,15 +115,17 @@ private:
                                   [section] { UploadSave(section, CloudSave::ForceUpload); });
     }
 
-    static Task<> Restore() {
+    // Downloads the cloud save and opens the dialog in which the player can restore it.
+    static Task<> DownloadAndCompare() {
         Hold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) {
             ShowServerUnreachable();
             co_return;
         }
         auto cloudSave = co_await CloudSave::Download();
-        if (cloudSave) UICloudSaveConflict::OpenDialog(std::move(*cloudSave), UnbiasedTime::UtcNow());
-        else ShowToast(Account::ConsumeAccountLostNotice() ? "Account_Lost" : "Cannot_Load_Data");
+        const DateTime lastPlayedTime = UnbiasedTime::UtcNow();  // the player is playing now
+        if (cloudSave) UICloudSaveConflict::OpenDialog(std::move(*cloudSave), lastPlayedTime);
+        else ShowAccountLostOr("Cannot_Load_Data");
     }
 };
 COMPONENT(CloudSection);

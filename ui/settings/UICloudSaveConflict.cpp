@@ -16,12 +16,8 @@
 namespace {
 constexpr const char* LineFormat = "{0}:\n<color=#00ff00>{1}</color>";
 
-// Whether this version of the game can read the cloud save. Shows a toast if it cannot.
-bool CheckIsReadable(const CloudSave::DownloadedSave& cloudSave) {
-    const bool isReadable = !cloudSave.Records.empty();
-    if (!isReadable) ShowToast("Cloud_Copy_Unreadable");
-    return isReadable;
-}
+// Whether this version of the game can read the cloud save.
+bool IsReadable(const CloudSave::DownloadedSave& cloudSave) { return !cloudSave.Records.empty(); }
 
 std::string FormatTimeLine(const std::string& term, DateTime time) {
     return Format(LineFormat, Tr(term), ToLocalTime(time).ToString("yyyy-MM-dd HH:mm"));
@@ -30,18 +26,22 @@ std::string FormatChapterLine(int lastComplete) { return Format(LineFormat, Tr("
 }  // namespace
 
 bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime) {
+    if (!IsReadable(cloudSave)) {
+        ShowToast("Cloud_Copy_Unreadable");
+        return false;
+    }
     const bool isInMenu = GetMenuScene() != nullptr;
-    if (!CheckIsReadable(cloudSave) || !isInMenu) return false;
+    if (!isInMenu) return false;
     UIBackableView* panel = UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict");
     auto& dialog = *panel->GetComponent<UICloudSaveConflict>();
     dialog.CompareWithCloudSave(std::move(cloudSave));
-    const bool isAlreadyOpen = dialog.IsActive();
-    if (!isAlreadyOpen) {
-        Text& lastPlayedText = *dialog.tmpLocalLastSaved;
-        lastPlayedText.SetText(FormatTimeLine("Last_Played", lastPlayedTime));
-        dialog.Show();
-    }
+    if (!dialog.IsActive()) dialog.ShowWithLastPlayedTime(lastPlayedTime);
     return true;
+}
+
+void UICloudSaveConflict::ShowWithLastPlayedTime(DateTime lastPlayedTime) {
+    tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
+    Show();
 }
 
 void UICloudSaveConflict::CompareWithCloudSave(CloudSave::DownloadedSave cloudSave) {
@@ -85,10 +85,11 @@ Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
 void UICloudSaveConflict::HandleReplacedCloudSave(std::optional<CloudSave::DownloadedSave> latestSave) {
     if (!latestSave) {
         ShowServerUnreachable();
-    } else if (CheckIsReadable(*latestSave)) {
+    } else if (IsReadable(*latestSave)) {
         CompareWithCloudSave(std::move(*latestSave));
         ShowToast("Cloud_Copy_Changed");
     } else {
+        ShowToast("Cloud_Copy_Unreadable");
         Hide();  // the displayed cloud save does not exist on the server
     }
 }

@@ -30,6 +30,7 @@ private:
     // Whether another device has replaced the displayed cloud save. `latestSave` is the cloud save that the server
     // contains now, or nullopt if the download has failed.
     bool WasCloudSaveReplaced(const std::optional<CloudSave::DownloadedSave>& latestSave) const;
+    void ShowWithLastPlayedTime(DateTime lastPlayedTime);
     // Shows a cloud save beside the saved game on this device.
     void CompareWithCloudSave(CloudSave::DownloadedSave cloudSave);
     void HandleReplacedCloudSave(std::optional<CloudSave::DownloadedSave> latestSave);

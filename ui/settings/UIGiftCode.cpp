@@ -46,8 +46,13 @@ std::string GetOrCreateClaim(const std::string& code) {
     constexpr size_t claimByteCount = 16;  // long enough that nobody can guess a claim ID
     const std::string key = GetClaimKey(code);
     if (!Preferences::HasKey(key)) Preferences::Set(key, Keys::MakeRandomId(claimByteCount));
-    Preferences::Flush();
     return Preferences::GetText(key);
+}
+
+// Returns false if the preferences cannot be saved, for example because the disk is full.
+bool TrySavePreferences() {
+    Preferences::Flush();
+    return !Preferences::HasUnsavedChanges();
 }
 
 // Whether the gift contains a pass that the player already owns or has ordered.
@@ -61,7 +66,7 @@ bool IsPassOwnedOrOrdered(const Gift& gift) {
 
 // Returns the translation key of a text that explains why the player should not redeem the code now. Returns nullptr if
 // there is no such reason.
-const char* FindReasonToWait(const Gift& gift) {
+const char* FindReasonNotToRedeem(const Gift& gift) {
     if (IsPassOwnedOrOrdered(gift)) return "Gift_Code_Owned";
     const CurrencyData energy{CurrencyType::Energy, gift.GetTotalEnergy()};
     const bool hasRoomForEnergy = energy.Value == 0 || Save::User.CanReceiveFullAmount(energy);
@@ -113,8 +118,8 @@ private:
         }
     }
 
-    // Requests a preview of the gift and receives the gift if nothing speaks against it. A redeemed code cannot be used
-    // again, so the player must have room for the gift and must have resolved a conflict with the cloud save.
+    // Requests a preview of the gift. Receives the gift only if the player can keep all of it, because a redeemed code
+    // cannot be used again.
     static Task<> CheckAndReceiveGift(Ref<UIGiftCode> dialog, std::string code, Hold spinner) {
         const ReceiveGiftCodeRequest request = CreateRequest(code);
         const auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
@@ -123,14 +128,19 @@ private:
             ShowText(GetErrorText(preview.ResponseCode));
             co_return;
         }
-        co_await CloudSave::FetchCloudRevision();
-        auto redeemAfterConflict = [dialog, code] { Redeem(dialog, code); };
-        const bool mustResolveConflict = CloudSaveOffer::AskToResolveConflict(redeemAfterConflict);
-        if (mustResolveConflict) co_return;
+        const bool mustChooseSaveFirst = co_await DeferIfCloudSaveConflicts(dialog, code);
+        if (mustChooseSaveFirst) co_return;
         const Gift gift = Gift::Parse(preview.Value);
-        const char* reasonToWait = FindReasonToWait(gift);
-        if (reasonToWait) CloseWithReason(dialog, reasonToWait);
+        const char* reasonNotToRedeem = FindReasonNotToRedeem(gift);
+        if (reasonNotToRedeem) CloseWithReason(dialog, reasonNotToRedeem);
         else co_await ReceiveGift(dialog, gift, request, std::move(spinner));
+    }
+
+    // If another device has uploaded a cloud save, the player first has to choose between it and the saved game on this
+    // device. Otherwise, the gift could be in the save that they do not keep. Returns true in this case.
+    static Task<bool> DeferIfCloudSaveConflicts(Ref<UIGiftCode> dialog, std::string code) {
+        co_await CloudSave::FetchCloudRevision();
+        co_return CloudSaveOffer::DeferIfInConflict([dialog, code] { Redeem(dialog, code); });
     }
 
     static void CloseWithReason(Ref<UIGiftCode> dialog, const std::string& translationKey) {
@@ -143,7 +153,7 @@ private:
         request.Claim = GetOrCreateClaim(request.Id);
         // Without a saved claim ID, a crash could lose the gift. UINotKept already tells the player that the game
         // cannot save.
-        const bool isClaimSaved = !Preferences::HasUnsavedChanges();
+        const bool isClaimSaved = TrySavePreferences();
         if (!isClaimSaved) co_return;
         const auto response = co_await CallServer(request);
         spinner.Release();

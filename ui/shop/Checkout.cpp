@@ -164,7 +164,7 @@ bool IsStoreBusy() {
 // is no conflict.
 bool AskToResolveSaveConflict(const std::string& productId) {
     auto retryPurchase = [productId] { Checkout::StartPurchase(productId); };
-    return CloudSaveOffer::AskToResolveConflict(retryPurchase);
+    return CloudSaveOffer::DeferIfInConflict(retryPurchase);
 }
 
 // Returns false if the store is not available.

@@ -78,7 +78,7 @@ void Guide::OnClick() {
     target->ClickIfEnabled();
 }
 
-// Returns the bounds of an object if the player could touch it without the guide, or nullopt otherwise.
+// Returns the bounds of an object if nothing except for the guide covers it, or nullopt otherwise.
 std::optional<Rect> Guide::FindReachableArea(Object* object) {
     if (!object) return std::nullopt;
     const std::optional<VisibleBox> visibleBox = Screens::FindVisibleBox(*object);

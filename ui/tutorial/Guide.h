@@ -34,7 +34,7 @@ public:
     // Hides the guide, and unlocks the screen and the back key.
     void HideAndUnlockScreen();
 
-    // Forward touches on `spot` to the target.
+    // The button that the player has to press is covered by `spot`. These functions pass on touches of `spot` to it.
     void OnDown();
     void OnUp();
     void OnClick();

@@ -14,7 +14,7 @@ std::optional<Point> FindFingertip() {
 
 // Returns whether the hand has stopped at a position that the player can tap. Otherwise, the result contains the
 // reason. The parameters are the positions of the fingertip in the previous and in the current step of the game.
-ScriptResult CheckIfTapIsPossible(std::optional<Point> previousFingertip, std::optional<Point> fingertip) {
+ScriptResult CheckIfHandHasStopped(std::optional<Point> previousFingertip, std::optional<Point> fingertip) {
     constexpr float maxMovement = 1;  // pixels
     if (!fingertip) return {.IsTrue = false, .Actual = "no hand points at anything"};
     const bool hasStopped = previousFingertip && Distance(*previousFingertip, *fingertip) < maxMovement;
@@ -24,24 +24,24 @@ ScriptResult CheckIfTapIsPossible(std::optional<Point> previousFingertip, std::o
     return {.IsTrue = canTap, .Actual = tapError};
 }
 
-// Waits until the player can tap the position at which the hand points. Returns this position.
-Point WaitForTargetOfHand() {
+// Waits until the tutorial's hand points at a position that the player can tap. Returns this position.
+Point WaitForTutorialHand() {
     constexpr double timeout = 10;  // seconds
     std::optional<Point> previousFingertip, fingertip;
-    auto checkNextStep = [&] {
+    auto checkHand = [&] {
         previousFingertip = fingertip;
         fingertip = FindFingertip();
-        return CheckIfTapIsPossible(previousFingertip, fingertip);
+        return CheckIfHandHasStopped(previousFingertip, fingertip);
     };
-    const ScriptResult result = Script::WaitUntil(checkNextStep, timeout);
-    if (!result.IsTrue) throw ScriptError{result.Actual};
+    const auto [hasStopped, problem] = Script::WaitUntil(checkHand, timeout);
+    if (!hasStopped) throw ScriptError{problem};
     return *fingertip;
 }
 
 void TapTargetOfHand(ScriptWords&) {
     constexpr double tapDuration = .05, reactionTime = 1 / 60.;  // seconds
     constexpr Vec noMovement{0, 0};
-    Script::Swipe(WaitForTargetOfHand(), noMovement, tapDuration);
+    Script::Swipe(WaitForTutorialHand(), noMovement, tapDuration);
     Script::SimulateGame(reactionTime);
 }
 const ScriptCommand followHand("follow hand",

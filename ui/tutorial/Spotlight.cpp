@@ -15,37 +15,43 @@ constexpr float BorderWidth = 30;          // width of the spotlight's soft bord
 constexpr float OffScreenDistance = 6000;  // from the spotlight to a point beyond the edges of any screen
 
 // A point on the border of the spotlight, and the direction that leads out of the spotlight.
-struct Ray {
-    Point From;
-    Direction Out;
+struct BorderPoint {
+    Point Position;
+    Direction Outwards;
 };
 
-// Returns the border of a rectangle with rounded corners as rays that start on the border and point outwards. The last
-// ray is the same as the first, so that the border is closed.
-std::vector<Ray> GetBorder(const Rect& area) {
-    constexpr int cornerCount = 4, raysPerCorner = 7;
-    const Rect core = area.Inset(CornerRadius);
-    const Point cornerCenters[cornerCount] = {
-        {core.MaxX(), core.MaxY()}, {core.X, core.MaxY()}, {core.X, core.Y}, {core.MaxX(), core.Y}};
-    std::vector<Ray> border;
-    for (int corner = 0; corner < cornerCount; corner++) {
-        for (int ray = 0; ray < raysPerCorner; ray++) {
-            const float fractionOfCorner = float(ray) / (raysPerCorner - 1);
-            const Direction out = Direction::FromDegrees(90 * (float(corner) + fractionOfCorner));
-            border.push_back({.From = cornerCenters[corner] + out * CornerRadius, .Out = out});
-        }
+// Adds a rounded corner to the border. The border turns by 90 degrees from one corner to the next.
+void AddCorner(std::vector<BorderPoint>& border, int cornerIndex, Point center) {
+    constexpr int pointCount = 7;
+    for (int i = 0; i < pointCount; i++) {
+        const float fractionOfCorner = float(i) / (pointCount - 1);
+        const Direction outwards = Direction::FromDegrees(90 * (float(cornerIndex) + fractionOfCorner));
+        border.push_back({.Position = center + outwards * CornerRadius, .Outwards = outwards});
     }
+}
+
+// Returns the border of a rectangle with rounded corners. The last point is the same as the first, so that the border
+// is closed.
+std::vector<BorderPoint> GetRoundedBorder(const Rect& area) {
+    const Rect cornerCenters = area.Inset(CornerRadius);
+    const float left = cornerCenters.X, right = cornerCenters.MaxX();
+    const float top = cornerCenters.Y, bottom = cornerCenters.MaxY();
+    std::vector<BorderPoint> border;
+    AddCorner(border, 0, {right, bottom});
+    AddCorner(border, 1, {left, bottom});
+    AddCorner(border, 2, {left, top});
+    AddCorner(border, 3, {right, top});
     border.push_back(border.front());
     return border;
 }
 
-// Draws the area between two rays, from distance `near` to distance `far`.
-void DrawBand(const Ray& first, const Ray& second, float near, float far, Color inside, Color outside) {
+// Draws the area beside a part of the border, from distance `near` to distance `far`.
+void DrawBand(const BorderPoint& start, const BorderPoint& end, float near, float far, Color inside, Color outside) {
     constexpr Point textureCenter{.5f, .5f};
-    const Renderer::Vertex corners[] = {{first.From + first.Out * near, textureCenter, inside},
-                                        {first.From + first.Out * far, textureCenter, outside},
-                                        {second.From + second.Out * far, textureCenter, outside},
-                                        {second.From + second.Out * near, textureCenter, inside}};
+    const Renderer::Vertex corners[] = {{start.Position + start.Outwards * near, textureCenter, inside},
+                                        {start.Position + start.Outwards * far, textureCenter, outside},
+                                        {end.Position + end.Outwards * far, textureCenter, outside},
+                                        {end.Position + end.Outwards * near, textureCenter, inside}};
     Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
 }
 }  // namespace
@@ -66,7 +72,7 @@ void Spotlight::MoveTowards(const Rect& targetArea) {
 void Spotlight::Draw(const Rect&, bool) {
     if (overlayOpacity == 0) return;
     const Color dark = Dark.WithAlpha(Dark.A * overlayOpacity);
-    const std::vector<Ray> border = GetBorder(highlightedArea.Translated(-Screen::Size() / 2));
+    const std::vector<BorderPoint> border = GetRoundedBorder(highlightedArea.Translated(-Screen::Size() / 2));
     for (size_t i = 1; i < border.size(); i++) {
         DrawBand(border[i - 1], border[i], 0, BorderWidth, dark.WithAlpha(0), dark);
         DrawBand(border[i - 1], border[i], BorderWidth, OffScreenDistance, dark, dark);

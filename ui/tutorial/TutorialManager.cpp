@@ -17,7 +17,7 @@
 COMPONENT(TutorialManager);
 
 namespace {
-constexpr float upgradeResultDuration = 1;  // seconds for which the player sees the result of an upgrade
+constexpr float ActionResultDuration = 1;  // seconds for which the player sees the result of their last action
 
 bool HasUnequippedPiece() {
     return std::ranges::any_of(Save::Equipment.Dictionary, [](auto& piece) { return !piece.second.Equiped; });
@@ -38,6 +38,12 @@ void ReportStep() {
 void CompleteStep() {
     Save::Tutorial.IncreaseStep();
     ReportStep();
+}
+
+// Completes the last step of a tutorial.
+void FinishLessonWithStep(Lesson lesson) {
+    ReportStep();
+    Save::Tutorial.FinishLesson(lesson);
 }
 
 // Whether the player has completed the first two zones, but no level of the third.
@@ -117,11 +123,10 @@ Routine TutorialManager::ExplainEquipmentSlots() {
     constexpr float minReadingTime = 1.5f;  // seconds before the player can close the explanation
     const Hint hint{.Term = "Tutorial/You can equip items here!", .FindTarget = HintTargets::FindEquipmentSlots};
     Save::Tutorial.IncreaseStep();
-    co_await Seconds(upgradeResultDuration);
+    co_await Seconds(ActionResultDuration);
     guide->ExplainAtCurrentPosition(hint);
     co_await Seconds(minReadingTime);
-    ReportStep();
-    Save::Tutorial.FinishLesson(Lesson::Equipment);  // before the tap, because the player may leave the game instead
+    FinishLessonWithStep(Lesson::Equipment);  // before the tap, because the player may leave the game instead
     co_await guide->ShowExplanationUntilTap(hint);
     On::Tap2ContinueTutorial.Post();
 }
@@ -150,7 +155,7 @@ Routine TutorialManager::RunHeroTutorial() {
     const bool canUpgradeHero = TutorialSupplies::CanAffordHeroUpgrade();
     if (canUpgradeHero) co_await ShowHowToUpgradeHero();
     Save::Tutorial.FinishLesson(Lesson::Hero);
-    if (canUpgradeHero) co_await Seconds(upgradeResultDuration);
+    if (canUpgradeHero) co_await Seconds(ActionResultDuration);
 }
 
 Routine TutorialManager::ShowHowToUpgradeHero() {

@@ -6,8 +6,8 @@ namespace TutorialSupplies {
 
 // Grants a key for the royal chest if the player has none.
 void GrantRoyalChestKey();
-// Grants the currency and the copies of the selected hero that the player lacks for the hero's next star. Does nothing
-// if the hero has all stars.
+// Lets the player try out a hero upgrade in the tutorial: grants the currency and the copies of the selected hero that
+// are missing for the hero's next star. Does nothing if the hero has all stars.
 void GrantNextHeroStarCost();
 // Whether the player can pay for the next upgrade of the selected hero.
 bool CanAffordHeroUpgrade();

@@ -117,8 +117,8 @@ void UIRookie::SetReward() {
     FillRows(container->Owner(), *rewardPrb, Base::RookieReward, showReward);
 }
 
-// Places the rewards alternately above and below the progress bar, at the position of the required points. The last
-// reward is at the end of the bar.
+// Places a reward beside the progress bar, at the position of its required points. Rewards with an even ID are above
+// the bar, all others below it. The last reward is at the end of the bar.
 void UIRookie::PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
     const int maxPoints = Base::GetMaxRookiePoints();
     const bool isLastReward = reward.Point == maxPoints;

@@ -8,6 +8,17 @@
 #include "ui/events/spec/EventTimeWindow.h"
 #include "ui/shop/Checkout.h"
 
+namespace {
+// Texts for all shops. Their keys still contain the names of the first shops that used them.
+constexpr const char* CannotAffordText = "Titan/You don't have enough medal";
+constexpr const char* CurrencyIsFullText = "EnergyPopup/Full energy";
+
+bool CanReceiveFullReward(const LootData& reward) {
+    const CurrencyData* currency = reward.AsCurrency();
+    return !currency || Save::User.CanReceiveFullAmount(*currency);
+}
+}  // namespace
+
 void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow& window) const {
     const bool isFree = package.Product.empty();
     if (GetRemainingPurchases(package) < 1) ShowToast("You have run out of purchases");
@@ -41,13 +52,10 @@ LootData CurrencyShop::GetSoldReward(const ShopItemEntity& item) const {
 }
 
 std::string CurrencyShop::FindPurchaseProblem(const ShopItemEntity& item, const EventTimeWindow& window) const {
-    constexpr const char* cannotAffordItem = "Titan/You don't have enough medal";
-    const CurrencyData* soldCurrency = item.Reward.AsCurrency();
-    const bool exceedsCurrencyLimit = soldCurrency && !Save::User.CanReceiveFullAmount(*soldCurrency);
     if (!IsAvailable(item)) return "You have run out of purchases";
     if (!window.IsShopOpen()) return "End_Event";
-    if (!CanAfford(item)) return cannotAffordItem;
-    if (exceedsCurrencyLimit) return "EnergyPopup/Full energy";
+    if (!CanAfford(item)) return CannotAffordText;
+    if (!CanReceiveFullReward(item.Reward)) return CurrencyIsFullText;
     return "";
 }
 

@@ -7,7 +7,8 @@
 // The period in which an event is active, according to the trusted clock.
 struct EventTimeWindow {
     std::function<DateTime()> GetEndTime;
-    // Whether the event period is open. It can remain open for some time after the event has ended.
+    // Whether the player can open the event's screens. This is also possible for some days after the end of the event,
+    // for example to spend the remaining tokens.
     std::function<bool()> IsInSeason = [] { return true; };
     int GraceDays = 0;            // days for which the shops stay open after the event
     bool IsAlwaysActive = false;  // whether the event never ends

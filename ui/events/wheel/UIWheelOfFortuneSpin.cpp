@@ -71,9 +71,9 @@ Routine UIWheelOfFortuneSpin::GrantPrizeAndTurnWheel(int sector) {
     const std::vector<LootData> prize = Utils::DetermineFinalRewards({Base::WheelOfFortuneTable[sector].Reward});
     save.ApplySpinResult(sector);
     Utils::Loot(prize, "Spin WheelOfFortune");
-    Hold counterExclusion = CurrencyBar::ExcludeFromCounters(prize);
+    Hold hiddenPrize = CurrencyBar::HideRewards(prize);
     co_await TurnWheelToSector(sector);
-    counterExclusion.Release();
+    hiddenPrize.Release();
     busy.Release();
     Redraw();
     Rewards::Show(prize);
