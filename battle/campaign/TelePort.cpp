@@ -18,7 +18,7 @@ void TelePort::AskWhetherToLeave(UIConfirm& dialog) {
     const auto onYes = [portal = Ref<TelePort>(this)] {
         if (portal) portal->LeaveZone();
     };
-    dialog.Ask(ConfirmType::NoYes, titleKey, questionKey, onYes);
+    dialog.Ask(GreenYesButton, titleKey, questionKey, onYes);
 }
 
 Routine TelePort::LeaveZoneAfterTimeout() {

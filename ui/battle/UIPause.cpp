@@ -39,7 +39,7 @@ void UIPause::AskForConfirmation(const std::string& title, const std::string& de
     };
     auto showPanelAgain = [this] { content->SetActive(true); };
     content->SetActive(false);
-    GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, title, description, closeAndConfirm, showPanelAgain);
+    GetPanel<UIConfirm>().Ask(RedYesButton, title, description, closeAndConfirm, showPanelAgain);
 }
 
 COMPONENT(UIPause, UIBackableView);

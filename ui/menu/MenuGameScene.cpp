@@ -39,7 +39,7 @@ void MenuGameScene::OfferToContinueRun() {
         ContinueRun();
     };
     auto& dialog = GetPanel<UIConfirm>();
-    dialog.Ask(ConfirmType::NoYes, title, description, continueSavedRun, AbandonRun);
+    dialog.Ask(GreenYesButton, title, description, continueSavedRun, AbandonRun);
     dialog.ProtectNoFromAccidentalTaps();  // because the answer "no" abandons the run
 }
 

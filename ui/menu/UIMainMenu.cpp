@@ -165,7 +165,7 @@ void UIMainMenu::StartRun(const CurrencyData& price) {
 }
 
 bool UIMainMenu::AndroidBackClick() {
-    GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are_You_Sure_Title", "Close_Game_Confirm", [] { App::Quit(); });
+    GetPanel<UIConfirm>().Ask(GreenYesButton, "Are_You_Sure_Title", "Close_Game_Confirm", [] { App::Quit(); });
     return false;
 }
 

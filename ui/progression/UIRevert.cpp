@@ -48,7 +48,7 @@ void UIRevert::ShowRefund(const RefundTerms& terms) {
 }
 
 void UIRevert::ClickRevert() {
-    GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, "Warning", asks, [this] { PayAndReset(); });
+    GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", asks, [this] { PayAndReset(); });
 }
 
 void UIRevert::PayAndReset() {

@@ -68,7 +68,7 @@ Task<> UploadAndLeaveAccount(std::function<void()> leaveAccount) {
     co_await UploadSavedGame();
     const bool hasUploadFailed = PendingUploads::IsUploadPending();
     if (hasUploadFailed && DoesLinkedAccountOwnSavedGame())
-        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Leaves_Progress", leaveAccount);
+        GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Leaves_Progress", leaveAccount);
     else leaveAccount();
 }
 
@@ -92,7 +92,7 @@ public:
     }
 
     void SignOutClick() {
-        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Confirm", "Sign_Out_Question",
+        GetPanel<UIConfirm>().Ask(GreenYesButton, "Confirm", "Sign_Out_Question",
                                   [] { UploadAndLeaveAccount(SignOut); });
     }
 

@@ -111,7 +111,7 @@ private:
 
     static void AskToReplace(Ref<CloudSection> section) {
         if (!section) return;
-        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy",
+        GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Replace_Cloud_Copy",
                                   [section] { UploadSave(section, CloudSave::ForceUpload); });
     }
 

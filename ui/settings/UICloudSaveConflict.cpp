@@ -66,7 +66,7 @@ void UICloudSaveConflict::Hide() {
 void UICloudSaveConflict::CloudConfirm() {
     const int64_t lastRestoreTime = CloudSave::GetRestoreTime(cloud);
     if (HasCloudSaveCooldownPassed(lastRestoreTime))
-        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud",
+        GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Local_With_Cloud",
                                   [this] { RestoreCloudSave(this); });
     else ShowCloudSaveCooldown(lastRestoreTime);
 }
@@ -102,7 +102,7 @@ bool UICloudSaveConflict::WasCloudSaveReplaced(const std::optional<CloudSave::Do
 }
 
 void UICloudSaveConflict::LocalConfirm() {
-    GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Are you sure?", "Overwrite_Cloud_With_Local",
+    GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Cloud_With_Local",
                               [this] { OnYesLocalConfirm(); });
 }
 

@@ -33,7 +33,7 @@ public:
     }
     void OpenThings() { things->Show(); }
     void ConfirmClosing() {
-        confirm->OnShow(ConfirmType::NoYes, "Notice", "Close all panels?", true, [this] { things->Hide(); }, {});
+        confirm->OnShow(GreenYesButton, "Notice", "Close all panels?", true, [this] { things->Hide(); }, {});
     }
     void ShowToast() { toast->Show(Tr("Not enough coins")); }
     void ShowWaitPanel() { waitting->Show(2); }

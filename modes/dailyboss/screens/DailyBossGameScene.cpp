@@ -9,7 +9,7 @@ class DailyBossGameScene : public SideScene {
         pause = BattleRules::GetCurrent().PauseGameTime();
         On::PauseAudioGame.Post();
         GetPanel<UIConfirm>().Ask(
-            ConfirmType::NoYes, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", [this] { Surrender(); },
+            GreenYesButton, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", [this] { Surrender(); },
             [this] { Resume(); });
     }
 

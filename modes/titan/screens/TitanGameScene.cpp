@@ -16,7 +16,7 @@ public:
         UIConfirm& confirmDialog = GetPanel<UIConfirm>();
         if (TitanGameManager::S()->IsOver() || confirmDialog.IsActive()) return;
         auto surrender = [] { TitanGameManager::S()->Surrender(); };
-        confirmDialog.Ask(ConfirmType::YesNo, "Title Confirm Home", "Titan/Des Confirm Home", surrender);
+        confirmDialog.Ask(RedYesButton, "Title Confirm Home", "Titan/Des Confirm Home", surrender);
     }
 
 private:

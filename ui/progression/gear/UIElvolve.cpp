@@ -190,7 +190,7 @@ void UIElvolve::RefreshButtons() {
 void UIElvolve::ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups,
                                  const std::function<void()>& onConfirmed) {
     if (std::ranges::any_of(fusionGroups, WouldLoseLevels))
-        GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", onConfirmed);
+        GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", "Fusion_Loses_Levels", onConfirmed);
     else onConfirmed();
 }
 

@@ -37,7 +37,7 @@ void UIBlackMarketItem::ClickBuy() {
     const DateTime stockDate = Save::BlackMarket.LastRefreshTime;
     auto buyItem = [chosenItem = itemSave, stockDate] { BuyItem(chosenItem, stockDate); };
     if (itemSave.IsAds) Rewards::ShowRewardedAd(buyItem, R_BlackMarket);
-    else GetPanel<UIConfirm>().Ask(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", buyItem);
+    else GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", "BlackMarketBuyConfirm", buyItem);
 }
 
 COMPONENT(UIBlackMarketItem);

@@ -14,8 +14,7 @@ public:
     void ShowSurrender() {
         if (!IsTopmostScreen()) return;
         auto surrender = [] { TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose); };
-        GetPanel<UIConfirm>().Ask(ConfirmType::NoYes, "Tournament/Title_Surrender", "Tournament/Desc_Surrender",
-                                  surrender);
+        GetPanel<UIConfirm>().Ask(GreenYesButton, "Tournament/Title_Surrender", "Tournament/Desc_Surrender", surrender);
     }
 
 private:
