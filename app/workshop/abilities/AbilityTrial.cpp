@@ -6,6 +6,7 @@
 #include "app/workshop/scripts/DisableLevelUps.h"
 #include "app/workshop/scripts/Steering.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/Evolutions.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/Hero.h"
@@ -73,8 +74,8 @@ void RestoreHealthOfMeasuredEnemies() {
         if (IsMeasured(*enemy)) enemy->SetHp(EnemyHealth);
 }
 
-// Spawns the enemies in a circle around `center`. All enemies get the same health, even if their types differ.
-void SpawnMeasuredEnemies(const std::vector<int>& enemyIds, Point center) {
+// Spawns measured enemies in a circle around `center`. All of them get the same health, even if their types differ.
+void SpawnEnemiesAround(Point center, const std::vector<int>& enemyIds) {
     constexpr float radius = 3.5f;
     constexpr float maxHealthBonus = 10000;  // raises the maximum health of each type above `EnemyHealth`
     const float angleStep = 360.f / float(enemyIds.size());
@@ -87,8 +88,8 @@ void SpawnMeasuredEnemies(const std::vector<int>& enemyIds, Point center) {
 
 void DisableCriticalHits(Player& player) { player.RateCrit = 0; }
 
-// Reduces the health, so that the trial also shows the effect of healing abilities.
-void MakeRoomForHealing(Player& player) { player.SetHp(player.MaxHp / 2); }
+// A hero with full health would not show the effect of healing abilities.
+void ReduceHealthToMeasureHealing(Player& player) { player.SetHp(player.MaxHp / 2); }
 
 // Starts a battle that is the same at each call. The hero has no abilities.
 Player& StartReproducibleBattle(AbilityTrial::Opponents opponents) {
@@ -98,9 +99,9 @@ Player& StartReproducibleBattle(AbilityTrial::Opponents opponents) {
     Player& player = *GetPlayer();
     DisableCriticalHits(player);
     DisableLevelUps(player);
-    MakeRoomForHealing(player);
+    ReduceHealthToMeasureHealing(player);
     RemoveHeroAbility(player);
-    SpawnMeasuredEnemies(GetEnemyIds(opponents), player.Position());
+    SpawnEnemiesAround(player.Position(), GetEnemyIds(opponents));
     return player;
 }
 
@@ -118,6 +119,9 @@ void SwitchToHeroOfAbility(const AbilityEntity& ability, Player& player) {
     if (Base::Hero.Find(heroId)) player.SetSkin(heroId);
 }
 
+// Sets a speed that is the same for all heroes and abilities.
+void SetWalkingSpeed(Player& player) { player.SpeedMove.Base = 2.4f; }
+
 void ActivateAbility(const AbilityEntity& ability, const AbilityStage& stage, Player& player) {
     for (int evolution : stage.Evolutions) player.LearntAbilities.AcceptEvolution(ability.Index, evolution);
     if (ability.MergeSkill) MergeWithFirstSupporter(ability, player.LearntAbilities);
@@ -132,8 +136,11 @@ Direction GetPatrolDirection(int step) {
     return Direction({isReturning ? -1.f : 1.f, 0});
 }
 
-// Kills the victim that the previous call has spawned, and spawns the next one.
-void KillAndReplaceVictim(Player& player) {
+// Some defensive abilities have an effect only when the hero kills an enemy.
+bool MayReactToKills(const AbilityEntity& ability) { return ability.Style == AbilityStyle::Defense; }
+
+// Kills the weak enemy that the previous call has spawned, and spawns another one.
+void KillAndReplaceWeakEnemy(Player& player) {
     for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
         if (!IsMeasured(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = EnemyHealth, .Source = &player});
     constexpr int enemyId = 0;
@@ -151,10 +158,17 @@ void RecordDamageAndEffects(const Enemy& enemy, AbilityTrial& trial) {
     trial.Burned |= enemy.IsBurning();
 }
 
-// Adds the effects of the current step to the results.
-void RecordStep(AbilityTrial& trial) {
+// Adds the effects of the current step to the results. Returns the number of enemies hit in this step.
+int RecordStep(int step, AbilityTrial& trial) {
+    const int previousHits = trial.Hits;
     for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
         if (IsMeasured(*enemy)) RecordDamageAndEffects(*enemy, trial);
+    const int newHits = trial.Hits - previousHits;
+    if (newHits > trial.MostHitsInOneStep) {
+        trial.MostHitsInOneStep = newHits;
+        trial.StepWithMostHits = step;
+    }
+    return newHits;
 }
 
 std::vector<AbilityTrial::Change> FindChanges(const std::vector<float>& valuesBefore,
@@ -166,38 +180,37 @@ std::vector<AbilityTrial::Change> FindChanges(const std::vector<float>& valuesBe
     return changes;
 }
 
-// Returns the number of levels without those at which the player chooses an evolution.
-int GetLevelCountWithoutEvolutions(const AbilityEntity& ability) { return ability.Max - int(ability.Evolution.size()); }
+// Returns the highest level, without counting the levels at which the player chooses an evolution.
+int GetMaxLevelWithoutEvolutions(const AbilityEntity& ability) { return ability.Max - int(ability.Evolution.size()); }
+
+bool CanBecomeUltimate(const AbilityEntity& ability) { return ability.Style == AbilityStyle::Attack; }
 }  // namespace
 
 AbilityStage AbilityStage::CreateUltimate(const AbilityEntity& ability) {
-    constexpr int firstBranch = 0, secondBranch = 1;  // an ultimate requires two branches
+    constexpr int firstEvolution = 0, secondEvolution = 1;  // an ultimate requires two other evolutions
     return {.Name = "ultimate",
-            .Level = GetLevelCountWithoutEvolutions(ability),
-            .Evolutions = {firstBranch, secondBranch, AbilityModel::Ultimate}};
+            .Level = GetMaxLevelWithoutEvolutions(ability),
+            .Evolutions = {firstEvolution, secondEvolution, AbilityModel::Ultimate}};
 }
 
 std::vector<AbilityStage> AbilityStage::GetStagesToMeasure(const AbilityEntity& ability) {
-    const int lastLevel = GetLevelCountWithoutEvolutions(ability);
-    const bool hasBranches = !ability.Evolution.empty();
-    const int branchCount = hasBranches ? 3 : 0;
-    const bool canBecomeUltimate = ability.Style == AbilityStyle::Attack;
+    const int maxLevel = GetMaxLevelWithoutEvolutions(ability);
+    const bool hasEvolutions = !ability.Evolution.empty();
+    const int evolutionCount = hasEvolutions ? BranchCount : 0;
     std::vector<AbilityStage> stages{{.Name = "level 1", .Level = 1},
-                                     {.Name = fmt::format("level {}", lastLevel), .Level = lastLevel}};
-    for (int branch = 0; branch < branchCount; branch++)
-        stages.push_back({.Name = fmt::format("branch {}", branch), .Level = lastLevel, .Evolutions = {branch}});
-    if (canBecomeUltimate) stages.push_back(CreateUltimate(ability));
+                                     {.Name = fmt::format("level {}", maxLevel), .Level = maxLevel}};
+    for (int evolution = 0; evolution < evolutionCount; evolution++)
+        stages.push_back({.Name = fmt::format("branch {}", evolution), .Level = maxLevel, .Evolutions = {evolution}});
+    if (CanBecomeUltimate(ability)) stages.push_back(CreateUltimate(ability));
     return stages;
 }
 
 AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents,
                                const std::function<void(int step, int hits)>& onStep) {
-    constexpr float walkingSpeed = 2.4f;
     const bool isBossFight = opponents == Opponents::Boss;
-    const bool canBeTriggeredByKills = ability.Style == AbilityStyle::Defense;
     Player& player = StartReproducibleBattle(opponents);
     SwitchToHeroOfAbility(ability, player);
-    player.SpeedMove.Base = walkingSpeed;
+    SetWalkingSpeed(player);
     const std::vector<float> initialValues = GetPropertyValues(player);
     ActivateAbility(ability, stage, player);
 
@@ -207,12 +220,11 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
         direction = isBossFight ? ChooseMoveDirection(player, direction) : GetPatrolDirection(step);
         player.SteerDirection = direction;
         const bool isNewSecond = step % Time::StepsPerSecond == 0;
-        if (canBeTriggeredByKills && isNewSecond) KillAndReplaceVictim(player);
+        if (isNewSecond && MayReactToKills(ability)) KillAndReplaceWeakEnemy(player);
         StepWorld();
-        const int previousHits = trial.Hits;
-        RecordStep(trial);
+        const int hitCount = RecordStep(step, trial);
         RestoreHealthOfMeasuredEnemies();
-        onStep(step, trial.Hits - previousHits);
+        onStep(step, hitCount);
     }
     trial.Changes = FindChanges(initialValues, GetPropertyValues(player));
     return trial;

@@ -26,6 +26,8 @@ struct AbilityTrial {
     enum class Opponents { Crowd, Boss };
 
     int Hits = 0;
+    int MostHitsInOneStep = 0;
+    int StepWithMostHits = Steps / 2;  // the middle of the trial if the ability hits no enemy
     float Damage = 0;
     bool Froze = false, Stunned = false, Burned = false;
 

@@ -22,24 +22,18 @@ void PrintResults(const AbilityEntity& ability, const AbilityStage& stage, const
 }
 
 // Measures the ability against a crowd and against a boss, and prints the results in one line. The returned entry shows
-// the step in which the ability hits the most enemies.
-SheetEntry MeasureStage(const AbilityEntity& ability, const AbilityStage& stage) {
-    int mostHits = 0;
-    int bestStep = AbilityTrial::Steps / 2;  // default if the ability hits no enemy
-    auto updateBestStep = [&](int step, int hitCount) {
-        if (hitCount <= mostHits) return;
-        mostHits = hitCount;
-        bestStep = step;
-    };
-    const AbilityTrial crowdTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Crowd, updateBestStep);
+// the moment at which the ability hits the largest number of enemies in the crowd.
+SheetEntry MeasureAndPrintStage(const AbilityEntity& ability, const AbilityStage& stage) {
+    const AbilityTrial crowdTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Crowd);
     const AbilityTrial bossTrial = AbilityTrial::Run(ability, stage, AbilityTrial::Opponents::Boss);
     PrintResults(ability, stage, crowdTrial, bossTrial);
-    return {.Ability = &ability, .Stage = stage, .BestStep = bestStep};
+    return {.Ability = &ability, .Stage = stage, .BestStep = crowdTrial.StepWithMostHits};
 }
 
-std::vector<SheetEntry> MeasureAllStages(const AbilityEntity& ability) {
+std::vector<SheetEntry> MeasureAndPrintAbility(const AbilityEntity& ability) {
     std::vector<SheetEntry> entries;
-    for (auto& stage : AbilityStage::GetStagesToMeasure(ability)) entries.push_back(MeasureStage(ability, stage));
+    for (auto& stage : AbilityStage::GetStagesToMeasure(ability))
+        entries.push_back(MeasureAndPrintStage(ability, stage));
     return entries;
 }
 
@@ -60,7 +54,7 @@ bool SaveSheet(const std::vector<SheetEntry>& entries, const SheetLayout& layout
 bool MeasureEveryAbility() {
     std::vector<SheetEntry> entries;
     for (auto& ability : Base::Ability) {
-        const std::vector<SheetEntry> stages = MeasureAllStages(ability);
+        const std::vector<SheetEntry> stages = MeasureAndPrintAbility(ability);
         if (IsVisible(ability)) entries.insert(entries.end(), {stages.front(), stages.back()});
     }
     return SaveSheet(entries, {.StepOffsets = {4}, .PicturesPerLine = 8});
@@ -72,7 +66,7 @@ bool MeasureSelectedAbilities(const std::vector<std::string>& abilityTypes) {
     std::vector<SheetEntry> entries;
     for (auto& ability : Base::Ability) {
         if (!Contains(abilityTypes, GetEnumName(ability.Type))) continue;
-        const std::vector<SheetEntry> stages = MeasureAllStages(ability);
+        const std::vector<SheetEntry> stages = MeasureAndPrintAbility(ability);
         if (IsVisible(ability)) entries.insert(entries.end(), stages.begin(), stages.end());
     }
     return SaveSheet(entries, {.StepOffsets = {-12, -6, 0, 4, 9, 16}, .PicturesPerLine = 6});

@@ -21,7 +21,7 @@ using RunReport = std::vector<LevelReport>;  // the levels of a run; empty if th
 struct ResultRow {
     std::string Name;
     std::vector<CampaignTrial> Trials;
-    std::optional<HeroSkillDamage> AbilityDamage;  // only in the table that compares heroes
+    std::optional<HeroSkillDamage> SkillDamage;  // only in the table that compares heroes
 };
 
 struct CampaignOptions {
@@ -47,9 +47,8 @@ struct CampaignOptions {
             for (int zone = 0; zone < Constant::MaxZone; zone++) Zones.push_back(zone);
     }
 
-    // Returns the rows of the table, with the runs to play for each row. Measures the abilities of the heroes if the
-    // table compares heroes.
-    std::vector<ResultRow> PrepareRows() const { return Heroes.empty() ? CreateZoneRows() : MeasureHeroAbilities(); }
+    // Returns the rows of the table, with the runs to play for each row.
+    std::vector<ResultRow> CreateRows() const { return Heroes.empty() ? CreateZoneRows() : CreateHeroRows(); }
 
 private:
     bool ParseFlag(const std::string& argument) {
@@ -72,16 +71,18 @@ private:
 
     // Returns false if there is no such option or the number is invalid.
     bool TrySetNumberOption(const std::string& name, int number) {
-        const int heroCount = int(GetEnumValues<HeroType>().size());
-        const bool isHeroId = number >= 0 && number < heroCount;
-        const bool isPositive = number > 0;
-        if (name == "seeds" && isPositive) SeedCount = number;
+        if (name == "seeds" && number > 0) SeedCount = number;
         else if (name == "from") FirstSeed = number;
-        else if (name == "cores" && isPositive) ParallelRunCount = number;
-        else if (name == "behind") CommonSettings.HeroLagInZones = number;
-        else if (name == "hero" && isHeroId) Heroes.push_back(HeroType(number));
+        else if (name == "cores" && number > 0) ParallelRunCount = number;
+        else if (name == "behind") CommonSettings.ZonesBehindTypicalHero = number;
+        else if (name == "hero" && IsHeroId(number)) Heroes.push_back(HeroType(number));
         else return false;
         return true;
+    }
+
+    static bool IsHeroId(int number) {
+        const int heroCount = int(GetEnumValues<HeroType>().size());
+        return number >= 0 && number < heroCount;
     }
 
     bool ParseZone(const std::string& argument) {
@@ -106,15 +107,16 @@ private:
         return rows;
     }
 
-    std::vector<ResultRow> MeasureHeroAbilities() const {
+    // Also measures the damage of each hero's special ability.
+    std::vector<ResultRow> CreateHeroRows() const {
         std::vector<ResultRow> rows;
         for (HeroType hero : Heroes) {
             CampaignTrial heroSettings = CommonSettings;
             heroSettings.Hero = int(hero);
             // Measure() starts the game, which loads the texts that Tr() needs.
-            const HeroSkillDamage abilityDamage = HeroSkillDamage::Measure(hero);
+            const HeroSkillDamage skillDamage = HeroSkillDamage::Measure(hero);
             const std::string name = Tr("Hero_Name/" + std::to_string(int(hero)));
-            rows.push_back({.Name = name, .Trials = CreateTrials(heroSettings, Zones), .AbilityDamage = abilityDamage});
+            rows.push_back({.Name = name, .Trials = CreateTrials(heroSettings, Zones), .SkillDamage = skillDamage});
         }
         return rows;
     }
@@ -244,7 +246,7 @@ void PrintLevels(const RunReport& run) {
 
 void PrintRow(const ResultRow& row, const Summary& summary) {
     summary.Print(row.Name);
-    if (const auto& damage = row.AbilityDamage)
+    if (const auto& damage = row.SkillDamage)
         std::printf("  %12.0f  %11.0f", damage->PerSecondToCrowd, damage->PerSecondToBoss);
     std::puts("");
     std::fflush(stdout);
@@ -253,7 +255,7 @@ void PrintRow(const ResultRow& row, const Summary& summary) {
 // Plays all runs in parallel, and prints each row of the table when its runs are complete. Returns false if a run
 // failed.
 bool PlayAllRuns(const CampaignOptions& options) {
-    const std::vector<ResultRow> rows = options.PrepareRows();
+    const std::vector<ResultRow> rows = options.CreateRows();
     ParallelRuns runs(rows, options.ParallelRunCount);
     PrintHeading(options);
     bool haveAllSucceeded = true;

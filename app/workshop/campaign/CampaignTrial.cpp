@@ -14,7 +14,8 @@ std::string CreateScript(const CampaignTrial& trial) {
     const std::string variant = trial.HasItems ? "set RemoteConfig.Configs.ab_difficulty 1\n" : "";
     const char* autopilotMode = trial.WalksStraight ? "straight" : "on";
     return variant +
-           Format("seed {0}   use usual {1} {2} {3}\n", trial.Seed, trial.Zone, trial.HeroLagInZones, trial.Hero) +
+           Format("seed {0}   use usual {1} {2} {3}\n", trial.Seed, trial.Zone, trial.ZonesBehindTypicalHero,
+                  trial.Hero) +
            Format("start   autopilot {0}   measure run   expect no errors\n", autopilotMode);
 }
 

@@ -97,20 +97,20 @@ void S100CoinWheel(int) {
 
 void SpinField(int prizeId) { World::Find<UIWheelOfFortuneSpin>()->SpinField(prizeId); }
 
-// Logs the results of several spins of the wheel of fortune, without spending coins or granting prizes. The spins still
-// change the odds.
-void LogWheelSpins(int spinCount) {
+// Spins the wheel of fortune several times and logs the results. Does not spend coins or grant prizes, but changes the
+// odds.
+void SpinWheelWithoutGrantingPrizes(int spinCount) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
     for (int spin = 1; spin <= spinCount; spin++) {
         const std::optional<int> wonPrizeId = wheel.GetIndexReward();
-        const bool canWinAnyPrize = wonPrizeId.has_value();
-        if (!canWinAnyPrize) return;
+        const bool areAllPrizesGone = !wonPrizeId;
+        if (areAllPrizesGone) return;
         Log(Format("Spin index {0} : {1}", spin, *wonPrizeId));
         wheel.UpdatePrizeWeights(*wonPrizeId);
     }
 }
 void Wheel100Time(int) {
-    LogWheelSpins(WheelOfFortuneSave::AmountTimeWillBeSpecial);
+    SpinWheelWithoutGrantingPrizes(WheelOfFortuneSave::AmountTimeWillBeSpecial);
     On::OnChangeCoinFortune.Post();
 }
 

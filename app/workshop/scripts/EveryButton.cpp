@@ -74,7 +74,7 @@ struct Snapshot {
     static Snapshot Take() {
         return {.GameState = DescribeGameState(),
                 .VisibleNames = GetVisibleObjectNames(),
-                .ButtonNames = GetPressableButtonNames()};
+                .ButtonNames = GetNamesOfButtonsToTest()};
     }
 };
 
@@ -87,13 +87,15 @@ using PressResults = std::map<std::string, PressResult>;  // by the name of the 
 
 // A panel that a button has opened.
 struct OpenedPanel {
-    std::string Opener;       // name of the button that opens the panel
+    std::string OpenerName;   // name of the button that opens the panel
     LineSet PreviousButtons;  // buttons that were available before the panel was opened
     LineSet InitialNames;     // visible objects after the panel was opened for the first time
     LineSet PanelNames;       // the panel can consist of several panels
     LineSet ChangingNames;    // objects that appear or disappear by themselves
 
     bool Contains(const std::string& objectName) const { return PanelNames.contains(GetPanelNameOfButton(objectName)); }
+    // Whether the panel is closed if these are the buttons on the screen.
+    bool IsClosed(const LineSet& buttonNames) const { return buttonNames == PreviousButtons; }
     // Compares only objects in this panel that do not appear or disappear by themselves.
     std::string DescribeChanges(const LineSet& namesBefore, const LineSet& namesAfter) const {
         return DescribeDifferences(GetStableNames(namesBefore), GetStableNames(namesAfter));
@@ -108,8 +110,8 @@ private:
 
 // Presses the button again in a forked process. Returns how the visible objects differ from those after the first
 // press, or an empty text if they are the same. A button that cannot be pressed anymore shows no objects.
-std::string DescribeResultChanges(const OpenedPanel& panel, const std::string& buttonName,
-                                  const PressResult& firstResult) {
+std::string PressAgainAndDescribeChanges(const OpenedPanel& panel, const std::string& buttonName,
+                                         const PressResult& firstResult) {
     return Script::RunInFork([&] {
         const bool isPressed = TapButton(buttonName);
         const LineSet visibleNames = isPressed ? GetVisibleObjectNames() : LineSet();
@@ -117,17 +119,16 @@ std::string DescribeResultChanges(const OpenedPanel& panel, const std::string& b
     });
 }
 
-// Presses the buttons of the reopened panel. Returns how their results differ from the first ones.
-LineSet FindChangedResults(const OpenedPanel& panel, const PressResults& firstResults) {
-    LineSet changedResults;
+// Presses the buttons of the reopened panel again. Returns an error for each button whose result has changed.
+LineSet RepeatPresses(const OpenedPanel& panel, const PressResults& firstResults) {
+    LineSet errors;
     for (auto& [buttonName, firstResult] : firstResults) {
-        const bool closesPanel = firstResult.ButtonNames == panel.PreviousButtons;
-        const bool isOnOtherPanel = !panel.Contains(buttonName);
-        if (closesPanel || isOnOtherPanel) continue;
-        const std::string changes = DescribeResultChanges(panel, buttonName, firstResult);
-        if (!changes.empty()) changedResults.insert(buttonName + " has a different result:" + changes);
+        const bool closesPanel = panel.IsClosed(firstResult.ButtonNames);
+        if (closesPanel || !panel.Contains(buttonName)) continue;
+        const std::string changes = PressAgainAndDescribeChanges(panel, buttonName, firstResult);
+        if (!changes.empty()) errors.insert(buttonName + " has a different result:" + changes);
     }
-    return changedResults;
+    return errors;
 }
 
 // A way to close a panel.
@@ -140,22 +141,23 @@ struct ClosingAction {
 bool TryClosePanel(const OpenedPanel& panel, const ClosingAction& closingAction) {
     closingAction.Run();
     Script::SimulateGame(SettleTime);
-    return GetPressableButtonNames() == panel.PreviousButtons;
+    return panel.IsClosed(GetNamesOfButtonsToTest());
 }
 
 // Closes the panel and opens it again. Returns an error for each difference in the panel and in the results of its
 // buttons. Returns no errors if the action does not close the panel.
-LineSet FindErrorsAfterReopening(const OpenedPanel& panel, const ClosingAction& closingAction,
-                                 const PressResults& firstResults) {
-    const bool canBeReopened = TryClosePanel(panel, closingAction);
-    if (!canBeReopened) return {};
+LineSet ReopenAndFindErrors(const OpenedPanel& panel, const ClosingAction& closingAction,
+                            const PressResults& firstResults) {
+    const bool isClosed = TryClosePanel(panel, closingAction);
+    if (!isClosed) return {};
 
-    const std::string reopenedPanel = panel.Opener + ", closed by " + closingAction.Name + " and opened again: ";
-    if (!TapButton(panel.Opener)) return {reopenedPanel + "its button is missing"};
+    const std::string messagePrefix = panel.OpenerName + ", closed by " + closingAction.Name + " and opened again: ";
+    const bool isReopened = TapButton(panel.OpenerName);
+    if (!isReopened) return {messagePrefix + "its button is missing"};
     LineSet errors;
-    for (const std::string& change : FindChangedResults(panel, firstResults)) errors.insert(reopenedPanel + change);
+    for (const std::string& error : RepeatPresses(panel, firstResults)) errors.insert(messagePrefix + error);
     const std::string panelChanges = panel.DescribeChanges(panel.InitialNames, GetVisibleObjectNames());
-    if (!panelChanges.empty()) errors.insert(reopenedPanel + "it differs by" + panelChanges);
+    if (!panelChanges.empty()) errors.insert(messagePrefix + "it differs by" + panelChanges);
     return errors;
 }
 
@@ -181,15 +183,18 @@ std::string GetDelayedSpending(const NamedButton& button) {
     return Script::RunInFork([&] {
         SpendingMonitor spendingMonitor;
         TapButton(*button.Button);
-        spendingMonitor.DescribeNewSpending();  // ignores what the tap spends at once
+        spendingMonitor.CollectNewSpending();  // ignores what the tap spends at once
         Script::SimulateGame(RapidTapDuration);
-        return spendingMonitor.DescribeNewSpending();
+        return spendingMonitor.CollectNewSpending();
     });
 }
 
+// The caller adds the name of the button to this error.
+const ScriptError ButtonCannotBePressed{"it cannot be pressed"};
+
 LineSet GetGameStateAfterDoubleTap(const NamedButton& button) {
     const Report report = RunInForkedProcess([&]() -> Report {
-        if (!TapButtonTwice(*button.Button)) throw ScriptError{"it cannot be pressed"};
+        if (!TapButtonTwice(*button.Button)) throw ButtonCannotBePressed;
         return {DescribeGameState()};
     });
     return report.front();
@@ -198,20 +203,18 @@ LineSet GetGameStateAfterDoubleTap(const NamedButton& button) {
 // The results of a forked process that has tapped a button and tested the panel that has opened.
 struct TapResult {
     Snapshot AfterTap;
-    std::string Spending;  // everything that the tap has spent; empty = nothing
-    // All buttons and errors of the ButtonTester, including those from before the tap.
-    LineSet AllTestedButtons, AllErrors;
+    std::string Spending;           // everything that the tap has spent; empty = nothing
+    LineSet TestedButtons, Errors;  // the buttons and errors that the ButtonTester has collected so far
 
     Report ToReport() const {
-        return {AfterTap.GameState, AfterTap.VisibleNames, AfterTap.ButtonNames,
-                {Spending},         AllTestedButtons,      AllErrors};
+        return {AfterTap.GameState, AfterTap.VisibleNames, AfterTap.ButtonNames, {Spending}, TestedButtons, Errors};
     }
     // Reads the sets in the order in which ToReport() has written them.
     static TapResult FromReport(const Report& report) {
         return {.AfterTap = {.GameState = report[0], .VisibleNames = report[1], .ButtonNames = report[2]},
                 .Spending = *report[3].begin(),
-                .AllTestedButtons = report[4],
-                .AllErrors = report[5]};
+                .TestedButtons = report[4],
+                .Errors = report[5]};
     }
 };
 
@@ -220,16 +223,16 @@ class ButtonTester {
 public:
     explicit ButtonTester(LineSet testedButtons) : testedButtons(std::move(testedButtons)) {}
 
-    // Tests all buttons on the current screen that have not been tested yet. `opener` is the button that opened this
-    // screen. Returns the result for each button.
-    PressResults TestButtons(const std::string& opener) {
-        if (IsNewPanelOpen()) CheckForLeaksWhileIdle(opener);
-        const Snapshot before = Snapshot::Take();
+    // Tests the current screen and all of its buttons that have not been tested yet. `openerName` is the name of the
+    // button that opened this screen. Returns the result for each button.
+    PressResults TestScreen(const std::string& openerName) {
+        if (IsNewPanelOpen()) CheckForLeaksWhileIdle(openerName);
+        const Snapshot initialState = Snapshot::Take();
         PressResults results;
         for (const NamedButton& button : TakeUntestedButtons()) {
-            const std::string path = opener + " > " + button.Name;
+            const std::string path = openerName + " > " + button.Name;
             try {
-                results[button.Name] = TestButton(button, path, before);
+                results[button.Name] = TestButtonInForkedProcesses(button, path, initialState);
             } catch (const ScriptError& error) {
                 errors.insert(path + ": " + error.Message);
             }
@@ -244,38 +247,38 @@ private:
     bool IsNewPanelOpen() const {
         LineSet testedPanels;
         for (const std::string& button : testedButtons) testedPanels.insert(GetPanelNameOfButton(button));
-        return std::ranges::any_of(GetPressableButtonNames(), [&](const std::string& button) {
+        return std::ranges::any_of(GetNamesOfButtonsToTest(), [&](const std::string& button) {
             return !testedPanels.contains(GetPanelNameOfButton(button));
         });
     }
 
-    void CheckForLeaksWhileIdle(const std::string& opener) {
+    void CheckForLeaksWhileIdle(const std::string& openerName) {
         const std::string growth = FindLeaksWhileIdle();
-        if (!growth.empty()) errors.insert(opener + ": after an idle hour" + growth);
+        if (!growth.empty()) errors.insert(openerName + ": after an idle hour" + growth);
     }
 
     // Returns the buttons on the screen that have not been tested yet, and marks them as tested. They must be marked
     // before the tests, because some buttons lead back to this screen, which would test all buttons again.
     std::vector<NamedButton> TakeUntestedButtons() {
         std::vector<NamedButton> newButtons;
-        for (const NamedButton& button : FindPressableButtons()) {
+        for (const NamedButton& button : FindButtonsToTest()) {
             const bool isNew = testedButtons.insert(button.Name).second;
             if (isNew) newButtons.push_back(button);
         }
         return newButtons;
     }
 
-    // `path` describes the button in error messages.
-    PressResult TestButton(const NamedButton& button, const std::string& path, const Snapshot& before) {
+    // Does not change the running game. `path` describes the button in error messages.
+    PressResult TestButtonInForkedProcesses(const NamedButton& button, const std::string& path,
+                                            const Snapshot& before) {
         const Snapshot after = TestSingleTap(button, path, before);
         const bool changesGameState = after.GameState != before.GameState;
         const bool changesButtons = after.ButtonNames != before.ButtonNames;
-        const bool needsThoroughTest = changesGameState;
         if (changesGameState || changesButtons) {
             TestDoubleTap(button, path, before, after);
             TestRapidTaps(button, path, Thumbs::One);
         }
-        if (needsThoroughTest) TestRapidTaps(button, path, Thumbs::Two);
+        if (changesGameState) TestRapidTaps(button, path, Thumbs::Two);
         return {
             .VisibleNames = after.VisibleNames, .ButtonNames = after.ButtonNames, .ChangesGameState = changesGameState};
     }
@@ -283,12 +286,12 @@ private:
     // Taps the button once in a forked process, and tests the panel that it opens. Returns a snapshot after the tap.
     Snapshot TestSingleTap(const NamedButton& button, const std::string& path, const Snapshot& before) {
         const Report report = RunInForkedProcess([&] { return TapAndTestOpenedPanel(button, before).ToReport(); });
-        const TapResult result = TapResult::FromReport(report);
-        testedButtons = result.AllTestedButtons;
-        errors = result.AllErrors;
+        TapResult result = TapResult::FromReport(report);
+        testedButtons.merge(result.TestedButtons);
+        errors.merge(result.Errors);
         const bool spendsSomething = !result.Spending.empty();
-        const bool isMarkedAsIrreversible = button.Button->GetComponent<Button>()->IsClickIrreversible();
-        if (spendsSomething && !isMarkedAsIrreversible)
+        const bool hasTakesAttribute = button.Button->GetComponent<Button>()->IsClickIrreversible();
+        if (spendsSomething && !hasTakesAttribute)
             errors.insert(path + " needs takes=true, because it spends" + result.Spending);
         return result.AfterTap;
     }
@@ -296,12 +299,13 @@ private:
     TapResult TapAndTestOpenedPanel(const NamedButton& button, const Snapshot& before) {
         const std::string initialScene = Scenes::GetCurrentSceneName();
         SpendingMonitor spendingMonitor;
-        if (!TapButton(*button.Button)) throw ScriptError{"it cannot be pressed"};
+        if (!TapButton(*button.Button)) throw ButtonCannotBePressed;
         const Snapshot after = Snapshot::Take();
-        const std::string spending = spendingMonitor.DescribeNewSpending();
-        const bool isSameScene = Scenes::GetCurrentSceneName() == initialScene && !Scenes::HasPreloadedScene();
-        if (isSameScene) TestOpenedPanel(button.Name, before, after);
-        return {.AfterTap = after, .Spending = spending, .AllTestedButtons = testedButtons, .AllErrors = errors};
+        const std::string spending = spendingMonitor.CollectNewSpending();
+        const bool hasSceneChanged = Scenes::GetCurrentSceneName() != initialScene;
+        const bool isSceneAboutToChange = Scenes::HasPreloadedScene();
+        if (!hasSceneChanged && !isSceneAboutToChange) TestOpenedPanel(button.Name, before, after);
+        return {.AfterTap = after, .Spending = spending, .TestedButtons = testedButtons, .Errors = errors};
     }
 
     // Taps the button twice in quick succession. Adds an error if the second tap changes the game state, unless the
@@ -325,28 +329,30 @@ private:
         errors.insert(path + ": rapid taps " + place + " spend " + spending);
     }
 
-    // Tests the buttons that became available after the button `opener` was pressed.
-    void TestOpenedPanel(const std::string& opener, const Snapshot& before, const Snapshot& after) {
+    // Tests the buttons that became available after the button `openerName` was pressed.
+    void TestOpenedPanel(const std::string& openerName, const Snapshot& before, const Snapshot& after) {
         const bool hasNewButtons = !std::ranges::includes(testedButtons, after.ButtonNames);
         if (!hasNewButtons) return;
         const bool canBeReopened = after.GameState == before.GameState;
-        if (canBeReopened) TestReopenablePanel(DescribeOpenedPanel(opener, before, after));
-        else TestButtons(opener);
+        if (canBeReopened) TestReopenablePanel(DescribeOpenedPanel(openerName, before, after));
+        else TestScreen(openerName);
     }
 
     // Tests the buttons of the panel. Then closes the panel in every possible way, and checks that the panel looks the
     // same when it is opened again.
     void TestReopenablePanel(const OpenedPanel& panel) {
-        const PressResults firstResults = TestButtons(panel.Opener);
+        const PressResults firstResults = TestScreen(panel.OpenerName);
         TestReopening(panel, {"the back key", Script::PressBackKey}, firstResults);
         for (auto& [buttonName, result] : firstResults) {
-            const bool onlyClosesPanel = !result.ChangesGameState && result.ButtonNames == panel.PreviousButtons;
+            const bool onlyClosesPanel = !result.ChangesGameState && panel.IsClosed(result.ButtonNames);
             if (onlyClosesPanel) TestReopening(panel, {buttonName, [&] { TapButton(buttonName); }});
         }
     }
 
-    static OpenedPanel DescribeOpenedPanel(const std::string& opener, const Snapshot& before, const Snapshot& after) {
-        OpenedPanel panel{.Opener = opener, .PreviousButtons = before.ButtonNames, .InitialNames = after.VisibleNames};
+    static OpenedPanel DescribeOpenedPanel(const std::string& openerName, const Snapshot& before,
+                                           const Snapshot& after) {
+        OpenedPanel panel{
+            .OpenerName = openerName, .PreviousButtons = before.ButtonNames, .InitialNames = after.VisibleNames};
         for (const std::string& button : after.ButtonNames)
             if (!before.ButtonNames.contains(button)) panel.PanelNames.insert(GetPanelNameOfButton(button));
         panel.ChangingNames = RunInForkedProcess([]() -> Report { return {ObserveChangingNames()}; }).front();
@@ -357,8 +363,8 @@ private:
     // the results.
     void TestReopening(const OpenedPanel& panel, const ClosingAction& closingAction,
                        const PressResults& firstResults = {}) {
-        const Report report = RunInForkedProcess(
-            [&]() -> Report { return {FindErrorsAfterReopening(panel, closingAction, firstResults)}; });
+        const Report report =
+            RunInForkedProcess([&]() -> Report { return {ReopenAndFindErrors(panel, closingAction, firstResults)}; });
         errors.insert(report.front().begin(), report.front().end());
     }
 
@@ -378,7 +384,7 @@ LineSet LoadTestedButtons() {
 void TestAllButtons(ScriptWords&) {
     ButtonTester tester(LoadTestedButtons());
     Script::SimulateGame(SettleTime);
-    tester.TestButtons("from here");
+    tester.TestScreen("from here");
     WriteFile(GetProgressFile(), JoinLines(tester.GetTestedButtons()));
     if (!tester.GetErrors().empty()) throw ScriptError{"\n" + JoinLines(tester.GetErrors())};
 }

@@ -19,7 +19,7 @@
 #include "save/run/Zone.h"
 
 namespace {
-using Branches = std::vector<int>;
+using EvolutionIndices = std::vector<int>;
 
 // Returns all values of a battle that a player could notice: experience, loot, and the health and positions of all
 // fighters.
@@ -46,7 +46,7 @@ const BattleSettings battles[] = {{5, 1, 1},   {6, .2f, 2.5f}, {7, .05f, 4}, {8,
 struct LearntCard {
     const AbilityEntity* Card = nullptr;  // nullptr = the hero knows no card
     int Levels = 0;
-    Branches Evolutions;
+    EvolutionIndices Evolutions;
     auto operator<=>(const LearntCard&) const = default;
 };
 
@@ -67,20 +67,20 @@ CardTest MakeCardTest(const AbilityEntity& card) {
             .With = {.Card = &card, .Levels = GetLevelCount(card)}};
 }
 
-CardTest MakeEvolutionTest(const AbilityEntity& card, int branch) {
+CardTest MakeEvolutionTest(const AbilityEntity& card, int evolution) {
     const int levels = GetLevelCount(card);
-    return {.Name = fmt::format("{}, branch {}", GetEnumName(card.Type), branch),
+    return {.Name = fmt::format("{}, branch {}", GetEnumName(card.Type), evolution),
             .Type = card.Type,
             .Without = {.Card = &card, .Levels = levels},
-            .With = {.Card = &card, .Levels = levels, .Evolutions = {branch}}};
+            .With = {.Card = &card, .Levels = levels, .Evolutions = {evolution}}};
 }
 
-CardTest MakeEvolutionTestWithUltimate(const AbilityEntity& card, int branch) {
+CardTest MakeEvolutionTestWithUltimate(const AbilityEntity& card, int evolution) {
     const int levels = GetLevelCount(card);
-    return {.Name = fmt::format("{}, branch {} with the ultimate", GetEnumName(card.Type), branch),
+    return {.Name = fmt::format("{}, branch {} with the ultimate", GetEnumName(card.Type), evolution),
             .Type = card.Type,
             .Without = {.Card = &card, .Levels = levels, .Evolutions = {Ultimate}},
-            .With = {.Card = &card, .Levels = levels, .Evolutions = {branch, Ultimate}}};
+            .With = {.Card = &card, .Levels = levels, .Evolutions = {evolution, Ultimate}}};
 }
 
 // Gives the hero enough health for the whole test battle.
@@ -96,7 +96,7 @@ void ActivateCard(const LearntCard& learntCard, Player& player) {
     if (learntCard.Card) {
         const int abilityIndex = learntCard.Card->Index;
         player.LearntAbilities.Ability[abilityIndex] += learntCard.Levels;
-        for (int branch : learntCard.Evolutions) player.LearntAbilities.AcceptEvolution(abilityIndex, branch);
+        for (int evolution : learntCard.Evolutions) player.LearntAbilities.AcceptEvolution(abilityIndex, evolution);
     }
     // Adds another ability, because some cards only improve other abilities.
     player.LearntAbilities.AcceptAbility(int(AbilityType::Bomb));
@@ -114,33 +114,33 @@ std::optional<Point> FindNearestEnemy(const Player& player) {
     return std::ranges::min(positions, {}, [&](Point position) { return Distance(position, player.Position()); });
 }
 
-// Whether the hero stands still during this second of the battle. Some cards have an effect only while the hero walks,
-// others only while the hero stands.
-bool IsStandingStill(int second) {
+// Some cards have an effect only while the hero walks, others only while the hero stands. So the hero alternates
+// between both.
+bool ShouldStandStill(int elapsedSeconds) {
     constexpr int walkingSeconds = 4, period = 8;
-    return second % period >= walkingSeconds;
+    return elapsedSeconds % period >= walkingSeconds;
 }
 
 // Returns the direction in which the hero walks: towards an enemy that is farther away than `preferredDistance`, and
 // around a closer one.
-Vec GetWalkDirection(int second, float preferredDistance) {
+Vec GetWalkDirection(int elapsedSeconds, float preferredDistance) {
     constexpr float circlingAngle = 90, retreatingAngle = 120;  // degrees between the enemy and the hero's direction
     const Player& player = *GetPlayer();
     const std::optional<Point> enemyPosition = FindNearestEnemy(player);
-    if (!enemyPosition || IsStandingStill(second)) return {};
+    if (!enemyPosition || ShouldStandStill(elapsedSeconds)) return {};
 
     const Vec offset = *enemyPosition - player.Position();
     const Vec directionToEnemy = Direction(offset);
     const bool isTooFarAway = offset.Length() > preferredDistance;
     if (isTooFarAway) return directionToEnemy;
-    const bool isRetreating = second % 2 == 0;  // alternates with walking around the enemy
+    const bool isRetreating = elapsedSeconds % 2 == 0;  // alternates with walking around the enemy
     return directionToEnemy.Rotated(isRetreating ? retreatingAngle : circlingAngle);
 }
 
-void FightForSecond(int second, float preferredDistance) {
+void FightForSecond(int elapsedSeconds, float preferredDistance) {
     constexpr int decisionsPerSecond = 10;
     for (int i = 0; i < decisionsPerSecond; i++) {
-        Script::MoveJoystick(GetWalkDirection(second, preferredDistance));
+        Script::MoveJoystick(GetWalkDirection(elapsedSeconds, preferredDistance));
         Script::SimulateGame(1. / decisionsPerSecond);
     }
 }
@@ -203,7 +203,7 @@ bool CanLearn(const AbilityEntity& card) {
     return isOwn && !card.IsOneTimeReward() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
 bool IsOffered(const AbilityEntity& card) { return AbilityRequirements::IsUsefulForHero(card, *GetPlayer()); }
-Branches GetOfferedBranches(const AbilityEntity& card) {
+EvolutionIndices GetOfferedEvolutions(const AbilityEntity& card) {
     return AbilityRequirements::GetUsefulBranchIndices(card, *GetPlayer());
 }
 
@@ -214,9 +214,9 @@ bool HasIndependentUltimate(const AbilityEntity& card) {
 
 void AddTestsOfOfferedEvolutions(const AbilityEntity& card, std::vector<CardTest>& tests) {
     if (card.Evolution.empty()) return;
-    for (int branch : GetOfferedBranches(card)) {
-        tests.push_back(MakeEvolutionTest(card, branch));
-        if (HasIndependentUltimate(card)) tests.push_back(MakeEvolutionTestWithUltimate(card, branch));
+    for (int evolution : GetOfferedEvolutions(card)) {
+        tests.push_back(MakeEvolutionTest(card, evolution));
+        if (HasIndependentUltimate(card)) tests.push_back(MakeEvolutionTestWithUltimate(card, evolution));
     }
 }
 
@@ -232,9 +232,10 @@ std::vector<CardTest> GetTestsOfOfferedCards() {
 }
 
 void AddTestsOfWithheldEvolutions(const AbilityEntity& card, std::vector<CardTest>& tests) {
-    const Branches offeredBranches = GetOfferedBranches(card);
-    for (int branch = 0; branch < int(card.BranchNeeds.size()); branch++)
-        if (!Contains(offeredBranches, branch)) tests.push_back(MakeEvolutionTest(card, branch));
+    const EvolutionIndices offeredEvolutions = GetOfferedEvolutions(card);
+    const int evolutionCount = int(card.BranchNeeds.size());
+    for (int evolution = 0; evolution < evolutionCount; evolution++)
+        if (!Contains(offeredEvolutions, evolution)) tests.push_back(MakeEvolutionTest(card, evolution));
 }
 
 // Returns tests for all cards and evolutions that the hero could learn, but that the game withholds in this battle.
@@ -250,17 +251,20 @@ std::vector<CardTest> GetTestsOfWithheldCards() {
 
 using ErrorsByCard = std::map<std::string, std::string>;
 
-// Returns an error for each offered card that lets the player choose more evolutions than are useful in this battle.
-// For example, a card with two choices needs two useful evolutions.
-ErrorsByCard FindExcessEvolutionLevels() {
+// Whether the player could choose an evolution of this card so often that no useful one is left. For example, a card
+// with two choices needs two useful evolutions.
+bool HasTooFewUsefulEvolutions(const AbilityEntity& card) {
+    const int learntEvolutionCount = GetPlayer()->LearntAbilities.GetLevelEvolution(card.Index);
+    const int offeredEvolutionCount = int(GetOfferedEvolutions(card).size());
+    const int choiceCount = int(card.Evolution.size());
+    return learntEvolutionCount + offeredEvolutionCount < choiceCount;
+}
+
+ErrorsByCard FindCardsWithTooFewEvolutions() {
     ErrorsByCard errors;
     for (const AbilityEntity& card : *BattleRules::GetCurrent().Abilities) {
-        if (!CanLearn(card) || !IsOffered(card)) continue;
-        const int learntCount = GetPlayer()->LearntAbilities.GetLevelEvolution(card.Index);
-        const int usefulCount = int(GetOfferedBranches(card).size()) + learntCount;
-        const int evolutionLevelCount = int(card.Evolution.size());
         const std::string name = GetEnumName(card.Type);
-        if (usefulCount < evolutionLevelCount)
+        if (CanLearn(card) && IsOffered(card) && HasTooFewUsefulEvolutions(card))
             errors[name] = name + " has more evolution levels than useful evolutions";
     }
     return errors;
@@ -281,7 +285,7 @@ ErrorsByCard FindCardsWithoutEffect(const std::vector<CardTest>& tests, int batt
 }
 
 ErrorsByCard CheckOfferedCards(const std::vector<CardTest>& tests, int battleSeconds) {
-    ErrorsByCard errors = FindExcessEvolutionLevels();
+    ErrorsByCard errors = FindCardsWithTooFewEvolutions();
     errors.merge(FindCardsWithoutEffect(tests, battleSeconds));
     return errors;
 }
@@ -293,15 +297,20 @@ void AdvanceBattle() {
     Script::SimulateGame(duration);
 }
 
+// Returns the tests of all cards that have failed before and that the game still offers.
+std::vector<CardTest> GetFailedTestsOfOfferedCards(const ErrorsByCard& previousErrors) {
+    std::vector<CardTest> tests = GetTestsOfOfferedCards();
+    std::erase_if(tests, [&](const CardTest& test) { return !previousErrors.contains(test.Name); });
+    return tests;
+}
+
 // Checks all offered cards. Cards without an effect are checked again at later moments of the battle.
-ErrorsByCard CheckOfferedCardsRepeatedly(int battleSeconds) {
-    constexpr int maxAttempts = 4;
+ErrorsByCard CheckOfferedCardsWithRetries(int battleSeconds) {
+    constexpr int maxRetries = 3;
     ErrorsByCard errors = CheckOfferedCards(GetTestsOfOfferedCards(), battleSeconds);
-    for (int attempt = 1; attempt < maxAttempts && !errors.empty(); attempt++) {
+    for (int retry = 0; retry < maxRetries && !errors.empty(); retry++) {
         AdvanceBattle();
-        std::vector<CardTest> tests = GetTestsOfOfferedCards();
-        std::erase_if(tests, [&](const CardTest& test) { return !errors.contains(test.Name); });
-        errors = CheckOfferedCards(tests, battleSeconds);
+        errors = CheckOfferedCards(GetFailedTestsOfOfferedCards(errors), battleSeconds);
     }
     return errors;
 }
@@ -333,7 +342,7 @@ std::string CheckWithheldCards() {
 void CheckEveryCard(ScriptWords& words) {
     if (!GetPlayer()) throw ScriptError{"there is no battle"};
     const int battleSeconds = int(words.ReadNumber());
-    const ErrorsByCard offeredCardErrors = CheckOfferedCardsRepeatedly(battleSeconds);
+    const ErrorsByCard offeredCardErrors = CheckOfferedCardsWithRetries(battleSeconds);
     std::string errors = CheckWithheldCards();
     for (auto& [name, error] : offeredCardErrors) errors += "\n  " + error;
     if (!errors.empty()) throw ScriptError{errors};

@@ -21,15 +21,18 @@ void ReplaceAllNumbers(Value& document, const Value& replacement) {
 }
 
 namespace {
+// Changes the record in memory and saves it.
+void OverwriteNumbers(const StoredRecord& record, const Value& replacement) {
+    Value members = record.Write();
+    ReplaceAllNumbers(members, replacement);
+    record.SetUnchecked(members);
+    record.Record.Save();
+}
+
 void OverwriteNumbersOfPlayer(ScriptWords& words) {
-    const Value possiblyInvalidNumber(words.ReadText());
-    for (const StoredRecord& storedRecord : GetAllRecords()) {
-        if (!storedRecord.BelongsToPlayer()) continue;
-        Value content = storedRecord.Write();
-        ReplaceAllNumbers(content, possiblyInvalidNumber);
-        storedRecord.SetUnchecked(content);
-        storedRecord.Record.Save();
-    }
+    const Value replacement(words.ReadText());
+    for (const StoredRecord& record : GetAllRecords())
+        if (record.BelongsToPlayer()) OverwriteNumbers(record, replacement);
 }
 const ScriptCommand everyNumber("every number VALUE",
                                 "writes VALUE to every number in the player's records, even where it is impossible",

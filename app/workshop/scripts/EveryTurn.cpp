@@ -22,7 +22,7 @@ namespace {
 constexpr int LargeAmount = 1000;     // more than the player can earn between the end of the period and the check
 constexpr double UpdateDuration = 3;  // seconds until the game has detected a new day and received the event dates
 constexpr double FightDuration = 20;  // seconds of battle before and after the end of the period
-constexpr int MinutesFromEnd = 5;     // time between the end of a period and the start or end of its test
+constexpr int FewMinutes = 5;         // time between the end of a period and the start or end of its test
 
 // Runs a command as if it were a line of the script.
 void RunCommand(const std::string& command) {
@@ -39,25 +39,31 @@ void AdvanceTo(DateTime moment) {
 
 void CloseAllPanels() { RunCommand("dismiss"); }
 
-// Advances the clock until a period of the event is active. If the dates of the next period are still unknown, advances
-// week by week until the game receives them.
-void WaitForActivePeriod(const EventDefinition& event) {
-    constexpr int maxAttempts = 104, daysPerAttempt = 7, shortestPeriodInDays = 14;
-    static_assert(daysPerAttempt < shortestPeriodInDays, "an attempt must not skip a whole period");
-    for (int attempt = 0; !event.GetSchedule().IsActive(); attempt++) {
-        if (attempt == maxAttempts) throw ScriptError{"there is no next period"};
-        const DateTime nextAttempt = UnbiasedTime::UtcNow().AddDays(daysPerAttempt);
-        const DateTime nearestStart = event.GetSchedule().GetNearestPeriod().Start;
-        AdvanceTo(std::max(nearestStart, nextAttempt));
-    }
+// Advances the clock by a week, or to the start of the event's next period if it is later. If the dates of the next
+// period are still unknown, the game may receive them in this time.
+void AdvanceTowardsNextPeriod(const EventDefinition& event) {
+    constexpr int daysPerWeek = 7, shortestPeriodInDays = 14;
+    static_assert(daysPerWeek < shortestPeriodInDays, "a week must not skip a whole period");
+    const DateTime nextWeek = UnbiasedTime::UtcNow().AddDays(daysPerWeek);
+    const DateTime periodStart = event.GetSchedule().GetNearestPeriod().Start;
+    const bool startsAfterNextWeek = periodStart > nextWeek;
+    AdvanceTo(startsAfterNextWeek ? periodStart : nextWeek);
+}
+
+// Advances the clock until a period of the event is active, and closes the panels that have opened in the menu.
+void WaitInMenuForActivePeriod(const EventDefinition& event) {
+    constexpr int weeksInTwoYears = 104;
+    auto isActive = [&] { return event.GetSchedule().IsActive(); };
+    for (int week = 0; week < weeksInTwoYears && !isActive(); week++) AdvanceTowardsNextPeriod(event);
+    if (!isActive()) throw ScriptError{"there is no next period"};
     CloseAllPanels();
 }
 
-// A screen or battle in which the player can be when a period ends.
-struct PlayerLocation {
+// What the player does when a period ends.
+struct Scenario {
     std::string Name;
-    bool (*Enter)(const EventDefinition&);  // returns false if the event has no such battle
-    bool EarnsTokens = false;               // whether the player can win the event's tokens there
+    bool (*TryStart)(const EventDefinition&);  // returns false if the event has no such battle
+    bool EarnsTokens = false;                  // whether the player can win the event's tokens in this scenario
 };
 
 bool StayInMenu(const EventDefinition&) { return true; }
@@ -102,10 +108,10 @@ bool FightInCampaign(const EventDefinition&) {
     return true;
 }
 
-const PlayerLocation locations[] = {{.Name = "in the menu", .Enter = StayInMenu},
-                                    {.Name = "on its page", .Enter = OpenPage},
-                                    {.Name = "in its battle", .Enter = FightInEvent, .EarnsTokens = true},
-                                    {.Name = "in another battle", .Enter = FightInCampaign}};
+const Scenario scenarios[] = {{.Name = "in the menu", .TryStart = StayInMenu},
+                              {.Name = "on its page", .TryStart = OpenPage},
+                              {.Name = "in its battle", .TryStart = FightInEvent, .EarnsTokens = true},
+                              {.Name = "in another battle", .TryStart = FightInCampaign}};
 
 void FinishBattle() {
     Script::SimulateGame(FightDuration);
@@ -132,33 +138,33 @@ void Expect(bool condition, const std::string& message) {
     if (!condition) throw ScriptError{message};
 }
 
-// The names of the saved numbers that an event changes.
-struct EventNumbers {
-    std::set<std::string> ChangedByKills;
-    std::set<std::string> ChangedByAnything;  // by kills, other player actions and tokens
+// The names of the saved numbers that count the player's progress in an event.
+struct ProgressNames {
+    std::set<std::string> Kills;
+    std::set<std::string> All;  // kills, other player actions and tokens
 };
 
 void AddKills(const EventDefinition& event, int count) {
     if (const auto* addKills = FindValue(event.ActionCounters, PlayerAction::DefeatEnemy)) (*addKills)(count);
 }
-void AddEveryPlayerAction(const EventDefinition& event, int count) {
+void RepeatEveryPlayerAction(const EventDefinition& event, int count) {
     for (auto& [action, addToCounter] : event.ActionCounters) addToCounter(count);
 }
 void AddTokens(const EventDefinition& event, int count) {
     if (event.AddToken) event.AddToken(count);
 }
 
-// Adds large numbers of player actions and tokens to the event. Returns the names of the saved numbers that have
-// changed.
-EventNumbers EarnLargeAmounts(const EventDefinition& event) {
+// Adds large numbers of player actions and tokens to the event, and finds out which saved numbers have changed.
+ProgressNames AddLargeAmountsAndListChangedNames(const EventDefinition& event) {
     const std::map<std::string, double> numbersBefore = GetSavedNumbersByPath();
-    EventNumbers eventNumbers;
+    ProgressNames changedNames;
     AddKills(event, LargeAmount);
-    eventNumbers.ChangedByKills = GetChangedNames(numbersBefore);
-    AddEveryPlayerAction(event, LargeAmount);
+    changedNames.Kills = GetChangedNames(numbersBefore);
+    RepeatEveryPlayerAction(event, LargeAmount);
     AddTokens(event, LargeAmount);
-    eventNumbers.ChangedByAnything = GetChangedNames(numbersBefore);
-    return eventNumbers;
+    changedNames.All = GetChangedNames(numbersBefore);
+    Expect(!changedNames.All.empty(), "no player action or token is counted");
+    return changedNames;
 }
 
 // The state at the end of an event period.
@@ -208,12 +214,14 @@ void ReturnToMenu() {
 // the period.
 EndState EndPeriod(const EventDefinition& event) {
     EndState endState;
-    const Subscription endListener = On::EventPeriodEnding.Listen([&](const EventPeriodEnd& end) {
+    auto onPeriodEnding = [&](const EventPeriodEnd& end) {
         if (end.Event != event.Id) return;
         ClaimRewards(event);
         endState = GetEndState(event);
-    });
-    AdvanceTo(GetClosingTime(event).AddMinutes(MinutesFromEnd));
+    };
+    const Subscription subscription = On::EventPeriodEnding.Listen(onPeriodEnding);
+    const DateTime shortlyAfterPeriod = GetClosingTime(event).AddMinutes(FewMinutes);
+    AdvanceTo(shortlyAfterPeriod);
     ReturnToMenu();
     return endState;
 }
@@ -244,59 +252,65 @@ void CheckKillCounters(const std::set<std::string>& counterNames, long expectedK
     }
 }
 
-// Checks that the next period begins with the tokens and kills that the player has earned since the end of the old one.
-void CheckNextPeriod(const EventDefinition& event, const EventNumbers& eventNumbers, const EndState& endState) {
-    const long newKills = CountKillsInNewPeriod(event, endState);
-    const int newTokens = GetTokenCount(event);
-    WaitForActivePeriod(event);
-    Expect(GetTokenCount(event) == newTokens, Format("{0} tokens are missing in the next period", newTokens));
+// Checks that the large amounts of the old period do not count for the next one.
+void CheckThatLargeAmountsAreGone(const std::set<std::string>& progressNames) {
     const std::map<std::string, double> savedNumbers = GetSavedNumbersByPath();
-    for (const std::string& name : eventNumbers.ChangedByAnything)
+    for (const std::string& name : progressNames)
         Expect(GetValueOrDefault(savedNumbers, name) < LargeAmount, name + " still belongs to the last period");
-    CheckKillCounters(eventNumbers.ChangedByKills, newKills);
+}
+
+// Checks that the next period begins with the tokens and kills that the player has earned since the end of the old one.
+void CheckNextPeriod(const EventDefinition& event, const ProgressNames& progressNames, const EndState& endState) {
+    const long killsSinceOldPeriod = CountKillsInNewPeriod(event, endState);
+    const int tokensSinceOldPeriod = GetTokenCount(event);
+    WaitInMenuForActivePeriod(event);
+    const bool areTokensKept = GetTokenCount(event) == tokensSinceOldPeriod;
+    Expect(areTokensKept, Format("{0} tokens are missing in the next period", tokensSinceOldPeriod));
+    CheckThatLargeAmountsAreGone(progressNames.All);
+    CheckKillCounters(progressNames.Kills, killsSinceOldPeriod);
 }
 
 // Advances the clock to the last minutes of a period, and closes the panels that open in the menu.
 void AdvanceToLastMinutes(const EventPeriod& period) {
-    AdvanceTo(period.End.AddMinutes(-MinutesFromEnd));
+    const DateTime shortlyBeforeEnd = period.End.AddMinutes(-FewMinutes);
+    AdvanceTo(shortlyBeforeEnd);
     CloseAllPanels();
 }
 
 // Checks that the event's records contained everything that the player had earned until the end of the period.
-void CheckEndState(const EventNumbers& eventNumbers, const EndState& endState) {
-    for (const std::string& name : eventNumbers.ChangedByAnything)
+void CheckEndState(const ProgressNames& progressNames, const EndState& endState) {
+    for (const std::string& name : progressNames.All)
         Expect(GetValueOrDefault(endState.Amounts, name) >= LargeAmount, name + " was lost before the period ended");
 }
 
-// Ends a period of the event while the player is in this location. Does nothing if the event has no such battle.
-void TestEndOfPeriod(const EventDefinition& event, const PlayerLocation& location) {
-    WaitForActivePeriod(event);
-    const EventPeriod period = EventPeriods::GetOpenPeriod(event.Id);
-    AdvanceToLastMinutes(period);
-    const EventNumbers eventNumbers = EarnLargeAmounts(event);
-    Expect(!eventNumbers.ChangedByAnything.empty(), "no player action or token is counted");
-    const bool existsForEvent = location.Enter(event);
-    if (!existsForEvent) return;
+// Ends a period of the event during this scenario. Ends the test early if the event has no such battle.
+void TestEndOfPeriod(const EventDefinition& event, const Scenario& scenario) {
+    WaitInMenuForActivePeriod(event);
+    const EventPeriod oldPeriod = EventPeriods::GetOpenPeriod(event.Id);
+    AdvanceToLastMinutes(oldPeriod);
+    const ProgressNames progressNames = AddLargeAmountsAndListChangedNames(event);
+    const bool isScenarioPossible = scenario.TryStart(event);
+    if (!isScenarioPossible) return;
 
     const EndState endState = EndPeriod(event);
-    CheckEndState(eventNumbers, endState);
-    CheckArchive(event, period, endState);
-    const bool hasEarnedTokens = GetTokenCount(event) > 0;
-    Expect(hasEarnedTokens || !location.EarnsTokens, "the battle has earned no tokens");
-    CheckNextPeriod(event, eventNumbers, endState);
+    CheckEndState(progressNames, endState);
+    CheckArchive(event, oldPeriod, endState);
+    const bool hasTokensForNextPeriod = GetTokenCount(event) > 0;
+    Expect(hasTokensForNextPeriod || !scenario.EarnsTokens, "the battle has earned no tokens");
+    CheckNextPeriod(event, progressNames, endState);
     Expect(OpenPage(event), "the event's page cannot be opened");
     Expect(Script::GetLoggedErrors().empty(), "the log contains errors");
 }
 
 // Runs the test in a forked process. Returns an error, or an empty text if the test succeeds.
-std::string GetTestError(const EventDefinition& event, const PlayerLocation& location) {
+std::string GetTestError(const EventDefinition& event, const Scenario& scenario) {
     try {
         return Script::RunInFork([&] {
-            TestEndOfPeriod(event, location);
+            TestEndOfPeriod(event, scenario);
             return std::string();
         });
     } catch (const ScriptError& error) {
-        return "\n  " + GetEnumName(event.Id) + ", " + location.Name + ": " + error.Message;
+        return "\n  " + GetEnumName(event.Id) + ", " + scenario.Name + ": " + error.Message;
     }
 }
 
@@ -304,7 +318,7 @@ void TestAllEvents(ScriptWords&) {
     std::string errors;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
-        for (const PlayerLocation& location : locations) errors += GetTestError(event, location);
+        for (const Scenario& scenario : scenarios) errors += GetTestError(event, scenario);
     }
     if (!errors.empty()) throw ScriptError{errors};
 }

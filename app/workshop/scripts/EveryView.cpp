@@ -116,9 +116,9 @@ std::string DescribeFightersOverHealthBar(const Player& player) {
     return description;
 }
 
-// Moves large heroes around the player, and checks that they do not cover the player's health bar. Returns a
-// description of those that do.
-std::string CheckHealthBarInCrowd() {
+// Enlarges the other heroes and moves them around the player. Then checks that they do not cover the player's health
+// bar. Returns a description of those that do.
+std::string GatherCrowdAndCheckHealthBar() {
     constexpr float growthDuration = .3f;  // seconds
     const std::vector<Hold> enlargedHeroes = EnlargeHeroes();
     CrowdAroundPlayer();
@@ -127,44 +127,44 @@ std::string CheckHealthBarInCrowd() {
 }
 
 // A window and a position of the hero, and the check to make there.
-struct View {
+struct ViewTest {
     WindowShape Window;
     HeroPosition Hero;
     std::string (*Check)();  // returns a description of the problem, or an empty text if there is none
 };
 
-std::vector<View> GetViewsToCheck() {
+std::vector<ViewTest> CreateViewTests() {
     const Rect& field = Camera::GetCurrent()->FieldBounds;
     const Point currentPosition = GetPlayer()->Position();
-    std::vector<View> views;
+    std::vector<ViewTest> tests;
     for (const WindowShape& window : windowShapes)
         for (const HeroPosition& heroPosition : GetHeroPositions(field, currentPosition))
-            views.push_back({.Window = window, .Hero = heroPosition, .Check = CheckFighters});
+            tests.push_back({.Window = window, .Hero = heroPosition, .Check = CheckFighters});
 
     const WindowShape& anyWindow = windowShapes[0];  // the drawing order is the same in all windows
-    const HeroPosition crowdedPosition{"throng", currentPosition};
-    views.push_back({.Window = anyWindow, .Hero = crowdedPosition, .Check = CheckHealthBarInCrowd});
-    return views;
+    const HeroPosition unchangedPosition{"throng", currentPosition};
+    tests.push_back({.Window = anyWindow, .Hero = unchangedPosition, .Check = GatherCrowdAndCheckHealthBar});
+    return tests;
 }
 
 const std::string PictureFolder = "build/shots/views/";
 
-// Shows the view and saves a picture of it. Returns an error, or an empty text if there is no problem.
-std::string CheckView(const View& view, const std::string& battleName) {
+// Runs the test and saves a picture. Returns an error, or an empty text if there is no problem.
+std::string RunViewTest(const ViewTest& test, const std::string& battleName) {
     constexpr double cameraDelay = 1.2;  // seconds until the camera has followed the hero
     Player& player = *GetPlayer();
     const Hold immunity = player.Protect();
     DisableLevelUps(player);
-    Renderer::SetOffscreenSize(view.Window.Width, view.Window.Height);
-    player.Owner().SetWorldPosition(view.Hero.Position);
+    Renderer::SetOffscreenSize(test.Window.Width, test.Window.Height);
+    player.Owner().SetWorldPosition(test.Hero.Position);
     Script::SimulateGame(cameraDelay);
-    const std::string problem = view.Check();
+    const std::string problem = test.Check();
     if (!Script::SkipsScreenshots)
-        App::DrawFrame(PictureFolder + battleName + "-" + view.Window.Name() + "-" + view.Hero.Name + ".png");
-    return problem.empty() ? "" : "\n  " + view.Window.Name() + " " + view.Hero.Name + ":" + problem;
+        App::DrawFrame(PictureFolder + battleName + "-" + test.Window.Name() + "-" + test.Hero.Name + ".png");
+    return problem.empty() ? "" : "\n  " + test.Window.Name() + " " + test.Hero.Name + ":" + problem;
 }
 
-// Checks each view in a forked process.
+// Runs each test in a forked process.
 // A forked process cannot use a renderer that its parent has opened, so the script must not take screenshots before
 // this command.
 void CheckAllViews(ScriptWords& words) {
@@ -172,7 +172,8 @@ void CheckAllViews(ScriptWords& words) {
     if (!GetPlayer()) throw ScriptError{"there is no battle"};
     std::filesystem::create_directories(PictureFolder);
     std::string errors;
-    for (const View& view : GetViewsToCheck()) errors += Script::RunInFork([&] { return CheckView(view, battleName); });
+    for (const ViewTest& test : CreateViewTests())
+        errors += Script::RunInFork([&] { return RunViewTest(test, battleName); });
     if (!errors.empty()) throw ScriptError{errors};
 }
 const ScriptCommand everyView("every view NAME",
@@ -215,19 +216,19 @@ bool BlocksJoystick(const VisibleBox& panel, const Rect& view) {
     return isBelowView && Screens::BlocksTouches(*panel.SourceBox) && !isTouchable;
 }
 
-// Whether the panel belongs to the battle view, as the joystick and the markers of enemies do.
-bool BelongsToView(const VisibleBox& panel) {
+// The joystick and the markers of enemies may cover the battle view.
+bool MayCoverBattle(const VisibleBox& panel) {
     return PanelCover::IsEnemyDistanceMarker(panel) || panel.SourceBox->Owner().FindComponentInParents<Joystick>();
 }
 
 // Returns the names of the panels that cover the battle view or the touch area of the joystick.
 std::set<std::string> FindObstructivePanels() {
-    const Rect view = GetBattleView();
+    const Rect battleView = GetBattleView();
     std::set<std::string> obstructivePanels;
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
-        const bool isInTheWay = CoversView(panel, view) || BlocksJoystick(panel, view);
-        if (isInTheWay && !BelongsToView(panel))
-            obstructivePanels.insert(Script::GetObjectPath(panel.SourceBox->Owner()));
+        const bool isInTheWay = CoversView(panel, battleView) || BlocksJoystick(panel, battleView);
+        const Object& panelObject = panel.SourceBox->Owner();
+        if (isInTheWay && !MayCoverBattle(panel)) obstructivePanels.insert(Script::GetObjectPath(panelObject));
     }
     return obstructivePanels;
 }
@@ -258,7 +259,7 @@ ScriptResult IsAnyMarkerCovered(ScriptWords&) {
 const ScriptCondition overMarkersCondition("over markers", "a panel covers a marker", IsAnyMarkerCovered);
 
 // Runs the game for the given time, and throws a ScriptError if a panel covers the fight.
-void CheckThatFightIsUncovered(ScriptWords& words) {
+void CheckThatNoPanelCoversFight(ScriptWords& words) {
     constexpr double interval = .1;  // seconds
     const double duration = words.ReadNumber();
     std::set<std::string> errors;
@@ -272,7 +273,7 @@ void CheckThatFightIsUncovered(ScriptWords& words) {
 }
 const ScriptCommand watchView("watch view SECONDS",
                               "fails if an announcement or panel covers the fight or a marker during this time",
-                              CheckThatFightIsUncovered);
+                              CheckThatNoPanelCoversFight);
 
 bool HasRole(const Human& fighter, const std::string& role) {
     const auto* hero = dynamic_cast<const Hero*>(&fighter);

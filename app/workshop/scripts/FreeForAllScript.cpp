@@ -69,9 +69,14 @@ void PrintRanking(ScriptWords&) {
 }
 const ScriptCommand ranking("dump ranking", "prints the ranking of the battle", PrintRanking);
 
-const ScriptCondition place("place NUMBER", "the player's place, from 1", [](ScriptWords& words) {
-    return words.ReadComparison()(double(GetBattle().GetHeroes()[0]->Top + 1));
-});
+// Returns the player's place, counted from 1.
+int GetPlayerPlace() {
+    const Hero& player = *GetBattle().GetHeroes()[0];
+    const int rankFromZero = player.Top;
+    return rankFromZero + 1;
+}
+const ScriptCondition place("place NUMBER", "the player's place, from 1",
+                            [](ScriptWords& words) { return words.ReadComparison()(double(GetPlayerPlace())); });
 
 // How an arena battle changes the player's medals and points. Negative values are losses.
 struct ArenaResult {
@@ -79,16 +84,18 @@ struct ArenaResult {
     int PointChange;
 };
 
-// The player wins medals and points in the first places, and loses them in all others. `place` counts from 0.
+// The player wins medals and points in the first places, and loses them in all others. `place` counts from 1.
 ArenaResult GetArenaResult(int place) {
-    const bool isVictory = place < PlaceMedal::MedalCount;
-    const auto medals = double(Base::TopPvP[place].Reward.at(0).AsCurrency()->Value);
+    constexpr int lastWinningPlace = PlaceMedal::MedalCount;
+    const bool isVictory = place <= lastWinningPlace;
+    const int rankFromZero = place - 1;
+    const auto medals = double(Base::TopPvP[rankFromZero].Reward.at(0).AsCurrency()->Value);
     if (isVictory) return {.MedalChange = medals, .PointChange = Tuning().Tournament_VictoryPoint};
     return {.MedalChange = -medals, .PointChange = -Tuning().Tournament_DefeatPoint};
 }
 
 ScriptResult CheckArenaResult(ScriptWords& words) {
-    const int place = GetBattle().GetHeroes()[0]->Top;
+    const int place = GetPlayerPlace();
     const ArenaResult result = GetArenaResult(place);
     const double medalsBeforeBattle = words.ReadNumber();
     const double pointsBeforeBattle = words.ReadNumber();
@@ -97,7 +104,7 @@ ScriptResult CheckArenaResult(ScriptWords& words) {
     const bool areMedalsCorrect = currentMedals == medalsBeforeBattle + result.MedalChange;
     const bool arePointsCorrect = currentPoints == pointsBeforeBattle + result.PointChange;
     return {.IsTrue = areMedalsCorrect && arePointsCorrect,
-            .Actual = fmt::format("{} and {} for place {}", currentMedals, currentPoints, place + 1)};
+            .Actual = fmt::format("{} and {} for place {}", currentMedals, currentPoints, place)};
 }
 const ScriptCondition paid("paid MEDALS POINTS",
                            "a player who entered the arena with these values has been paid correctly for the place",

@@ -81,16 +81,17 @@ ResourceUse MeasureResourcesAfterIdling(int minutes) {
 std::string FindGrowthWhileIdle() {
     constexpr int idleMinutes = 60;
     constexpr double maxTimeFactor = 2, maxVertexFactor = 1.1;
-    const ResourceUse later = MeasureResourcesAfterIdling(idleMinutes);
-    const ResourceUse now = MeasureResourcesAfterIdling(0);
+    const ResourceUse beforeIdling = MeasureResourcesAfterIdling(0);
+    const ResourceUse afterIdling = MeasureResourcesAfterIdling(idleMinutes);
     std::string growth;
-    if (later.StepMicroseconds > now.StepMicroseconds * maxTimeFactor)
+    if (afterIdling.StepMicroseconds > beforeIdling.StepMicroseconds * maxTimeFactor)
+        growth += fmt::format(", a step takes {:.1f} µs instead of {:.1f}", afterIdling.StepMicroseconds,
+                              beforeIdling.StepMicroseconds);
+    if (afterIdling.VertexCount > beforeIdling.VertexCount * maxVertexFactor)
         growth +=
-            fmt::format(", a step takes {:.1f} µs instead of {:.1f}", later.StepMicroseconds, now.StepMicroseconds);
-    if (later.VertexCount > now.VertexCount * maxVertexFactor)
-        growth += fmt::format(", a frame has {} vertices instead of {}", later.VertexCount, now.VertexCount);
-    if (later.UsedMemory > now.UsedMemory + MaxMemoryGrowth)
-        growth += fmt::format(", the memory has grown by {:.0f} KB", later.UsedMemory - now.UsedMemory);
+            fmt::format(", a frame has {} vertices instead of {}", afterIdling.VertexCount, beforeIdling.VertexCount);
+    if (afterIdling.UsedMemory > beforeIdling.UsedMemory + MaxMemoryGrowth)
+        growth += fmt::format(", the memory has grown by {:.0f} KB", afterIdling.UsedMemory - beforeIdling.UsedMemory);
     return growth;
 }
 

@@ -38,27 +38,32 @@ void SkipToLastKill(const ZoneLevels& zone, const MissionEntity& mission) {
     zone.GetComponent<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
 }
 
-// Kills the required enemies as soon as they appear. Gives up after a minute.
-void TryCompleteMission(const Ref<ZoneLevels>& zone, const MissionEntity& mission) {
-    constexpr int maxChecks = 600;
-    for (int i = 0; i < maxChecks && !zone->IsMissionComplete(); i++) {
+// Simulates the game until the next check. Throws a ScriptError if the battle is destroyed in this time.
+void ContinueBattle(const Ref<ZoneLevels>& zone) {
+    Script::SimulateGame(CheckInterval);
+    const bool isBattleDestroyed = !zone;
+    if (isBattleDestroyed) throw ScriptError{"the run has ended"};
+}
+
+// Kills the required enemies as soon as they appear, until the mission is complete or a minute has passed.
+void KillRequiredEnemiesForMinute(const Ref<ZoneLevels>& zone, const MissionEntity& mission) {
+    constexpr int checksPerMinute = 600;
+    for (int check = 0; check < checksPerMinute && !zone->IsMissionComplete(); check++) {
         if (GetPlayer()->IsDead()) throw ScriptError{"the hero is dead"};
         KillRequiredEnemies(*zone, mission);
-        Script::SimulateGame(CheckInterval);
-        const bool hasRunEnded = !zone;  // the reference is null after the battle has been destroyed
-        if (hasRunEnded) throw ScriptError{"the run has ended"};
+        ContinueBattle(zone);
     }
 }
 
-void TryFinishLevel() {
+void FinishLevel() {
     const Ref<ZoneLevels> zone = ZoneLevels::GetCurrent();
     if (!zone) throw ScriptError{"there is no level"};
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
     SkipToLastKill(*zone, mission);
-    TryCompleteMission(zone, mission);
+    KillRequiredEnemiesForMinute(zone, mission);
 }
 const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",
-                           [](ScriptWords&) { TryFinishLevel(); });
+                           [](ScriptWords&) { FinishLevel(); });
 
 void WinRun(ScriptWords&) {
     auto* campaignBattle = dynamic_cast<MainGameManager*>(&BattleRules::GetCurrent());
@@ -77,7 +82,7 @@ void FinishZone(ScriptWords&) {
     const long winsBefore = On::ShowWinGame.PostCount;
     auto hasWon = [&] { return On::ShowWinGame.PostCount > winsBefore; };
     while (!hasWon()) {
-        TryFinishLevel();
+        FinishLevel();
         const long levelsBefore = On::RunGame.PostCount;
         WaitForNextLevel([&] { return hasWon() || On::RunGame.PostCount > levelsBefore; });
     }

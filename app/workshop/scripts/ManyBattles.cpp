@@ -94,14 +94,20 @@ struct Pairing {
 // opponent than in the previous round.
 Pairing ChoosePairing(int duelIndex) {
     const int heroCount = int(Base::Hero.size());
-    const int roundIndex = duelIndex / heroCount;
+    const int completedRounds = duelIndex / heroCount;
     const int botHero = duelIndex % heroCount;
-    const int playerHero = (botHero + 1 + roundIndex) % heroCount;
+    const int offsetToNewOpponent = completedRounds + 1;
+    const int playerHero = (botHero + offsetToNewOpponent) % heroCount;
+
+    // The player changes weapons less often than the bot, so that different weapons meet.
+    constexpr int duelsPerPlayerWeapon = 2;
     const std::vector<int> weapons = GetAllWeapons();
+    const size_t botWeaponIndex = size_t(duelIndex) % weapons.size();
+    const size_t playerWeaponIndex = size_t(duelIndex / duelsPerPlayerWeapon) % weapons.size();
     return {.BotHero = botHero,
             .PlayerHero = playerHero,
-            .BotWeapon = weapons[size_t(duelIndex) % weapons.size()],
-            .PlayerWeapon = weapons[size_t(duelIndex / 2) % weapons.size()]};
+            .BotWeapon = weapons[botWeaponIndex],
+            .PlayerWeapon = weapons[playerWeaponIndex]};
 }
 
 void SelectPlayerHero(int heroId) { Save::Hero.Skin = heroId; }
@@ -145,14 +151,14 @@ bool ReadMatchedOption(ScriptWords& words) {
 void PlayDuels(ScriptWords& words) {
     const int duelCount = int(words.ReadNumber());
     const bool usesMatchmaking = ReadMatchedOption(words);
-    const TournamentSave recordBeforeEachDuel = Save::Tournament;
+    const TournamentSave initialTournament = Save::Tournament;
     lastStatistics = {};
     for (int duelIndex = 0; duelIndex < duelCount; duelIndex++) {
         if (usesMatchmaking) StartMatchedDuel();
         else StartEqualDuel(duelIndex);
         DuelObserver observer(lastStatistics);
         observer.ObserveUntilEnd();
-        Save::Tournament = recordBeforeEachDuel;
+        Save::Tournament = initialTournament;
     }
     PrintDuelStatistics(lastStatistics, duelCount);
 }
@@ -161,7 +167,7 @@ const ScriptCommand duels("duels NUMBER [matched]",
                           "opponents from the matchmaking",
                           PlayDuels);
 
-// Plays an arena battle. Returns the player's rank, counted from 0.
+// Plays an arena battle. Returns the player's place, counted from 1.
 int PlayBrawl() {
     constexpr double maxDuration = 400;  // seconds
     bool isOver = false;
@@ -169,21 +175,22 @@ int PlayBrawl() {
     Scenes::Load("Pvp");
     Script::WaitUntil([&] { return ScriptResult{.IsTrue = isOver, .Actual = ""}; }, maxDuration);
     if (!isOver) throw ScriptError{"an arena battle does not end"};
-    return GetPlayer()->Top;
+    const int rankFromZero = GetPlayer()->Top;
+    return rankFromZero + 1;
 }
 
 // Plays several arena battles. Restores the player's points after each battle, because they determine the opponents.
 void PlayBrawls(ScriptWords& words) {
     const int battleCount = int(words.ReadNumber());
-    const TournamentSave recordBeforeEachBattle = Save::Tournament;
+    constexpr int lastWinningPlace = PlaceMedal::MedalCount;
+    const TournamentSave initialTournament = Save::Tournament;
     int winCount = 0;
     std::string places;
     for (int i = 0; i < battleCount; i++) {
-        const int rank = PlayBrawl();
-        const bool hasWonMedal = rank < PlaceMedal::MedalCount;
-        if (hasWonMedal) winCount++;
-        places += fmt::format(" {}", rank + 1);
-        Save::Tournament = recordBeforeEachBattle;
+        const int place = PlayBrawl();
+        if (place <= lastWinningPlace) winCount++;
+        places += fmt::format(" {}", place);
+        Save::Tournament = initialTournament;
     }
     lastStatistics = {.Wins = winCount};
     fmt::print("won {} of {}; places{}\n", winCount, battleCount, places);

@@ -55,23 +55,24 @@ bool ShowsAnything(const VisibleBox& box) {
     return !box.ClipArea.IsEmpty() && std::ranges::any_of(box.SourceBox->GetVisuals(), &Visual::IsActive);
 }
 
-// Gives objects with the same path different names. For example, the buttons in the rows of a list are called
-// "UIGem/btnBuy#1", "UIGem/btnBuy#2" and so on.
-class ObjectNumbering {
+// Numbers the rows of lists. Objects in different rows have the same path, so this class gives them different names,
+// such as "UIGem/btnBuy#1" and "UIGem/btnBuy#2".
+class RowNumbering {
 public:
-    struct NumberedName {
-        std::string Name;
-        int Number;  // from 1; in a list, the number of the row
+    struct NumberedObject {
+        std::string UniqueName;
+        int RowNumber;  // from 1
     };
-    NumberedName GetNextName(const Object& object) {
+    // Must be called for all objects, from the first row to the last.
+    NumberedObject AssignRowNumber(const Object& object) {
         const std::string path = Script::GetObjectPath(object);
-        counts[path]++;
-        const int number = counts[path];
-        return {path + "#" + std::to_string(number), number};
+        rowCounts[path]++;
+        const int rowNumber = rowCounts[path];
+        return {path + "#" + std::to_string(rowNumber), rowNumber};
     }
 
 private:
-    std::map<std::string, int> counts;
+    std::map<std::string, int> rowCounts;  // by path
 };
 
 // Returns nullopt if the button cannot be touched at the moment.
@@ -99,14 +100,14 @@ constexpr double TapDuration = .05, PauseBetweenTaps = .1;  // seconds
 void Tap(Point position) { Script::Swipe(position, {}, TapDuration); }
 }  // namespace
 
-std::vector<OnScreen::NamedButton> OnScreen::FindPressableButtons() {
+std::vector<OnScreen::NamedButton> OnScreen::FindButtonsToTest() {
     const std::vector<VisibleBox> boxes = GetTouchableBoxes();
     std::vector<NamedButton> buttons;
-    ObjectNumbering numbering;
+    RowNumbering rowNumbering;
     for (const VisibleBox& box : boxes) {
         Object& object = box.SourceBox->Owner();
         if (!IsEnabledButton(object)) continue;
-        const auto [uniqueName, rowNumber] = numbering.GetNextName(object);
+        const auto [uniqueName, rowNumber] = rowNumbering.AssignRowNumber(object);
         const bool isInTestedRow = rowNumber <= TestedRowsPerList;
         if (isInTestedRow && CanBePressed(box, boxes)) buttons.push_back({uniqueName, &object});
     }
@@ -117,17 +118,17 @@ std::string OnScreen::GetPanelNameOfButton(const std::string& buttonName) {
     return buttonName.substr(0, buttonName.find("/content/"));
 }
 
-OnScreen::Names OnScreen::GetPressableButtonNames() {
+OnScreen::Names OnScreen::GetNamesOfButtonsToTest() {
     Names names;
-    for (const NamedButton& button : FindPressableButtons()) names.insert(button.Name);
+    for (const NamedButton& button : FindButtonsToTest()) names.insert(button.Name);
     return names;
 }
 
 OnScreen::Names OnScreen::GetVisibleObjectNames() {
     Names names;
-    ObjectNumbering numbering;
+    RowNumbering rowNumbering;
     for (const VisibleBox& box : Screens::GetVisibleBoxes())
-        if (ShowsAnything(box)) names.insert(numbering.GetNextName(box.SourceBox->Owner()).Name);
+        if (ShowsAnything(box)) names.insert(rowNumbering.AssignRowNumber(box.SourceBox->Owner()).UniqueName);
     return names;
 }
 
@@ -165,7 +166,7 @@ bool OnScreen::TapButtonTwice(Object& button) {
 }
 
 bool OnScreen::TapButton(const std::string& buttonName) {
-    const std::vector<NamedButton> buttons = FindPressableButtons();
+    const std::vector<NamedButton> buttons = FindButtonsToTest();
     const auto button = std::ranges::find(buttons, buttonName, &NamedButton::Name);
     return button != buttons.end() && TapButton(*button->Button);
 }

@@ -16,8 +16,8 @@ struct NamedButton {
 };
 // Returns all uncovered buttons that can be pressed or scrolled into view. In a list, returns only the buttons of the
 // first two rows.
-std::vector<NamedButton> FindPressableButtons();
-Names GetPressableButtonNames();
+std::vector<NamedButton> FindButtonsToTest();
+Names GetNamesOfButtonsToTest();
 // Returns the name of the panel that contains the button.
 std::string GetPanelNameOfButton(const std::string& buttonName);
 Names GetVisibleObjectNames();

@@ -24,21 +24,22 @@ bool IsCurrentScene(const Ref<SceneRoot>& scene) {
 }
 }  // namespace
 
-std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, std::string expectedSpending) {
+std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, const std::string& expectedSpending) {
     constexpr double tapInterval = .42;  // seconds
-    static_assert(tapInterval < Reaction::TapPause, "the taps must belong to one series");
+    static_assert(tapInterval < Reaction::TapPause, "the player must not seem to pause between the taps");
     const Ref<SceneRoot> scene = SceneRoot::GetCurrent();
     const std::vector<Object*> initialPanels = GetOpenPanels(*scene);
     SpendingMonitor spendingMonitor;
-    bool hasOtherPanelOpened = false;
+    std::string remainingExpectedSpending = expectedSpending;  // is expected only once
+    bool hitsOtherPanel = false;
     for (double elapsed = 0; elapsed < RapidTapDuration && IsCurrentScene(scene); elapsed += tapInterval) {
-        if (GetOpenPanels(*scene) != initialPanels) hasOtherPanelOpened = true;
+        if (GetOpenPanels(*scene) != initialPanels) hitsOtherPanel = true;
         TapWithEachThumb(tapPosition, thumbs, tapInterval);
-        const std::string spending = spendingMonitor.DescribeNewSpending();
-        const bool isExpected = spending == expectedSpending;
-        const bool isMistake = hasOtherPanelOpened && !spending.empty() && !isExpected;
-        if (isMistake) return Format("after {0} s", elapsed) + spending;
-        if (isExpected) expectedSpending.clear();  // another tap that spends the same would be a mistake
+        const std::string spending = spendingMonitor.CollectNewSpending();
+        const bool isExpected = spending == remainingExpectedSpending;
+        const bool isAccidental = hitsOtherPanel && !spending.empty() && !isExpected;
+        if (isAccidental) return Format("after {0} s", elapsed) + spending;
+        if (isExpected) remainingExpectedSpending.clear();
     }
     return "";
 }

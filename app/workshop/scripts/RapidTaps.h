@@ -12,4 +12,4 @@ enum class Thumbs { One, Two };
 // spends by mistake after another panel has opened there. Returns an empty text if there is no such mistake.
 //
 // `expectedSpending` describes what the first tap spends after a delay. This spending is not a mistake.
-std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, std::string expectedSpending);
+std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, const std::string& expectedSpending);

@@ -13,23 +13,29 @@ constexpr std::string_view ignoredNames[] = {"General.",   "Hero.Power", "Hero.S
 bool CountsAsSpending(const std::string& name) {
     return std::ranges::none_of(ignoredNames, [&](std::string_view part) { return name.find(part) != name.npos; });
 }
+
+std::string DescribeDecreases(const std::map<std::string, double>& previousAmounts,
+                              const std::map<std::string, double>& currentAmounts) {
+    std::string description;
+    for (auto& [name, currentAmount] : currentAmounts) {
+        const double* previousAmount = FindValue(previousAmounts, name);
+        const bool hasDecreased = previousAmount && currentAmount < *previousAmount;
+        if (hasDecreased && CountsAsSpending(name))
+            description += Format(" {0}: {1} after {2}", name, currentAmount, *previousAmount);
+    }
+    return description;
+}
 }  // namespace
 
 SpendingMonitor::SpendingMonitor()
-    : amounts(GetSavedNumbersByPath()),
-      subscription(
-          On::PurchaseProcessing.Listen([this](const std::string& product) { startedPurchases += " " + product; })) {}
+    : previousAmounts(GetSavedNumbersByPath()),
+      subscription(On::PurchaseProcessing.Listen(
+          [this](const std::string& product) { purchasesSinceLastCall += " " + product; })) {}
 
-std::string SpendingMonitor::DescribeNewSpending() {
-    const std::map<std::string, double> previousAmounts = std::move(amounts);
-    amounts = GetSavedNumbersByPath();
-    std::string spending = startedPurchases;
-    startedPurchases.clear();
-    for (auto& [name, amount] : amounts) {
-        const double* previousAmount = FindValue(previousAmounts, name);
-        const bool hasDecreased = previousAmount && amount < *previousAmount;
-        if (hasDecreased && CountsAsSpending(name))
-            spending += Format(" {0}: {1} after {2}", name, amount, *previousAmount);
-    }
-    return spending;
+std::string SpendingMonitor::CollectNewSpending() {
+    std::map<std::string, double> currentAmounts = GetSavedNumbersByPath();
+    const std::string newSpending = purchasesSinceLastCall + DescribeDecreases(previousAmounts, currentAmounts);
+    purchasesSinceLastCall.clear();
+    previousAmounts = std::move(currentAmounts);
+    return newSpending;
 }

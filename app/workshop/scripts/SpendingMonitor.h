@@ -9,10 +9,10 @@ class SpendingMonitor {
 public:
     SpendingMonitor();
     // Returns a description of all amounts that have decreased and all purchases that have started since the last call.
-    std::string DescribeNewSpending();
+    std::string CollectNewSpending();
 
 private:
-    std::map<std::string, double> amounts;  // all numbers in the player's records, by path
-    std::string startedPurchases;           // names of the products since the last call of DescribeNewSpending()
+    std::map<std::string, double> previousAmounts;  // all numbers in the player's records at the last call, by path
+    std::string purchasesSinceLastCall;             // names of the products
     Subscription subscription;
 };

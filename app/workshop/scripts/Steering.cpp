@@ -82,6 +82,12 @@ const Component* FindOpenPortal() {
     return portal && portal->IsActive() ? portal : nullptr;
 }
 
+// Returns nullptr if there is no open portal or if the hero still has something to do in this level.
+const Component* FindPortalToEnter(Point heroPosition, const std::vector<Enemy*>& enemies) {
+    const bool isLevelFinished = enemies.empty() && !IsLootNear(heroPosition);
+    return isLevelFinished ? FindOpenPortal() : nullptr;
+}
+
 // Returns nullptr if all enemies are normal ones.
 const Enemy* FindBossOrElite(const std::vector<Enemy*>& enemies) {
     for (const Enemy* enemy : enemies)
@@ -96,34 +102,27 @@ const Hero* FindHostileTitan() {
     return nullptr;
 }
 
-// While there are enemies, returns nullptr if the nearest other hero is far away.
-const Hero* FindOtherHero(Point heroPosition, bool hasEnemies) {
-    constexpr float shortDistance = 6, anyDistance = 100;
-    return Hero::FindNearest(heroPosition, hasEnemies ? shortDistance : anyDistance, GetPlayer());
-}
-
 struct WalkTarget {
     Point Position;
-    float PreferredDistance = 0;  // distance that the hero keeps to the target
+    float PreferredDistance;  // distance that the hero keeps to the target
 };
 
-// Returns the most important target that the hero should approach. The targets are checked in the order of their
-// importance.
-WalkTarget ChooseTarget(Point heroPosition, const std::vector<Enemy*>& enemies) {
-    constexpr float distanceToBossOrElite = 3.5f, distanceToTitan = 4.5f, distanceToNormalFighter = 3;
-    const bool hasEnemies = !enemies.empty();
-    if (!hasEnemies) {
-        const Component* portal = FindOpenPortal();
-        if (portal && !IsLootNear(heroPosition)) return {portal->Owner().WorldPosition()};
-    }
+// Returns the target that the hero should approach. The possible targets are sorted by importance.
+WalkTarget ChooseMostImportantTarget(Point heroPosition, const std::vector<Enemy*>& enemies) {
+    constexpr float noDistance = 0, distanceToHero = 3, distanceToTitan = 4.5f;
+    constexpr float distanceToNormalEnemy = 3, distanceToBossOrElite = 3.5f;
+    if (const Component* portal = FindPortalToEnter(heroPosition, enemies))
+        return {portal->Owner().WorldPosition(), noDistance};
     if (const Enemy* bossOrElite = FindBossOrElite(enemies)) return {bossOrElite->Position(), distanceToBossOrElite};
-    if (const Pickup* loot = FindNearest(Pickups::GetCurrent()->GetAll(), heroPosition))
-        return {loot->Owner().WorldPosition()};
+    if (const Pickup* pickup = FindNearest(Pickups::GetCurrent()->GetAll(), heroPosition))
+        return {pickup->Owner().WorldPosition(), noDistance};
     if (const Hero* titan = FindHostileTitan()) return {titan->Position(), distanceToTitan};
-    if (const Hero* otherHero = FindOtherHero(heroPosition, hasEnemies))
-        return {otherHero->Position(), distanceToNormalFighter};
-    if (const Enemy* enemy = FindNearest(enemies, heroPosition)) return {enemy->Position(), distanceToNormalFighter};
-    return {heroPosition};
+
+    const float heroSearchRadius = enemies.empty() ? 100 : 6;
+    if (const Hero* otherHero = Hero::FindNearest(heroPosition, heroSearchRadius, GetPlayer()))
+        return {otherHero->Position(), distanceToHero};
+    if (const Enemy* enemy = FindNearest(enemies, heroPosition)) return {enemy->Position(), distanceToNormalEnemy};
+    return {heroPosition, noDistance};
 }
 
 // Everything that influences the hero's next step.
@@ -137,7 +136,7 @@ struct Surroundings {
 Surroundings ObserveSurroundings(const Player& player) {
     Factory& factory = *Factory::GetCurrent();
     Surroundings surroundings{.HeroPosition = player.Position(), .Enemies = factory.GetLivingEnemies()};
-    surroundings.Target = ChooseTarget(surroundings.HeroPosition, surroundings.Enemies);
+    surroundings.Target = ChooseMostImportantTarget(surroundings.HeroPosition, surroundings.Enemies);
     const bool isBossFight = factory.CountLivingEnemies(MonsterRarity::Boss) > 0;
     if (isBossFight) surroundings.AttackAreas = FindAttackAreas();
     return surroundings;
