@@ -6,11 +6,11 @@
 COMPONENT_AS(Grown, LevelDependentPart);
 
 namespace {
-// Returns a factor that is 1 at level 1 and increases by `growthPerLevel` with each further level.
+// Returns the size of a part compared with its size at level 1. Parts stop growing at level 6.
 float GetGrowthFactor(int abilityLevel, float growthPerLevel) {
-    constexpr int maxShownLevel = 6;  // stars can raise a hero's own ability above this level
-    const int shownLevel = std::min(abilityLevel, maxShownLevel);
-    return 1 + growthPerLevel * float(shownLevel - 1);
+    constexpr int lastLevelWithGrowth = 6;  // stars can raise a hero's own ability above this level
+    const int growingLevel = std::min(abilityLevel, lastLevelWithGrowth);
+    return 1 + growthPerLevel * float(growingLevel - 1);
 }
 }  // namespace
 

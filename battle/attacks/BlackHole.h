@@ -4,16 +4,13 @@
 class Body;
 class Human;
 
-// Pulls in the targets of the Overlap on the same object. Heavy bodies move more slowly.
-//
-// Usage in a template:
-//
-//     BlackHole/Small   Overlap 1.5 onEntry=true  BlackHole
+// Pulls all enemies of its creator to its center. Heavy enemies move more slowly. The object also needs an Overlap, which
+// damages the enemies and stores the creator.
 class BlackHole : public Component {
 public:
-    float Range = 3;
+    float Range = 3;      // radius in which fighters are pulled
     float Force = 2.5f;  // units per second for a body with mass 1
-    float OrbRange = 5;
+    float OrbRange = 5;   // radius in which experience orbs are pulled
     FIELDS(Range, Force, OrbRange)
     float ForceMul = 1;
     bool AttractsExpOrbs = false;  // whether orbs fly through the black hole to the hero who created it
@@ -21,6 +18,7 @@ public:
 private:
     void Update() override;
     void PullToCenter(Body& body) const;
-    // Makes one experience orb fly through the black hole to its creator, if the creator is a hero.
+    // Makes one nearby experience orb fly through the black hole and then to the hero who created the black hole. Does
+    // nothing if the creator is not a hero.
     void AttractExpOrb(Human* creator) const;
 };

@@ -15,7 +15,7 @@ Strike AddFlameProperties(Strike strike, const Template& flameTemplate) {
     return strike;
 }
 
-void AddDecoysToTargets(Overlap& area) {
+void AddRivalDecoysToTargets(Overlap& area) {
     area.Sees = AttackLayersWithDecoys;
     area.Only = AttackTagsWithDecoys;
 }
@@ -49,10 +49,9 @@ Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike
     const Strike flameStrike = AddFlameProperties(strike, flameTemplate);
     Overlap& flames = SpawnAttack<Overlap>(flameTemplate, position, flameStrike, size);
     const bool isHeroAttack = strike.Agent == ObjectTag::Hero;
-    if (isHeroAttack) AddDecoysToTargets(flames);
-    const float strikeInterval = Tuning().CooldownFire;
-    flames.StrikeInterval = strikeInterval;
-    flames.StartPausableAttack();
+    if (isHeroAttack) AddRivalDecoysToTargets(flames);
+    flames.StrikeInterval = Tuning().CooldownFire;
+    flames.StartRepeatedAttack();
     Pool::ReleaseAfter(flames.Owner(), duration);
     return flames;
 }

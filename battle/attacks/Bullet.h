@@ -2,11 +2,8 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// A shot that flies in a straight line and strikes a limited number of targets.
-//
-// Usage in a template:
-//
-//     Max/Bullet   Bullet  Area .2 sees=HitEnemy,HitHero enter=OnTouch  AutoDestroyObject 1
+// A shot that flies in a straight line and strikes a limited number of targets. The template of a bullet also needs an
+// Area, which calls OnTouch() for each target that the bullet touches.
 class Bullet : public Component, public Strike {
 public:
     ACTIONS(OnTouch)

@@ -9,9 +9,9 @@
 
 COMPONENT(Knife);
 
-void Knife::SetAttack(Human& attacker, std::function<Strike()> createStrike) {
-    fighter = &attacker;
-    makeStrike = std::move(createStrike);
+void Knife::SetAttack(Human& newAttacker, std::function<Strike()> createStrike) {
+    attacker = &newAttacker;
+    strikeFactory = std::move(createStrike);
     OnHitEvent.Clear();
     ExtraRadius = Spiral = 0;
     angle = angleSinceStrike = 0;
@@ -32,7 +32,7 @@ void Knife::ReleaseBlades() {
 void Knife::AddBlade() {
     const Template& bladeTemplate = *prbNet;
     Object& blade = Pool::Spawn(bladeTemplate, Owner());
-    if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(makeStrike(), Bullet::UnlimitedHits);
+    if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
     blades.push_back(&blade);
 }
 
@@ -47,31 +47,25 @@ void Knife::SetSkill(const std::string& appearanceFolder, int weaponId) {
 }
 
 void Knife::Update() {
-    if (blades.empty() || !fighter) return;
+    if (blades.empty() || !attacker) return;
     const bool areVisible = ShouldShowBlades();
     for (Object* blade : blades) blade->SetActive(areVisible);
     if (!areVisible) return;
 
-    RotateBlades();
-    const float angleBetweenBlades = 360 / float(blades.size());
-    const bool hasNextBladeArrived = angleSinceStrike > angleBetweenBlades;
-    if (IsBladeRing() && hasNextBladeArrived) {
-        angleSinceStrike = 0;
-        StrikeNearbyTargets();
-    }
+    constexpr float degreesPerSecond = 200;
+    const float angleStep = -degreesPerSecond * Speed * Time::Delta();
+    RotateBlades(angleStep);
+    if (!BladesStrikeOnTouch()) StrikeWhenNextBladeArrives(angleStep);
 }
 
 bool Knife::ShouldShowBlades() const {
-    if (IsBladeRing() && fighter->IsDead()) return false;
-    const Object* fighterBody = fighter->content;
-    return !fighterBody || fighterBody->IsSelfActive();
+    if (!BladesStrikeOnTouch() && attacker->IsDead()) return false;
+    const Object* attackerBody = attacker->content;
+    return !attackerBody || attackerBody->IsSelfActive();
 }
 
-void Knife::RotateBlades() {
-    constexpr float baseSpeed = 200;  // degrees per second
-    const float angleStep = -baseSpeed * Speed * Time::Delta();
+void Knife::RotateBlades(float angleStep) {
     angle += angleStep;
-    angleSinceStrike += std::abs(angleStep);
     UpdateBladePositions();
 }
 
@@ -84,16 +78,27 @@ void Knife::UpdateBladePositions() {
     }
 }
 
+// Strikes each time the next blade has reached the position that the previous blade had at the last strike.
+void Knife::StrikeWhenNextBladeArrives(float angleStep) {
+    const float angleBetweenBlades = 360 / float(blades.size());
+    angleSinceStrike += std::abs(angleStep);
+    if (angleSinceStrike > angleBetweenBlades) {
+        angleSinceStrike = 0;
+        StrikeNearbyTargets();
+    }
+}
+
 void Knife::StrikeNearbyTargets() {
     bool hasHitBox = false;
     bool hasHitFighter = false;
     const Shape reach = MakeWorldShape(Owner(), radius);
-    for (Collider* target : FindAttackTargets(reach, fighter, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
-        const bool wasDisabledByPreviousHit = !target->IsActive();
-        if (wasDisabledByPreviousHit) continue;
-        if (target->Tag == ObjectTag::Box) hasHitBox = true;
+    for (Collider* target : FindAttackTargets(reach, attacker, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
+        const bool isStillActive = target->IsActive();  // false if a previous hit in this loop has removed the target
+        if (!isStillActive) continue;
+        const bool isBox = target->Tag == ObjectTag::Box;
+        if (isBox) hasHitBox = true;
         else hasHitFighter = true;
-        makeStrike().ApplyTo(*target, Owner().WorldPosition());
+        strikeFactory().ApplyTo(*target, Owner().WorldPosition());
         OnHitEvent(*target);
     }
     PlayHitSound(hasHitFighter, hasHitBox);

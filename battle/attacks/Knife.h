@@ -4,14 +4,15 @@
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
-// A ring of blades or lights that rotates around a fighter. Blades damage all targets within `radius` at regular
-// intervals, which depend on the speed and number of the blades. Lights are bullets and damage the targets that they
-// touch. The ring is hidden together with the fighter. Blades are also hidden after the fighter's death.
+// A ring of blades that rotates around a fighter. There are two kinds of rings:
+// - With a `radius`, the ring damages all targets within this radius each time the next blade arrives. The blades
+//   disappear when the fighter dies.
+// - Without a `radius`, each blade is a Bullet and damages the targets that it touches.
 class Knife : public Component {
 public:
-    const Template* prbNet = nullptr;  // template of a blade or light
+    const Template* prbNet = nullptr;  // template of a blade
     float radiusVisual = 1.5f;         // distance between the fighter and the blades
-    float radius = 2;                  // reach of the blades; 0 = lights
+    float radius = 2;                  // reach of the attack; 0 = the blades damage only what they touch
     FIELDS(prbNet, radiusVisual, radius)
 
     float Speed = 1;                 // multiples of 200 degrees per second; negative = counterclockwise
@@ -20,8 +21,8 @@ public:
     Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by SetAttack()
     // Resets the ring and assigns it to a fighter. `createStrike` is called for each hit, so that it can use the
     // current damage.
-    void SetAttack(Human& attacker, std::function<Strike()> createStrike);
-    // Replaces all blades or lights by `count` new ones.
+    void SetAttack(Human& newAttacker, std::function<Strike()> createStrike);
+    // Replaces all blades by `count` new ones.
     void SetCount(int count) { SetNet(count); }
     void SetNet(int bladeCount);
     // Sets the scale of the blades without changing their distance.
@@ -35,19 +36,18 @@ protected:
     void OnDisable() override { SetNet(0); }
 
 private:
-    // Whether this ring consists of blades, which damage all targets within `radius`. Otherwise, it consists of lights,
-    // which damage only the targets that they touch.
-    bool IsBladeRing() const { return radius > 0; }
+    bool BladesStrikeOnTouch() const { return radius <= 0; }
     bool ShouldShowBlades() const;
     void ReleaseBlades();
     void AddBlade();
-    void RotateBlades();
+    void RotateBlades(float angleStep);
     void UpdateBladePositions();
+    void StrikeWhenNextBladeArrives(float angleStep);
     void StrikeNearbyTargets();
     void PlayHitSound(bool hasHitFighter, bool hasBoxPlayedSound);
 
-    Ref<Human> fighter;
-    std::function<Strike()> makeStrike;
+    Ref<Human> attacker;
+    std::function<Strike()> strikeFactory;
     std::vector<Ref<Object>> blades;  // may be released before this component at the end of a scene
     float angle = 0;                  // degrees
     float angleSinceStrike = 0;       // degrees since the last strike, in any direction

@@ -2,12 +2,9 @@
 #include "battle/fight/Hit.h"
 #include "engine/physics/Physics.h"
 
-// Slows all targets inside an area, for example a swamp. `Agent` is the cause of the slow, and a target can have only
-// one slow for each cause. So if two swamps overlap, a target that leaves one of them is no longer slowed by the other.
-//
-// Usage in a template:
-//
-//     Swamp   Area 1.2 sees=HitHero,HitEnemy enter=OnSlowEnter exit=OnSlowExit  SlowArea agent=Swamp percent=.5
+// Slows all targets inside an area, for example a swamp. The template also needs an Area, which calls OnSlowEnter() and
+// OnSlowExit(). `Agent` is the cause of the slow, and a target can have only one slow for each cause. So if two swamps
+// overlap, a target that leaves one of them is no longer slowed by the other.
 class SlowArea : public Component {
 public:
     ObjectTag Agent = ObjectTag::None;

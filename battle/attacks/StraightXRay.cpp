@@ -21,19 +21,17 @@ Routine StraightXRay::AimContinuously(Ref<Collider> target, Point fallbackPositi
 }
 
 Routine StraightXRay::StrikeRepeatedly() {
-    ContactTracker contacts;
+    ContactTracker struckTargets;
     float timeSinceStrike = 0;
     for (;;) {
         co_await NextStep();
         timeSinceStrike += Time::Delta();
         const bool isRegularStrikeDue = timeSinceStrike >= StrikeInterval;
-        if (isRegularStrikeDue) timeSinceStrike -= StrikeInterval;
-        const bool strikesNewTargetsAtOnce = OnEntry;
-        if (isRegularStrikeDue || strikesNewTargetsAtOnce) {
-            const std::vector<Collider*> targets = FindTargetsInBeam();
-            const std::vector<Collider*> newTargets = contacts.FindNewContacts(targets);
-            StrikeAll(isRegularStrikeDue ? targets : newTargets);
+        if (isRegularStrikeDue) {
+            timeSinceStrike -= StrikeInterval;
+            struckTargets.Clear();  // so that the targets that are still in the beam are struck again
         }
+        if (isRegularStrikeDue || StrikesOnEntry) StrikeAll(struckTargets.FindNewContacts(FindTargetsInBeam()));
     }
 }
 

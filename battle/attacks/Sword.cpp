@@ -71,14 +71,19 @@ Routine Sword::KeepBouncingAtViewEdge() {
     }
 }
 
-// Flies through all enemies in range, then searches for enemies again. Flies straight on when there are none.
+// Flies through all enemies in range, then searches for enemies again. Flies straight on when there are none. An enemy
+// that is the only one left after the first round is attacked until it dies.
 Routine Sword::HuntEnemies(float launchSpeed) {
     constexpr float huntingSpeedFactor = 3;
     const float speed = launchSpeed * huntingSpeedFactor;
-    co_await FlyThroughAll(FindEnemiesToHunt(), speed);
-    for (auto enemies = FindEnemiesToHunt(); !enemies.empty(); enemies = FindEnemiesToHunt()) {
-        if (enemies.size() == 1) co_await AttackSingleEnemy(enemies.front(), speed);
+    std::vector<Ref<Collider>> enemies = FindEnemiesToHunt();
+    bool isFirstRound = true;
+    while (!enemies.empty()) {
+        const bool isLastSurvivor = enemies.size() == 1 && !isFirstRound;
+        if (isLastSurvivor) co_await AttackSingleEnemy(enemies.front(), speed);
         else co_await FlyThroughAll(enemies, speed);
+        isFirstRound = false;
+        enemies = FindEnemiesToHunt();
     }
     FlyForward(Owner(), speed);
 }
@@ -90,17 +95,19 @@ Routine Sword::FlyThroughAll(std::vector<Ref<Collider>> enemies, float speed) {
     for (Point position : positions) co_await FlyToPosition(Owner(), position, speed);
 }
 
-// Flies through a single enemy. Then flies back to the enemy or to a random position, until the enemy dies.
+// Flies through a single enemy. Then attacks again and again until the enemy dies. Random detours make the sword come
+// from different sides.
 Routine Sword::AttackSingleEnemy(Ref<Collider> enemy, float speed) {
     const Point enemyPosition = enemy->Owner().WorldPosition();
     const Direction flightDirection(enemyPosition - Owner().WorldPosition());
     const Point positionBehindEnemy = enemyPosition + flightDirection * OvershootDistance;
     co_await FlyToPosition(Owner(), positionBehindEnemy, speed);
     while (enemy) {
-        constexpr float flyAwayChance = .5f;
-        const bool fliesAway = MathExtension::RollChance(flyAwayChance);
-        const Point randomPosition = Owner().WorldPosition() + GetRandomDirection() * OvershootDistance;
-        co_await FlyToPosition(Owner(), fliesAway ? randomPosition : enemy->Owner().WorldPosition(), speed);
+        constexpr float detourChance = .5f;
+        const bool takesDetour = MathExtension::RollChance(detourChance);
+        const Point detourPosition = Owner().WorldPosition() + GetRandomDirection() * OvershootDistance;
+        const Point directPosition = enemy->Owner().WorldPosition();
+        co_await FlyToPosition(Owner(), takesDetour ? detourPosition : directPosition, speed);
     }
 }
 

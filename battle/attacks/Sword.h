@@ -2,11 +2,8 @@
 #include "battle/attacks/Bullet.h"
 #include "engine/world/Template.h"
 
-// A sword that waits beside its fighter for a moment and then flies through all targets on its way.
-//
-// Usage in a template:
-//
-//     Ability/Sword   Sword flamePrb=Sword/Flame  Area .4 sees=HitEnemy,HitHero enter=OnTouch
+// A sword that waits beside its fighter for a moment and then flies through all targets on its way. The template of a
+// sword also needs an Area, which calls OnTouch() for each target that the sword touches.
 class Sword : public Bullet {
 public:
     const Template* flamePrb = nullptr;  // left behind by a burning sword

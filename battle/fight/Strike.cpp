@@ -77,12 +77,12 @@ std::vector<Collider*> FindHostileFighters(const Shape& shape, const Human* atta
 }
 
 void Overlap::Ray() {
-    Routine strikes = OnEntry ? StrikeOnEntryAndRepeatedly() : StrikeRepeatedly();
+    Routine strikes = StrikesOnEntry ? StrikeOnEntryAndRepeatedly() : StrikeRepeatedly();
     if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
     else RunWhileActive(std::move(strikes));
 }
 
-void Overlap::StartPausableAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
+void Overlap::StartRepeatedAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
 
 std::vector<Collider*> Overlap::FindTargets() const { return FindAttackTargets(GetWorldShape(), Source, Sees, Only); }
 

@@ -60,17 +60,17 @@ public:
     Vec Size;                  // size of the rectangle; 0 = a circle with `Radius`
     float Delay = .2f;         // seconds until the first strike
     float StrikeInterval = 0;  // seconds between two strikes; 0 = strikes once
-    bool OnEntry = false;      // whether targets are also struck as soon as they enter
+    bool StrikesOnEntry = false;      // whether targets are also struck as soon as they enter
     Layers Sees = AttackLayers;
     Tags Only = AttackTags;
-    FIELDS(Radius, Size, Delay, StrikeInterval, OnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
+    FIELDS(Radius, Size, Delay, StrikeInterval, StrikesOnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 
     // Starts the attack, which strikes once or repeatedly, depending on `StrikeInterval`. A new repeated attack
     // replaces the previous one. The attack ends if its object is deactivated.
     void Ray();
     // Starts a repeated attack that pauses with the battle.
-    void StartPausableAttack();
+    void StartRepeatedAttack();
     // Returns the area that the attack covers.
     Shape GetWorldShape() const { return MakeWorldShape(Owner(), Radius, Size); }
 

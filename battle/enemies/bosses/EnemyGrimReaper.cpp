@@ -9,7 +9,7 @@
 
 // A thrown or planted scythe. Damages targets when they come into reach, and every second while they stay there.
 COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags}, {"Delay", "0"},
-             {"OnEntry", "true"}, {"StrikeInterval", "1"});
+             {"StrikesOnEntry", "true"}, {"StrikeInterval", "1"});
 
 // A boss that throws its scythe like a boomerang, teleports to the hero, and plants a ring of scythes around the hero.
 class EnemyGrimReaper : public EventBoss {
