@@ -4,8 +4,8 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-// Spawns an attack, such as a blast or a bomb, that applies the damage and all other effects of `strike` to its targets.
-// `Attack` is the component of the template that attacks. `size` scales the spawned object.
+// Spawns an attack, such as a blast or a bomb, that applies the damage and all other effects of `strike` to its
+// targets. `Attack` is the component of the template that attacks. `size` scales the spawned object.
 template <std::derived_from<Strike> Attack>
 Attack& SpawnAttack(const Template& attackTemplate, Point position, const Strike& strike, float size) {
     Attack& attack = *Pool::Spawn<Attack>(attackTemplate, World::GetScene());

@@ -6,12 +6,12 @@
 class StraightXRay : public Component, public Strike {
 public:
     Vec Size{7, .7f};
-    float StrikeInterval = .4f;  // seconds between two strikes
+    float StrikeInterval = .4f;   // seconds between two strikes
     bool StrikesOnEntry = false;  // whether new targets are struck as soon as they touch the beam
     FIELDS(Size, StrikeInterval, StrikesOnEntry)
 
-    // Copies the effects of `strike` into this beam and starts the attack. The caller can still change the effects later,
-    // for example by setting `beam.Burn`. The beam pauses when routines with `tag` are paused.
+    // Copies the effects of `strike` into this beam and starts the attack. The caller can still change the effects
+    // later, for example by setting `beam.Burn`. The beam pauses when routines with `tag` are paused.
     void StartBeam(const Strike& strike, const Tag& tag = {});
     // Keeps the beam pointed at a target. If the target disappears, the beam points at the target's last position.
     // Without a target, the beam points at `fallbackPosition`.

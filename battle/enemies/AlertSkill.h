@@ -9,8 +9,8 @@ public:
     Object* locked = nullptr;  // visible once the direction is locked
     FIELDS(band, locked)
 
-    // Starts the strip at `origin` and keeps it pointed at the target of `attacker`. `widthFactor` multiplies the width
-    // of the strip.
+    // Shows a warning strip on the ground that starts at `origin` and turns with the target of `attacker`.
+    // `widthFactor` multiplies the width of the strip.
     void TrackTargetOf(Enemy& attacker, Object& origin, float widthFactor);
     // Stops turning and shows the strip as locked.
     void LockDirection();

@@ -3,11 +3,8 @@
 
 #include "battle/fight/Strike.h"
 
-// A projectile that an enemy fires. It flies in a straight line and damages the first target that it touches.
-//
-// Usage in a template:
-//
-//     Enemy/Dart    BulletEnemy  Area .2 sees=HitHero,HitSubtitute,Object enter=HitEnter2D  AutoDestroyObject 5
+// A projectile that an enemy fires. It flies in a straight line and damages the first target that it touches. The
+// template of a projectile also needs an Area, which calls HitEnter2D() for each target that the projectile touches.
 class BulletEnemy : public Component, public Strike {
 public:
     bool Pierces = false;  // whether the shot flies on after it hits a target
@@ -17,7 +14,7 @@ public:
 
     // Flies in a straight line. With a speed of 0, the shot stays where it is.
     void Fly(float angle, float speed);
-    // Flies to `position`, then calls `onArrival`, unless it is empty, and releases the shot.
+    // Flies to `position` and disappears there. Calls `onArrival` first, if it is set.
     void FlyTo(Point position, float speed, std::function<void()> onArrival = {});
 
 protected:

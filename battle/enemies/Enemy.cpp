@@ -18,9 +18,9 @@
 COMPONENT(Enemy, Human);
 
 namespace {
-constexpr float touchInterval = .5f;             // seconds between two hits by touch
-constexpr float flameImmunityDuration = .45f;    // seconds; an enemy ignores most hits after a hit by a flame
-constexpr double initialLastAttackTime = -1000;  // seconds; allows an attack right after the spawn
+constexpr float touchInterval = .5f;               // seconds between two hits by touch
+constexpr float invulnerabilityAfterFlame = .45f;  // seconds; an enemy ignores most hits after a hit by a flame
+constexpr double initialLastAttackTime = -1000;    // seconds; allows an attack right after the spawn
 
 // The boss that is being announced. Other enemies wait until the announcement ends.
 Ref<Enemy> announcedBoss;
@@ -33,16 +33,12 @@ float GetStarBonus(const Human* source, StarType star) {
     return player && source == player ? player->GetStarBonus(star) : 0;
 }
 
-// Increases the damage of a hit on a frozen enemy by the bonuses of artifacts and stars.
-void AddFreezingBonuses(DamageData& damage) {
+// Returns the damage of a hit on a frozen enemy, which artifacts and stars increase.
+float GetDamageWithFreezingBonuses(const DamageData& damage) {
     const float artifactBonus = Utils::GetArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
     const float starBonus = GetStarBonus(damage.Source, StarType::DmgFreeze);
-    damage.Value *= 1 + artifactBonus;
-    damage.Value *= 1 + starBonus;
+    return damage.Value * (1 + artifactBonus) * (1 + starBonus);
 }
-
-// Decides at random whether the hit is critical, and adapts its damage.
-void ApplyCriticalFactor(DamageData& damage) { damage.Value = damage.GetRealValueDmg(); }
 
 std::string GetRandomDeathAnimation() { return "Die" + std::to_string(MathExtension::Random(1, 2)); }
 
@@ -64,7 +60,7 @@ void Enemy::Set() {
 void Enemy::ResetFight() {
     targetPosition = BattleRules::GetCurrent().GetTargetPosition(*this);
     lastAttackTime = initialLastAttackTime;
-    flameImmunityEndTime = 0;
+    invulnerabilityEndTime = 0;
     AnimDie = GetRandomDeathAnimation();
     content->SetActive(true);
 }
@@ -153,15 +149,16 @@ void Enemy::EndLife(EndReason reason, Human* killer) {
     phase = Phase::Dying;
     StopFighting();
     Run(PlayDeathAnimation());
-    RemoveOwnedObjects();
+    CancelAttacks();
 
     const bool wasKilled = reason == EndReason::Killed;
-    DropLoot(wasKilled);
+    if (wasKilled) DropLootForKill();
+    DropGuaranteedLoot();
     SpawnRemains();
     if (wasKilled) SpawnCarriedEnemies(killer);
 
-    const bool shouldAnnounceDeath = reason != EndReason::Despawned;
-    if (shouldAnnounceDeath) AnnounceDeath(wasKilled, killer);
+    const bool hasEscapedOrExploded = reason == EndReason::EscapedOrExploded;
+    if (wasKilled || hasEscapedOrExploded) AnnounceDeath(wasKilled, killer);
 }
 
 void Enemy::AnnounceDeath(bool wasKilled, Human* killer) {
@@ -204,8 +201,9 @@ void Enemy::StopActions() {
     ResumeActions();
 }
 
-void Enemy::DropLoot(bool wasKilled) {
-    if (wasKilled) DropKillLoot(*this);
+void Enemy::DropLootForKill() { DropKillLoot(*this); }
+
+void Enemy::DropGuaranteedLoot() {
     BattleRules& rules = BattleRules::GetCurrent();
     const bool canMagnetAttractLoot = rules.DropsLoot;
     if (IsElite() && canMagnetAttractLoot) rules.DropLoot(LootData(LootType::Magnet), Position());
@@ -290,11 +288,11 @@ void Enemy::StartNextAction() {
 bool Enemy::CanBeHit() const { return IsFighting() && clHit->IsEnabled(); }
 
 void Enemy::Hit(DamageData damage) {
-    const bool isImmuneAfterFlame = Time::Now() < flameImmunityEndTime && !damage.IsInescapable;
-    if (!CanBeHit() || isImmuneAfterFlame) return;
-    if (damage.IsFlame) flameImmunityEndTime = Time::Now() + flameImmunityDuration;
-    if (IsFrozen()) AddFreezingBonuses(damage);
-    ApplyCriticalFactor(damage);
+    const bool isInvulnerable = Time::Now() < invulnerabilityEndTime && !damage.IsInescapable;
+    if (!CanBeHit() || isInvulnerable) return;
+    if (damage.IsFlame) invulnerabilityEndTime = Time::Now() + invulnerabilityAfterFlame;
+    if (IsFrozen()) damage.Value = GetDamageWithFreezingBonuses(damage);
+    damage.Value = damage.RollDamage();
     SubtractHp(damage.Value);
     ShowHit(damage);
     OnDamaged();

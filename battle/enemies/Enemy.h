@@ -91,11 +91,13 @@ protected:
     // Called after each loss of health, including a fatal one.
     virtual void OnDamaged() {}
 
-    // Removes markers and other objects that belong to the enemy. Called when the enemy's life ends, before the
-    // functions below.
-    virtual void RemoveOwnedObjects() {}
-    // Drops loot. A killed enemy drops more than an enemy that escapes or despawns.
-    virtual void DropLoot(bool wasKilled);
+    // Removes the markers and shots of attacks that the enemy cannot finish. Called when the enemy's life ends, before
+    // the functions below.
+    virtual void CancelAttacks() {}
+    // Drops the loot that the enemy only drops when it is killed.
+    virtual void DropLootForKill();
+    // Drops the loot that the enemy also drops when it escapes or despawns.
+    virtual void DropGuaranteedLoot();
     // Spawns objects that the enemy always leaves behind, for example a bomb or a pool.
     virtual void SpawnRemains() {}
     // Spawns the enemies that this enemy carried. Only called if this enemy was killed.
@@ -160,7 +162,7 @@ protected:
     // Returns a strike with this enemy as the source.
     Strike CreateStrike(float damageFactor);
     // Strikes all targets in an area of this enemy, once or repeatedly, as the area's template defines.
-    void StrikeTargetsIn(Overlap& area, float damageFactor);
+    void StartAreaAttack(Overlap& area, float damageFactor);
     // Parameters of TriggerBlast() and SpawnDamageArea().
     struct AreaParams {
         const Template* Area = nullptr;
@@ -218,8 +220,9 @@ private:
     void UpdateCrowdSpeedFactor();
     bool CanWalkStraightTo(Point position) const;
     Direction GetWalkingDirection(Vec goalOffset);
+    Direction GetDirectionAroundLargeEnemies(Vec goalOffset) const;
     void FaceWalkingDirection(Direction direction);
-    Overlap* StartAreaAttack(const AreaParams& params);
+    Overlap* SpawnAreaAttack(const AreaParams& params);
     Routine PlayExplosionSound(float delay);
     bool AreActionsPaused() const { return bool(animationPause); }
     void PauseActions();
@@ -238,11 +241,11 @@ private:
     // Multiplies the walking speed. Decreases while other enemies block the way, so that a crowd does not compress.
     float crowdSpeedFactor = 1;
     Point lastStepStart;
-    Vec lastIntendedStep;  // before collisions with other enemies
-    Detour detour;
-    double lastAttackTime = 0;        // game time of the latest attack
-    double flameImmunityEndTime = 0;  // game time until which the enemy ignores most hits after a hit by a flame
-    double healthBarEndTime = 0;      // game time at which the health bar disappears
+    Vec lastIntendedStep;               // before collisions with other enemies
+    Detour detour;                      // leads around walls and other obstacles
+    double lastAttackTime = 0;          // game time of the latest attack
+    double invulnerabilityEndTime = 0;  // game time until which the enemy ignores most hits after a hit by a flame
+    double healthBarEndTime = 0;        // game time at which the health bar disappears
     RoutineHandle currentAction;
     std::vector<RoutineHandle> parallelActions;  // stopped when the enemy dies
     HeldFlag unstoppable;

@@ -9,23 +9,24 @@
 
 // A special attack of an enemy with its condition and cooldown.
 struct Skill {
-    float FirstDelay = 0;   // seconds after the spawn until the skill is ready for its first use
-    float SecondDelay = 0;  // seconds after the spawn until it is ready for a second use; 0 = only after the cooldown
+    float FirstUseDelay = 0;   // seconds between the spawn and the first use
+    float SecondUseDelay = 0;  // seconds between the spawn and an additional use; 0 = none
     float Cooldown = 0;
-    std::function<bool()> Condition;   // extra condition; empty = always true
-    std::string Animation;             // animation of a simple skill
-    std::function<void()> OnStrike;    // called at the "attack" event of `Animation`
-    std::function<Routine()> Action;   // performs a skill with several steps; replaces `Animation` and `OnStrike`
-    bool CooldownStartsAtEnd = false;  // whether the cooldown starts again when the skill ends
-    std::vector<double> ReadyTimes;    // game time at which each cooldown ends
+    std::function<bool()> Condition;        // extra condition; empty = always true
+    std::string Animation;                  // animation of a simple skill
+    std::function<void()> OnStrike;         // called at the "attack" event of `Animation`
+    std::function<Routine()> Action;        // performs a skill with several steps; replaces `Animation` and `OnStrike`
+    bool CooldownStartsAfterSkill = false;  // otherwise, the cooldown starts together with the skill
+    // Game times at which the skill can be used. Contains two times if there is a `SecondUseDelay`, otherwise one.
+    std::vector<double> ReadyTimes;
 
     bool IsReady() const { return Time::Now() >= std::ranges::min(ReadyTimes) && (!Condition || Condition()); }
     // Starts the cooldowns that begin when the enemy spawns.
     void StartInitialCooldowns() {
-        ReadyTimes = {Time::Now() + FirstDelay};
-        if (SecondDelay > 0) ReadyTimes.push_back(Time::Now() + SecondDelay);
+        ReadyTimes = {Time::Now() + FirstUseDelay};
+        if (SecondUseDelay > 0) ReadyTimes.push_back(Time::Now() + SecondUseDelay);
     }
-    // Restarts the cooldown that ends first.
+    // Makes the skill ready again after `duration` seconds. Replaces the earliest of the `ReadyTimes`.
     void StartCooldown(float duration) { *std::ranges::min_element(ReadyTimes) = Time::Now() + duration; }
     void StartCooldown() { StartCooldown(Cooldown); }
 };

@@ -56,7 +56,7 @@ Routine SkilledEnemy::PerformSkill(Skill* skill) {
     skill->StartCooldown();
     if (skill->Action) co_await skill->Action();
     else co_await PlayAttackAnimation(skill->Animation, skill->OnStrike);
-    if (skill->CooldownStartsAtEnd) skill->StartCooldown();
+    if (skill->CooldownStartsAfterSkill) skill->StartCooldown();
 }
 
 Routine SkilledEnemy::Leap(LeapParams params) {
@@ -110,7 +110,7 @@ Routine SkilledEnemy::AimWithWarning(AimParams params) {
 AlertSkill& SkilledEnemy::SpawnWarningStrip(const AimParams& params) {
     Object& stripStart = params.Origin ? *params.Origin : Owner();
     auto& warningStrip = *Pool::Spawn<AlertSkill>(*params.WarningStrip, World::GetScene());
-    warningStrip.TrackTargetOf(*this, stripStart, params.WidthFactor);
+    warningStrip.TrackTargetOf(*this, stripStart, params.StripWidth);
     return warningStrip;
 }
 
@@ -127,18 +127,22 @@ Routine SkilledEnemy::KeepFacingTarget(float duration) {
 }
 
 Routine SkilledEnemy::Charge(ChargeParams params) {
-    if (params.Aim.WarningStrip) {
-        constexpr float defaultStripWidth = 1;
-        const float bodyWidth = 2 * touch->Radius;
-        params.Aim.WidthFactor = bodyWidth / defaultStripWidth;
-        co_await AimWithWarning(params.Aim);
-    } else {
-        attackDirection = Direction(GetTargetPosition() - Position());
-    }
+    co_await ChooseChargeDirection(params.Aim);
     FaceTowards(attackDirection.X());
     LoopAnimation(params.RunAnimation);
     co_await RunForwardWithDust(params);
     if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
+}
+
+// Sets `attackDirection` to the direction of the target. If there is a warning strip, the enemy aims for a while first.
+Routine SkilledEnemy::ChooseChargeDirection(AimParams params) {
+    if (params.WarningStrip) {
+        const float bodyWidth = 2 * touch->Radius;
+        params.StripWidth = bodyWidth;
+        co_await AimWithWarning(params);
+    } else {
+        attackDirection = Direction(GetTargetPosition() - Position());
+    }
 }
 
 Routine SkilledEnemy::RunForwardWithDust(ChargeParams params) {
@@ -154,23 +158,23 @@ Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
     std::vector<Collider*> struckTargets;
     const Vec velocity = GetChargeVelocity(params.Speed);
     float remainingTime = params.Duration;
-    hasHitObstacle = false;
-    while (remainingTime > 0 && !hasHitObstacle) {
+    wasChargeStoppedByObstacle = false;
+    while (remainingTime > 0 && !wasChargeStoppedByObstacle) {
         if (CanAct()) {
             remainingTime -= Time::Delta();
             Owner().Position += velocity * Time::Delta();
             StrikeNewTargets(strike, struckTargets);
             const std::vector<Collider*> obstacles = FindObstaclesAhead();
             if (params.BreaksProps) BreakProps(obstacles, strike.Damage);
-            hasHitObstacle = !obstacles.empty();
+            wasChargeStoppedByObstacle = !obstacles.empty();
         }
         co_await NextStep();
     }
-    const bool keepsHurtingByTouch = IsBoss();
-    if (keepsHurtingByTouch) touchStrike = strike;
+    if (IsBoss()) StrikeOnTouchUntilDeath(strike);
 }
 
-// Bosses run faster diagonally, because `speed` is their speed along the longer axis.
+// Returns the velocity of a charge. Ordinary enemies move at `speed` in all directions. Bosses are up to 41 % faster in
+// diagonal directions: `speed` is the greater of their horizontal and vertical speed.
 Vec SkilledEnemy::GetChargeVelocity(float speed) const {
     const Vec direction = IsBoss() ? GeometryExtension::MaxNormalized(attackDirection) : Vec(attackDirection);
     return direction * speed;

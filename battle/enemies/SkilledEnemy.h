@@ -9,8 +9,11 @@ class AlertSkill;
 // Example of a subclass:
 //
 //     void EnemyBigBoss::OnWake() {
-//         Skills = {{.FirstDelay = 6, .Cooldown = 6, .Action = [this] { return StrikeGroundRepeatedly(); }},
-//                   {.FirstDelay = 9, .Cooldown = 9, .Animation = "Skill2", .OnStrike = [this] { SummonHelpers(); }},
+//         Skills = {{.FirstUseDelay = 6, .Cooldown = 6, .Action = [this] { return StrikeGroundRepeatedly(); }},
+//                   {.FirstUseDelay = 9,
+//                    .Cooldown = 9,
+//                    .Animation = "Skill2",
+//                    .OnStrike = [this] { SummonHelpers(); }},
 //                   {.Cooldown = 10,
 //                    .Condition = [this] { return Hp < MaxHp / 2; },
 //                    .Action = [this] { return LeapOntoTarget(); }}};
@@ -50,7 +53,7 @@ protected:
         float AimDuration = 0;   // seconds in which the strip turns with the target
         float LockDuration = 0;  // seconds between locking the direction and the attack
         std::string Animation = "Anticipation";
-        float WidthFactor = 1;     // multiplies the width of the strip
+        float StripWidth = 1;      // multiplied by the scale in the strip's template, which is usually 1
         Object* Origin = nullptr;  // start of the strip; nullptr = the enemy
     };
     Routine AimWithWarning(AimParams params);
@@ -67,7 +70,7 @@ protected:
         bool BreaksProps = true;
     };
     Routine Charge(ChargeParams params);
-    bool hasHitObstacle = false;  // whether an obstacle has ended the latest charge
+    bool wasChargeStoppedByObstacle = false;  // refers to the latest charge
 
     // Spawns `count` random enemies of the given kinds with the bonuses of this enemy's wave. At most `maxAlive`
     // summoned enemies live at the same time.
@@ -88,6 +91,7 @@ private:
     void TriggerLandingBlast(const LeapParams& params, Point position);
     AlertSkill& SpawnWarningStrip(const AimParams& params);
     Routine KeepFacingTarget(float duration);
+    Routine ChooseChargeDirection(AimParams params);
     Routine RunForwardWithDust(ChargeParams params);
     Routine RunForwardAndStrike(ChargeParams params);
     Vec GetChargeVelocity(float speed) const;
@@ -96,6 +100,9 @@ private:
     std::vector<Collider*> FindObstaclesAhead() const;
     static void BreakProps(const std::vector<Collider*>& obstacles, const DamageData& damage);
 
-    Strike touchStrike;  // applied to targets that touch a boss after its first charge
+    // Applies the strike of a charge to all targets that touch this enemy, even after the charge.
+    void StrikeOnTouchUntilDeath(const Strike& chargeStrike) { touchStrike = chargeStrike; }
+
+    Strike touchStrike;  // without effect before the first charge of a boss
     std::vector<Ref<Enemy>> summonedEnemies;
 };

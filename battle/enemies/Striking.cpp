@@ -18,10 +18,10 @@ Routine Enemy::PlayAttackAnimation(std::string animation, std::function<void()> 
 void Enemy::AttackEvent() {
     if (!attack) return;
     constexpr float damageFactor = 1;
-    StrikeTargetsIn(*attack, damageFactor);
+    StartAreaAttack(*attack, damageFactor);
 }
 
-void Enemy::StrikeTargetsIn(Overlap& area, float damageFactor) {
+void Enemy::StartAreaAttack(Overlap& area, float damageFactor) {
     InitStrike(area, damageFactor);
     area.Ray();
 }
@@ -34,24 +34,24 @@ Object& Enemy::SpawnMarker(const Template& markerTemplate, Point position, float
 }
 
 Overlap* Enemy::TriggerBlast(const AreaParams& params) {
-    Overlap* blast = StartAreaAttack(params);
+    Overlap* blast = SpawnAreaAttack(params);
     if (blast) Run(PlayExplosionSound(blast->Delay));
     return blast;
 }
 
 Overlap* Enemy::SpawnDamageArea(const AreaParams& params, float duration) {
     constexpr float releaseMargin = .05f;  // seconds; prevents another strike at the end
-    Overlap* area = StartAreaAttack(params);
+    Overlap* area = SpawnAreaAttack(params);
     if (area) Pool::ReleaseAfter(area->Owner(), duration - releaseMargin);
     return area;
 }
 
-Overlap* Enemy::StartAreaAttack(const AreaParams& params) {
+Overlap* Enemy::SpawnAreaAttack(const AreaParams& params) {
     if (!params.Area) return nullptr;
     auto* area = Pool::Spawn<Overlap>(*params.Area, World::GetScene());
     area->Owner().SetWorldPosition(params.Position);
     area->Owner().Scale = {params.Size, params.Size};
-    StrikeTargetsIn(*area, params.DamageFactor);
+    StartAreaAttack(*area, params.DamageFactor);
     return area;
 }
 

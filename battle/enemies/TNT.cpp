@@ -22,29 +22,29 @@ void KeepRotatedInFlightDirection(Object& object) {
 }
 }  // namespace
 
-void TNT::Set(float fuseTime, float blastSize, float fallSpeed) {
+void TNT::StartFuse(float fuseTime, float blastSize, float fallSpeed) {
     if (bolt) bolt->SetActive(false);
     Run(ExplodeAfter(fuseTime, blastSize, fallSpeed));
 }
 
 Routine TNT::ExplodeAfter(float fuseTime, float blastSize, float fallSpeed) {
     co_await Seconds(fuseTime);
-    if (bolt) co_await DropOntoBomb(*bolt, fallSpeed);
+    if (bolt) co_await DropChildOntoBomb(*bolt, fallSpeed);
     Overlap& explosion = SpawnBlast(*blast, Owner().WorldPosition(), *this, blastSize);
     if (BlastDuration > 0) Pool::ReleaseAfter(explosion.Owner(), BlastDuration);
     ::Sound::Play("Explosion", Owner());
     Pool::Release(Owner());
 }
 
-Tween TNT::DropOntoBomb(Object& fallingObject, float speed) {
+Tween TNT::DropChildOntoBomb(Object& child, float speed) {
     constexpr float distanceAboveView = .5f;
     const Point bombPosition = Owner().WorldPosition();
     const float startY = Camera::GetCurrent()->GetVisibleArea().MaxY() + distanceAboveView;
     const float height = std::max(startY - bombPosition.Y, 0.f);
-    fallingObject.SetActive(true);
-    fallingObject.SetWorldPosition(bombPosition + Vec{0, height});
-    constexpr Point localBombPosition{0, 0};  // the falling object is a child of the bomb
-    return MoveTo(fallingObject, localBombPosition, {.Seconds = height / speed, .Curve = Ease::Linear});
+    child.SetActive(true);
+    child.SetWorldPosition(bombPosition + Vec{0, height});
+    constexpr Point centerOfParent{0, 0};
+    return MoveTo(child, centerOfParent, {.Seconds = height / speed, .Curve = Ease::Linear});
 }
 
 void TNT::Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize) {
@@ -54,5 +54,5 @@ void TNT::Throw(Point targetPosition, float arcHeight, float flightDuration, flo
     const Point localTargetPosition = Owner().Parent()->ToLocal(targetPosition);
     JumpTo(Owner(), localTargetPosition, arcHeight, jumpCount, {.Seconds = flightDuration, .Curve = Ease::Linear});
     KeepRotatedInFlightDirection(Owner());
-    Set(flightDuration, blastSize);
+    StartFuse(flightDuration, blastSize);
 }

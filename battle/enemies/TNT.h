@@ -14,12 +14,12 @@ public:
 
     // Makes the bomb explode after `fuseTime` seconds. `blastSize` scales the explosion. If the bomb has a `bolt`, this
     // object falls onto the bomb after `fuseTime` and triggers the explosion. `fallSpeed` is its speed.
-    void Set(float fuseTime, float blastSize = 1, float fallSpeed = 40);
+    void StartFuse(float fuseTime, float blastSize = 1, float fallSpeed = 40);
     // Flies to `targetPosition` in an arc and explodes when it lands.
     void Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize = 1);
 
 private:
-    // Drops an object from above the visible area onto the bomb.
-    Tween DropOntoBomb(Object& fallingObject, float speed);
+    // Moves a child of the bomb above the visible area and lets it fall onto the bomb.
+    Tween DropChildOntoBomb(Object& child, float speed);
     Routine ExplodeAfter(float fuseTime, float blastSize, float fallSpeed);
 };

@@ -26,9 +26,9 @@ bool IsInTheWay(Vec obstacleOffset, float minDistance, Vec goalOffset) {
     return isAhead && isBeforeGoal && sidewaysDistance < minDistance;
 }
 
-// Returns the direction to a goal. If an obstacle is in the way, the direction passes it at `minDistance` on the
-// shorter side. This is a tangent to the circle around the obstacle.
-Direction GetDirectionAvoiding(Vec obstacleOffset, float minDistance, Vec goalOffset) {
+// Returns the direction to a goal. If an obstacle is in the way, the direction passes the obstacle at `minDistance` on
+// the shorter side. This is a tangent to the circle around the obstacle.
+Direction GetDirectionAroundObstacle(Vec obstacleOffset, float minDistance, Vec goalOffset) {
     const Direction straight(goalOffset);
     if (!IsInTheWay(obstacleOffset, minDistance, goalOffset)) return straight;
     const float sineOfTangentAngle = std::min(1.f, minDistance / obstacleOffset.Length());
@@ -52,7 +52,8 @@ void Enemy::RegisterAsObstacle() {
 void Enemy::StepBackFromTarget() {
     Vec offsetFromTarget = Position() - targetPosition;
     const float missingDistance = GetMinDistanceToTarget() - offsetFromTarget.Length();
-    const bool isHiddenOrInAir = !clHit->IsActive();
+    const Collider& hitCollider = *clHit;
+    const bool isHiddenOrInAir = !hitCollider.IsActive();
     if (!CanAct() || isHiddenOrInAir || missingDistance <= 0) return;
     constexpr float tinyDistance = .01f;
     const bool isAtSamePosition = offsetFromTarget.Length() < tinyDistance;
@@ -132,6 +133,13 @@ void Enemy::AimAtTarget() {
 
 // Returns the direction in which the enemy should walk to reach a goal. It leads around elites, bosses and obstacles.
 Direction Enemy::GetWalkingDirection(Vec goalOffset) {
+    const Direction directionAroundEnemies = GetDirectionAroundLargeEnemies(goalOffset);
+    return detour.UpdateDirection(Position(), directionAroundEnemies, GetBodyRadius());
+}
+
+// Returns the direction to a goal, changed so that it leads around elites and bosses. If several of them are in the
+// way, the direction may still lead through the first ones. The enemy then avoids them in its next steps.
+Direction Enemy::GetDirectionAroundLargeEnemies(Vec goalOffset) const {
     const float goalDistance = goalOffset.Length();
     Direction direction(goalOffset);
     for (const Enemy* other : elitesAndBosses) {
@@ -139,10 +147,10 @@ Direction Enemy::GetWalkingDirection(Vec goalOffset) {
         if (!canBlock) continue;
         const Vec otherOffset = other->Position() - Position();
         const float minDistance = GetBodyRadius() + other->GetBodyRadius();
-        // `direction` already avoids the previous enemies in the list.
-        direction = GetDirectionAvoiding(otherOffset, minDistance, direction * goalDistance);
+        const Vec changedGoalOffset = direction * goalDistance;
+        direction = GetDirectionAroundObstacle(otherOffset, minDistance, changedGoalOffset);
     }
-    return detour.UpdateDirection(Position(), direction, GetBodyRadius());
+    return direction;
 }
 
 float Enemy::StepTowards(Point position, float speedFactor) {

@@ -11,6 +11,6 @@ struct DropMotion {
     std::optional<Vec> Offset;  // nullopt = random, up to one unit on each axis
     float Height = 2;
     float Duration = .5f;
-    float Lifetime = 0;    // seconds until the item disappears; 0 = never
-    std::string ItemName;  // template of the item; empty = default for its type
+    float Lifetime = 0;        // seconds until the item disappears; 0 = never
+    std::string TemplateName;  // template of the item; empty = default for its type
 };

@@ -57,10 +57,10 @@ std::vector<Collider*> FindHostileFighters(const Shape& shape, const Human* atta
 class Overlap : public Component, public Strike {
 public:
     float Radius = 2.5f;
-    Vec Size;                  // size of the rectangle; 0 = a circle with `Radius`
-    float Delay = .2f;         // seconds until the first strike
-    float StrikeInterval = 0;  // seconds between two strikes; 0 = strikes once
-    bool StrikesOnEntry = false;      // whether targets are also struck as soon as they enter
+    Vec Size;                     // size of the rectangle; 0 = a circle with `Radius`
+    float Delay = .2f;            // seconds until the first strike
+    float StrikeInterval = 0;     // seconds between two strikes; 0 = strikes once
+    bool StrikesOnEntry = false;  // whether targets are also struck as soon as they enter
     Layers Sees = AttackLayers;
     Tags Only = AttackTags;
     FIELDS(Radius, Size, Delay, StrikeInterval, StrikesOnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)

@@ -21,7 +21,7 @@ Object& GetPickupParent() {
 
 // Creates a pickup at `position`. Returns nullptr if there is no template for the loot.
 Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& motion) {
-    const Template* pickupTemplate = FindPickupTemplate(loot, motion.ItemName);
+    const Template* pickupTemplate = FindPickupTemplate(loot, motion.TemplateName);
     if (!pickupTemplate) return nullptr;
     auto* pickup = Pool::Spawn<Pickup>(*pickupTemplate, GetPickupParent());
     pickup->Owner().SetWorldPosition(position);

@@ -52,11 +52,11 @@ void EnemyBattleFood::Disappear() {
     On::DisappearEnemyBF.Post({.Victim = this, .Id = Entity->Id, .Position = Position()});
 }
 
-void EnemyBattleFood::DropLoot(bool wasKilled) {
-    Enemy::DropLoot(wasKilled);
+void EnemyBattleFood::DropLootForKill() {
+    Enemy::DropLootForKill();
     const std::vector<int>& pizzaCounts = GetPizzaCounts();
     const size_t difficulty = size_t(Live::ZoneBF.Level);
-    if (wasKilled && difficulty < pizzaCounts.size())
+    if (difficulty < pizzaCounts.size())
         BattleRules::GetCurrent().DropLoot({LootType::Pizza, pizzaCounts[difficulty]}, Position());
 }
 

@@ -22,7 +22,7 @@ private:
     void StartNextAction() override { WalkOneStep(); }  // called in every step
     void WalkOneStep();
     bool ShouldStepBackFromTarget() const override { return false; }
-    void DropLoot(bool wasKilled) override;
+    void DropLootForKill() override;
     bool IsOnScreen() const;
     void Disappear();
 

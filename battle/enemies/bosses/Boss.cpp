@@ -10,8 +10,11 @@
 COMPONENT(Boss, SkilledEnemy);
 
 namespace {
-// Removes a slow that the bomb may still have from its previous use, because bombs are pooled.
-void ResetSlow(TNT& bomb) { bomb.Slow = {}; }
+// Calls `callback` with the position of each rotating part, for example of each beam.
+void ForEachPart(RotatingAttack& attack, const std::function<void(Point)>& callback) {
+    for (const Bullet* part : attack.Owner().FindComponentsInChildren<Bullet>())
+        callback(part->Owner().WorldPosition());
+}
 }  // namespace
 
 void Boss::UseSkill(Skill& skill) {
@@ -46,12 +49,12 @@ Routine Boss::FireVolleys(FireParams params) {
     }
 }
 
-void Boss::FireVolley(const FireParams& params, float centerAngle) {
+void Boss::FireVolley(const FireParams& params, float targetAngle) {
+    const int shotAtTarget = params.ShotsPerVolley / 2;  // this shot flies exactly towards the target
     for (int i = 0; i < params.ShotsPerVolley; i++) {
-        const int stepsFromCenter = i - params.ShotsPerVolley / 2;
         BulletEnemy& bullet = *Shoot({.Bullet = params.Bullet,
                                       .Origin = params.Origin->WorldPosition(),
-                                      .Angle = centerAngle + params.AngleStep * float(stepsFromCenter),
+                                      .Angle = targetAngle + params.AngleStep * float(i - shotAtTarget),
                                       .DamageFactor = params.DamageFactor,
                                       .Speed = params.Speed});
         bullet.Owner().Scale = Vec{1, 1} * params.Size;
@@ -59,55 +62,52 @@ void Boss::FireVolley(const FireParams& params, float centerAngle) {
     }
 }
 
-Routine Boss::RotateBeams(BeamParams params) {
-    RotatingBeams& beams = SpawnBeams(params);
-    Hold beamsHold = Pool::KeepSpawned(beams.Owner());
-    const bool changesDirection = params.ReverseDelay > 0;
-    const float interval = changesDirection ? params.ReverseDelay : params.Duration;
+Routine Boss::FollowTargetWithRotatingAttack(RotatingAttackParams params) {
+    RotatingAttack& rotatingAttack = SpawnRotatingAttack(params);
+    Hold attackHold = Pool::KeepSpawned(rotatingAttack.Owner());
+    const bool changesDirection = params.ReverseInterval > 0;
+    const float timePerDirection = changesDirection ? params.ReverseInterval : params.Duration;
     float remainingTime = params.Duration;
     while (remainingTime > 0) {
-        co_await FollowTarget(std::min(remainingTime, interval), params.StopDistance);
-        remainingTime -= interval;
-        if (changesDirection) beams.Speed = -beams.Speed;
+        co_await FollowTarget(std::min(remainingTime, timePerDirection), params.StopDistance);
+        remainingTime -= timePerDirection;
+        if (changesDirection) rotatingAttack.Speed = -rotatingAttack.Speed;
     }
-    if (!params.OnBeamEnded) co_return;
-    for (const Bullet* beam : beams.Owner().FindComponentsInChildren<Bullet>())
-        params.OnBeamEnded(beam->Owner().WorldPosition());
+    if (params.OnPartEnded) ForEachPart(rotatingAttack, params.OnPartEnded);
 }
 
-RotatingBeams& Boss::SpawnBeams(const BeamParams& params) {
-    const float targetAngle = (GetTargetPosition() - params.Origin->WorldPosition()).AngleDegrees();
-    const float startAngle = targetAngle - params.ClockwiseOffset;
-    auto& beams = *Pool::Spawn<RotatingBeams>(*params.Beam, *params.Origin);
-    beams.Owner().Rotation = startAngle;
-    beams.Owner().Scale = Vec{1, 1} * params.Size;
-    beams.Speed = params.Speed;
-    beams.SetAttack(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
-    beams.SetCount(params.Count);
-    return beams;
+RotatingAttack& Boss::SpawnRotatingAttack(const RotatingAttackParams& params) {
+    const float targetAngle = (GetTargetPosition() - params.Center->WorldPosition()).AngleDegrees();
+    auto& rotatingAttack = *Pool::Spawn<RotatingAttack>(*params.Attack, *params.Center);
+    rotatingAttack.Owner().Rotation = targetAngle - params.DegreesPastTarget;
+    rotatingAttack.Owner().Scale = Vec{1, 1} * params.Size;
+    rotatingAttack.Speed = params.Speed;
+    rotatingAttack.SetAttack(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
+    rotatingAttack.SetCount(params.PartCount);
+    return rotatingAttack;
 }
 
-Routine Boss::FollowTargetWithAura(AuraParams params) {
+Routine Boss::FollowTargetWithDamageArea(DamageAreaParams params) {
     Overlap& area = *params.Area;
     Hold areaHold = ShowTemporarily(area.Owner());
     area.Owner().Scale = Vec{1, 1} * params.Size;
     area.StrikeInterval = params.Interval;
-    StrikeTargetsIn(area, params.DamageFactor);
+    StartAreaAttack(area, params.DamageFactor);
     co_await FollowTarget(params.Duration, params.StopDistance);
 }
 
-TNT& Boss::PlaceBomb(BombParams params) {
-    auto& bomb = *Pool::Spawn<TNT>(*params.Bomb, World::GetScene());
-    bomb.Owner().SetWorldPosition(params.Position);
-    bomb.Owner().Scale = Vec{1, 1} * params.Size;
-    InitStrike(bomb, params.DamageFactor);
-    ResetSlow(bomb);
+TNT& Boss::PlaceExplosive(ExplosiveParams params) {
+    auto& explosive = *Pool::Spawn<TNT>(*params.Prefab, World::GetScene());
+    explosive.Owner().SetWorldPosition(params.Position);
+    explosive.Owner().Scale = Vec{1, 1} * params.Size;
+    InitStrike(explosive, params.DamageFactor);
+    explosive.Slow = params.Slow;
     const float blastSize = params.Size;
-    bomb.Set(params.FuseTime, blastSize, params.FallSpeed);
-    RememberPendingBlast(bomb, blastSize, params.FuseTime);
-    if (auto* touchArea = bomb.Owner().FindComponentInChildren<Overlap>())
-        StrikeTargetsIn(*touchArea, params.TouchDamageFactor);
-    return bomb;
+    explosive.StartFuse(params.FuseTime, blastSize, params.FallSpeed);
+    RememberPendingBlast(explosive, blastSize, params.FuseTime);
+    if (auto* touchArea = explosive.Owner().FindComponentInChildren<Overlap>())
+        StartAreaAttack(*touchArea, params.TouchDamageFactor);
+    return explosive;
 }
 
 void Boss::RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime) {
@@ -118,8 +118,9 @@ void Boss::RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime) {
         {.Bomb = bomb, .Radius = blastRadius * blastSize + heroRadius, .ExplosionTime = Time::Now() + fuseTime});
 }
 
-// Whether a blast would reach the target while it is still immune because of a bite that starts now.
-bool Boss::WouldBiteProtectFromBlast() const {
+// A bitten target is immune for a moment. Returns true if a bite that starts now would make the target immune at the
+// moment of a blast that would otherwise hit the target.
+bool Boss::WouldBiteMakeTargetImmuneToBlast() const {
     constexpr float biteDuration = .3f;  // seconds from the start of a bite to its strike
     const float immunityDurationAfterBite = Tuning().InvicibleTimeWhenHit;
     const double immunityEndTime = Time::Now() + biteDuration + immunityDurationAfterBite;
@@ -131,7 +132,7 @@ bool Boss::WouldBiteProtectFromBlast() const {
     });
 }
 
-void Boss::ReleaseOnDeath(Object& marker) { markers.push_back(Pool::KeepSpawned(marker)); }
+void Boss::RemoveWhenBossDies(Object& markerOrShot) { markers.push_back(Pool::KeepSpawned(markerOrShot)); }
 
 Routine Boss::LeaveFireTrail(FireTrailParams params) {
     Point lastFlamePosition = Position();

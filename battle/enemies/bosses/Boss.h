@@ -3,7 +3,7 @@
 #include "battle/enemies/TNT.h"
 
 class Knife;
-using RotatingBeams = Knife;  // beams are the lights of a `Knife` ring
+using RotatingAttack = Knife;
 
 // Base class for bosses. Provides the attacks that the individual bosses combine.
 // A boss uses a skill when the skill is ready and the boss is in view. After a bite, the boss waits until the hero can
@@ -14,14 +14,14 @@ public:
     FIELDS(scale)
 
 protected:
-    void RemoveOwnedObjects() override { ClearMarkers(); }
+    void CancelAttacks() override { ClearMarkers(); }
     // Starts a skill if the boss is in view. Otherwise the boss first runs back to the player.
     void UseSkill(Skill& skill) override;
     // Prevents bites while a blast is about to hit the target. A bite makes the target immune for a moment, so it would
     // protect the target from the blast.
-    bool CanAttack() const override { return SkilledEnemy::CanAttack() && !WouldBiteProtectFromBlast(); }
+    bool CanAttack() const override { return SkilledEnemy::CanAttack() && !WouldBiteMakeTargetImmuneToBlast(); }
 
-    // Runs an attack and waits for its end. If the boss dies, the attack continues until the boss is released.
+    // Runs an attack and waits for its end. If the boss dies, the attack continues during the death animation.
     Routine RunEvenAfterDeath(Routine routine);
 
     // Parameters of FireVolleys(), which shoots several volleys of bullets towards `Target`.
@@ -30,7 +30,7 @@ protected:
         Object* Origin = nullptr;
         Point Target;
         int ShotsPerVolley = 1;
-        float AngleStep = 0;  // degrees between two shots; an even number of shots has one more on the right
+        float AngleStep = 0;  // degrees between two shots; one shot always flies exactly towards the target
         int Volleys = 1;
         float Interval = 0;  // seconds between two volleys
         float DamageFactor = 1;
@@ -40,27 +40,28 @@ protected:
     };
     Routine FireVolleys(FireParams params);
 
-    // Parameters of RotateBeams(), which rotates beams clockwise around the boss. The first beam starts at an angle of
-    // `ClockwiseOffset` degrees to the target. So it has already passed the target, and hits it only after almost a
-    // full turn.
-    struct BeamParams {
-        const Template* Beam = nullptr;
-        Object* Origin = nullptr;  // center of the beams; must not be mirrored with the boss
-        int Count = 1;
-        float ClockwiseOffset = 0;  // degrees
-        float Speed = 1;            // multiples of 200 degrees per second
+    // Parameters of FollowTargetWithRotatingAttack(). The boss walks towards its target, and several parts, such as
+    // beams or wisps, rotate clockwise around the boss.
+    struct RotatingAttackParams {
+        const Template* Attack = nullptr;
+        Object* Center = nullptr;  // center of the rotation; must not be mirrored with the boss
+        int PartCount = 1;
+        // Degrees by which the first part has already passed the target at the start. So this part hits the target only
+        // after almost a full turn.
+        float DegreesPastTarget = 0;
+        float Speed = 1;  // multiples of 200 degrees per second
         float DamageFactor = 1;
         float Size = 1;
         float Duration = 1;                      // seconds
-        float ReverseDelay = 0;                  // seconds until the direction changes; 0 = never
+        float ReverseInterval = 0;               // seconds between two changes of the direction; 0 = never
         float StopDistance = 1000;               // the boss stops walking at this distance to the target
-        std::function<void(Point)> OnBeamEnded;  // called for each beam with its final position
+        std::function<void(Point)> OnPartEnded;  // called for each part with its final position
     };
-    Routine RotateBeams(BeamParams params);
+    Routine FollowTargetWithRotatingAttack(RotatingAttackParams params);
 
-    // Parameters of FollowTargetWithAura(). The boss walks towards its target and repeatedly damages all targets close
-    // to it.
-    struct AuraParams {
+    // Parameters of FollowTargetWithDamageArea(). The boss walks towards its target and repeatedly damages all targets
+    // close to it.
+    struct DamageAreaParams {
         Overlap* Area = nullptr;
         float Interval = 1;  // seconds between two strikes
         float DamageFactor = 1;
@@ -68,23 +69,24 @@ protected:
         float Duration = 1;      // seconds
         float StopDistance = 0;  // the boss stops walking at this distance to the target
     };
-    Routine FollowTargetWithAura(AuraParams params);
+    Routine FollowTargetWithDamageArea(DamageAreaParams params);
 
-    // Parameters of PlaceBomb(), which places a bomb on the ground. Attacks from above also use it: the bomb then looks
-    // like a marker and explodes when the falling object, such as a cannonball, arrives.
-    struct BombParams {
-        const Template* Bomb = nullptr;
+    // Parameters of PlaceExplosive(), which places an object on the ground that explodes after `FuseTime`. For attacks
+    // from above, this object looks like a marker and explodes when, for example, a cannonball lands on it.
+    struct ExplosiveParams {
+        const Template* Prefab = nullptr;
         Point Position;
         float DamageFactor = 1;
         float FuseTime = 1;           // seconds
-        float Size = 1;               // scales bomb and blast
-        float TouchDamageFactor = 0;  // multiplies the damage for targets that touch the bomb before it explodes
-        float FallSpeed = 40;         // speed of the falling object, if the bomb has one
+        float Size = 1;               // scales the object and its blast
+        float TouchDamageFactor = 0;  // multiplies the damage for targets that touch the object before it explodes
+        float FallSpeed = 40;         // speed of the cannonball, if the prefab contains one
+        SlowData Slow;                // applied by the blast
     };
-    TNT& PlaceBomb(BombParams params);
-    // Releases a marker or shot when the boss dies, which cancels the attack.
-    void ReleaseOnDeath(Object& marker);
-    // Releases all objects that were passed to ReleaseOnDeath().
+    TNT& PlaceExplosive(ExplosiveParams params);
+    // Removes a marker or shot from the battle when the boss dies, so that the attack ends.
+    void RemoveWhenBossDies(Object& markerOrShot);
+    // Removes all objects that were passed to RemoveWhenBossDies().
     void ClearMarkers() { markers.clear(); }
 
     // Parameters of LeaveFireTrail(), which leaves a flame behind the boss each time it has moved by `Spacing`.
@@ -114,10 +116,10 @@ private:
         float Radius;  // radius of the blast plus the radius of a hero
         double ExplosionTime;
     };
-    bool WouldBiteProtectFromBlast() const;
+    bool WouldBiteMakeTargetImmuneToBlast() const;
     void RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime);
-    void FireVolley(const FireParams& params, float centerAngle);
-    RotatingBeams& SpawnBeams(const BeamParams& params);
+    void FireVolley(const FireParams& params, float targetAngle);
+    RotatingAttack& SpawnRotatingAttack(const RotatingAttackParams& params);
     void LeaveFlame(const FireTrailParams& params);
 
     std::vector<Hold> markers;

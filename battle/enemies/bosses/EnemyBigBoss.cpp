@@ -13,10 +13,10 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = float(config.StartSkill1EnemyBigBoss),
+            {.FirstUseDelay = float(config.StartSkill1EnemyBigBoss),
              .Cooldown = config.CooldownSkill1EnemyBigBoss,
              .Action = [this] { return StrikeGroundRepeatedly(); }},
-            {.FirstDelay = float(config.StartSkill2EnemyBigBoss),
+            {.FirstUseDelay = float(config.StartSkill2EnemyBigBoss),
              .Cooldown = config.CooldownSkill2EnemyBigBoss,
              .Condition = [this] { return CanSummonHelpers(); },
              .Animation = "Skill2",
@@ -45,21 +45,24 @@ private:
         co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
     }
 
-    // Spawns a line of blasts towards the target's current position. The line moves with the fist of the boss, and
-    // continues if the boss dies.
+    // Spawns one blast after another, each farther from the fist of the boss than the one before. The direction is that
+    // of the target at the start. If the boss moves in the meantime, the remaining blasts still start from its fist.
+    // The line of blasts continues if the boss dies.
     Routine SpawnBlastLine() {
         const GameConfig& config = Tuning();
         const Direction towardsTarget(GetTargetPosition() - GetFistPosition());
-        const Vec spacing = towardsTarget * config.DistanceExplodeSkill1EnemyBigBoss;
+        const Vec blastSpacing = towardsTarget * config.DistanceExplodeSkill1EnemyBigBoss;
         for (int i = 0; i < config.MaxExplodeSkill1EnemyBigBoss; i++) {
-            const Point currentFistPosition = GetFistPosition();
-            SpawnGroundBlast(currentFistPosition + spacing * float(i));
+            const Vec offsetFromFist = blastSpacing * float(i);
+            SpawnGroundBlast(offsetFromFist);
             co_await Seconds(config.DelayExplodeSkill1EnemyBigBoss);
         }
     }
 
-    void SpawnGroundBlast(Point position) {
-        TriggerBlast({.Area = effSkill1, .Position = position, .DamageFactor = Tuning().PerDmgSkill1EnemyBigBoss});
+    void SpawnGroundBlast(Vec offsetFromFist) {
+        TriggerBlast({.Area = effSkill1,
+                      .Position = GetFistPosition() + offsetFromFist,
+                      .DamageFactor = Tuning().PerDmgSkill1EnemyBigBoss});
     }
 
     void SummonHelpers() {

@@ -22,13 +22,13 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        const float aimDuration = config.TimeAnticipationBullBoss0 + config.TimeAnticipationBullBoss1;
+        const float aimDuration = GetAimDuration() + GetLockDuration();
         const float cooldownAfterAiming = config.CooldownSkill1EnemyBullBoss;
         Skills = {
-            {.FirstDelay = float(config.StartSkill1EnemyBullBoss),
+            {.FirstUseDelay = float(config.StartSkill1EnemyBullBoss),
              .Cooldown = aimDuration + cooldownAfterAiming,
              .Action = [this] { return ChargeAtTarget(); }},
-            {.FirstDelay = float(config.StartSkill2EnemyBullBoss),
+            {.FirstUseDelay = float(config.StartSkill2EnemyBullBoss),
              .Cooldown = config.CooldownSkill2EnemyBullBoss,
              .Condition = [this] { return IsTargetInAttackRange(); },
              .Animation = "Skill2",
@@ -39,24 +39,26 @@ protected:
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
-    void RemoveOwnedObjects() override {
-        Boss::RemoveOwnedObjects();
+    void CancelAttacks() override {
+        Boss::CancelAttacks();
         sa->SetSkin(normalSkin);
     }
 
 private:
     static constexpr const char* normalSkin = "Skin_0";
 
+    static float GetAimDuration() { return Tuning().TimeAnticipationBullBoss0; }
+    static float GetLockDuration() { return Tuning().TimeAnticipationBullBoss1; }
+
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1.6f;  // seconds
-        co_await Charge({.Aim = {.WarningStrip = alert,
-                                 .AimDuration = config.TimeAnticipationBullBoss0,
-                                 .LockDuration = config.TimeAnticipationBullBoss1},
-                         .Duration = maxChargeDuration,
-                         .Speed = config.SpeedSkill1BullBoss,
-                         .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
-        if (hasHitObstacle) co_await PlayDazedAnimation(config.TimeStunBullBossSkill1BullBoss);
+        co_await Charge(
+            {.Aim = {.WarningStrip = alert, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
+             .Duration = maxChargeDuration,
+             .Speed = config.SpeedSkill1BullBoss,
+             .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
+        if (wasChargeStoppedByObstacle) co_await PlayDazedAnimation(config.TimeStunBullBossSkill1BullBoss);
     }
 
     void StampOnGround() {
@@ -71,15 +73,20 @@ private:
     }
 
     Routine StartBurning() {
-        const GameConfig& config = Tuning();
-        speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * config.PerSpeedIncreaseSkill3);
+        const float speedIncrease = SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3;
+        speedBoost = SpeedMove.AddTemporarily(speedIncrease);
         co_await PlayAnimation("Transform");
-        RunParallelAction(LeaveFireTrail({.Flame = frenziedFlame,
-                                          .Origin = transFlame,
-                                          .Spacing = config.DistanceToCreateFlameSkill3BullBoss,
-                                          .DamageFactor = config.PerDmgSkill3EnemyBullBoss,
-                                          .Size = scale,
-                                          .Duration = config.TimeFlameSkill3EnemyBullBoss}));
+        RunParallelAction(LeaveFireTrail(GetFireTrailParams()));
+    }
+
+    FireTrailParams GetFireTrailParams() const {
+        const GameConfig& config = Tuning();
+        return {.Flame = frenziedFlame,
+                .Origin = transFlame,
+                .Spacing = config.DistanceToCreateFlameSkill3BullBoss,
+                .DamageFactor = config.PerDmgSkill3EnemyBullBoss,
+                .Size = scale,
+                .Duration = config.TimeFlameSkill3EnemyBullBoss};
     }
 
     // Switches between the normal and the burning skin when the animation reaches an event named "0" or "1".

@@ -16,40 +16,40 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = config.EnemyCommanderBoss_Skill1_StartSkill,
+            {.FirstUseDelay = config.EnemyCommanderBoss_Skill1_StartSkill,
              .Cooldown = config.EnemyCommanderBoss_Skill1_CooldownSkill,
              .Action = [this] { return FireFan(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyCommanderBoss_Skill2_StartSkill,
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyCommanderBoss_Skill2_StartSkill,
              .Cooldown = config.EnemyCommanderBoss_Skill2_CooldownSkill,
              .Action = [this] { return StartAirRaid(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyCommanderBoss_Skill3_StartSkill,
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyCommanderBoss_Skill3_StartSkill,
              .Cooldown = config.EnemyCommanderBoss_Skill3_CooldownSkill,
              .Animation = "Skill3",
              .OnStrike = [this] { RunParallelAction(SummonSoldiers()); },
-             .CooldownStartsAtEnd = true},
+             .CooldownStartsAfterSkill = true},
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        RunParallelAction(FireVolleys(GetSingleShotParams()));
+        RunParallelAction(FireVolleys(GetBurstParams()));
     }
 
 private:
     static constexpr int captainId = 49, soldierId = 50;
 
-    // Returns the parameters of a series of single shots at the target.
-    FireParams GetSingleShotParams() const {
+    // Returns the parameters of a burst of single bullets, one after the other, at the target.
+    FireParams GetBurstParams() const {
         const GameConfig& config = Tuning();
-        const int shotCount = config.EnemyCommanderBoss_Base_AmountBulletPerRay;
+        const int bulletsPerBurst = config.EnemyCommanderBoss_Base_AmountBulletPerRay;
         return {.Bullet = skill1_BulletPrefab,
                 .Origin = shootPos,
                 .Target = GetTargetPosition(),
                 .ShotsPerVolley = 1,
-                .Volleys = shotCount,
+                .Volleys = bulletsPerBurst,
                 .Interval = config.EnemyCommanderBoss_Base_TimeBtwBulletPerRay,
                 .DamageFactor = config.EnemyCommanderBoss_Base_DmgBulletPerRay,
                 .Speed = config.EnemyCommanderBoss_Base_SpeedBulletPerRay,
@@ -58,7 +58,7 @@ private:
 
     Routine FireFan() {
         co_await PlayAnimation("Skill1").WaitForEvent("attack");
-        FireParams fan = GetSingleShotParams();  // the same as the ordinary attack, but in several directions
+        FireParams fan = GetBurstParams();  // the same as the ordinary attack, but in several directions
         fan.ShotsPerVolley = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
         fan.AngleStep = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
         co_await RunEvenAfterDeath(FireVolleys(fan));
@@ -87,11 +87,11 @@ private:
     void DropBombNearTarget() {
         const GameConfig& config = Tuning();
         const Vec distanceRange = config.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer;
-        PlaceBomb({.Bomb = skill2_AlertPrefab,
-                   .Position = GetFreePositionAround(GetTargetPosition(), distanceRange),
-                   .DamageFactor = config.EnemyCommanderBoss_Skill2_DmgPerBomb,
-                   .FuseTime = config.EnemyCommanderBoss_Skill2_TimeAlertBomb,
-                   .Size = config.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
+        PlaceExplosive({.Prefab = skill2_AlertPrefab,
+                        .Position = GetFreePositionAround(GetTargetPosition(), distanceRange),
+                        .DamageFactor = config.EnemyCommanderBoss_Skill2_DmgPerBomb,
+                        .FuseTime = config.EnemyCommanderBoss_Skill2_TimeAlertBomb,
+                        .Size = config.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
     }
 
     Routine SummonSoldiers() {

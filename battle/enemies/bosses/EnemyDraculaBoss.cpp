@@ -21,19 +21,19 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = config.EnemyDraculaBoss_Skill1_TimeWaitToCast,
+            {.FirstUseDelay = config.EnemyDraculaBoss_Skill1_TimeWaitToCast,
              .Cooldown = config.EnemyDraculaBoss_Skill1_Cooldown,
              .Action = [this] { return ReleaseBats(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyDraculaBoss_Skill2_TimeWaitToCast,
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyDraculaBoss_Skill2_TimeWaitToCast,
              .Cooldown = config.EnemyDraculaBoss_Skill2_Cooldown,
              .Animation = "Skill2",
              .OnStrike = [this] { ThrowBloodDrops(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyDraculaBoss_Skill3_TimeWaitToCast,
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyDraculaBoss_Skill3_TimeWaitToCast,
              .Cooldown = config.EnemyDraculaBoss_Skill3_Cooldown,
              .Action = [this] { return ChargeRepeatedly(); },
-             .CooldownStartsAtEnd = true},
+             .CooldownStartsAfterSkill = true},
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
@@ -85,30 +85,31 @@ private:
         for (int i = 0; i < Tuning().EnemyDraculaBoss_Skill2_NumberOfBall; i++) ThrowBloodDrop();
     }
 
-    // Throws a drop of blood, which is a bomb that grows until it explodes.
+    // Throws a drop of blood that grows on the ground until it explodes.
     void ThrowBloodDrop() {
         const GameConfig& config = Tuning();
         const Point landingPosition =
             GetRandomPositionAround(Position(), config.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
         const float fuseTime = config.EnemyDraculaBoss_Skill2_TimeExitBall;
         const float sizeAtExplosion = config.EnemyDraculaBoss_Skill2_MaxSizeBall;
-        TNT& bloodDrop = PlaceBomb({.Bomb = skill2_BloodBallPrefab,
-                                    .Position = landingPosition,
-                                    .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
-                                    .FuseTime = fuseTime,
-                                    .Size = sizeAtExplosion,
-                                    .TouchDamageFactor = config.EnemyDraculaBoss_Skill2_TouchBallDmgMul});
-        AnimateThrow(bloodDrop.Owner(), landingPosition);
-        AnimateGrowth(bloodDrop.Owner(), sizeAtExplosion, fuseTime);
+        TNT& explosive = PlaceExplosive({.Prefab = skill2_BloodBallPrefab,
+                                         .Position = landingPosition,
+                                         .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
+                                         .FuseTime = fuseTime,
+                                         .Size = sizeAtExplosion,
+                                         .TouchDamageFactor = config.EnemyDraculaBoss_Skill2_TouchBallDmgMul});
+        Object& bloodDrop = explosive.Owner();
+        FlyFromBoss(bloodDrop, landingPosition);
+        GrowFromInitialSize(bloodDrop, sizeAtExplosion, fuseTime);
     }
 
-    void AnimateThrow(Object& bloodDrop, Point landingPosition) {
+    void FlyFromBoss(Object& bloodDrop, Point landingPosition) {
         const float flightDuration = Tuning().EnemyDraculaBoss_Skill2_TimeBallMoveToTarget;
         bloodDrop.SetWorldPosition(Position());
         MoveToWorld(bloodDrop, landingPosition, {.Seconds = flightDuration});
     }
 
-    static void AnimateGrowth(Object& bloodDrop, float finalSize, float duration) {
+    static void GrowFromInitialSize(Object& bloodDrop, float finalSize, float duration) {
         const float initialSize = Tuning().EnemyDraculaBoss_Skill2_SizeOriginOfBall;
         bloodDrop.Scale = Vec{1, 1} * initialSize;
         ScaleTo(bloodDrop, Vec{1, 1} * finalSize, {.Seconds = duration, .Curve = Ease::Linear});
@@ -118,12 +119,14 @@ private:
         for (int i = 0; i < Tuning().EnemyDraculaBoss_Skill3_NumberOfDash; i++) co_await ChargeAtTarget();
     }
 
+    // Returns the time between locking the direction and the charge. The name of the setting is wrong.
+    static float GetLockDuration() { return Tuning().EnemyDraculaBoss_Skill3_TimeWaitAfterDashing; }
+
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        const float delayBeforeCharge = config.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing;
         return Charge({.Aim = {.WarningStrip = skill3_Alert,
                                .AimDuration = config.EnemyDraculaBoss_Skill3_TimePrepareDash,
-                               .LockDuration = delayBeforeCharge,
+                               .LockDuration = GetLockDuration(),
                                .Animation = "Skill3_Start_Loop"},
                        .Duration = config.EnemyDraculaBoss_Skill3_TimeDashing,
                        .Speed = config.EnemyDraculaBoss_Skill3_SpeedDashing,

@@ -23,18 +23,19 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = config.EnemyGrimReaper_CooldownSkill1,
+            {.FirstUseDelay = config.EnemyGrimReaper_CooldownSkill1,
              .Cooldown = config.EnemyGrimReaper_CooldownSkill1,
              .Action = [this] { return ThrowScythe(); }},
-            {.FirstDelay = config.EnemyGrimReaper_CooldownSkill2,
+            {.FirstUseDelay = config.EnemyGrimReaper_CooldownSkill2,
              .Cooldown = config.EnemyGrimReaper_CooldownSkill2,
              .Action = [this] { return TeleportToHero(); }},
-            {.FirstDelay = config.EnemyGrimReaper_CooldownSkill3,
+            {.FirstUseDelay = config.EnemyGrimReaper_CooldownSkill3,
              .Cooldown = config.EnemyGrimReaper_CooldownSkill3,
              .Animation = "Skill3",
              .OnStrike = [this] { RunParallelAction(PlantScythes()); }},
         };
-        Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnRemainingTimeChanged);
+        Event<int>& escapeCountdown = On::GrimReaperCooldown;
+        Listen(escapeCountdown, &EnemyGrimReaper::OnEscapeCountdown);
     }
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(4); }
     void PostDeathEvent(EnemyDieData death) override {
@@ -45,21 +46,21 @@ protected:
     DropParams GetDropParams() const override {
         const GameConfig& config = Tuning();
         constexpr float secondsBetweenItems = .05f;
-        const DropMotion largePumpkinMotion{.Height = 4, .Duration = 1.2f, .ItemName = "PumpkinBoss"};
+        const DropMotion largePumpkin{.Height = 4, .Duration = 1.2f, .TemplateName = "PumpkinBoss"};
         const int pumpkinsPerItem = config.Halloween_BossDropPumpkinMul * config.Halloween_PumpkinDropNumber;
         return {.Type = LootType::Pumpkin,
-                .LostHealthPercent = config.Halloween_PercentHealthGrimReaperDrop,
-                .ItemCount = config.Halloween_PercentHealthGrimReaperDropNumber,
+                .HealthLossPerDrop = config.Halloween_PercentHealthGrimReaperDrop,
+                .ItemsPerDrop = config.Halloween_PercentHealthGrimReaperDropNumber,
                 .ItemValue = pumpkinsPerItem,
                 .ItemCountAfterKill = config.Halloween_KillGrimReaperDropNumber,
                 .ItemValueAfterKill = pumpkinsPerItem,
                 .Radius = config.Halloween_BossDropPumpkinRadius,
                 .Interval = secondsBetweenItems,
-                .Motion = largePumpkinMotion};
+                .Motion = largePumpkin};
     }
 
 private:
-    void OnRemainingTimeChanged(int secondsUntilEscape) {
+    void OnEscapeCountdown(int secondsUntilEscape) {
         SetRemainingTime(secondsUntilEscape, Tuning().Halloween_PanicTime);
     }
 
@@ -111,7 +112,7 @@ private:
         }
     }
 
-    void Slash() { StrikeTargetsIn(*castSkill2, Tuning().EnemyGrimReaper_CastSkill2DmgMul); }
+    void Slash() { StartAreaAttack(*castSkill2, Tuning().EnemyGrimReaper_CastSkill2DmgMul); }
 
     // Shows a ring of markers, then plants a scythe at each marker that still exists.
     Routine PlantScythes() {
@@ -134,7 +135,7 @@ private:
         std::vector<Ref<Object>> scytheMarkers;
         for (Point position : GetScythePositions()) {
             Object& marker = SpawnMarker(*markPrefab, position);
-            ReleaseOnDeath(marker);
+            RemoveWhenBossDies(marker);
             scytheMarkers.push_back(&marker);
         }
         return scytheMarkers;

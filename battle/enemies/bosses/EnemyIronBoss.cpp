@@ -27,18 +27,18 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = config.EnemyIronBoss_Skill1_DelayStart,
+            {.FirstUseDelay = config.EnemyIronBoss_Skill1_DelayStart,
              .Cooldown = config.EnemyIronBoss_Skill1_Cooldown,
              .Action = [this] { return LaunchRockets(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyIronBoss_Skill2_DelayStart,
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyIronBoss_Skill2_DelayStart,
              .Cooldown = config.EnemyIronBoss_Skill2_Cooldown,
              .Action = [this] { return FireRotatingBeams(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyIronBoss_Skill3_DelayStart,
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyIronBoss_Skill3_DelayStart,
              .Cooldown = config.EnemyIronBoss_Skill3_Cooldown,
              .Action = [this] { return FireLasers(); },
-             .CooldownStartsAtEnd = true},
+             .CooldownStartsAfterSkill = true},
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
@@ -66,8 +66,8 @@ private:
         }
     }
 
-    // Launches a rocket to a random position. The marker at this position is a bomb, which explodes when the rocket
-    // arrives.
+    // Launches a rocket to a random position. The explosion comes from the marker at this position, not from the
+    // rocket.
     void LaunchRocket() {
         const GameConfig& config = Tuning();
         const Point muzzlePosition = shotPosTrans->WorldPosition();
@@ -82,11 +82,11 @@ private:
 
     void PlaceExplosiveMarker(Point position, float timeToExplosion) {
         const GameConfig& config = Tuning();
-        PlaceBomb({.Bomb = alertRocketSkill1,
-                   .Position = position,
-                   .DamageFactor = config.EnemyIronBoss_Skill_DmgExplodeRocket,
-                   .FuseTime = timeToExplosion,
-                   .Size = config.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
+        PlaceExplosive({.Prefab = alertRocketSkill1,
+                        .Position = position,
+                        .DamageFactor = config.EnemyIronBoss_Skill_DmgExplodeRocket,
+                        .FuseTime = timeToExplosion,
+                        .Size = config.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
     }
 
     // Returns a rocket that damages targets on its way, but does not explode.
@@ -105,9 +105,9 @@ private:
         constexpr float tolerance = .1f, maxDetourFactor = 2;
         const Point goal = IsInView(spawnPosition) ? spawnPosition : GetPositionCloseToTarget();
         LoopAnimation("Move");
-        float remainingDistance = maxDetourFactor * Distance(Position(), goal);
-        while (remainingDistance > 0 && Distance(Position(), goal) > tolerance) {
-            remainingDistance -= StepTowards(goal);
+        float remainingWalkBudget = maxDetourFactor * Distance(Position(), goal);
+        while (remainingWalkBudget > 0 && Distance(Position(), goal) > tolerance) {
+            remainingWalkBudget -= StepTowards(goal);
             co_await NextStep();
         }
     }
@@ -121,7 +121,7 @@ private:
     Routine FireRotatingBeams() {
         co_await WalkAndWarnOfBeams();
         LoopAnimation("Skill2");
-        co_await RunEvenAfterDeath(RotateBeams(GetBeamParams()));
+        co_await RunEvenAfterDeath(FollowTargetWithRotatingAttack(GetBeamParams()));
     }
 
     Routine WalkAndWarnOfBeams() {
@@ -130,17 +130,17 @@ private:
         co_await PlayAnimation("Warning");
     }
 
-    BeamParams GetBeamParams() const {
+    RotatingAttackParams GetBeamParams() const {
         const GameConfig& config = Tuning();
-        return {.Beam = xraySkill2,
-                .Origin = posXray,
-                .Count = config.EnemyIronBoss_Skill2_AmountRay,
-                .ClockwiseOffset = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
+        return {.Attack = xraySkill2,
+                .Center = posXray,
+                .PartCount = config.EnemyIronBoss_Skill2_AmountRay,
+                .DegreesPastTarget = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
                 .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
                 .DamageFactor = config.EnemyIronBoss_Skill2_DmgXRay,
                 .Size = config.EnemyIronBoss_Skill2_SizeXRay * scale,
                 .Duration = config.EnemyIronBoss_Skill2_DurationXRay,
-                .ReverseDelay = config.EnemyIronBoss_Skill2_TimeChangeDirectionXRay};
+                .ReverseInterval = config.EnemyIronBoss_Skill2_TimeChangeDirectionXRay};
     }
 
     Routine FireLasers() {
@@ -159,7 +159,7 @@ private:
                                  .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
                                  .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
                                  .Animation = "Skill3",
-                                 .WidthFactor = scale});
+                                 .StripWidth = scale});
     }
 
     void FireLaser() {
@@ -169,7 +169,7 @@ private:
         laser.Owner().SetWorldPosition(Position() + attackDirection * (laserLength / 2));
         laser.Owner().Rotation = attackDirection.AngleDegrees();
         laser.StrikeInterval = GetLaserStrikeInterval();
-        StrikeTargetsIn(laser, config.EnemyIronBoss_Skill3_DmgLazer);
+        StartAreaAttack(laser, config.EnemyIronBoss_Skill3_DmgLazer);
         Pool::ReleaseAfter(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);
     }
 

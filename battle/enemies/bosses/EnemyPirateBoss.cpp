@@ -15,14 +15,14 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = float(config.StartSkill1EnemyPirateBoss),
+            {.FirstUseDelay = float(config.StartSkill1EnemyPirateBoss),
              .Cooldown = config.CooldownSkill1EnemyPirateBoss,
              .Animation = "Skill1",
              .OnStrike = [this] { Run(PlaceBombs()); }},
-            {.FirstDelay = float(config.StartSkill2EnemyPirateBoss),
+            {.FirstUseDelay = float(config.StartSkill2EnemyPirateBoss),
              .Cooldown = config.CooldownSkill2EnemyPirateBoss,
              .Action = [this] { return FireCannonballs(); }},
-            {.FirstDelay = float(config.StartSkill3EnemyPirateBoss),
+            {.FirstUseDelay = float(config.StartSkill3EnemyPirateBoss),
              .Cooldown = config.CooldownSkill3EnemyPirateBoss,
              .Animation = "Skill3",
              .OnStrike = [this] { SummonWhirlpools(); }},
@@ -34,15 +34,19 @@ protected:
 
 private:
     Routine PlaceBombs() {
-        const GameConfig& config = Tuning();
-        for (int i = 0; i < config.AmountTntSkill1EnemyPirateBoss; i++) {
-            const Point position = GetFreePositionAround(GetTargetPosition(), config.RadiusTntSkill1EnemyPirateBoss);
-            PlaceBomb({.Bomb = tnt,
-                       .Position = position,
-                       .DamageFactor = config.PerDmgSkill1EnemyPirateBoss,
-                       .FuseTime = config.ExitTntSkill1EnemyPirateBoss});
-            co_await Seconds(config.DelayTntSkill1EnemyPirateBoss);
+        for (int i = 0; i < Tuning().AmountTntSkill1EnemyPirateBoss; i++) {
+            PlaceBombNearTarget();
+            co_await Seconds(Tuning().DelayTntSkill1EnemyPirateBoss);
         }
+    }
+
+    void PlaceBombNearTarget() {
+        const GameConfig& config = Tuning();
+        const Vec distanceToTarget = config.RadiusTntSkill1EnemyPirateBoss;
+        PlaceExplosive({.Prefab = tnt,
+                        .Position = GetFreePositionAround(GetTargetPosition(), distanceToTarget),
+                        .DamageFactor = config.PerDmgSkill1EnemyPirateBoss,
+                        .FuseTime = config.ExitTntSkill1EnemyPirateBoss});
     }
 
     Routine FireCannonballs() {
@@ -66,11 +70,11 @@ private:
     void DropCannonball(Point landingPosition) {
         const GameConfig& config = Tuning();
         const float warningDuration = config.AlertBulletSkill2EnemyPirateBoss;
-        PlaceBomb({.Bomb = bullet,
-                   .Position = landingPosition,
-                   .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
-                   .FuseTime = warningDuration,
-                   .FallSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
+        PlaceExplosive({.Prefab = bullet,
+                        .Position = landingPosition,
+                        .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
+                        .FuseTime = warningDuration,
+                        .FallSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
     }
 
     void SummonWhirlpools() {
@@ -82,14 +86,15 @@ private:
 
     // Creates a whirlpool, which is a shot that does not move.
     void SummonWhirlpool(Point position) {
-        BulletEnemy& shot = *Shoot({.Bullet = whirlpool,
-                                    .Origin = position,
-                                    .DamageFactor = Tuning().PerDmgSkill3EnemyPirateBoss,
-                                    .Speed = 0});
-        shot.Damage.IsDirect = false;
-        shot.Owner().Scale = Vec{1, 1} * scale;
+        constexpr bool makesHeroImmune = false;
         const float lifetime = Tuning().ExitWhirlpoolSkill3EnemyPirateBoss;
-        Pool::ReleaseAfter(shot.Owner(), lifetime);
+        BulletEnemy& motionlessShot = *Shoot({.Bullet = whirlpool,
+                                              .Origin = position,
+                                              .DamageFactor = Tuning().PerDmgSkill3EnemyPirateBoss,
+                                              .Speed = 0});
+        motionlessShot.Damage.IsDirect = makesHeroImmune;
+        motionlessShot.Owner().Scale = Vec{1, 1} * scale;
+        Pool::ReleaseAfter(motionlessShot.Owner(), lifetime);
     }
 };
 COMPONENT(EnemyPirateBoss, Boss);

@@ -18,37 +18,36 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        const float aimDuration =
-            config.EnemySantaBoss_TimeWaitForDashSkill1 + config.EnemySantaBoss_TimeReadyForDashSkill1;
+        const float aimDuration = GetAimDuration() + GetLockDuration();
         const float cooldownAfterAiming = config.EnemySantaBoss_CooldownSkill1;
         Skills = {
-            {.FirstDelay = config.EnemySantaBoss_StartSkill1,
+            {.FirstUseDelay = config.EnemySantaBoss_StartSkill1,
              .Cooldown = aimDuration + cooldownAfterAiming,
              .Action = [this] { return ChargeAtTarget(); }},
-            {.FirstDelay = config.EnemySantaBoss_StartSkill2,
+            {.FirstUseDelay = config.EnemySantaBoss_StartSkill2,
              .Cooldown = config.EnemySantaBoss_CooldownSkill2,
              .Animation = "Skill2",
              .OnStrike = [this] { Run(DropGifts()); }},
-            {.FirstDelay = config.EnemySantaBoss_StartSkill3,
+            {.FirstUseDelay = config.EnemySantaBoss_StartSkill3,
              .Cooldown = config.EnemySantaBoss_CooldownSkill3,
              .Animation = "Skill3",
              .OnStrike = [this] { ThrowSnowballsInFan(); }},
         };
-        Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnRemainingTimeChanged);
+        Event<int>& escapeCountdown = On::SantaBossCooldown;
+        Listen(escapeCountdown, &EnemySantaClausBoss::OnEscapeCountdown);
     }
     bool ShouldRandomizeSpeed() const override { return false; }
 
     void AttackEvent() override {
-        constexpr int snowballsPerVolley = 1;
         EventBoss::AttackEvent();
-        Run(FireVolleys(GetSnowballParams(snowballsPerVolley)));
+        Run(FireVolleys(GetSnowballParams()));
     }
 
     DropParams GetDropParams() const override {
         const GameConfig& config = Tuning();
         return {.Type = LootType::ChristmasBox,
-                .LostHealthPercent = config.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
-                .ItemCount = config.EnemySantaBoss_HealthLoss_AmountGiftDrop,
+                .HealthLossPerDrop = config.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
+                .ItemsPerDrop = config.EnemySantaBoss_HealthLoss_AmountGiftDrop,
                 .ItemValue = config.EnemySantaBoss_HealthLoss_xTimesRewardGift * config.Christmas_DropChristmasBox,
                 .ItemCountAfterKill = config.EnemySantaBoss_Die_AmountGiftDrop,
                 .ItemValueAfterKill = config.Christmas_DropChristmasBox,
@@ -66,43 +65,50 @@ protected:
     }
 
 private:
-    void OnRemainingTimeChanged(int secondsUntilEscape) {
+    void OnEscapeCountdown(int secondsUntilEscape) {
         SetRemainingTime(secondsUntilEscape, Tuning().EnemySantaBoss_ChargePowerTime);
     }
 
-    // Returns the parameters for throwing snowballs. The damage of snowballs does not depend on the damage of the boss.
-    FireParams GetSnowballParams(int shotsPerVolley) const {
+    // Returns the parameters for throwing snowballs, one after the other.
+    FireParams GetSnowballParams() const {
         const GameConfig& config = Tuning();
-        const float snowballDamage = config.EnemySantaBoss_DamageBulletAttackBase;
-        const float bossDamage = Dmg;
-        const auto angleBetweenShots = float(config.EnemySantaBoss_AngleBtwBulletSkill3);
+        const int snowballCount = config.EnemySantaBoss_NumberBulletAttackBase;
         return {.Bullet = bulletAttackBase,
                 .Origin = posAttackBase,
                 .Target = GetHeroPosition(),
-                .ShotsPerVolley = shotsPerVolley,
-                .AngleStep = angleBetweenShots,
-                .Volleys = config.EnemySantaBoss_NumberBulletAttackBase,
+                .Volleys = snowballCount,
                 .Interval = config.EnemySantaBoss_TimeBtwBulletAttackBase,
-                .DamageFactor = snowballDamage / bossDamage,
+                .DamageFactor = GetSnowballDamageFactor(),
                 .Speed = config.EnemySantaBoss_SpeedBulletAttackBase};
     }
+
+    // The damage of snowballs is fixed. So this factor cancels the damage of the boss, by which it will be multiplied.
+    float GetSnowballDamageFactor() const {
+        const float fixedDamage = Tuning().EnemySantaBoss_DamageBulletAttackBase;
+        const float bossDamage = Dmg;
+        return fixedDamage / bossDamage;
+    }
+
+    static float GetAimDuration() { return Tuning().EnemySantaBoss_TimeWaitForDashSkill1; }
+    static float GetLockDuration() { return Tuning().EnemySantaBoss_TimeReadyForDashSkill1; }
 
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1.6f;  // seconds
-        co_await Charge({.Aim = {.WarningStrip = alert,
-                                 .AimDuration = config.EnemySantaBoss_TimeWaitForDashSkill1,
-                                 .LockDuration = config.EnemySantaBoss_TimeReadyForDashSkill1},
-                         .Duration = maxChargeDuration,
-                         .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
-                         .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
-                         .BreaksProps = false});
-        if (hasHitObstacle) co_await PlayDazedAnimation(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
+        co_await Charge(
+            {.Aim = {.WarningStrip = alert, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
+             .Duration = maxChargeDuration,
+             .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
+             .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
+             .BreaksProps = false});
+        if (wasChargeStoppedByObstacle) co_await PlayDazedAnimation(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
     void ThrowSnowballsInFan() {
-        const int snowballsPerVolley = Tuning().EnemySantaBoss_NumberRaySkill3;
-        Run(FireVolleys(GetSnowballParams(snowballsPerVolley)));
+        FireParams fan = GetSnowballParams();
+        fan.ShotsPerVolley = Tuning().EnemySantaBoss_NumberRaySkill3;
+        fan.AngleStep = float(Tuning().EnemySantaBoss_AngleBtwBulletSkill3);
+        Run(FireVolleys(fan));
     }
 
     Routine DropGifts() {

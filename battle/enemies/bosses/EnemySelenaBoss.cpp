@@ -14,7 +14,7 @@ public:
     FIELDS(bullet, carSkill2Prb, alertSkill2Prb, shoot, posSpawnCar, isElite)
 
     void Set() override {
-        hideCount = 0;
+        remainingHides = healthLimitsForHiding.size();
         WispEnemy::Set();
     }
 
@@ -22,10 +22,10 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = config.StartSkill1SelenaBoss,
+            {.FirstUseDelay = config.StartSkill1SelenaBoss,
              .Cooldown = config.CooldownSkill1SelenaBoss,
              .Action = [this] { return ChaseWithWisps(); }},
-            {.FirstDelay = config.StartSkill2SelenaBoss,
+            {.FirstUseDelay = config.StartSkill2SelenaBoss,
              .Cooldown = config.CooldownSkill2SelenaBoss,
              .Action = [this] { return ThrowMirror(); }},
             {.Condition = [this] { return ShouldHide(); }, .Action = [this] { return HideBehindClones(); }},
@@ -77,18 +77,21 @@ private:
         co_await PlayAnimation("Skill2");
     }
 
-    // Returns the mirror that the boss holds in its hand before it throws it.
+    // Returns the mirror in the boss's hand, which is visible until the boss throws it.
     Object& GetMirrorInHand() const { return *posSpawnCar; }
+
+    // Returns the time for which the boss holds the mirror before it throws it. The setting calls the mirror a car.
+    static float GetMirrorHoldDuration() { return Tuning().WaitThrowCar; }
 
     Routine AimMirror() {
         constexpr float lockDuration = .5f;  // seconds
-        const float durationUntilThrow = Tuning().WaitThrowCar;
-        Hold mirrorHold = ShowTemporarily(GetMirrorInHand());
+        Object& mirror = GetMirrorInHand();
+        Hold mirrorHold = ShowTemporarily(mirror);
         co_await AimWithWarning({.WarningStrip = alertSkill2Prb,
-                                 .AimDuration = durationUntilThrow - lockDuration,
+                                 .AimDuration = GetMirrorHoldDuration() - lockDuration,
                                  .LockDuration = lockDuration,
                                  .Animation = "Skill2_Loop",
-                                 .Origin = &GetMirrorInHand()});
+                                 .Origin = &mirror});
     }
 
     void LaunchMirror() {
@@ -98,7 +101,7 @@ private:
                                       .Angle = attackDirection.AngleDegrees(),
                                       .DamageFactor = Tuning().PerDmgSkill2SelenaBoss,
                                       .Speed = Tuning().SpeedCarSkill2SelenaBoss});
-        ReleaseOnDeath(mirror.Owner());
+        RemoveWhenBossDies(mirror.Owner());
     }
 
     // Returns a visible position above the target, or beside the target if there is no room above.
@@ -122,26 +125,26 @@ private:
         return position;
     }
 
-    // Whether the boss should hide now. It hides once at half of its health and once at a quarter.
+    // The boss hides at half of its health, and for the last time at a quarter.
+    static constexpr std::array healthLimitsForHiding{.25f, .5f};
+
     bool ShouldHide() const {
-        constexpr std::array healthLimits{.5f, .25f};
-        const bool canHideAgain = hideCount < healthLimits.size();
-        return canHideAgain && Hp <= MaxHp * healthLimits[hideCount];
+        const bool canHideAgain = remainingHides > 0;
+        return canHideAgain && Hp <= MaxHp * healthLimitsForHiding[remainingHides - 1];
     }
 
     Routine HideBehindClones() {
-        hideCount++;
+        remainingHides--;
         co_await PlayAnimation("Skill3").WaitForEvent("attack");
         Hold hiddenHold = HideBoss();
         SummonClones();
-        co_await WaitForCloneKills();
+        co_await WaitUntilEnoughClonesAreKilled();
         DespawnSummonedEnemies();
         hiddenHold.Release();
         Reappear();
     }
 
-    // Waits until the hero has killed enough clones.
-    Routine WaitForCloneKills() {
+    Routine WaitUntilEnoughClonesAreKilled() {
         const int requiredKills = Tuning().NumKillCloneSelenaBoss;
         const int remainingCloneCount = std::max(CountSummonedEnemies() - requiredKills, 0);
         co_await Until([this, remainingCloneCount] { return CountSummonedEnemies() <= remainingCloneCount; });
@@ -152,6 +155,6 @@ private:
         SummonEnemies({cloneId}, Tuning().NumCloneSkill3SelenaBoss, distanceRange);
     }
 
-    size_t hideCount = 0;  // how often the boss has hidden in this life
+    size_t remainingHides = 0;  // how often the boss can still hide in this life
 };
 COMPONENT(EnemySelenaBoss, WispEnemy);

@@ -7,8 +7,8 @@ class EnemySelenaShadowClone : public WispEnemy {
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        Skills = {{.FirstDelay = config.StartSkill1EnemySelena,
-                   .SecondDelay = config.StartSkill1SelenaBoss,
+        Skills = {{.FirstUseDelay = config.StartSkill1EnemySelena,
+                   .SecondUseDelay = config.StartSkill1SelenaBoss,
                    .Cooldown = config.CooldownSkill1EnemySelena,
                    .Condition = [this] { return !HasRotatingWisps(); },
                    .Animation = "Start_Skill1",
@@ -25,7 +25,7 @@ protected:
     }
 
 private:
-    // Whether the last wisps are still rotating around the clone.
+    // Whether wisps of the previous attack are still rotating around this enemy.
     bool HasRotatingWisps() const { return !posWisp->Children().empty(); }
 
     void ChooseRandomGoal() {

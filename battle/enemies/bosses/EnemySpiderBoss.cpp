@@ -14,18 +14,17 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        constexpr float immediately = 0;
         Skills = {
-            {.FirstDelay = config.EnemySpiderBoss_StartSkill1,
+            {.FirstUseDelay = config.EnemySpiderBoss_StartSkill1,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill1,
              .Animation = "Skill1",
              .OnStrike = [this] { ThrowRingOfWebs(); }},
-            {.FirstDelay = config.EnemySpiderBoss_StartSkill2,
+            {.FirstUseDelay = config.EnemySpiderBoss_StartSkill2,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill2,
              .Animation = "Skill2",
              .OnStrike = [this] { SummonSpiderBombs(); }},
-            {.FirstDelay = immediately,
-             .SecondDelay = config.EnemySpiderBoss_StartSkill3,
+            {.FirstUseDelay = 0,
+             .SecondUseDelay = config.EnemySpiderBoss_StartSkill3,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill3,
              .Action = [this] { return LeapOntoTarget(); }},
         };
@@ -51,8 +50,10 @@ private:
     void ThrowRingOfWebs() {
         const GameConfig& config = Tuning();
         const int webCount = config.EnemySpiderBoss_AmountWebBulletSkill1;
-        const SlowData stopTarget{
-            .Agent = ObjectTag::SlowWeb, .Percent = 1, .Duration = config.EnemySpiderBoss_DurationFreezeSkill1};
+        constexpr float lostSpeedShare = 1;
+        const SlowData immobilization{.Agent = ObjectTag::SlowWeb,
+                                      .Percent = lostSpeedShare,
+                                      .Duration = config.EnemySpiderBoss_DurationFreezeSkill1};
         RunParallelAction(FireVolleys({.Bullet = webBulletSkill1,
                                        .Origin = shoot,
                                        .Target = GetTargetPosition(),
@@ -61,7 +62,7 @@ private:
                                        .DamageFactor = 0,
                                        .Speed = config.EnemySpiderBoss_SpeedWebBulletSkill1,
                                        .Size = config.EnemySpiderBoss_ScaleWebBulletSkill1,
-                                       .Slow = stopTarget}));
+                                       .Slow = immobilization}));
     }
 
     void SummonSpiderBombs() {

@@ -17,13 +17,13 @@ protected:
         const float aimDuration = config.LoopTimeSkill3EnemySuperBoss + config.BlinkTimeSkill3EnemySuperBoss;
         const float cooldownAfterAiming = config.CooldownSkill3EnemySuperBoss;
         Skills = {
-            {.FirstDelay = float(config.StartSkill1EnemySuperBoss),
+            {.FirstUseDelay = float(config.StartSkill1EnemySuperBoss),
              .Cooldown = config.CooldownSkill1EnemySuperBoss,
              .Action = [this] { return LeapOntoTarget(); }},
-            {.FirstDelay = float(config.StartSkill2EnemySuperBoss),
+            {.FirstUseDelay = float(config.StartSkill2EnemySuperBoss),
              .Cooldown = config.CooldownSkill2EnemySuperBoss,
              .Action = [this] { return BreatheFire(); }},
-            {.FirstDelay = float(config.StartSkill3EnemySuperBoss),
+            {.FirstUseDelay = float(config.StartSkill3EnemySuperBoss),
              .Cooldown = aimDuration + cooldownAfterAiming,
              .Action = [this] { return ChargeWithFireTrail(); }},
         };
@@ -44,17 +44,17 @@ private:
     }
 
     Routine BreatheFire() {
-        const BeamParams breath = GetBreathParams();
+        const RotatingAttackParams breath = GetBreathParams();
         LoopAnimation("Skill2");
         Hold facingHold = RunWhileHeld(KeepFacingFire());
-        co_await RunEvenAfterDeath(RotateBeams(breath));
+        co_await RunEvenAfterDeath(FollowTargetWithRotatingAttack(breath));
     }
 
-    BeamParams GetBreathParams() const {
+    RotatingAttackParams GetBreathParams() const {
         const GameConfig& config = Tuning();
-        return {.Beam = lazer,
-                .Origin = posLazer,
-                .ClockwiseOffset = GetFireStartOffset(),
+        return {.Attack = lazer,
+                .Center = posLazer,
+                .DegreesPastTarget = GetFireStartOffset(),
                 .Speed = config.SpeedLazerSkill2EnemySuperBoss,
                 .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
                 .Duration = config.ExitLazerSkill2EnemySuperBoss};

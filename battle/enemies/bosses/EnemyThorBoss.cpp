@@ -19,29 +19,31 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        const float hammerFallDuration = config.EnemyThorBoss_Skill2_WaitForHammer;
-        const float cooldownAfterImpact = config.EnemyThorBoss_Skill2_Cooldown;
+        const float cooldownAfterHammerImpact = config.EnemyThorBoss_Skill2_Cooldown;
+        const float cooldownAfterHammerThrow = GetHammerFallDuration() + cooldownAfterHammerImpact;
         Skills = {
-            {.FirstDelay = config.EnemyThorBoss_Skill1_DelayStart,
+            {.FirstUseDelay = config.EnemyThorBoss_Skill1_DelayStart,
              .Cooldown = config.EnemyThorBoss_Skill1_Cooldown,
              .Action = [this] { return CallLightning(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyThorBoss_Skill2_DelayStart,
-             .Cooldown = hammerFallDuration + cooldownAfterImpact,
-             .Action = [this] { return DropHammer(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyThorBoss_Skill3_DelayStart,
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyThorBoss_Skill2_DelayStart,
+             .Cooldown = cooldownAfterHammerThrow,
+             .Action = [this] { return ThrowHammer(); },
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyThorBoss_Skill3_DelayStart,
              .Cooldown = config.EnemyThorBoss_Skill3_Cooldown,
              .Action = [this] { return FollowTargetInStorm(); },
-             .CooldownStartsAtEnd = true},
+             .CooldownStartsAfterSkill = true},
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
-    // The boss can attack from a slightly greater distance than it keeps while walking.
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(4); }
-    bool HasMove() const override { return !IsTargetCloseOrLevel(3) || !IsTargetInAttackRange(); }
+    // The boss can attack from up to `attackDistance`, but walks on until it has reached `stopDistance`.
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(attackDistance); }
+    bool HasMove() const override { return !IsTargetCloseOrLevel(stopDistance) || !IsTargetInAttackRange(); }
 
 private:
+    static constexpr float attackDistance = 4, stopDistance = 3;
+
     Routine CallLightning() {
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill1").WaitForEvent("attack");
@@ -52,28 +54,30 @@ private:
         co_await Seconds(config.EnemyThorBoss_Skill1_WaitForAttack);
     }
 
-    // Places a marker, which is a bomb that explodes when the lightning strikes.
+    // Shows a marker on the ground. After a warning time, lightning strikes this position.
     void MarkPositionForLightning(Point position) {
         const GameConfig& config = Tuning();
-        TNT& marker = PlaceBomb({.Bomb = skill1_alert,
-                                 .Position = position,
-                                 .DamageFactor = config.EnemyThorBoss_Skill1_DmgThunderMul,
-                                 .FuseTime = config.EnemyThorBoss_Skill1_WaitForAttack,
-                                 .Size = config.EnemyThorBoss_Skill1_SizeThunderMul * scale});
-        ReleaseOnDeath(marker.Owner());
+        TNT& marker = PlaceExplosive({.Prefab = skill1_alert,
+                                      .Position = position,
+                                      .DamageFactor = config.EnemyThorBoss_Skill1_DmgThunderMul,
+                                      .FuseTime = config.EnemyThorBoss_Skill1_WaitForAttack,
+                                      .Size = config.EnemyThorBoss_Skill1_SizeThunderMul * scale});
+        RemoveWhenBossDies(marker.Owner());
     }
 
-    // Drops a hammer onto the target's position. The hammer is a part of the marker, which is a bomb that explodes when
-    // the hammer lands.
-    Routine DropHammer() {
+    static float GetHammerFallDuration() { return Tuning().EnemyThorBoss_Skill2_WaitForHammer; }
+
+    // Throws a hammer into the air. It falls onto the target's current position, which a marker shows.
+    Routine ThrowHammer() {
         const GameConfig& config = Tuning();
+        const Template* hammerWithMarker = skill2_alert;
         co_await PlayAnimation("Skill2");
-        TNT& markerWithHammer = PlaceBomb({.Bomb = skill2_alert,
-                                           .Position = GetTargetPosition(),
-                                           .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
-                                           .FuseTime = config.EnemyThorBoss_Skill2_WaitForHammer,
-                                           .Size = config.EnemyThorBoss_Skill2_SizeHammerMul * scale});
-        ReleaseOnDeath(markerWithHammer.Owner());
+        TNT& explosiveHammer = PlaceExplosive({.Prefab = hammerWithMarker,
+                                               .Position = GetTargetPosition(),
+                                               .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
+                                               .FuseTime = GetHammerFallDuration(),
+                                               .Size = config.EnemyThorBoss_Skill2_SizeHammerMul * scale});
+        RemoveWhenBossDies(explosiveHammer.Owner());
     }
 
     Routine FollowTargetInStorm() {
@@ -81,12 +85,12 @@ private:
         co_await PlayAnimation("Skill3");
         LoopAnimation("Skill3_Loop");
         const float stormDuration = config.EnemyThorBoss_Skill3_TimeSublimation;
-        co_await FollowTargetWithAura({.Area = skill3_CircleThunder,
-                                       .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
-                                       .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
-                                       .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
-                                       .Duration = stormDuration,
-                                       .StopDistance = RangeAttack});
+        co_await FollowTargetWithDamageArea({.Area = skill3_CircleThunder,
+                                             .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
+                                             .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
+                                             .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
+                                             .Duration = stormDuration,
+                                             .StopDistance = RangeAttack});
     }
 };
 COMPONENT(EnemyThorBoss, Boss);

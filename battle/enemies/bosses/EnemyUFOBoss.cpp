@@ -2,25 +2,25 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// A boss that chases the hero with a beam of light until its engine fails, and rotates a ray around itself. At low
+// A boss that chases the hero with a ray of light until its engine fails, and rotates a beam around itself. At low
 // health, it fires in all directions.
 class EnemyUFOBoss : public Boss {
 public:
     const Template *bullet = nullptr, *xray = nullptr, *bulletSkill3 = nullptr;
     Object *shoot = nullptr, *posXray = nullptr;
-    Overlap* ray = nullptr;  // the light on the ground
+    Overlap* ray = nullptr;  // damages everything below the boss
     FIELDS(bullet, xray, bulletSkill3, shoot, posXray, ray)
 
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = float(config.StartSkill1EnemyUFO),
+            {.FirstUseDelay = float(config.StartSkill1EnemyUFO),
              .Cooldown = config.CooldownSkill1EnemyUFO,
-             .Action = [this] { return ChaseWithLight(); }},
-            {.FirstDelay = float(config.StartSkill2EnemyUFO),
+             .Action = [this] { return ChaseWithRay(); }},
+            {.FirstUseDelay = float(config.StartSkill2EnemyUFO),
              .Cooldown = config.CooldownSkill2EnemyUFO,
-             .Action = [this] { return FireRotatingRay(); }},
+             .Action = [this] { return FireRotatingBeam(); }},
             {.Cooldown = config.CooldownSkill3EnemyUFO,
              .Condition = [this] { return IsHealthLow(); },
              .Action = [this] { return FireRings(); }},
@@ -47,36 +47,40 @@ private:
                 .Size = scale};
     }
 
-    Routine ChaseWithLight() {
+    Routine ChaseWithRay() {
         co_await PlayAnimation("Warning");
         LoopAnimation("Skill1");
-        co_await FollowTargetWithLight();
+        co_await FollowTargetWithRay();
         co_await PlayDazedAnimation(Tuning().RecoverySkill1EnemyUFO, "Trouble");
     }
 
-    Routine FollowTargetWithLight() {
+    Routine FollowTargetWithRay() {
         const GameConfig& config = Tuning();
-        Overlap* lightOnGround = ray;
-        const float chasingSpeed = config.MoveSpeedSkill1EnemyUFO;
-        const float normalSpeed = SpeedMove.Base;
-        Hold speedBoost = SpeedMove.AddTemporarily(chasingSpeed - normalSpeed);
-        co_await FollowTargetWithAura({.Area = lightOnGround,
-                                       .Interval = config.DelaySkill1EnemyUFO,
-                                       .DamageFactor = config.PerDmgSkill1EnemyUFO,
-                                       .Duration = config.ExitSkill1EnemyUFO,
-                                       .StopDistance = config.RangeSkill1EnemyUFO});
+        const float chaseSpeed = config.MoveSpeedSkill1EnemyUFO;
+        const float chaseDuration = config.ExitSkill1EnemyUFO;
+        const float strikeInterval = config.DelaySkill1EnemyUFO;
+        Hold speedBoost = SpeedMove.AddTemporarily(chaseSpeed - SpeedMove.Base);
+        co_await FollowTargetWithDamageArea({.Area = ray,
+                                             .Interval = strikeInterval,
+                                             .DamageFactor = config.PerDmgSkill1EnemyUFO,
+                                             .Duration = chaseDuration,
+                                             .StopDistance = config.RangeSkill1EnemyUFO});
     }
 
-    Routine FireRotatingRay() {
-        const GameConfig& config = Tuning();
+    Routine FireRotatingBeam() {
         co_await PlayAnimation("Warning");
         LoopAnimation("Skill2");
-        co_await RunEvenAfterDeath(RotateBeams({.Beam = xray,
-                                                .Origin = posXray,
-                                                .ClockwiseOffset = config.AlphaXraySkill2EnemyUFO,
-                                                .Speed = config.SpeedXraySkill2EnemyUFO,
-                                                .DamageFactor = config.PerDmgSkill2EnemyUFO,
-                                                .Duration = config.ExitXraySkill2EnemyUFO}));
+        co_await RunEvenAfterDeath(FollowTargetWithRotatingAttack(GetBeamParams()));
+    }
+
+    RotatingAttackParams GetBeamParams() const {
+        const GameConfig& config = Tuning();
+        return {.Attack = xray,
+                .Center = posXray,
+                .DegreesPastTarget = config.AlphaXraySkill2EnemyUFO,
+                .Speed = config.SpeedXraySkill2EnemyUFO,
+                .DamageFactor = config.PerDmgSkill2EnemyUFO,
+                .Duration = config.ExitXraySkill2EnemyUFO};
     }
 
     Routine FireRings() {

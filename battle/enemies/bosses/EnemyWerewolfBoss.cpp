@@ -13,13 +13,13 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = float(config.StartSkill1EnemyWerewolfBoss),
+            {.FirstUseDelay = float(config.StartSkill1EnemyWerewolfBoss),
              .Cooldown = float(config.CooldownSkill1EnemyWerewolfBoss),
              .Action = [this] { return SummonWolves(); }},
-            {.FirstDelay = float(config.StartSkill2EnemyWerewolfBoss),
+            {.FirstUseDelay = float(config.StartSkill2EnemyWerewolfBoss),
              .Cooldown = float(config.CooldownSkill2EnemyWerewolfBoss),
              .Action = [this] { return FireSlashes(); }},
-            {.FirstDelay = float(config.StartSkill3EnemyWerewolfBoss),
+            {.FirstUseDelay = float(config.StartSkill3EnemyWerewolfBoss),
              .Cooldown = float(config.CooldownSkill3EnemyWerewolfBoss),
              .Action = [this] { return ChargeRepeatedly(); }},
         };
@@ -72,9 +72,11 @@ private:
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1;  // seconds
+        const float aimDuration = config.TimeAnticipationWerewolfBoss0;
+        const float lockDuration = config.TimeAnticipationWerewolfBoss1;
         return Charge({.Aim = {.WarningStrip = alert,
-                               .AimDuration = config.TimeAnticipationWerewolfBoss0,
-                               .LockDuration = config.TimeAnticipationWerewolfBoss1,
+                               .AimDuration = aimDuration,
+                               .LockDuration = lockDuration,
                                .Animation = "Skill3_Start_Loop"},
                        .Duration = maxChargeDuration,
                        .Speed = config.SpeedSkill3WerewolfBoss,

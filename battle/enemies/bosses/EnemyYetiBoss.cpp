@@ -41,18 +41,18 @@ protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
         Skills = {
-            {.FirstDelay = config.EnemyYetiBoss_Skill1_StartDelay,
+            {.FirstUseDelay = config.EnemyYetiBoss_Skill1_StartDelay,
              .Cooldown = config.EnemyYetiBoss_Skill1_Cooldown,
              .Action = [this] { return LeapRepeatedly(); },
-             .CooldownStartsAtEnd = true},
-            {.FirstDelay = config.EnemyYetiBoss_Skill2_StartDelay,
+             .CooldownStartsAfterSkill = true},
+            {.FirstUseDelay = config.EnemyYetiBoss_Skill2_StartDelay,
              .Cooldown = config.EnemyYetiBoss_Skill2_Cooldown,
              .Animation = "Skill2",
              .OnStrike = [this] { RollSnowball(); }},
-            {.FirstDelay = config.EnemyYetiBoss_Skill3_StartDelay,
+            {.FirstUseDelay = config.EnemyYetiBoss_Skill3_StartDelay,
              .Cooldown = config.EnemyYetiBoss_Skill3_Cooldown,
              .Action = [this] { return BreakUpGround(); },
-             .CooldownStartsAtEnd = true},
+             .CooldownStartsAfterSkill = true},
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
@@ -82,39 +82,48 @@ private:
     }
 
     void RollSnowball() {
-        TNT& snowball = PlaceSnowball();
+        Object& snowball = PlaceSnowball();
         SpreadFrost(snowball);
-        snowball.Owner().Rotation = GetSidewaysAngle();
-        FlyForward(snowball.Owner(), Tuning().EnemyYetiBoss_Skill2_SpeedBall);
-        KeepInsideFieldAndView(snowball.Owner());
+        snowball.Rotation = GetSidewaysAngle();
+        FlyForward(snowball, Tuning().EnemyYetiBoss_Skill2_SpeedBall);
+        KeepInsideFieldAndView(snowball);
     }
 
-    // Places a snowball, which is a bomb that slows its targets.
-    TNT& PlaceSnowball() {
+    // Places a snowball that damages targets by touch and explodes after some seconds.
+    Object& PlaceSnowball() {
         const GameConfig& config = Tuning();
         const float touchDamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul;
         const float explosionDamageFactor = touchDamageFactor * config.EnemyYetiBoss_Skill2_ExplodeDmgMul;
-        TNT& snowball = PlaceBomb({.Bomb = skill2_ballEnergy,
-                                   .Position = shootPos->WorldPosition(),
-                                   .DamageFactor = explosionDamageFactor,
-                                   .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
-                                   .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
-                                   .TouchDamageFactor = touchDamageFactor});
-        snowball.Slow = MakeIcySlow(ObjectTag::Enemy, config.EnemyYetiBoss_Skill2_SlowSpeedMul,
-                                    config.EnemyYetiBoss_Skill2_SlowDuration);
-        return snowball;
+        TNT& explosive = PlaceExplosive({.Prefab = skill2_ballEnergy,
+                                         .Position = shootPos->WorldPosition(),
+                                         .DamageFactor = explosionDamageFactor,
+                                         .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
+                                         .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
+                                         .TouchDamageFactor = touchDamageFactor,
+                                         .Slow = GetFrostSlow()});
+        return explosive.Owner();
     }
 
-    // Makes the snowball's touch area slow its targets and grow until it is larger than the snowball.
-    static void SpreadFrost(TNT& snowball) {
-        const float snowballSize = snowball.Owner().Scale.X;
-        const float frostSize = snowballSize + Tuning().EnemyYetiBoss_Skill2_ScaleAddedEachStep;
+    static SlowData GetFrostSlow() {
+        constexpr ObjectTag cause = ObjectTag::Enemy;
+        const float lostSpeedShare = Tuning().EnemyYetiBoss_Skill2_SlowSpeedMul;
+        return MakeIcySlow(cause, lostSpeedShare, Tuning().EnemyYetiBoss_Skill2_SlowDuration);
+    }
+
+    // Makes the frost around a snowball slow its targets and spread beyond the snowball.
+    static void SpreadFrost(Object& snowball) {
         const float growthDuration = Tuning().EnemyYetiBoss_Skill2_StepPerScale;
-        const float frostSizeRelativeToSnowball = frostSize / snowballSize;  // the frost is a child of the snowball
-        Overlap& frost = *snowball.Owner().FindComponentInChildren<Overlap>();
-        frost.Slow = snowball.Slow;
+        Overlap& frost = *snowball.FindComponentInChildren<Overlap>();
+        frost.Slow = GetFrostSlow();
         frost.Owner().Scale = {1, 1};
-        ScaleTo(frost.Owner(), Vec{1, 1} * frostSizeRelativeToSnowball, {.Seconds = growthDuration});
+        ScaleTo(frost.Owner(), Vec{1, 1} * GetFinalFrostScale(snowball), {.Seconds = growthDuration});
+    }
+
+    // Returns the scale of the frost relative to the snowball, because the frost is a child of the snowball.
+    static float GetFinalFrostScale(const Object& snowball) {
+        const float snowballSize = snowball.Scale.X;
+        const float frostSize = snowballSize + Tuning().EnemyYetiBoss_Skill2_ScaleAddedEachStep;
+        return frostSize / snowballSize;
     }
 
     Routine BreakUpGround() {

@@ -18,10 +18,10 @@ void EventBoss::Set() {
 void EventBoss::OnDamaged() {
     const DropParams drop = GetDropParams();
     const float lostHealth = healthAtLastDrop - Hp;
-    const bool isDropDue = lostHealth * 100 >= drop.LostHealthPercent * MaxHp;
+    const bool isDropDue = lostHealth * 100 >= drop.HealthLossPerDrop * MaxHp;
     if (IsDead() || !isDropDue) return;
     healthAtLastDrop = Hp;
-    DropItems(drop.ItemCount, drop.ItemValue);
+    DropItems(drop.ItemsPerDrop, drop.ItemValue);
     OnItemsDropped();
 }
 
@@ -91,8 +91,8 @@ void EventBoss::PostDeathEvent(EnemyDieData death) {
     Boss::PostDeathEvent(death);
 }
 
-void EventBoss::DropLoot(bool wasKilled) {
-    Boss::DropLoot(wasKilled);
+void EventBoss::DropLootForKill() {
+    Boss::DropLootForKill();
     const DropParams drop = GetDropParams();
-    if (wasKilled) DropItems(drop.ItemCountAfterKill, drop.ItemValueAfterKill);
+    DropItems(drop.ItemCountAfterKill, drop.ItemValueAfterKill);
 }

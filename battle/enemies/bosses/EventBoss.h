@@ -17,9 +17,9 @@ public:
 protected:
     struct DropParams {
         LootType Type = LootType::Pumpkin;
-        float LostHealthPercent = 10;  // percentage of the maximum health that the boss loses between two drops
-        int ItemCount = 0;             // number of items in a drop
-        int ItemValue = 1;             // value of each item
+        float HealthLossPerDrop = 10;  // percentage of the maximum health
+        int ItemsPerDrop = 0;
+        int ItemValue = 1;  // for example, the number of pumpkins that an item contains
         int ItemCountAfterKill = 0;
         int ItemValueAfterKill = 1;
         float Radius = 3;    // maximum distance to the boss on each axis
@@ -37,7 +37,7 @@ protected:
     bool IsPanicking() const { return isPanicking; }
     void StartNextAction() override;
     void OnDamaged() override;
-    void DropLoot(bool wasKilled) override;
+    void DropLootForKill() override;
     void PostDeathEvent(EnemyDieData death) override;
 
 private:

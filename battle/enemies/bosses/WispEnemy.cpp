@@ -5,18 +5,18 @@
 COMPONENT(WispEnemy, Boss);
 
 Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
-    const Template* rotatingWisp = wispSelena;
+    const Template* rotatingWisps = wispSelena;
     auto replaceWithFlyingWisp = [this, params](Point position) { LaunchWisp(position, params); };
     Hold freezeBlock = BlockFreezeAndStun();
-    co_await RotateBeams({.Beam = rotatingWisp,
-                          .Origin = posWisp,
-                          .Count = params.Count,
-                          .Speed = params.RotationSpeed,
-                          .DamageFactor = params.RotationDamageFactor,
-                          .Size = scale,
-                          .Duration = params.RotationDuration,
-                          .StopDistance = params.StopDistance,
-                          .OnBeamEnded = replaceWithFlyingWisp});
+    co_await FollowTargetWithRotatingAttack({.Attack = rotatingWisps,
+                                             .Center = posWisp,
+                                             .PartCount = params.Count,
+                                             .Speed = params.RotationSpeed,
+                                             .DamageFactor = params.RotationDamageFactor,
+                                             .Size = scale,
+                                             .Duration = params.RotationDuration,
+                                             .StopDistance = params.StopDistance,
+                                             .OnPartEnded = replaceWithFlyingWisp});
 }
 
 // Launches a wisp from the position of a rotating one. The new wisp flies outward.
@@ -29,5 +29,5 @@ void WispEnemy::LaunchWisp(Point position, const WispParams& params) {
                                 .Speed = params.FlightSpeed});
     wisp.Owner().Scale = Vec{1, 1} * scale;
     Pool::ReleaseAfter(wisp.Owner(), params.FlightDuration);
-    ReleaseOnDeath(wisp.Owner());
+    RemoveWhenBossDies(wisp.Owner());
 }

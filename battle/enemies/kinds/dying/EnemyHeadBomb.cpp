@@ -20,7 +20,7 @@ protected:
         InitStrike(bomb, config.EnemyHeadBomb_DmgExplodeBombMul);
         const float fuseTime = config.EnemyHeadBomb_DurationBombExplode;
         const float blastSize = config.EnemyHeadBomb_SizeExplodeBombMul;
-        bomb.Set(fuseTime, blastSize);
+        bomb.StartFuse(fuseTime, blastSize);
         DropToGround(bomb.Owner());
     }
 

@@ -6,8 +6,8 @@
 
 class EnemyPumpkin : public Enemy {
 protected:
-    void DropLoot(bool wasKilled) override {
-        Enemy::DropLoot(wasKilled);
+    void DropGuaranteedLoot() override {
+        Enemy::DropGuaranteedLoot();
         BattleRules::GetCurrent().DropLoot({LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}, Position());
     }
 };
@@ -15,8 +15,8 @@ COMPONENT(EnemyPumpkin, Enemy);
 
 class EnemyChristmasBox : public Enemy {
 protected:
-    void DropLoot(bool wasKilled) override {
-        Enemy::DropLoot(wasKilled);
+    void DropGuaranteedLoot() override {
+        Enemy::DropGuaranteedLoot();
         BattleRules::GetCurrent().DropLoot({LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}, Position());
     }
 };

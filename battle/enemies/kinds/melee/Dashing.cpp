@@ -9,14 +9,14 @@ public:
 
 protected:
     struct DashParams {
-        float FirstDelay = 0, Cooldown = 0, Duration = 0, DamageFactor = 0, Speed = 0;
+        float FirstUseDelay = 0, Cooldown = 0, Duration = 0, DamageFactor = 0, Speed = 0;
     };
     virtual DashParams GetDashParams() const { return {}; }
 
     void OnWake() override {
         const DashParams params = GetDashParams();
         Skills = {
-            {.FirstDelay = params.FirstDelay, .Cooldown = params.Cooldown, .Action = [this] { return Dash(); }},
+            {.FirstUseDelay = params.FirstUseDelay, .Cooldown = params.Cooldown, .Action = [this] { return Dash(); }},
         };
     }
     bool ShouldRandomizeSpeed() const override { return false; }
@@ -39,7 +39,7 @@ COMPONENT(DashingEnemy, SkilledEnemy);
 class EnemyWolf : public DashingEnemy {
     DashParams GetDashParams() const override {
         const GameConfig& config = Tuning();
-        return {.FirstDelay = config.StartSkillEnemyWolf,
+        return {.FirstUseDelay = config.StartSkillEnemyWolf,
                 .Cooldown = config.CooldownSkillEnemyWolf,
                 .Duration = config.TimeDashEnemyWolf,
                 .DamageFactor = config.PerDmgSkillEnemyWolf,
@@ -49,7 +49,7 @@ class EnemyWolf : public DashingEnemy {
 class EnemyPig : public DashingEnemy {
     DashParams GetDashParams() const override {
         const GameConfig& config = Tuning();
-        return {.FirstDelay = config.EnemyPig_StartSkill,
+        return {.FirstUseDelay = config.EnemyPig_StartSkill,
                 .Cooldown = config.EnemyPig_CooldownSkill,
                 .Duration = config.EnemyPig_TimeDash,
                 .DamageFactor = config.EnemyPig_PerDmgSkill,

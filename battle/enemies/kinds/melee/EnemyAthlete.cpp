@@ -10,7 +10,7 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.FirstDelay = float(Tuning().StartSkill1EnemyAthlete),
+        Skills = {{.FirstUseDelay = float(Tuning().StartSkill1EnemyAthlete),
                    .Cooldown = Tuning().CooldownSkill1EnemyAthlete,
                    .Condition = [this] { return CanAttack(); },
                    .Animation = "Skill1",

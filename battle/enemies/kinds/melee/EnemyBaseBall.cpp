@@ -10,11 +10,11 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.FirstDelay = Tuning().EnemyBaseBall_DelaySkillOnStart,
+        Skills = {{.FirstUseDelay = Tuning().EnemyBaseBall_DelaySkillOnStart,
                    .Cooldown = Tuning().EnemyBaseBall_CooldownSkill,
                    .Condition = [this] { return CanAttack(); },
                    .Action = [this] { return AttackRepeatedly(); },
-                   .CooldownStartsAtEnd = true}};
+                   .CooldownStartsAfterSkill = true}};
     }
     void AttackEvent() override {
         Enemy::AttackEvent();

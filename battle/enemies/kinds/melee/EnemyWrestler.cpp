@@ -10,10 +10,10 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        Skills = {{.FirstDelay = config.EnemyWrestler_StartSkill1,
+        Skills = {{.FirstUseDelay = config.EnemyWrestler_StartSkill1,
                    .Cooldown = config.EnemyWrestler_CooldownSkill1,
                    .Action = [this] { return LeapOntoTarget(); },
-                   .CooldownStartsAtEnd = true}};
+                   .CooldownStartsAfterSkill = true}};
     }
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
 

@@ -35,7 +35,7 @@ private:
         }
     }
 
-    // Returns the vertical distance between the hero and the lane on which the car drives. Negative = below the hero.
+    // Chooses a random lane for the car and returns its vertical offset from the hero. Negative = below the hero.
     float GetRandomLaneOffset() const {
         const float maxDistance = Tuning().EnemyRacing_SpawnPosYOffset;
         const float distance = MathExtension::Random(0.f, maxDistance);

@@ -58,8 +58,8 @@ private:
         isFleeing = false;
     }
 
-    // Runs towards a position. If a wall blocks the direct way, the thief gives up when it has run as far as the
-    // position was away at the start.
+    // Runs to `goal`. The thief runs only as far as the direct way is long. So it may stop earlier if it has to run
+    // around a wall.
     Routine RunTo(Point goal) {
         constexpr float tolerance = .2f;
         Hold trailHold = ShowTemporarily(*effRun);

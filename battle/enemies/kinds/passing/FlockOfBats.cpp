@@ -13,8 +13,14 @@ namespace {
 // A bat that flies in a straight line, over all obstacles.
 class FlyingBat : public EnemyBat {
 public:
-    void StartFlight(Direction newDirection) {
+    void Appear(const EnemyEntity& stats, Point position) {
+        Entity = &stats;
+        Owner().SetWorldPosition(position);
+        Set();
+    }
+    void StartFlight(Direction newDirection, float speed) {
         direction = newDirection;
+        SpeedMove.Base = speed;
         wasVisible = false;
     }
     void SetHealth(float hp) {
@@ -50,21 +56,18 @@ private:
 COMPONENT(FlyingBat, EnemyBat);
 }  // namespace
 
-void FlockOfBats::SetMove(Direction direction, float hp, float damage) {
+void FlockOfBats::SetMove(Direction direction, std::optional<float> hp, std::optional<float> damage) {
     for (int i = 0; i < batNumber; i++) SpawnBat(direction, hp, damage);
     Pool::Release(Owner());  // the bats are independent of the flock
 }
 
-void FlockOfBats::SpawnBat(Direction direction, float hp, float damage) {
+void FlockOfBats::SpawnBat(Direction direction, std::optional<float> hp, std::optional<float> damage) {
     auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
-    bat.Entity = &Base::Enemy[enemyId];
-    bat.Owner().SetWorldPosition(GetRandomSpawnPosition());
-    bat.Set();
-    bat.SpeedMove.Base = moveSpeed;
-    bat.StartFlight(direction);
-    const bool hasOwnHealth = hp > 0, hasOwnDamage = damage > 0;
-    if (hasOwnHealth) bat.SetHealth(hp);
-    if (hasOwnDamage) bat.SetDamage(damage);
+    const EnemyEntity& defaultStats = Base::Enemy[enemyId];
+    bat.Appear(defaultStats, GetRandomSpawnPosition());
+    if (hp) bat.SetHealth(*hp);
+    if (damage) bat.SetDamage(*damage);
+    bat.StartFlight(direction, moveSpeed);
 }
 
 Point FlockOfBats::GetRandomSpawnPosition() const {

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "content/battle/Enemy.h"
 #include "engine/world/Object.h"
 #include "engine/world/Template.h"
@@ -13,11 +15,11 @@ public:
     float moveSpeed = 5;
     FIELDS(enemyBatPrefab, enemyId, batNumber, circleRadius, moveSpeed)
 
-    // Spawns all bats and makes them fly in `direction`. By default, the bats have the health and damage that the enemy
-    // table defines. Values above 0 for `hp` and `damage` replace them.
-    void SetMove(Direction direction, float hp = 0, float damage = 0);
+    // Spawns all bats and makes them fly in `direction`. Without `hp` and `damage`, the bats have the values of the
+    // enemy table.
+    void SetMove(Direction direction, std::optional<float> hp = {}, std::optional<float> damage = {});
 
 private:
-    void SpawnBat(Direction direction, float hp, float damage);
+    void SpawnBat(Direction direction, std::optional<float> hp, std::optional<float> damage);
     Point GetRandomSpawnPosition() const;
 };

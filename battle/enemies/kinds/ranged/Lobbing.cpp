@@ -36,7 +36,7 @@ protected:
         Pool::ReleaseAfter(*landingMarker, params.FlightTime);
         landingMarker = nullptr;  // the marker stays even if this enemy dies
     }
-    void RemoveOwnedObjects() override {
+    void CancelAttacks() override {
         if (landingMarker) Pool::Release(*landingMarker);
     }
 
