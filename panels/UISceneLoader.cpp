@@ -26,19 +26,19 @@ UISceneLoader& UISceneLoader::S() {
 UIBackableView* UISceneLoader::FindOrCreatePanel(const std::string& panelName) {
     if (!views.contains(panelName)) {
         UIBackableView* scenePanel = FindPanelInScene(panelName);
-        views[panelName] = scenePanel ? scenePanel : CreatePanel(panelName);
+        views[panelName] = scenePanel ? scenePanel : TryCreatePanel(panelName);
     }
     return views.at(panelName);
 }
 
-UIBackableView* UISceneLoader::CreatePanel(const std::string& templateName) {
+UIBackableView* UISceneLoader::TryCreatePanel(const std::string& templateName) {
     const Template* panelTemplate = Template::Find(templateName);
     if (!panelTemplate) return nullptr;
     Object& panelObject = Pool::Spawn(*panelTemplate, *contentTrans);
     auto* panel = panelObject.GetComponent<UIBackableView>();
     if (!panel) {
         Pool::Release(panelObject);
-        LogAssert("The template " + templateName + " has no component for a panel that can be opened");
+        LogAssert("The template " + templateName + " has no UIBackableView");
         return nullptr;
     }
     SceneRoot::GetCurrent()->InitPanels(panelObject);

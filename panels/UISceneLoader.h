@@ -24,7 +24,7 @@ public:
     void LoadUI(const std::string& panelName, std::function<void(UIBackableView&)> onShown = {});
 
 private:
-    UIBackableView* CreatePanel(const std::string& templateName);
+    UIBackableView* TryCreatePanel(const std::string& templateName);
     Routine LoadAndShowPanel(std::string panelName, std::function<void(UIBackableView&)> onShown);
 
     std::map<std::string, UIBackableView*> views;

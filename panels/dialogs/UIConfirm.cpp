@@ -4,31 +4,32 @@
 
 COMPONENT(UIConfirm, UIBackableView);
 
-void UIConfirm::OnShow(ConfirmType newType, const std::string& title, const std::string& description,
-                       bool darkensBackground, std::function<void()> onYes, std::function<void()> onNo,
-                       bool isDescriptionTranslated) {
-    CloseCurrentQuestion();
-    SetTexts(title, description, isDescriptionTranslated);
-    SetButtonColors(newType);
-    SetCallbacks(std::move(onYes), std::move(onNo));
-    objMask->SetActive(darkensBackground);
+void UIConfirm::Ask(ConfirmQuestion question) {
+    const bool isOtherQuestionOpen = IsActive();
+    if (isOtherQuestionOpen) Hide();
+    txtTittle->SetTerm(question.Title);
+    if (question.IsDescriptionTranslated) txtDescription->SetText(question.Description);
+    else txtDescription->SetTerm(question.Description);
+    objMask->SetActive(question.DarkensBackground);
+    SetCallbacks(std::move(question.OnYes), std::move(question.OnNo));
+    SetButtonColors(question.Type);
     Show();
 }
 
-void UIConfirm::CloseCurrentQuestion() {
-    if (IsActive()) Hide();
-}
-
-void UIConfirm::SetTexts(const std::string& title, const std::string& description, bool isDescriptionTranslated) {
-    txtTittle->SetTerm(title);
-    if (isDescriptionTranslated) txtDescription->SetText(description);
-    else txtDescription->SetTerm(description);
-}
-
-void UIConfirm::Ask(ConfirmType newType, const std::string& title, const std::string& description,
+void UIConfirm::Ask(ConfirmType questionType, const std::string& title, const std::string& description,
                     std::function<void()> onYes, std::function<void()> onNo) {
-    constexpr bool darkensBackground = true;
-    OnShow(newType, title, description, darkensBackground, std::move(onYes), std::move(onNo));
+    Ask({.Type = questionType,
+         .Title = title,
+         .Description = description,
+         .OnYes = std::move(onYes),
+         .OnNo = std::move(onNo)});
+}
+
+void UIConfirm::OnShow(ConfirmType questionType, const std::string& title, const std::string& description,
+                       bool darkensBackground, std::function<void()> onYes, std::function<void()> onNo,
+                       bool isDescriptionTranslated) {
+    Ask({questionType, title, description, isDescriptionTranslated, darkensBackground, std::move(onYes),
+         std::move(onNo)});
 }
 
 void UIConfirm::SetButtonColors(ConfirmType newType) {

@@ -9,6 +9,14 @@ ENUM(ConfirmType, YesNo, NoYes)
 constexpr ConfirmType RedYesButton = ConfirmType::YesNo;
 constexpr ConfirmType GreenYesButton = ConfirmType::NoYes;
 
+struct ConfirmQuestion {
+    ConfirmType Type = RedYesButton;
+    std::string Title, Description;        // translation keys
+    bool IsDescriptionTranslated = false;  // whether `Description` is a text instead of a translation key
+    bool DarkensBackground = true;
+    std::function<void()> OnYes, OnNo;
+};
+
 // A dialog with a yes/no question. The back key answers "no".
 class UIConfirm : public UIBackableView {
 public:
@@ -20,14 +28,13 @@ public:
     ACTIONS(OnClickYes, OnClickNo)
 
     // Asks a question. Replaces an open question without calling its callbacks. Each callback runs at most once, after
-    // the dialog has closed. `title` and `description` are translation keys. If `isDescriptionTranslated` is true,
-    // `description` is already translated. If the answer "no" costs the player something, call
-    // ProtectNoFromAccidentalTaps() afterwards.
-    void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
-                std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
-    // Asks a question in front of a darkened background. Calls one of the callbacks, see OnShow().
+    // the dialog has closed. If the answer "no" costs the player something, call ProtectNoFromAccidentalTaps()
+    // afterwards.
+    void Ask(ConfirmQuestion question);
     void Ask(ConfirmType type, const std::string& title, const std::string& description, std::function<void()> onYes,
              std::function<void()> onNo = {});
+    void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
+                std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
     // Applies until the next question.
     void ProtectNoFromAccidentalTaps() { buttonNo->Free = false; }
     void OnClickYes() { CloseAndCall(callBackYes); }
@@ -36,8 +43,6 @@ public:
     bool IsBackActionIrreversible() const override { return buttonNo->HasPrice(); }
 
 private:
-    void CloseCurrentQuestion();
-    void SetTexts(const std::string& title, const std::string& description, bool isDescriptionTranslated);
     void SetButtonColors(ConfirmType newType);
     void SetCallbacks(std::function<void()> onYes, std::function<void()> onNo);
     void CloseAndCall(std::function<void()>& storedCallback);

@@ -46,10 +46,6 @@ FlyingIcon& SpawnFlyingIcon(CurrencyType type, Object& parent) {
     return *flyingIcon;
 }
 
-void FlyForRandomDuration(FlyingIcon& flyingIcon, Point origin, Object& target, std::function<void()> onArrival) {
-    flyingIcon.Loot(origin, target, std::move(onArrival));
-}
-
 // Returns the flight duration of an icon, in seconds, if the icons arrive one by one.
 float GetFlightDuration(uint64_t iconIndex) {
     constexpr float firstFlightDuration = 1, arrivalInterval = .15f;
@@ -126,7 +122,7 @@ void CurrencyBar::SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, Ic
     // The flying icon is not a child of the counter, because the counter may move.
     FlyingIcon& flyingIcon = SpawnFlyingIcon(type, *Owner().Parent());
     Object& target = icon->Owner();
-    if (arrival == IconArrival::Together) FlyForRandomDuration(flyingIcon, origin, target, onArrival);
+    if (arrival == IconArrival::Together) flyingIcon.FlyForRandomDuration(origin, target, onArrival);
     else flyingIcon.FlyForDuration(GetFlightDuration(iconIndex), origin, target, onArrival);
 }
 

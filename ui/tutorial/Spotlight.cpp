@@ -20,7 +20,7 @@ struct BorderPoint {
     Direction Outwards;
 };
 
-// Adds a rounded corner to the border. The border turns by 90 degrees from one corner to the next.
+// Adds a rounded corner to the border. The first corner starts at 0 degrees, each further corner 90 degrees later.
 void AddCorner(std::vector<BorderPoint>& border, int cornerIndex, Point center) {
     constexpr int pointCount = 7;
     for (int i = 0; i < pointCount; i++) {
@@ -36,11 +36,10 @@ std::vector<BorderPoint> GetRoundedBorder(const Rect& area) {
     const Rect cornerCenters = area.Inset(CornerRadius);
     const float left = cornerCenters.X, right = cornerCenters.MaxX();
     const float top = cornerCenters.Y, bottom = cornerCenters.MaxY();
+    const Point clockwiseCorners[] = {{right, bottom}, {left, bottom}, {left, top}, {right, top}};
     std::vector<BorderPoint> border;
-    AddCorner(border, 0, {right, bottom});
-    AddCorner(border, 1, {left, bottom});
-    AddCorner(border, 2, {left, top});
-    AddCorner(border, 3, {right, top});
+    for (int corner = 0; corner < int(std::size(clockwiseCorners)); corner++)
+        AddCorner(border, corner, clockwiseCorners[corner]);
     border.push_back(border.front());
     return border;
 }

@@ -40,8 +40,7 @@ void CompleteStep() {
     ReportStep();
 }
 
-// Completes the last step of a tutorial.
-void FinishLessonWithStep(Lesson lesson) {
+void ReportStepAndFinishLesson(Lesson lesson) {
     ReportStep();
     Save::Tutorial.FinishLesson(lesson);
 }
@@ -126,7 +125,7 @@ Routine TutorialManager::ExplainEquipmentSlots() {
     co_await Seconds(ActionResultDuration);
     guide->ExplainAtCurrentPosition(hint);
     co_await Seconds(minReadingTime);
-    FinishLessonWithStep(Lesson::Equipment);  // before the tap, because the player may leave the game instead
+    ReportStepAndFinishLesson(Lesson::Equipment);  // before the tap, because the player may leave the game instead
     co_await guide->ShowExplanationUntilTap(hint);
     On::Tap2ContinueTutorial.Post();
 }

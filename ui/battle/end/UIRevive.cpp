@@ -7,6 +7,10 @@
 #include "services/ads/AdsManager.h"
 #include "ui/battle/BattleScene.h"
 
+namespace {
+bool IsPlayerPresent() { return !Time::IsInterrupted(); }
+}  // namespace
+
 // Waits until no other panel is open, because the player may have paused the game when the hero died. Then opens the
 // panel and waits until it is closed.
 Routine UIRevive::OfferRevival() {
@@ -50,7 +54,7 @@ Routine UIRevive::RunCountdown() {
     for (float remainingTime = timeCountDown; remainingTime > 0; remainingTime -= slowedStep) {
         ShowRemainingTime(remainingTime);
         co_await NextStep();
-        co_await Until([] { return !Time::IsInterrupted(); });
+        co_await Until(IsPlayerPresent);
     }
     Hide();
 }
