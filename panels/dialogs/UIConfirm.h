@@ -35,7 +35,7 @@ public:
              std::function<void()> onNo = {});
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
                 std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
-    // Applies until the next question.
+    // Lets the "no" button ignore accidental taps until the next question.
     void ProtectNoFromAccidentalTaps() { buttonNo->Free = false; }
     void OnClickYes() { CloseAndCall(callBackYes); }
     void OnClickNo() { CloseAndCall(callBackNo); }

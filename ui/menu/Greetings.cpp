@@ -134,8 +134,8 @@ const Greeting greetings[] = {
     {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { GetMenuScene()->Run(ShowLinkHint(*GetMenuScene())); }},
 };
 
-// Seconds after which the first panel opens. Buttons ignore earlier taps, so that the player cannot start a battle
-// before.
+// Seconds until the first panel opens. The menu's buttons accept taps only later, so that the player cannot start a
+// battle before the panel opens.
 constexpr double FirstPanelDelay = .3;
 static_assert(FirstPanelDelay < Reaction::GlanceTime);
 

@@ -103,7 +103,8 @@ private:
         ShowAccountLostOr("Save_Data_Successfully");
     }
 
-    // Shows a toast. If the player has lost the account since the last toast, says so instead.
+    // Shows a toast with the translation of `translationKey`. If the server has lost the account, shows this news
+    // instead, but only once.
     static void ShowAccountLostOr(const char* translationKey) {
         const bool wasAccountLost = Account::ConsumeAccountLostNotice();
         ShowToast(wasAccountLost ? "Account_Lost" : translationKey);

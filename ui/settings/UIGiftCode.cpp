@@ -136,8 +136,8 @@ private:
         else co_await ReceiveGift(dialog, gift, request, std::move(spinner));
     }
 
-    // If another device has uploaded a cloud save, the player first has to choose between it and the saved game on this
-    // device. Otherwise, the gift could be in the save that they do not keep. Returns true in this case.
+    // Returns true if the player first has to choose between the saved game on this device and a cloud save from
+    // another device. Otherwise, the player could lose the gift by choosing the cloud save afterwards.
     static Task<bool> DeferIfCloudSaveConflicts(Ref<UIGiftCode> dialog, std::string code) {
         co_await CloudSave::FetchCloudRevision();
         co_return CloudSaveOffer::DeferIfInConflict([dialog, code] { Redeem(dialog, code); });
