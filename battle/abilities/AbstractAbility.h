@@ -55,6 +55,8 @@ protected:
     Evolutions GetUnlockedEvolutions(int abilityIndex) const;
     // Returns the changes by the titan form, or no changes if the hero is not a titan.
     TitanModifiers GetActiveTitanModifiers() const;
+    // Returns how much the titan form enlarges the ability; 1 = normal size.
+    float GetTitanSizeFactor() const { return GetActiveTitanModifiers().SizeFactor; }
     // Whether the hero can use this ability now. Dead heroes cannot, and most abilities do not work for titans.
     bool IsUsable() const;
 

@@ -5,11 +5,10 @@
 #include "engine/sound/Sound.h"
 
 namespace {
-// Ability of Aurelia (hero 11): drops a row of swords, which look like bells. The row leads from the hero towards an
-// enemy in range.
+// Ability of Aurelia (hero 11): drops a row of bells. The row leads from the hero towards an enemy in range.
 class HeroAngelAbility : public RepeatingAbility {
 public:
-    // In the names of the fields, a sword means a bell, and a matrix means a circle of bells.
+    // The names of these fields call a bell `Sword`, and a circle of bells `SwordMatrix`.
     const Template* baseSwordAngelPrefab = nullptr;
     float baseSwordSize = 1;
     int baseSwordAngelNumber = 4;
@@ -33,7 +32,7 @@ public:
            ultimate_BigSwordAngleSizeMul, ultimate_TimeWaitSpawnBigSword)
 
 private:
-    enum Branch { More, Sooner, Matrix };
+    enum Branch { More, Sooner, Circle };
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
 
@@ -41,27 +40,27 @@ private:
         RunAbilityRoutine(DropRow(evolutions));
         if (evolutions[Ultimate]) {
             countAttack++;
-            bool isLargeSwordDue = countAttack % ultimate_CountAttackToSpawnUltimate == 0;
-            if (isLargeSwordDue) RunAbilityRoutine(DropLargeSword());
+            bool isLargeBellDue = countAttack % ultimate_CountAttackToSpawnUltimate == 0;
+            if (isLargeBellDue) RunAbilityRoutine(DropLargeBell());
         }
         co_return;
     }
 
     Routine DropRow(Evolutions evolutions) {
-        Direction direction = ChooseRowDirection(evolutions);
+        const int bellCount = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
+        const float distanceBetweenBells = baseSwordDistanceBtw;
+        const float secondsBetweenBells = baseSwordSpawnTimeBtw;
+        const Direction rowDirection = ChooseRowDirection(evolutions);
         Point position = GetProjectileOrigin();
-        int swordCount = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
-        for (int i = 0; i < swordCount; i++) {
-            if (i > 0) {
-                position += direction * baseSwordDistanceBtw;
-                co_await Seconds(baseSwordSpawnTimeBtw);
+        for (int bellIndex = 0; bellIndex < bellCount; bellIndex++) {
+            const bool isFirstBell = bellIndex == 0;
+            if (!isFirstBell) {
+                position += rowDirection * distanceBetweenBells;
+                co_await Seconds(secondsBetweenBells);
             }
-            DropSword(*baseSwordAngelPrefab, position, baseSwordAngelDmgMul, baseSwordSize);
+            DropBell(*baseSwordAngelPrefab, position, baseSwordAngelDmgMul, baseSwordSize);
         }
-        if (evolutions[Matrix]) {
-            co_await Seconds(evolution3_WaitForSwordMatrix);
-            SpawnMatrix(position);
-        }
+        if (evolutions[Circle]) co_await DropCircleOfBells(position);
     }
 
     // Returns the direction towards an enemy in range, or a random direction if there is no enemy.
@@ -72,25 +71,26 @@ private:
         return Direction(targets.front()->Owner().WorldPosition() - GetProjectileOrigin());
     }
 
-    void SpawnMatrix(Point position) const {
+    Routine DropCircleOfBells(Point position) {
+        co_await Seconds(evolution3_WaitForSwordMatrix);
         Strike strike = MakeStrike(GetBaseDmg() * evolution3_SwordMatrixDmgMul);
         Sound::Play("slash", Owner());
         SpawnBlast(*evolution3_SwordMatrixPrefab, position, strike, evolution3_SwordMatrixSizeMul * GetSize());
     }
 
-    Routine DropLargeSword() {
+    Routine DropLargeBell() {
         Point position = hero->Position();
-        RunAbilityRoutine(DropLargeMatrix(position));
+        RunAbilityRoutine(DropLargeCircleOfBells(position));
         co_await Seconds(ultimate_TimeWaitSpawnBigSword);
-        DropSword(*ultimate_BigSwordAngelPrefab, position, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
+        DropBell(*ultimate_BigSwordAngelPrefab, position, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
     }
 
-    Routine DropLargeMatrix(Point position) {
+    Routine DropLargeCircleOfBells(Point position) {
         co_await Seconds(ultimate_timeSpawnEff);
-        DropSword(*ultimate_SwordMatrixUltimatePrefab, position, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
+        DropBell(*ultimate_SwordMatrixUltimatePrefab, position, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
     }
 
-    void DropSword(const Template& prefab, Point position, float damageFactor, float sizeFactor) const {
+    void DropBell(const Template& prefab, Point position, float damageFactor, float sizeFactor) const {
         Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
         Sound::Play("slash", Owner());
         SpawnDelayedBlast(baseSwordTimeFalling, prefab, position, strike, sizeFactor * GetSize());

@@ -42,13 +42,13 @@ private:
             Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         Object& letter = bullet.Owner();
         Hold letterHold = Pool::KeepSpawned(letter);
-        Tween flight = FlyInLoop(letter, startAngle);
+        Tween flight = FlyOutAndBack(letter, startAngle);
         if (evolutions[Fiery]) LeaveFlames(letter, strike, evolutions);
         co_await flight;
     }
 
     // Moves a letter away from the hero and back again. Its direction makes a full turn during the flight.
-    Tween FlyInLoop(Object& letter, float startAngle) {
+    Tween FlyOutAndBack(Object& letter, float startAngle) {
         const Point startPosition = GetProjectileOrigin();
         auto moveLetter = [this, &letter, startAngle, startPosition](float progress) {
             const Point center = Lerp(startPosition, GetProjectileOrigin(), progress);  // the hero may have moved

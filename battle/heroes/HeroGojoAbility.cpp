@@ -50,7 +50,10 @@ public:
 private:
     enum Branch { More, Icy, Burning };
 
-    static constexpr float roundDelay = .1f;  // seconds between two rounds of splashes
+    static constexpr float roundDelay = .1f;  // seconds between two rounds
+    // In each round, the hero throws splashes in all directions. Each round starts at a different angle.
+    static int GetRoundCount() { return Tuning().ExplodeCount; }
+    static float GetRotationPerRound() { return Tuning().CornerOfBullet; }  // degrees
 
     int GetSplashCount(const Evolutions& evolutions) const {
         return Attributes.Number + (evolutions[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
@@ -58,28 +61,28 @@ private:
 
     // Returns the time for all splashes plus the cooldown, without the hero's cooldown bonuses.
     float GetActivationInterval(const Evolutions& evolutions) const override {
-        float paintingDuration = Tuning().DelayShot * float(Tuning().ExplodeCount * GetSplashCount(evolutions));
+        float paintingDuration = Tuning().DelayShot * float(GetRoundCount() * GetSplashCount(evolutions));
         float cooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
         return paintingDuration + roundDelay + cooldown;
     }
     Routine Activate(Evolutions evolutions) override {
-        RunUntilHeroDies(ThrowRoundsOfSplashes(evolutions));
+        RunUntilHeroDies(ThrowAllSplashes(evolutions));
         co_return;
     }
 
-    Routine ThrowRoundsOfSplashes(Evolutions evolutions) {
+    Routine ThrowAllSplashes(Evolutions evolutions) {
         constexpr float upwards = 90;  // degrees
         const int splashesPerRound = GetSplashCount(evolutions);
-        for (int round = 0; round < Tuning().ExplodeCount; round++) {
-            const float rotationPerRound = Tuning().CornerOfBullet;  // degrees
+        for (int round = 0; round < GetRoundCount(); round++) {
+            const float firstAngle = upwards - GetRotationPerRound() * float(round);
             Sound::Play("SFX/BlueSpace", Owner());
-            co_await ThrowRound(upwards - rotationPerRound * float(round), splashesPerRound, evolutions);
+            co_await ThrowInAllDirections(firstAngle, splashesPerRound, evolutions);
             co_await Seconds(roundDelay);
         }
     }
 
-    // Throws splashes in all directions, one after the other.
-    Routine ThrowRound(float firstAngle, int splashCount, Evolutions evolutions) {
+    // Throws the splashes of one round, one after the other.
+    Routine ThrowInAllDirections(float firstAngle, int splashCount, Evolutions evolutions) {
         const float angleStep = 360.f / float(splashCount);
         for (int i = 0; i < splashCount; i++) {
             co_await Seconds(Tuning().DelayShot);
@@ -88,17 +91,24 @@ private:
     }
 
     void ThrowSplash(float angle, const Evolutions& evolutions) {
-        bool hasLightning = evolutions[Ultimate] && hero->HasMergedAbility(abilityElectricMerge);
-        bool hasRockets = evolutions[Ultimate] && !hasLightning;
-        Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * radius;
-        Bullet& splash = Bullet::Spawn(GetPrefab(evolutions, hasLightning), startPosition,
-                                       CreateSplashStrike(evolutions), Bullet::UnlimitedHits, GetSize());
-        if (hasLightning) {
-            Strike bolt = MakeNonCriticalStrike(GetBaseDmg() * Tuning().ValueDamageLighting);
-            splash.GetComponent<Discharge>()->SetBolt(bolt);
-        }
-        if (hasRockets) splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
+        const float distanceFromHero = radius;
+        const Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * distanceFromHero;
+        Bullet& splash = Bullet::Spawn(GetPrefab(evolutions), startPosition, CreateSplashStrike(evolutions),
+                                       Bullet::UnlimitedHits, GetSize());
+        if (evolutions[Ultimate]) AddUltimateEffect(splash);
         splash.Fly(angle, Tuning().SpeedExplodeBlueSpace);
+    }
+
+    // Whether the ultimate adds lightning to the splashes. Otherwise, it adds rockets.
+    bool HasMergedLightning() const { return hero->HasMergedAbility(abilityElectricMerge); }
+
+    void AddUltimateEffect(Bullet& splash) {
+        if (HasMergedLightning()) {
+            const float damageFactor = Tuning().ValueDamageLighting;
+            splash.GetComponent<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * damageFactor));
+        } else {
+            splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
+        }
     }
 
     Strike CreateSplashStrike(const Evolutions& evolutions) const {
@@ -126,9 +136,9 @@ private:
         Sound::Play("SFX/Phóng tên lửa", Owner());
     }
 
-    const Template& GetPrefab(const Evolutions& evolutions, bool hasLightning) const {
+    const Template& GetPrefab(const Evolutions& evolutions) const {
         if (!evolutions[Ultimate]) return *blueSpaceNormal;
-        return hasLightning ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
+        return HasMergedLightning() ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
     }
 };
 COMPONENT(HeroGojoAbility);

@@ -5,7 +5,6 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/TimingTag.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -25,14 +24,14 @@ private:
     struct BeamParams {
         float AngleOffset;     // degrees between the hero's heading and the beam
         float Duration;        // seconds
-        bool HasSound = true;  // false for the second beam, so that the sound does not play twice
+        bool IsMuted = false;  // true for the second beam, so that the sound does not play twice
     };
 
     Routine Activate(Evolutions evolutions) override {
         constexpr float forwards = 0, backwards = 180;  // degrees
         const float duration = Tuning().GokuKamehamehaDuration;
         const BeamParams mainBeam{.AngleOffset = forwards, .Duration = GetDuration(duration)};
-        const BeamParams secondBeam{.AngleOffset = backwards, .Duration = duration, .HasSound = false};
+        const BeamParams secondBeam{.AngleOffset = backwards, .Duration = duration, .IsMuted = true};
         RunUntilHeroDies(RunBeam(mainBeam, evolutions));
         if (evolutions[Ultimate]) RunUntilHeroDies(RunBeam(secondBeam, evolutions));
         co_return;
@@ -41,20 +40,22 @@ private:
     Routine RunBeam(BeamParams params, Evolutions evolutions) {
         StraightXRay& beam = SpawnBeam(evolutions);
         Hold beamHold = Pool::KeepSpawned(beam.Owner());
-        beam.StartBeam(MakeStrike(GetBaseDmg()), TimingTag::Update);
-        if (!params.HasSound) beam.GetComponent<AudioSource>()->Stop();
+        beam.StartPausableBeam(MakeStrike(GetBaseDmg()));
+        if (params.IsMuted) beam.GetComponent<AudioSource>()->Stop();
         for (float age = 0; age < params.Duration; age += Time::Delta()) {
             UpdateBurnAndSlow(beam, age, evolutions);
-            beam.Owner().SetWorldPosition(GetProjectileOrigin());
-            if (TurnsWithHero(age)) beam.Owner().Rotation = hero->Heading.AngleDegrees() + params.AngleOffset;
+            FollowHero(beam, age, params.AngleOffset);
             co_await NextStep();
         }
     }
 
-    // A duration bonus only keeps the beam visible for longer. The beam does not turn during this additional time.
-    static bool TurnsWithHero(float beamAge) {
+    // Moves and turns the beam with the hero. A duration bonus only keeps the beam visible for longer. The beam does
+    // not turn during this additional time.
+    void FollowHero(StraightXRay& beam, float beamAge, float angleOffset) const {
         const float durationWithoutBonus = Tuning().GokuKamehamehaDuration;
-        return beamAge < durationWithoutBonus;
+        const bool isInBonusTime = beamAge >= durationWithoutBonus;
+        beam.Owner().SetWorldPosition(GetProjectileOrigin());
+        if (!isInBonusTime) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
     }
 
     StraightXRay& SpawnBeam(const Evolutions& evolutions) const {

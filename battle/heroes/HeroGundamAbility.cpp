@@ -46,28 +46,46 @@ private:
     }
 
     Routine RunDrone(int droneIndex) {
-        constexpr float driftInterval = 3;  // seconds between two changes of the drift direction
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
         Hold droneHold = Pool::KeepSpawned(drone);
         drone.SetWorldPosition(GetProjectileOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
-        RunAbilityRoutine(ShootRepeatedly(&drone));
-        Object& plainDrone = *drone.Find("plain");
-        Object& armedDrone = *drone.Find("armed");
-        Vec drift;
-        float nextDriftAge = 0;  // age of the drone at the next change of its drift direction, in seconds
+        Hold shootingHold = RunAbilityRoutineWhileHeld(ShootRepeatedly(&drone));
+        Object& plainFigure = *drone.Find("plain");
+        Object& armedFigure = *drone.Find("armed");
+        Drift drift;
         for (float age = 0;; age += Time::Delta()) {
-            if (age >= nextDriftAge) {
-                nextDriftAge += driftInterval;
-                drift = GetRandomDirection() * freeRadiusDroneMove;
-            }
-            Vec offsetFromHero = GetEvenlySpacedDirection(droneIndex, droneCount) * slotRadius;
-            MoveSmoothlyTowards(drone, hero->Position() + offsetFromHero + drift);
-            bool isArmed = GetUnlockedEvolutions(Entity->Index)[Ultimate];
-            plainDrone.SetActive(!isArmed);
-            armedDrone.SetActive(isArmed);
+            drift.Update(age, freeRadiusDroneMove);
+            MoveSmoothlyTowards(drone, GetPositionInCircle(droneIndex) + drift.Offset);
+            ShowSuitableFigure(plainFigure, armedFigure);
             co_await NextStep();
         }
+    }
+
+    // A random offset that changes at regular intervals, so that the drone seems to hover.
+    struct Drift {
+        Vec Offset;
+        float NextChangeAge = 0;  // age of the drone at the next change, in seconds
+
+        void Update(float droneAge, float distance) {
+            constexpr float interval = 3;  // seconds
+            if (droneAge < NextChangeAge) return;
+            NextChangeAge += interval;
+            Offset = GetRandomDirection() * distance;
+        }
+    };
+
+    // The drones are evenly spaced around the hero.
+    Point GetPositionInCircle(int droneIndex) const {
+        const float circleRadius = slotRadius;
+        return hero->Position() + GetEvenlySpacedDirection(droneIndex, droneCount) * circleRadius;
+    }
+
+    // The drones look different with the ultimate.
+    void ShowSuitableFigure(Object& plainFigure, Object& armedFigure) const {
+        const bool isArmed = GetUnlockedEvolutions(Entity->Index)[Ultimate];
+        plainFigure.SetActive(!isArmed);
+        armedFigure.SetActive(isArmed);
     }
 
     static void MoveSmoothlyTowards(Object& drone, Point goal) {
@@ -78,15 +96,19 @@ private:
 
     // Shoots at enemies. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine ShootRepeatedly(Object* drone) {
-        float nextShotAge = 0, nextBeamAge = 0;  // age of the drone at the next shot and the next beam, in seconds
+        const float shotInterval = 1 / baseRateShootDrone;
+        const float beamCooldown = ultimate_cooldown;
+        float nextShotAge = 0;   // age of the drone at the next shot, in seconds
+        float beamReadyAge = 0;  // age of the drone at the end of the beam's cooldown
         for (float age = 0;; age += Time::Delta()) {
             if (age >= nextShotAge) {
-                nextShotAge += 1 / baseRateShootDrone;
                 Shoot(drone);
+                nextShotAge += shotInterval;
             }
-            if (age >= nextBeamAge && GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-                nextBeamAge = age + ultimate_cooldown;
+            const bool hasBeam = GetUnlockedEvolutions(Entity->Index)[Ultimate];
+            if (hasBeam && age >= beamReadyAge) {
                 ShootBeam(drone->WorldPosition());
+                beamReadyAge = age + beamCooldown;
             }
             co_await NextStep();
         }
@@ -112,7 +134,7 @@ private:
         const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         const int piercingMaxHits = evolution1_MaxTargetLazer;
         const int maxHits = evolutions[Piercing] ? piercingMaxHits : 1;
-        const float size = GetActiveTitanModifiers().SizeFactor;  // titans shoot larger bullets
+        const float size = GetTitanSizeFactor();
         const Strike strike = CreateBulletStrike(target, evolutions);
         Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), startPosition, strike, maxHits, size);
         const Vec toTarget = target.Owner().WorldPosition() - startPosition;

@@ -43,7 +43,8 @@ private:
         CreateShockWave(GetUnlockedEvolutions(Entity->Index));
     }
 
-    // Connects the animation events of the hero's figure, which changes together with the hero's skin.
+    // Listens to the animation events of the hero's figure, which announce each step. If the hero has a new figure,
+    // listens to this one.
     void ObserveFootsteps() {
         if (observedPuppet == hero->sa) return;
         observedPuppet = hero->sa;
@@ -69,19 +70,25 @@ private:
     void CreateShockWave(const Evolutions& evolutions) {
         constexpr float volume = .4f;
         jumpCount++;
-        const int crescendoStep = evolutions[Crescendo] ? GetStepInSeries() : 0;
-        const float sizeWithoutBonus = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * float(crescendoStep));
+        const int crescendoLevel = evolutions[Crescendo] ? GetCrescendoLevel() : 0;
+        const float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * float(crescendoLevel));
+        const Strike strike = CreateShockWaveStrike(crescendoLevel, evolutions);
         Sound::Play("explosion", Owner(), volume);
-        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), CreateShockWaveStrike(crescendoStep, evolutions),
-                   sizeWithoutBonus * GetSize());
-        if (evolutions[Aftershock] && IsEveryNthJump(evolution2_jumpCountSpawnAfterShock))
-            CreateAftershock(sizeWithoutBonus);
-        if (evolutions[Ultimate] && IsEveryNthJump(ultimate_affectInJumpCount))
+        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize());
+        CreateAdditionalExplosions(size, evolutions);
+    }
+
+    // After a certain number of jumps, creates an aftershock or a star of explosions.
+    void CreateAdditionalExplosions(float aftershockSize, const Evolutions& evolutions) {
+        const int jumpsPerAftershock = evolution2_jumpCountSpawnAfterShock;
+        const int jumpsPerStar = ultimate_affectInJumpCount;
+        if (evolutions[Aftershock] && IsEveryNthJump(jumpsPerAftershock)) CreateAftershock(aftershockSize);
+        if (evolutions[Ultimate] && IsEveryNthJump(jumpsPerStar))
             RunAbilityRoutine(CreateStarOfExplosions(hero->Position()));
     }
 
-    Strike CreateShockWaveStrike(int crescendoStep, const Evolutions& evolutions) const {
-        const float damageFactor = 1 + evolution1_jumpDmgIncrease * float(crescendoStep);
+    Strike CreateShockWaveStrike(int crescendoLevel, const Evolutions& evolutions) const {
+        const float damageFactor = 1 + evolution1_jumpDmgIncrease * float(crescendoLevel);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * baseHulkJumpDmgMul * damageFactor);
         if (evolutions[Stunning] && IsEveryNthJump(evolution3_affectInJumpCount)) {
             strike.Force = evolution3_explodeForce;
@@ -92,9 +99,12 @@ private:
 
     bool IsEveryNthJump(int interval) const { return jumpCount % interval == 0; }
 
-    // Returns the number of the current step in its series, starting from 1. Each step is stronger than the previous
-    // one.
-    int GetStepInSeries() const { return (jumpCount - 1) % evolution1_maxJumpReset + 1; }
+    // Returns the strength of the current jump. It increases by 1 with each jump and starts again at 1 after the
+    // strongest jump.
+    int GetCrescendoLevel() const {
+        const int maxLevel = evolution1_maxJumpReset;
+        return (jumpCount - 1) % maxLevel + 1;
+    }
 
     void CreateAftershock(float size) const {
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);

@@ -62,7 +62,7 @@ private:
         const Template &normalRay = *bulletPrefab1, &slowingRay = *bulletPrefab2;
         Object& ray = Pool::Spawn(slowsTarget ? slowingRay : normalRay, World::GetScene());
         Hold rayHold = Pool::KeepSpawned(ray);
-        Hold damageHold = RunAbilityRoutineWhileHeld(DamageRepeatedly(target, &ray));
+        Hold damageHold = RunAbilityRoutineWhileHeld(DamageAndWiden(target, &ray));
         while (IsInRange(target)) {
             const Vec toTarget = target->Position() - GetProjectileOrigin();
             ray.SetWorldPosition(GetProjectileOrigin());
@@ -72,23 +72,27 @@ private:
         }
     }
 
-    // Damages the target. Pauses together with the hero's abilities, for example while a boss is announced.
-    Routine DamageRepeatedly(Ref<Human> target, Object* ray) {
-        float strength = 1;    // multiplies the damage and the width of the ray
+    // Damages the target repeatedly. A growing ray becomes stronger and wider. Pauses together with the hero's
+    // abilities, for example while a boss is announced.
+    Routine DamageAndWiden(Ref<Human> target, Object* ray) {
+        float strength = 1;
         float nextHitAge = 0;  // age of the ray at the next hit, in seconds
         for (float age = 0; IsInRange(target); age += Time::Delta()) {
             const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-            const float rayWidth = strength * GetActiveTitanModifiers().SizeFactor;
-            ray->Scale.Y = rayWidth;
+            SetWidth(*ray, strength);
             if (evolutions[Growing]) strength = IncreaseStrength(strength, Time::Delta());
             if (age >= nextHitAge) {
-                const float hitInterval = Tuning().StepDmgIronMan;
-                nextHitAge += hitInterval;
+                nextHitAge += GetHitInterval();
                 HitTarget(*target, strength, evolutions);
             }
             co_await NextStep();
         }
     }
+
+    void SetWidth(Object& ray, float width) const { ray.Scale.Y = width * GetTitanSizeFactor(); }
+
+    // Returns the interval in seconds.
+    static float GetHitInterval() { return Tuning().StepDmgIronMan; }
 
     // Returns the strength that a growing ray has after `duration` seconds.
     static float IncreaseStrength(float strength, float duration) {

@@ -21,14 +21,19 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr size_t maxCandidates = 5;
-        std::vector<Ref<Collider>> candidates = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
-        if (candidates.size() > maxCandidates) candidates.resize(maxCandidates);
-        if (Collider* target = MathExtension::Random(candidates)) {
+        if (const Collider* target = FindRandomTarget()) {
             Direction direction(target->Owner().WorldPosition() - hero->Position());
             RunAbilityRoutine(ThrowTrees(direction, evolutions));
         }
         co_return;
+    }
+
+    // Returns one of the first enemies in range, in order of their creation, or nullptr if there is none.
+    Collider* FindRandomTarget() const {
+        constexpr size_t maxCandidates = 5;
+        std::vector<Ref<Collider>> candidates = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
+        if (candidates.size() > maxCandidates) candidates.resize(maxCandidates);
+        return candidates.empty() ? nullptr : MathExtension::Random(candidates).Get();
     }
 
     Routine ThrowTrees(Direction direction, Evolutions evolutions) {

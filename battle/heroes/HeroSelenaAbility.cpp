@@ -34,16 +34,21 @@ private:
     // Returns the base damage of a light. Equipment bonuses for abilities do not apply.
     float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
 
-    // Lets a ring of lights circle the hero. Then replaces each light by a light that flies outwards.
+    // Lets a ring of lights circle the hero, and then replaces it by lights that fly outwards.
     Routine RunRing(const Template* prefab, float rotationSpeed, Evolutions evolutions) {
         const float lightSize = evolutions[Larger] ? Tuning().SelenaWispElvolveSizeMul : Tuning().SelenaWispSizeMul;
+        const float circlingDuration = Tuning().SelenaTimeRotateWisp;
         LightRing& ring = SpawnRing(*prefab, rotationSpeed, lightSize);
         Hold ringHold = Pool::KeepSpawned(ring.Owner());
-        const float circlingDuration = Tuning().SelenaTimeRotateWisp;
         co_await Seconds(circlingDuration);
+        SpawnFlyingLights(ring, lightSize, evolutions);
+    }
+
+    // Spawns a new light at the position of each light in the ring.
+    void SpawnFlyingLights(const LightRing& ring, float size, const Evolutions& evolutions) {
         Sound::Play("throw", Owner());
         for (const auto& light : ring.Owner().Children())
-            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), lightSize, evolutions));
+            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), size, evolutions));
     }
 
     LightRing& SpawnRing(const Template& prefab, float rotationSpeed, float lightSize) const {

@@ -28,16 +28,21 @@ private:
         return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
     Routine Activate(Evolutions evolutions) override {
-        // Only one ball starts at each normal enemy. Elites and bosses can be the first target of several balls.
+        co_await LaunchBalls(evolutions);
+        Sound::Play("SFX/LightningBall", Owner());
+    }
+
+    // Launches each ball at a different normal enemy. Elites and bosses can be the first target of several balls.
+    Routine LaunchBalls(Evolutions evolutions) {
         FighterSet excludedTargets;
-        for (int i = 0; i < Attributes.Number; i++) {
+        for (int ballIndex = 0; ballIndex < Attributes.Number; ballIndex++) {
             if (Human* target = FindFirstTarget(excludedTargets)) {
                 RunUntilHeroDies(BounceFromTargetToTarget(target, evolutions));
-                if (IsNormalEnemy(*target)) excludedTargets.insert(target);
+                const bool isOneBallEnough = IsNormalEnemy(*target);
+                if (isOneBallEnough) excludedTargets.insert(target);
             }
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
-        Sound::Play("SFX/LightningBall", Owner());
     }
 
     static bool IsNormalEnemy(const Human& fighter) {
@@ -76,20 +81,23 @@ private:
     }
 
     Bullet& SpawnBall(const Evolutions& evolutions) {
-        const GameConfig& config = Tuning();
         const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;
-        const int maxHits = evolutions[MoreJumps] ? config.UpgradeRicochetValue : config.DefaultRicochetValue;
         Strike strike = MakeStrike(GetAbilityDamage());
-        strike.Stun = evolutions[Stunning] ? config.StunLighting : 0;
-        Bullet& ball = Bullet::Spawn(prefab, hero->Position(), strike, maxHits);
-        DamageBoxesAtEdge(ball, strike);
+        strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
+        Bullet& ball = Bullet::Spawn(prefab, hero->Position(), strike, GetMaxHits(evolutions));
+        EnableHitsOnBoxes(ball, strike);
         ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
         if (evolutions[Ultimate]) ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
         return ball;
     }
 
-    // Hits of the edge do not reduce the remaining hits of the ball.
-    static void DamageBoxesAtEdge(const Bullet& ball, const Strike& strike) {
+    static int GetMaxHits(const Evolutions& evolutions) {
+        return evolutions[MoreJumps] ? Tuning().UpgradeRicochetValue : Tuning().DefaultRicochetValue;
+    }
+
+    // Lets the ball destroy any number of boxes on its way. The child object `edge` hits the boxes, so that they do not
+    // reduce the remaining hits of the ball itself.
+    static void EnableHitsOnBoxes(const Bullet& ball, const Strike& strike) {
         ball.Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
     }
 

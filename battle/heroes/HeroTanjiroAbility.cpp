@@ -24,14 +24,25 @@ private:
         return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
     Routine Activate(Evolutions evolutions) override {
-        for (int i = 0; i < Attributes.Number; i++) {
+        co_await SendWaves(evolutions);
+        Sound::Play("SFX/TidalWave", Owner());
+    }
+
+    Routine SendWaves(Evolutions evolutions) {
+        for (int waveIndex = 0; waveIndex < Attributes.Number; waveIndex++) {
             SendWave(evolutions);
             if (evolutions[Ultimate]) wavesSinceGiantWave++;
-            bool isGiantWaveDue = wavesSinceGiantWave >= Tuning().ValueCanSpawnBigWave;
-            if (isGiantWaveDue) SendGiantWave();
+            if (IsGiantWaveDue()) {
+                SendGiantWave();
+                wavesSinceGiantWave = 0;
+            }
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
-        Sound::Play("SFX/TidalWave", Owner());
+    }
+
+    bool IsGiantWaveDue() const {
+        const int wavesPerGiantWave = Tuning().ValueCanSpawnBigWave;
+        return wavesSinceGiantWave >= wavesPerGiantWave;
     }
 
     void SendWave(const Evolutions& evolutions) const {
@@ -54,18 +65,22 @@ private:
                                : targets.front()->Owner().WorldPosition();
     }
 
-    // Sends a giant wave upwards across the whole screen. It moves along with the hero.
     void SendGiantWave() {
-        wavesSinceGiantWave = 0;
-        float duration = Tuning().TimeMoveBigTidalWave;
         Strike strike = MakeStrike(GetAbilityDamage() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
         Object& wave = Bullet::Spawn(*bigTidalWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
-        wave.SetParent(hero->Owner());
-        wave.Position = {0, BigWaveFrom};
-        MoveTo(wave, {0, BigWaveTo}, {.Seconds = duration, .Curve = Ease::Linear});
-        Pool::ReleaseAfter(wave, duration);
+        MoveUpAcrossScreen(wave);
         Sound::Play("SFX/Tsunami", Owner());
+    }
+
+    // Moves the giant wave from below the screen to above it, relative to the hero.
+    void MoveUpAcrossScreen(Object& wave) {
+        const Point startPosition{0, BigWaveFrom}, endPosition{0, BigWaveTo};
+        const float duration = Tuning().TimeMoveBigTidalWave;
+        wave.SetParent(hero->Owner());
+        wave.Position = startPosition;
+        MoveTo(wave, endPosition, {.Seconds = duration, .Curve = Ease::Linear});
+        Pool::ReleaseAfter(wave, duration);
     }
 
     int wavesSinceGiantWave = 0;

@@ -15,10 +15,12 @@ namespace {
 // Ability of Volta (hero 1): rings of lightning around the hero that damage enemies on the ring, but not inside of it.
 class HeroThorAbility : public RepeatingAbility {
 public:
-    // The large ring, the small ring, and the large ring of the ultimate. Each ring is followed by its variant for the
-    // `Growing` branch.
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
-                   *bulletPrefab4 = nullptr, *bulletPrefabUltimateBig = nullptr, *bulletPrefab4UltimateRed = nullptr;
+    const Template* bulletPrefab1 = nullptr;             // large ring
+    const Template* bulletPrefab2 = nullptr;             // large ring with the branch `Growing`
+    const Template* bulletPrefab3 = nullptr;             // small ring
+    const Template* bulletPrefab4 = nullptr;             // small ring with the branch `Growing`
+    const Template* bulletPrefabUltimateBig = nullptr;   // large ring of the ultimate
+    const Template* bulletPrefab4UltimateRed = nullptr;  // large ring of the ultimate with the branch `Growing`
     const Template* lightingUltimate = nullptr;
     float rateThunderUltimate = 50;  // chance of lightning for each enemy that the ultimate's ring hits, in percent
     FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, bulletPrefabUltimateBig,
@@ -48,8 +50,8 @@ private:
         return evolutions[Growing] ? bulletPrefab4 : bulletPrefab3;
     }
 
-    // Runs one ring until it expires. Its prefab has a radius of one unit. The titan form enlarges only the outer
-    // radius.
+    // Keeps a ring around the hero until the ring expires. It hits enemies between its inner and its outer radius. The
+    // titan form and the pulses of the ultimate only increase the outer radius.
     Routine RunRing(const Template* prefab, float baseRadius, float width, Evolutions evolutions) {
         const GameConfig& config = Tuning();
         Object& ring = Pool::Spawn(*prefab, World::GetScene());
@@ -57,7 +59,7 @@ private:
         Strike strike = MakeStrike(GetBaseDmg());
         const float baseDamage = strike.Damage.Value;
         const float duration = GetDuration(Attributes.Duration);
-        const float titanSize = GetActiveTitanModifiers().SizeFactor;  // stays the same for the lifetime of the ring
+        const float titanSize = GetTitanSizeFactor();  // stays the same for the lifetime of the ring
         const float startRadius = evolutions[Larger] ? baseRadius * config.ThorLightingRingSizeMul : baseRadius;
         TargetSet lightningTargets;  // targets of lightning in the current pulse
         ContactTracker contacts;     // finds new targets between two regular hits

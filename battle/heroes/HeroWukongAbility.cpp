@@ -23,8 +23,7 @@ public:
 
 private:
     enum Branch { Burning, Sparking, Quick };
-    using ClubRing = Knife;                    // a ring of clubs that circles the hero
-    static constexpr int StaffAbility = 1122;  // index of the ability whose cooldown the clones use
+    using ClubRing = Knife;  // a ring of clubs that circles the hero
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
     float GetInitialDelay() const override { return Tuning().WukongCycloneDelay; }
@@ -85,17 +84,30 @@ private:
     }
 
     Routine RunClone(Point position) {
+        const float lifetime = WukongCloneTimeExit;
+        const float attackInterval = GetStaffCooldown();
         Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
         Hold cloneHold = Pool::KeepSpawned(clone);
         clone.SetWorldPosition(position);
-        float attackInterval = AbilityAtrData(Base::Ability[StaffAbility].Base).Cooldown;
-        for (float age = 0; age < WukongCloneTimeExit; age += attackInterval) {
-            Strike strike = MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease));
-            SpawnBlast(*stickPrefab, position, strike, WukongCloneSizeAbilityMul);
-            Sound::Play("SFX/Gậy ngộ ko 2", Owner());
-            float remainingTime = WukongCloneTimeExit - age;
+        for (float age = 0; age < lifetime; age += attackInterval) {
+            StrikeWithStaff(position);
+            const float remainingTime = lifetime - age;
             co_await Seconds(std::min(attackInterval, remainingTime));
         }
+    }
+
+    // Returns the cooldown of the ability that belongs to the main weapon "staff". Clones attack at the same intervals.
+    static float GetStaffCooldown() {
+        const AbilityEntity& staffAbility = Base::Ability[int(AbilityType::StickWukong)];
+        return AbilityAtrData(staffAbility.Base).Cooldown;
+    }
+
+    // Creates the attack of a clone.
+    void StrikeWithStaff(Point clonePosition) const {
+        const float damageFactor = 1 - WukongCloneDmgDecrease;
+        const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
+        SpawnBlast(*stickPrefab, clonePosition, strike, WukongCloneSizeAbilityMul);
+        Sound::Play("SFX/Gậy ngộ ko 2", Owner());
     }
 
     RoutineHandle cloneSpawning;

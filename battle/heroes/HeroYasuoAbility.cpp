@@ -66,30 +66,35 @@ private:
     void SpawnSlash(float directionX, const Strike& strike, const Evolutions& evolutions) const {
         constexpr float maxTilt = 15;  // degrees
         constexpr const char *forehandSound = "SFX/Yasuo chém", *backhandSound = "SFX/Yasuo chém 2";
-        const float size = GetActiveTitanModifiers().SizeFactor;
-        const Template &normalSlash = *slashBasePrefab, &wideSlash = *slashEvolution1Prefab;
+        const float size = GetTitanSizeFactor();
+        const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
         const Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
-        Object& slash = SpawnBlast(evolutions[Wider] ? wideSlash : normalSlash, position, strike, size).Owner();
+        Object& slash = SpawnBlast(prefab, position, strike, size).Owner();
         const bool isBackhand = MathExtension::RandomBool();
-        const float verticalScale = isBackhand ? size : -size;  // a forehand slash is mirrored
-        slash.Scale = {directionX * size, verticalScale};
+        const float verticalMirroring = isBackhand ? 1 : -1;  // the picture shows a backhand slash
+        slash.Scale = Vec{directionX, verticalMirroring} * size;
         slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
         Sound::Play(isBackhand ? backhandSound : forehandSound, Owner());
     }
 
     // Sends a slow tornado towards an enemy in range. It stuns everything that it touches.
     void SendTornado() const {
-        std::vector<Ref<Collider>> targets = FindTargetsInRadius(tornadoRadiusFindEnemy);
+        const float range = tornadoRadiusFindEnemy;
+        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(range);
         if (targets.empty()) return;
         Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
         Overlap& tornado = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize());
         tornado.StrikeInterval = tornadoTimeIntervalDmg;
-        Direction direction(targets.front()->Owner().WorldPosition() - hero->Position());
-        Point goal = hero->Position() + direction * (tornadoSpeedMove * tornadoTimeExit);
-        MoveToWorld(tornado.Owner(), goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
-        Pool::ReleaseAfter(tornado.Owner(), tornadoTimeExit);
+        MoveTornado(tornado.Owner(), Direction(targets.front()->Owner().WorldPosition() - hero->Position()));
         Sound::Play("SFX/Yasuo chém ra lốc", Owner());
+    }
+
+    void MoveTornado(Object& tornado, Direction direction) const {
+        const float lifetime = tornadoTimeExit;
+        const Point goal = hero->Position() + direction * (tornadoSpeedMove * lifetime);
+        MoveToWorld(tornado, goal, {.Seconds = lifetime, .Curve = Ease::Linear});
+        Pool::ReleaseAfter(tornado, lifetime);
     }
 
     // Creates blades around the hero. Stops when the hero becomes a titan, because titans have no evolutions.

@@ -16,12 +16,9 @@ public:
     const Template* castAttack = nullptr;  // area of the attack
     FIELDS(content, sa, castAttack)
 
-    Routine AttackTarget(Ref<Collider> target, Strike strike) {
-        if (target && target->IsActive()) {
-            float directionX = MathExtension::RandomBool() ? 1 : -1;  // right or left of the target
-            Owner().SetWorldPosition(target->Owner().WorldPosition() + Vec{directionX, 0});
-            content->Scale.X = -directionX;  // faces the target
-        }
+    // If the target has died, attacks without teleporting.
+    Routine TeleportAndAttack(Ref<Collider> target, Strike strike) {
+        if (target && target->IsActive()) TeleportBeside(*target);
         AnimationPlayback attack = sa->Play("Attack");
         co_await attack.WaitForEvent("attack");
         SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
@@ -30,8 +27,17 @@ public:
     // Performs a single attack and disappears.
     Routine AttackOnceAndRelease(Ref<Collider> target, Strike strike) {
         co_await sa->Play("Teleport_Atk");
-        co_await AttackTarget(target, strike);
+        co_await TeleportAndAttack(target, strike);
         Pool::Release(Owner());
+    }
+
+private:
+    // Teleports to the left or right side of the target and turns towards the target.
+    void TeleportBeside(const Collider& target) {
+        const bool isOnRightSide = MathExtension::RandomBool();
+        const float offsetX = isOnRightSide ? 1 : -1;
+        Owner().SetWorldPosition(target.Owner().WorldPosition() + Vec{offsetX, 0});
+        content->Scale.X = -offsetX;
     }
 };
 COMPONENT(GrimShadow);
@@ -65,7 +71,7 @@ private:
 
     Routine AttackTargetOrReturnToHero(Ref<Collider> target) {
         const bool canReachTarget = target && target->IsActive();
-        if (canReachTarget) co_await GetComponent<GrimShadow>()->AttackTarget(target, MakePetStrike());
+        if (canReachTarget) co_await GetComponent<GrimShadow>()->TeleportAndAttack(target, MakePetStrike());
         else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
     }
 

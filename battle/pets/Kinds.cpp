@@ -73,7 +73,7 @@ public:
 
 private:
     // Fires immediately instead of waiting for the animation, which only shows the recoil.
-    Routine PlayActionAnimation(std::string animation, PetAction action) override {
+    Routine PerformAction(std::string animation, PetAction action) override {
         constexpr float recoilDuration = .2f;  // seconds
         Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
         FaceTowards(targetPosition.X - Owner().WorldPosition().X);

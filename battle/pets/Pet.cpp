@@ -28,9 +28,12 @@ Pet* Pet::SpawnFor(Hero& hero, int petId) {
     pet->entity = petEntity;
     pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minBotPetLevel, maxBotPetLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
-    pet->Run(pet->fightRoutine, pet->AttackRepeatedly(), hero.GetTag("Pet"));
+    pet->StartFighting();
     return pet;
 }
+
+// The routine pauses together with the hero's routines.
+void Pet::StartFighting() { Run(fightRoutine, AttackRepeatedly(), hero->GetTag("Pet")); }
 
 void Pet::Update() {
     if (!hero) {
@@ -90,18 +93,18 @@ void Pet::StartSkillCooldown() { Run(skillCooldown, WaitFor(entity->DelaySkill),
 
 void Pet::StartAttackCooldown() { Run(attackCooldown, WaitFor(entity->DelayAttack)); }
 
-Routine Pet::Skill() { return PlayActionAnimation("Skill", &Pet::PerformSkill); }
-Routine Pet::Attack() { return PlayActionAnimation("Attack", &Pet::Shoot); }
+Routine Pet::Skill() { return PerformAction("Skill", &Pet::PerformSkill); }
+Routine Pet::Attack() { return PerformAction("Attack", &Pet::Shoot); }
 
-Routine Pet::PlayActionAnimation(std::string animation, PetAction action) {
-    std::vector<Collider*> visibleTargets = FindTargetsInRange();
-    Ref<Collider> target = visibleTargets.empty() ? nullptr : visibleTargets.front();
-    Point targetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
-    if (target) FaceTowards(targetPosition.X - Owner().WorldPosition().X);
+Routine Pet::PerformAction(std::string animation, PetAction action) {
+    const std::vector<Collider*> targets = FindTargetsInRange();
+    const Ref<Collider> target = targets.empty() ? nullptr : targets.front();
+    Point lastTargetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
+    if (target) FaceTowards(lastTargetPosition.X - Owner().WorldPosition().X);
     AnimationPlayback playback = sa->Play(animation);
     co_await playback.WaitForEvent("attack");
-    if (target) targetPosition = target->Owner().WorldPosition();  // the target may have moved
-    if (hero) std::invoke(action, this, targetPosition);
+    if (target) lastTargetPosition = target->Owner().WorldPosition();
+    if (hero) std::invoke(action, this, lastTargetPosition);
     co_await playback;
 }
 

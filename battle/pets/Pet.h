@@ -23,7 +23,7 @@ protected:
 
     virtual bool HasSkill() { return !FindTargetsInRange().empty(); }
     Routine Skill();
-    // Performs the special attack when the animation reaches its event. `targetPosition` is the last known position of
+    // Called when the animation of the special attack reaches its event. `targetPosition` is the last known position of
     // the target.
     virtual void PerformSkill(Point targetPosition) {}
     virtual Routine Attack();
@@ -31,7 +31,7 @@ protected:
     using PetAction = void (Pet::*)(Point targetPosition);
     // Turns to the first visible target, plays an animation, and performs `action` when the animation reaches its
     // event.
-    virtual Routine PlayActionAnimation(std::string animation, PetAction action);
+    virtual Routine PerformAction(std::string animation, PetAction action);
 
     // Returns the targets in range.
     virtual std::vector<Collider*> FindTargetsInRange() const;
@@ -44,6 +44,7 @@ protected:
     const PetEntity* entity = nullptr;
 
 private:
+    void StartFighting();
     void FollowHero();
     void UpdatePose();
     Routine AttackRepeatedly();

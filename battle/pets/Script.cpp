@@ -4,7 +4,7 @@
 #include "engine/view/Puppet.h"
 #include "engine/world/World.h"
 
-// Test script conditions for pets.
+// A condition with which test scripts check the player's pet.
 namespace {
 ScriptResult IsPlayingAnimation(ScriptWords& words) {
     std::string move = words.ReadText(), current = "no pet";

@@ -1,6 +1,6 @@
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 
-// Bonuses for four equipped items of a set. They improve the hero's stats.
+// A hero who wears four items of the same set gets one of these bonuses. They improve the hero's stats.
 namespace {
 class Iron4Ability : public AbstractSetEquipmentAbility {
     void Apply() override { hero->DmgCrit *= 1 + Tuning().Iron4_IncreaseCritDmg / 100; }

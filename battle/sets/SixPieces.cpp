@@ -8,7 +8,7 @@
 #include "framework/Draws.h"
 #include "framework/Events.h"
 
-// Bonuses for six equipped items of a set. Each adds a special effect.
+// A hero who wears six items of the same set gets one of these bonuses. They add special effects.
 namespace {
 // Critical hits cause an explosion, at most once per cooldown.
 class Iron6Ability : public AbstractSetEquipmentAbility {
@@ -30,7 +30,7 @@ private:
 };
 COMPONENT(Iron6Ability);
 
-// Increases the hero's critical rate until the hero is hit. The bonus starts again some time later.
+// Increases the hero's critical rate until the hero is hit. There is a cooldown before each bonus, including the first.
 class Wukong6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* buffWukong6Eff = nullptr;
@@ -43,16 +43,20 @@ private:
     }
 
     void Apply() override { RunAbilityRoutine(RunCriticalBonus()); }
-    // Further hits during the waiting time do not delay the bonus.
     Routine RunCriticalBonus() {
         for (;;) {
-            const float delayAfterHit = Tuning().Wukong6_TimeNotGetDmgAffect;
-            co_await Seconds(delayAfterHit);
-            Hold aura = hero->AttachEffect(buffWukong6Eff);
-            Hold critBonus = IncreaseCritRate(Tuning().Wukong6_IncreaseCritChanceAffect);
-            wasHit = false;
-            co_await Until([this] { return wasHit; });
+            const float cooldown = Tuning().Wukong6_TimeNotGetDmgAffect;
+            co_await Seconds(cooldown);
+            co_await IncreaseCritRateUntilHit();
         }
+    }
+
+    // Ignores hits before the start of the bonus.
+    Routine IncreaseCritRateUntilHit() {
+        Hold aura = hero->AttachEffect(buffWukong6Eff);
+        Hold critBonus = IncreaseCritRate(Tuning().Wukong6_IncreaseCritChanceAffect);
+        wasHit = false;
+        co_await Until([this] { return wasHit; });
     }
 
     Hold IncreaseCritRate(float amount) {

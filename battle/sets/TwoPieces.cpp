@@ -2,7 +2,7 @@
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 #include "framework/Events.h"
 
-// Bonuses for two equipped items of a set. Each improves one ability.
+// A hero who wears two items of the same set gets one of these bonuses. Each bonus improves one ability.
 namespace {
 // Improves the values of an ability as soon as the hero has learnt the ability. Does this again if the hero loses the
 // ability and learns it once more.

@@ -23,21 +23,21 @@ private:
     enum Branch { Growing, Fiery, Icy };
 
     Routine Activate(Evolutions evolutions) override {
-        const Evolutions throwEvolutions = GetEvolutionsOfThrow(throwCount, evolutions);
-        throwCount = GetNextThrowCount(throwCount);
         const bool isUltimate = evolutions[Ultimate];
         const int shieldCount = isUltimate ? numberShieldUltimate : Attributes.Number;
+        const Evolutions activeEvolutions = AlternateFireAndIce(throwCount, evolutions);
         float angle = GetRandomAngle();
         for (int i = 0; i < shieldCount; i++) {
-            ThrowShield(angle, throwEvolutions);
-            angle = isUltimate ? GetEvenlySpacedAngle(angle) : GetRandomAngle();
+            ThrowShield(angle, activeEvolutions);
+            angle = GetNextAngle(angle, isUltimate);
         }
+        CountThrow();
         Sound::Play("SFX/Tiếng ném khiên", Owner());
         co_return;
     }
 
     // Returns the evolutions that affect one throw. The `Fiery` and `Icy` branches each affect every third throw.
-    static Evolutions GetEvolutionsOfThrow(int throwIndex, Evolutions evolutions) {
+    static Evolutions AlternateFireAndIce(int throwIndex, Evolutions evolutions) {
         enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
         const int throwKind = throwIndex % ThrowKindCount;
         if (throwKind != FieryThrow) evolutions[Fiery] = false;
@@ -46,13 +46,17 @@ private:
     }
 
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
-    // Returns the angle of the next shield if the ultimate distributes its shields evenly in all directions.
-    float GetEvenlySpacedAngle(float previousAngle) const {
-        return previousAngle + 360.f / float(numberShieldUltimate);
+    // Shields of the ultimate are evenly spaced. Other shields fly in random directions.
+    float GetNextAngle(float previousAngle, bool isUltimate) const {
+        const float ultimateAngleStep = 360.f / float(numberShieldUltimate);
+        return isUltimate ? previousAngle + ultimateAngleStep : GetRandomAngle();
     }
 
-    // Returns the number of throws after one more throw. The number restarts at 1 after `maxThrowCount`.
-    static int GetNextThrowCount(int count) { return count % maxThrowCount + 1; }
+    // Counts from 1 to `maxThrowCount`, and then starts again at 1.
+    void CountThrow() {
+        constexpr int maxThrowCount = 100;
+        throwCount = throwCount % maxThrowCount + 1;
+    }
 
     void ThrowShield(float angle, const Evolutions& evolutions) const {
         const float speed = Tuning().WeaponShieldCaptain_Force;
@@ -95,7 +99,6 @@ private:
         return evolutions[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
-    static constexpr int maxThrowCount = 100;
     int throwCount = 0;
 };
 COMPONENT(CaptainShieldAbility);

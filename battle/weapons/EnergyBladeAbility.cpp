@@ -13,11 +13,12 @@ namespace {
 // additional effects.
 class EnergyBladeAbility : public RepeatingAbility {
 public:
-    // A normal blade, an icy blade, a returning blade, and the same blade on its way back.
-    const Template *bulletPrefab3 = nullptr, *bulletPrefab4 = nullptr, *bulletPrefab5 = nullptr,
-                   *bulletPrefab6 = nullptr;
-    // The phoenix of the ultimate and its trail of fire.
-    const Template *bulletPrefab7 = nullptr, *flamePrefab = nullptr;
+    const Template* bulletPrefab3 = nullptr;  // normal blade
+    const Template* bulletPrefab4 = nullptr;  // icy blade
+    const Template* bulletPrefab5 = nullptr;  // blade of the branch `Returning` on its way to the enemies
+    const Template* bulletPrefab6 = nullptr;  // blade of the branch `Returning` on its way back to the hero
+    const Template* bulletPrefab7 = nullptr;  // phoenix of the ultimate
+    const Template* flamePrefab = nullptr;    // trail of the phoenix
     float phoenixSpeed = 3, phoenixDmgMul = 1, phoenixDestroyTime = 5;
     float flameFireDistance = 1, flameTimeExit = .5f, flameSize = 1, flameDmgMul = .8f;
     FIELDS(bulletPrefab3, bulletPrefab4, bulletPrefab5, bulletPrefab6, bulletPrefab7, flamePrefab, phoenixSpeed,
@@ -85,16 +86,21 @@ private:
     // deal less damage.
     Bullet& ThrowBlade(const Template& prefab, float fanAngle, int bladeIndex, Strike strike) const {
         auto& config = Tuning();
-        bool isCenterBlade = bladeIndex == 0;
+        const bool isCenterBlade = bladeIndex == 0;
         if (!isCenterBlade) strike.Damage.Value *= config.WeaponIronMan_SpreadDamageMul;
-        bool isOnLeft = bladeIndex % 2 == 1;
-        int angleSteps = isOnLeft ? (bladeIndex + 1) / 2 : -bladeIndex / 2;  // positive = left, negative = right
-        float angle = fanAngle + float(angleSteps) * config.WeaponIronMan_BulletSpreadAngle;
+        const float angle = fanAngle + float(GetPositionInFan(bladeIndex)) * config.WeaponIronMan_BulletSpreadAngle;
         Bullet& blade =
             Bullet::Spawn(prefab, GetProjectileOrigin(), strike, config.WeaponIronMan_BulletHitNumber, GetSize());
         blade.Fly(angle, config.WeaponIronMan_BulletSpeed);
         blade.LimitFlightDuration(GetDuration(config.WeaponIronMan_BulletDestroyTime));
         return blade;
+    }
+
+    // Returns 0 for the blade in the center, positive numbers on the left side, and negative numbers on the right side.
+    static int GetPositionInFan(int bladeIndex) {
+        const bool isOnLeft = bladeIndex % 2 == 1;
+        const int distanceFromCenter = (bladeIndex + 1) / 2;  // 0, 1, 1, 2, 2 and so on
+        return isOnLeft ? distanceFromCenter : -distanceFromCenter;
     }
 
     // Replaces a blade at the end of its flight with a blade that returns to the hero.
@@ -112,12 +118,19 @@ private:
         if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }
 
+    // Returns nullptr if there is no enemy in range.
+    Collider* FindPhoenixTarget() const {
+        const float range = Tuning().RadiusLighting;  // the same as for lightning bolts
+        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
+        return targets.empty() ? nullptr : targets.front().Get();
+    }
+
     void SendPhoenix() const {
-        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
-        if (targets.empty()) return;
+        const Collider* target = FindPhoenixTarget();
+        if (!target) return;
         const Template& phoenixPrefab = *bulletPrefab7;
-        Strike strike = MakeStrike(GetBaseDmg() * phoenixDmgMul);
-        Vec toTarget = targets.front()->Owner().WorldPosition() - hero->Position();
+        const Strike strike = MakeStrike(GetBaseDmg() * phoenixDmgMul);
+        const Vec toTarget = target->Owner().WorldPosition() - hero->Position();
         Bullet& phoenix = Bullet::Spawn(phoenixPrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         phoenix.Fly(toTarget.AngleDegrees(), phoenixSpeed);
         LeaveFlames(phoenix.Owner());

@@ -25,8 +25,8 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         const int specialStrikeInterval = Tuning().WeaponStickWukong_Count;
-        const bool isSpecialStrike = strikeCount % specialStrikeInterval == 0;  // starts with the first strike
-        strikeCount = GetNextStrikeCount(strikeCount);
+        const bool isSpecialStrike = strikeCount % specialStrikeInterval == 0;  // true for the first strike
+        CountStrike();
         const bool isLarge = isSpecialStrike && evolutions[BigBlow];
         const float angle = hero->GetWeaponAngle();
         StrikeWithStaff(angle, isLarge, evolutions);
@@ -49,11 +49,13 @@ private:
         const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
         const Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponStickWukong_DmgFlame);
         Overlap& fire = SpawnBlast(prefab, GetProjectileOrigin(), strike, GetSize(isLarge ? largeSize : normalSize));
-        const float intervalOfOtherFlames = Tuning().CooldownFire;
-        fire.StrikeInterval = 2 * intervalOfOtherFlames;
+        fire.StrikeInterval = GetFireInterval();
         ExtendInDirection(fire, angle);
         Pool::ReleaseAfter(fire.Owner(), GetFireDuration(evolutions));
     }
+
+    // Returns the seconds between two strikes of the fire. It strikes half as often as the fire of other attacks.
+    static float GetFireInterval() { return 2 * Tuning().CooldownFire; }
 
     // Returns the duration in seconds. The hero's duration bonus does not apply to the fire of the ultimate.
     float GetFireDuration(const Evolutions& evolutions) const {
@@ -70,17 +72,23 @@ private:
         object.SetWorldPosition(object.WorldPosition() + Direction::FromDegrees(angle) * halfLength);
     }
 
-    // Throws ice in a fan, or in all directions with the ultimate.
     void ThrowIce(float aimAngle, const Evolutions& evolutions) const {
-        constexpr float fanAngle = 90, fullCircle = 360;  // degrees
-        int shotCount = GetIceShotCount(evolutions);
-        if (evolutions[Ultimate]) {
-            float randomAngle = MathExtension::Random(0.f, fullCircle);
-            ThrowIceShots(randomAngle, fullCircle / float(shotCount), shotCount);
-        } else {
-            float angleStep = fanAngle / float(shotCount);
-            ThrowIceShots(aimAngle - angleStep * float(shotCount / 2), angleStep, shotCount);
-        }
+        if (evolutions[Ultimate]) ThrowIceInAllDirections(numberIceUltimateShot);
+        else ThrowIceFan(aimAngle, evolutions);
+    }
+
+    void ThrowIceInAllDirections(int shotCount) const {
+        constexpr float fullCircle = 360;  // degrees
+        const float randomAngle = MathExtension::Random(0.f, fullCircle);
+        ThrowIceShots(randomAngle, fullCircle / float(shotCount), shotCount);
+    }
+
+    void ThrowIceFan(float aimAngle, const Evolutions& evolutions) const {
+        constexpr float fanAngle = 90;  // degrees
+        const int shotsOnEachSide = evolutions[BigBlow] ? 2 : 1;
+        const int shotCount = 1 + 2 * shotsOnEachSide;  // the middle shot flies in the hero's direction
+        const float angleStep = fanAngle / float(shotCount);
+        ThrowIceShots(aimAngle - angleStep * float(shotsOnEachSide), angleStep, shotCount);
     }
 
     void ThrowIceShots(float firstAngle, float angleStep, int shotCount) const {
@@ -93,20 +101,16 @@ private:
         }
     }
 
-    // Returns the number of strikes after one more strike. The number restarts at 1 after `maxStrikeCount`.
-    static int GetNextStrikeCount(int count) { return count % maxStrikeCount + 1; }
+    // Counts from 1 to `maxStrikeCount`, and then starts again at 1.
+    void CountStrike() {
+        constexpr int maxStrikeCount = 100;
+        strikeCount = strikeCount % maxStrikeCount + 1;
+    }
     const Template& GetStrikePrefab(const Evolutions& evolutions, bool isLarge) const {
         if (evolutions[Ultimate]) return isLarge ? *stick4Prefab : *stick3Prefab;
         return isLarge ? *stick2Prefab : *stickPrefab;
     }
 
-    int GetIceShotCount(const Evolutions& evolutions) const {
-        constexpr int narrowFanCount = 3, wideFanCount = 5;
-        if (evolutions[Ultimate]) return numberIceUltimateShot;
-        return evolutions[BigBlow] ? wideFanCount : narrowFanCount;
-    }
-
-    static constexpr int maxStrikeCount = 100;
     int strikeCount = 0;
 };
 COMPONENT(StickWukongAbility);
