@@ -16,10 +16,9 @@ bool ImprovesAbility(const StatData& stat, int abilityIndex) {
     return stat.Type == Stat::Ability && int(stat.Value) == abilityIndex;
 }
 
-// Whether an item is equipped and can improve abilities. Main weapons never improve abilities.
 bool CanImproveAbilities(const EquipmentSave& item) { return item.Equiped && item.Type() != EquipmentType::MainWeapon; }
 
-// Returns the random stats of all equipped items that can improve abilities.
+// Returns the bonus stats of all equipped items, except for main weapons, which never improve abilities.
 std::vector<StatData> GetEquippedStats() {
     std::vector<StatData> stats;
     for (const auto& [id, item] : Save::Equipment.Dictionary) {

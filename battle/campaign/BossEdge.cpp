@@ -13,7 +13,7 @@ public:
     const Template* vanish = nullptr;  // effect for removed scenery
     Object* posBoss = nullptr;         // where the boss spawns
     Vec InnerSize{18, 24};             // size of the free area in `bound`
-    // Whether the fenced area takes up the whole width of the map. Its center is then always at X = 0.
+    // Whether the fenced area takes up the whole width of the map. If so, the center of the area is always at X = 0.
     bool OnlyVertical = false;
     FIELDS(bound, post, vanish, posBoss, InnerSize, OnlyVertical)
 

@@ -6,14 +6,15 @@
 #include "framework/ResourceManager.h"
 
 namespace {
-// Returns the type of each enemy to preload. These are half of all enemies, because the pool uses dead enemies again.
+// Returns the type of each enemy to preload.
 std::vector<int> GetEnemiesToPreload(const LevelEntity& level) {
     std::vector<int> enemyIds;
     for (const WaveEntity& wave : level.Wave) {
         for (size_t i = 0; i < wave.IdEnemy.size(); i++) {
             const int enemyCount = wave.AmountSpawn.at(i);
-            const int halfRoundedUp = (enemyCount + 1) / 2;
-            enemyIds.insert(enemyIds.end(), size_t(halfRoundedUp), wave.IdEnemy[i]);
+            const int reusedCount = enemyCount / 2;  // the pool creates these enemies from dead ones
+            const int preloadedCount = enemyCount - reusedCount;
+            enemyIds.insert(enemyIds.end(), size_t(preloadedCount), wave.IdEnemy[i]);
         }
     }
     return enemyIds;

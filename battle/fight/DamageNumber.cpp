@@ -64,7 +64,7 @@ void DamageNumber::AppearAtFreePosition(Point startPosition, bool isOnPlayer, fl
         Pool::Release(Owner());
         return;
     }
-    reservedArea = freeArea.value_or(Rect());
+    if (freeArea) reservedArea = *freeArea;
     Owner().SetWorldPosition(startPosition);
     Run(PlayAnimation(freeArea ? freeArea->Center() : defaultPosition, scale));
 }

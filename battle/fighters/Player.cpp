@@ -31,7 +31,6 @@ std::optional<double> FindHealthDropChance(const ZoneEntity& zone, float healthF
     return zone.RateDrop[reachedThresholdCount - 1];
 }
 
-// Called in each update.
 void AnnounceWalking(bool isWalking) { On::RecognizePlayerInput.Post(isWalking); }
 
 // Returns the experience that the player needs to get from `startLevel` to `endLevel`.

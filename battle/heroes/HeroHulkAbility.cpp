@@ -43,8 +43,8 @@ private:
         CreateShockWave(GetUnlockedEvolutions(Entity->Index));
     }
 
-    // Listens to the animation events of the hero's figure, which announce each step. If the hero has a new figure,
-    // listens to this one.
+    // Listens to the animation events of the hero's figure, which announce each footstep. Does nothing if the figure is
+    // already observed. A new skin has a new figure.
     void ObserveFootsteps() {
         if (observedPuppet == hero->sa) return;
         observedPuppet = hero->sa;

@@ -59,8 +59,8 @@ private:
 
     Routine RunRay(Ref<Human> target) {
         const bool slowsTarget = GetUnlockedEvolutions(Entity->Index)[Slowing];
-        const Template &normalRay = *bulletPrefab1, &slowingRay = *bulletPrefab2;
-        Object& ray = Pool::Spawn(slowsTarget ? slowingRay : normalRay, World::GetScene());
+        const Template& rayPrefab = slowsTarget ? *bulletPrefab2 : *bulletPrefab1;
+        Object& ray = Pool::Spawn(rayPrefab, World::GetScene());
         Hold rayHold = Pool::KeepSpawned(ray);
         Hold damageHold = RunAbilityRoutineWhileHeld(DamageAndWiden(target, &ray));
         while (IsInRange(target)) {

@@ -28,7 +28,7 @@ private:
         co_return;
     }
 
-    // Returns one of the first enemies in range, in order of their creation, or nullptr if there is none.
+    // Chooses one of the first five enemies in range at random. Returns nullptr if there is none.
     Collider* FindRandomTarget() const {
         constexpr size_t maxCandidates = 5;
         std::vector<Ref<Collider>> candidates = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);

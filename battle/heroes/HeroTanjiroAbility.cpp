@@ -24,11 +24,11 @@ private:
         return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
     Routine Activate(Evolutions evolutions) override {
-        co_await SendWaves(evolutions);
+        co_await SendSeriesOfWaves(evolutions);
         Sound::Play("SFX/TidalWave", Owner());
     }
 
-    Routine SendWaves(Evolutions evolutions) {
+    Routine SendSeriesOfWaves(Evolutions evolutions) {
         for (int waveIndex = 0; waveIndex < Attributes.Number; waveIndex++) {
             SendWave(evolutions);
             if (evolutions[Ultimate]) wavesSinceGiantWave++;

@@ -50,8 +50,8 @@ private:
         return evolutions[Growing] ? bulletPrefab4 : bulletPrefab3;
     }
 
-    // Keeps a ring around the hero until the ring expires. It hits enemies between its inner and its outer radius. The
-    // titan form and the pulses of the ultimate only increase the outer radius.
+    // Keeps a ring around the hero until the ring expires. The ring hits enemies between its inner and its outer
+    // radius. The titan form and the pulses of the ultimate only increase the outer radius.
     Routine RunRing(const Template* prefab, float baseRadius, float width, Evolutions evolutions) {
         const GameConfig& config = Tuning();
         Object& ring = Pool::Spawn(*prefab, World::GetScene());

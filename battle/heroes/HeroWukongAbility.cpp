@@ -39,10 +39,10 @@ private:
     }
 
     ClubRing& SpawnClubs(const Evolutions& evolutions) {
-        const Template &normalClubs = *bulletPrefab1, &burningClubs = *bulletPrefab2;
-        const int clubCount = number;
+        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
         const float burnFactor = evolutions[Burning] ? Tuning().WukongCycloneBurnDmgMul : NoBurn;
-        auto& ring = *Pool::Spawn<ClubRing>(evolutions[Burning] ? burningClubs : normalClubs, hero->Owner());
+        const int clubCount = number;
+        ClubRing& ring = *Pool::Spawn<ClubRing>(prefab, hero->Owner());
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
         ring.SetAttack(*hero, [this, burnFactor] { return CreateClubStrike(burnFactor); });
@@ -96,7 +96,7 @@ private:
         }
     }
 
-    // Returns the cooldown of the ability that belongs to the main weapon "staff". Clones attack at the same intervals.
+    // Returns the cooldown of the whirling staff's ability in seconds. Clones attack at the same intervals.
     static float GetStaffCooldown() {
         const AbilityEntity& staffAbility = Base::Ability[int(AbilityType::StickWukong)];
         return AbilityAtrData(staffAbility.Base).Cooldown;

@@ -65,7 +65,6 @@ private:
 
     void SpawnSlash(float directionX, const Strike& strike, const Evolutions& evolutions) const {
         constexpr float maxTilt = 15;  // degrees
-        constexpr const char *forehandSound = "SFX/Yasuo chém", *backhandSound = "SFX/Yasuo chém 2";
         const float size = GetTitanSizeFactor();
         const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
         const Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
@@ -74,6 +73,12 @@ private:
         const float verticalMirroring = isBackhand ? 1 : -1;  // the picture shows a backhand slash
         slash.Scale = Vec{directionX, verticalMirroring} * size;
         slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
+        PlaySlashSound(isBackhand);
+    }
+
+    void PlaySlashSound(bool isBackhand) const {
+        constexpr const char* forehandSound = "SFX/Yasuo chém";
+        constexpr const char* backhandSound = "SFX/Yasuo chém 2";
         Sound::Play(isBackhand ? backhandSound : forehandSound, Owner());
     }
 

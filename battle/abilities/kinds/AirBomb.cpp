@@ -90,7 +90,7 @@ private:
         co_await ExplodeNuclearBomb();
     }
 
-    // Hits all enemies. No enemies spawn until the explosion has ended.
+    // No enemies spawn until the explosion has ended.
     Routine ExplodeNuclearBomb() {
         constexpr double explosionDuration = 1.5;  // seconds
         constexpr float shakeDistance = .5f, shakeDuration = .8f;

@@ -43,9 +43,10 @@ private:
     void EnlargeAndArm(Decoy& decoy) {
         const float decoyScale = sizeSubjutsuUltimate;
         const float bladeDistance = sizeKnifeUltimate;
+        const float distanceWithinDecoy = bladeDistance / decoyScale;  // the blades are scaled together with the decoy
         decoy.Owner().Scale = Vec{1, 1} * decoyScale;
         BladeRing& blades = *decoy.knife;
-        SetDistance(blades, bladeDistance / decoyScale);  // the blades are scaled together with the decoy
+        SetDistance(blades, distanceWithinDecoy);
         blades.Speed = -knifeUltimateSpeed;
         blades.SetAttack(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
         blades.SetCount(numberKnifeUltimate);

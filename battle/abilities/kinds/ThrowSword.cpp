@@ -17,11 +17,11 @@ private:
     // Waits until a target is in range. Reads the evolutions again after that, because they may have changed.
     Routine Activate(Evolutions) override {
         co_await Until([this] { return IsUsable() && !FindTargets().empty(); });
-        co_await ThrowSwords(GetUnlockedEvolutions(Entity->Index));
+        co_await ThrowSwordAtEachTarget(GetUnlockedEvolutions(Entity->Index));
     }
 
     // Throws one sword at each target, and all remaining swords at the last target.
-    Routine ThrowSwords(Evolutions evolutions) {
+    Routine ThrowSwordAtEachTarget(Evolutions evolutions) {
         UpdateSwordPrefab(evolutions);
         const std::vector<Ref<Collider>> targets = FindTargets();
         const Sword::FlightParams flightParams = GetFlightParams(evolutions);
