@@ -43,12 +43,16 @@ void Charge::OnTouch(Collider& other) {
 
 void Charge::Explode() {
     constexpr float volume = .6f;
+    const Strike& strike = *this;
     const Point position = Owner().WorldPosition();
     const float explosionSize = Owner().Scale.X;
-    Overlap& explosion = SpawnBlast(*blast, position, *this, explosionSize);
-    if (fireDamage > 0)
-        SpawnFlamesAfterBlast(explosion, *fire, MakeFlameStrike(*this, fireDamage), fireSize, fireDuration);
+    Overlap& explosion = SpawnBlast(*blast, position, strike, explosionSize);
+    if (fireDamage > 0) LeaveFireBehind(explosion);
     Sound::Play("explosion", Owner(), volume);
     OnExploded(position);
     Pool::Release(Owner());
+}
+
+void Charge::LeaveFireBehind(Overlap& explosion) {
+    SpawnFlamesAfterBlast(explosion, *fire, MakeFlameStrike(*this, fireDamage), fireSize, fireDuration);
 }

@@ -5,8 +5,8 @@
 // Base class for items that the player owns in limited numbers and activates during a battle. Each item has a cooldown.
 class SpecialAbilityZB : public Component {
 public:
-    // Whether the player's version of the game has these items. An A/B test decides this. In the version with items,
-    // the hero gains no experience in battles, so the experience bar is hidden.
+    // Whether special items exist in the player's variant of the game, which an A/B test has assigned. In this variant,
+    // special items replace the experience that heroes gain in battles.
     static bool AreItemsEnabled();
     // Returns the item of this type in the current battle, or nullptr.
     static SpecialAbilityZB* FindItem(SpecialItemType type);

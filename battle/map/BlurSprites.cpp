@@ -4,7 +4,8 @@
 
 COMPONENT(BlurSprites);
 
-// If there is an area `near`, disables the detection of hidden fighters until a hero enters this area.
+// Without an area `near`, the object always checks whether fighters are behind it. With this area, it checks this only
+// while a hero is inside.
 void BlurSprites::OnEnable() {
     if (near) behind->SetEnabled(false);
 }

@@ -45,7 +45,8 @@ void Breakable::Break() {
     DropContent(position);
 }
 
-// Checks for heroes by component, because titans and rivals in a duel belong to the enemies' side.
+// All heroes can open boxes. The layer of the collider does not tell whether a fighter is a hero, because some heroes
+// are opponents of the player and use the layer of enemies.
 void Breakable::OnTouch(Collider& other) {
     if (other.Owner().FindComponentInParents<Hero>()) Break();
 }
@@ -68,19 +69,11 @@ void Breakable::TeleportIfFarFrom(Point playerPosition) {
 }
 
 LootData Breakable::Content::PickRandomLoot() const {
-    const uint64_t coinAmount = Coin, diamondAmount = Diamond;
-    const float healthShare = Hp;
-    switch (DrawAllowedItem(Weights)) {
-        case BoxItem::Health:
-            return {LootType::Hp, healthShare};
-        case BoxItem::Diamonds:
-            return {CurrencyType::Diamond, diamondAmount};
-        case BoxItem::Magnet:
-            return LootData(LootType::Magnet);
-        case BoxItem::Coins:
-            break;
-    }
-    return {CurrencyType::Coin, coinAmount};
+    const BoxItem item = DrawAllowedItem(Weights);
+    if (item == BoxItem::Health) return {LootType::Hp, Hp};
+    if (item == BoxItem::Diamonds) return {CurrencyType::Diamond, Diamond};
+    if (item == BoxItem::Magnet) return LootData(LootType::Magnet);
+    return {CurrencyType::Coin, Coin};
 }
 
 COMPONENT(Breakable);

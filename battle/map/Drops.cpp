@@ -13,8 +13,8 @@ const Template* FindPickupTemplate(const LootData& loot, const std::string& temp
     return templateName.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(templateName);
 }
 
-// Returns the parent of all enemies, or the scene if there are no enemies in this mode.
-Object& GetPickupParent() {
+// Returns the object that contains all enemies and pickups. In modes without enemies, this is the scene.
+Object& GetBattlefield() {
     const Factory* factory = Factory::GetCurrent();
     return factory ? *factory->posEnemy : World::GetScene();
 }
@@ -23,7 +23,7 @@ Object& GetPickupParent() {
 Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& motion) {
     const Template* pickupTemplate = FindPickupTemplate(loot, motion.TemplateName);
     if (!pickupTemplate) return nullptr;
-    auto* pickup = Pool::Spawn<Pickup>(*pickupTemplate, GetPickupParent());
+    auto* pickup = Pool::Spawn<Pickup>(*pickupTemplate, GetBattlefield());
     pickup->Owner().SetWorldPosition(position);
     pickup->Set(loot, motion);
     return pickup;

@@ -22,19 +22,24 @@ struct Plans : AssetLibrary<GroundPlan> {
         return plan;
     }
 
-    // Reads a word of the plan's first line, for example `OldWindmill W=Windmill loose=1`. Settings with a single
-    // letter, such as `W=Windmill`, define the objects for this letter of the map. All others, such as `loose=1`, are
-    // fields of GroundPlan.
+    // Reads the arguments in the plan's first line, for example `OldWindmill W=Windmill loose=1`. An argument with a
+    // single letter, such as `W=Windmill`, defines the objects for this letter of the map. All others, such as
+    // `loose=1`, are fields of GroundPlan.
     void ReadHeaderWord(const MarkupWord& word, const MarkupLine& header, GroundPlan& plan) {
-        MarkupWord wordWithFields = word;
-        wordWithFields.Arguments.clear();
-        for (const auto& [name, value] : word.Arguments) {
-            const bool isMapLetter = name.size() == 1;
-            if (isMapLetter) plan.TemplatesByLetter[name.front()] = FindTemplates(value, header);
-            else wordWithFields.Arguments.emplace_back(name, value);
-        }
-        constexpr const char* ownerInErrors = "a plan";
-        const bool isKnownWord = SetFieldsFromMarkup(plan, wordWithFields, header, ownerInErrors, Errors);
+        for (const auto& [name, value] : word.Arguments)
+            if (IsMapLetter(name)) plan.TemplatesByLetter[name.front()] = FindTemplates(value, header);
+        SetPlanFields(plan, RemoveMapLetters(word), header);
+    }
+
+    static bool IsMapLetter(const std::string& argumentName) { return argumentName.size() == 1; }
+
+    static MarkupWord RemoveMapLetters(MarkupWord word) {
+        std::erase_if(word.Arguments, [](const auto& argument) { return IsMapLetter(argument.first); });
+        return word;
+    }
+
+    void SetPlanFields(GroundPlan& plan, const MarkupWord& word, const MarkupLine& header) {
+        const bool isKnownWord = SetFieldsFromMarkup(plan, word, header, "a plan", Errors);
         if (!isKnownWord) Errors.push_back(header.MakeError("unknown word " + word.Text));
     }
 
@@ -85,8 +90,8 @@ const Plans& GetPlans() {
     return all;
 }
 
-// Converts a position counted from the middle of the plan to the index of a row or column. Positions beyond the borders
-// are mirrored.
+// Returns the index of the row that is `offsetFromMiddle` rows away from the middle row. `count` is the number of rows.
+// Beyond the first and the last row, the map continues with mirrored copies of itself. Also used for columns.
 int GetMirroredIndex(int offsetFromMiddle, int count) {
     const int lastIndex = count - 1;
     const int middleIndex = lastIndex / 2;

@@ -4,11 +4,12 @@
 #include "engine/base/AssetLibrary.h"
 #include "engine/world/Template.h"
 
-// The plan of an endless map, seen from above. The first line contains the name of the plan, the fields below, and the
-// templates for each letter. If a letter has several templates, each cell gets one of them at random. A dot is an empty
-// cell. The hero starts in the center. Mirrored copies of the plan continue the map in all directions.
+// The plan of an endless map, seen from above. Mirrored copies of the plan continue the map in all directions. The hero
+// starts in the center.
 //
-// Example of a plan:
+// In the file, the first line of a plan contains its name, values for the members `CellSize` and `Loose`, and the
+// templates for each letter. If a letter has several templates, each cell with this letter gets one of them at random.
+// A dot is an empty cell:
 //
 //     OldWindmill   loose=1 W=Windmill o=Oak,Oak,Fence
 //       . o . . .

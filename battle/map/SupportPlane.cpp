@@ -21,12 +21,12 @@ bool IsBossLevelOrBonusStage() {
 }
 }  // namespace
 
-void Ark::DropContent(Point position) {
+void Crate::DropContent(Point position) {
     if (CollectsAutomatically) Drops::SpawnAutoCollectedLoot(HiddenLoot, position);
     else BattleRules::GetCurrent().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
 }
 
-Routine Ark::FallAndLand(Point position, float speed, Landing landing) {
+Routine Crate::FallAndLand(Point position, float speed, Landing landing) {
     constexpr float distanceAboveView = 1.5f;
     const Point start{position.X, Camera::GetCurrent()->GetVisibleArea().MaxY() + distanceAboveView};
     const float fallDuration = Distance(start, position) / speed;
@@ -37,8 +37,7 @@ Routine Ark::FallAndLand(Point position, float speed, Landing landing) {
     co_await MoveToWorld(Owner(), position, {.Seconds = fallDuration, .Curve = Ease::Linear});
     parachute.SetActive(false);
     SetLanded(true);
-    const bool shouldOpenCrate = landing == Landing::BreaksOpen;
-    if (shouldOpenCrate) Break();
+    if (landing == Landing::BreaksOpen) Break();
 }
 
 Routine SupportPlane::FlyAndDropCrates(Delivery delivery) {
@@ -54,7 +53,7 @@ Routine SupportPlane::FlyAndDropCrates(Delivery delivery) {
 }
 
 Routine SupportPlane::DropAllCrates(Delivery delivery) {
-    using Landing = Ark::Landing;
+    using Landing = Crate::Landing;
     const Landing sequentialCrateLanding = IsBossLevelOrBonusStage() ? Landing::BreaksOpen : Landing::StaysClosed;
     for (const LootData& loot : delivery.SequentialCrates) {
         DropCrate(loot, delivery, sequentialCrateLanding);
@@ -63,12 +62,11 @@ Routine SupportPlane::DropAllCrates(Delivery delivery) {
     for (const LootData& loot : delivery.SimultaneousCrates) DropCrate(loot, delivery, Landing::StaysClosed);
 }
 
-void SupportPlane::DropCrate(const LootData& loot, const Delivery& delivery, Ark::Landing landing) {
-    const Human* playerHero = GetPlayer();
-    const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : playerHero;
+void SupportPlane::DropCrate(const LootData& loot, const Delivery& delivery, Crate::Landing landing) {
+    const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : GetPlayer();
     if (!recipient) return;
     const Template& crateTemplate = *ark;
-    auto& crate = *Pool::Spawn<Ark>(crateTemplate, *Owner().Parent());
+    auto& crate = *Pool::Spawn<Crate>(crateTemplate, *Owner().Parent());
     crate.HiddenLoot = loot;
     crate.CollectsAutomatically = delivery.CollectsAutomatically;
     const Point landingPosition = GetFreePositionAround(recipient->Position(), delivery.DistanceRange);

@@ -2,7 +2,7 @@
 #include "battle/map/Breakable.h"
 
 // A crate that falls on a parachute. Heroes can open it after it has landed.
-class Ark : public Breakable {
+class Crate : public Breakable {
 public:
     Area* touch = nullptr;
     Object* chute = nullptr;
@@ -24,6 +24,7 @@ protected:
 private:
     Routine FallAndLand(Point position, float speed, Landing landing);
 };
+using Ark = Crate;  // the name in template files
 
 // A plane that crosses the screen and drops crates around a fighter.
 class SupportPlane : public Component {
@@ -48,5 +49,5 @@ public:
 private:
     Routine FlyAndDropCrates(Delivery delivery);
     Routine DropAllCrates(Delivery delivery);
-    void DropCrate(const LootData& loot, const Delivery& delivery, Ark::Landing landing);
+    void DropCrate(const LootData& loot, const Delivery& delivery, Crate::Landing landing);
 };
