@@ -50,11 +50,11 @@ Routine Boss::FireVolleys(FireParams params) {
 }
 
 void Boss::FireVolley(const FireParams& params, float targetAngle) {
-    const int shotAtTarget = params.ShotsPerVolley / 2;  // this shot flies exactly towards the target
-    for (int i = 0; i < params.ShotsPerVolley; i++) {
+    const int shotAtTarget = params.ShotsPerVolley / 2;  // flies exactly towards the target
+    for (int shot = 0; shot < params.ShotsPerVolley; shot++) {
         BulletEnemy& bullet = *Shoot({.Bullet = params.Bullet,
                                       .Origin = params.Origin->WorldPosition(),
-                                      .Angle = targetAngle + params.AngleStep * float(i - shotAtTarget),
+                                      .Angle = targetAngle + params.AngleStep * float(shot - shotAtTarget),
                                       .DamageFactor = params.DamageFactor,
                                       .Speed = params.Speed});
         bullet.Owner().Scale = Vec{1, 1} * params.Size;

@@ -22,11 +22,11 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        const float aimDuration = GetAimDuration() + GetLockDuration();
-        const float cooldownAfterAiming = config.CooldownSkill1EnemyBullBoss;
+        const float warningDuration = GetAimDuration() + GetLockDuration();
+        const float cooldownAfterWarning = config.CooldownSkill1EnemyBullBoss;
         Skills = {
             {.FirstUseDelay = float(config.StartSkill1EnemyBullBoss),
-             .Cooldown = aimDuration + cooldownAfterAiming,
+             .Cooldown = warningDuration + cooldownAfterWarning,
              .Action = [this] { return ChargeAtTarget(); }},
             {.FirstUseDelay = float(config.StartSkill2EnemyBullBoss),
              .Cooldown = config.CooldownSkill2EnemyBullBoss,

@@ -18,11 +18,11 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        const float aimDuration = GetAimDuration() + GetLockDuration();
-        const float cooldownAfterAiming = config.EnemySantaBoss_CooldownSkill1;
+        const float warningDuration = GetAimDuration() + GetLockDuration();
+        const float cooldownAfterWarning = config.EnemySantaBoss_CooldownSkill1;
         Skills = {
             {.FirstUseDelay = config.EnemySantaBoss_StartSkill1,
-             .Cooldown = aimDuration + cooldownAfterAiming,
+             .Cooldown = warningDuration + cooldownAfterWarning,
              .Action = [this] { return ChargeAtTarget(); }},
             {.FirstUseDelay = config.EnemySantaBoss_StartSkill2,
              .Cooldown = config.EnemySantaBoss_CooldownSkill2,
