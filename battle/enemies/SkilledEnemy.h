@@ -53,7 +53,7 @@ protected:
         float AimDuration = 0;   // seconds in which the strip turns with the target
         float LockDuration = 0;  // seconds between locking the direction and the attack
         std::string Animation = "Anticipation";
-        float StripWidth = 1;      // multiplied by the scale in the strip's template, which is usually 1
+        float StripWidth = 1;      // units; some templates scale the strip further
         Object* Origin = nullptr;  // start of the strip; nullptr = the enemy
     };
     Routine AimWithWarning(AimParams params);
