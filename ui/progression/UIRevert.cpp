@@ -30,19 +30,21 @@ UpgradeCost GetTotalPetUpgradeCost(int petLevel) {
     return total;
 }
 
-// Returns the exact value of a fraction with one decimal. Without this correction, the refund could be one coin too
-// low, because the float .9 is slightly less than .9.
-double RestoreExactTenths(float fraction) { return std::nearbyint(double(fraction) * 10) / 10; }
+double RoundToOneDecimal(double number) { return std::nearbyint(number * 10) / 10; }
+
+// Without rounding, the result could be one coin too low, because the float .9 is slightly less than .9.
+uint64_t CalculateRefund(uint64_t spentCoins, float refundedFraction) {
+    return uint64_t(RoundToOneDecimal(refundedFraction) * double(spentCoins));
+}
 }  // namespace
 
-void UIRevert::ShowRefund(const RefundTerms& terms) {
-    const uint64_t refundedCoins = uint64_t(RestoreExactTenths(terms.CoinFraction) * double(terms.Coins));
-    const float refundedPercentage = terms.CoinFraction * 100;
-    const std::string& descriptionKey = explains;
-    refundedItems = {{CurrencyType::Coin, refundedCoins}, terms.Fragments};
+void UIRevert::OfferReset(const ResetTerms& terms) {
+    const float refundedPercentage = terms.RefundedFraction * 100;
+    refundedItems = {{CurrencyType::Coin, CalculateRefund(terms.SpentCoins, terms.RefundedFraction)},
+                     terms.RefundedFragments};
     resetPrice = terms.Price;
     UIRewardItem::ReplaceIcons(refundedItems, *refund);
-    tmpRevertDesc->SetText(Tr(descriptionKey, refundedPercentage));
+    tmpRevertDesc->SetText(Tr(explains, refundedPercentage));
     tmpRevertPrice->SetText(std::to_string(resetPrice));
     Show();
 }
@@ -65,15 +67,19 @@ void UIRevert::PayAndReset() {
 void UIResetEquipment::Show(int equipmentId) {
     id = equipmentId;
     const EquipmentSave& equipment = Save::Equipment.Dictionary.at(id);
+    ShowBeforeAndAfterReset(equipment);
+    const EquipmentSave::Price spent = equipment.GetTotalUpgradeCost();
+    OfferReset({.SpentCoins = spent.Coins,
+                .RefundedFraction = Tuning().RevertEquipmentPercent,
+                .RefundedFragments = {.Type = equipment.Type(), .Amount = spent.Fragments},
+                .Price = uint64_t(Tuning().RevertEquipmentPrice)});
+}
+
+void UIResetEquipment::ShowBeforeAndAfterReset(const EquipmentSave& equipment) {
     EquipmentSave equipmentAfterReset = equipment;
     equipmentAfterReset.Level = 0;
     sourceEquipment->Set(equipment);
     resultEquipment->Set(equipmentAfterReset);
-    const EquipmentSave::Price spent = equipment.GetTotalUpgradeCost();
-    ShowRefund({.Coins = spent.Coins,
-                .Fragments = {.Type = equipment.Type(), .Amount = spent.Fragments},
-                .CoinFraction = Tuning().RevertEquipmentPercent,
-                .Price = uint64_t(Tuning().RevertEquipmentPrice)});
 }
 
 void UIResetEquipment::ResetLevels() {
@@ -90,9 +96,10 @@ void UIRevertPet::Show(int petId) {
     for (Image* image : {sourcePet, resultPet}) image->SetPicture("Pet/" + std::to_string(id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     const UpgradeCost spent = GetTotalPetUpgradeCost(level);
-    ShowRefund({.Coins = spent.Coins,
-                .Fragments = {.Type = EquipmentType::Pet, .Amount = spent.Fragments},
-                .CoinFraction = Tuning().RevertPet_Percent,
+    const FragmentData spentPetFragments{.Type = EquipmentType::Pet, .Amount = spent.Fragments};
+    OfferReset({.SpentCoins = spent.Coins,
+                .RefundedFraction = Tuning().RevertPet_Percent,
+                .RefundedFragments = spentPetFragments,
                 .Price = uint64_t(Tuning().RevertPet_Price)});
 }
 

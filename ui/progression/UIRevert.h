@@ -16,13 +16,14 @@ public:
     void ClickRevert();
 
 protected:
-    struct RefundTerms {
-        uint64_t Coins = 0;  // total cost of the levels
-        FragmentData Fragments;
-        float CoinFraction = 0;  // refunded fraction of the coins; has one decimal
-        uint64_t Price = 0;
+    struct ResetTerms {
+        uint64_t SpentCoins = 0;     // total cost of the levels
+        float RefundedFraction = 0;  // fraction of the coins, from 0 to 1; has one decimal
+        FragmentData RefundedFragments;
+        uint64_t Price = 0;  // diamonds
     };
-    void ShowRefund(const RefundTerms& terms);
+    // Shows the price and the refund, and stores them for the case that the player accepts.
+    void OfferReset(const ResetTerms& terms);
     virtual void ResetLevels() {}
     // Called after the levels were reset and the hero's power was updated. Notifies other screens.
     virtual void NotifyLevelsReset() {}
@@ -47,6 +48,8 @@ protected:
     void NotifyLevelsReset() override;
 
 private:
+    void ShowBeforeAndAfterReset(const EquipmentSave& equipment);
+
     int id = -1;
 };
 

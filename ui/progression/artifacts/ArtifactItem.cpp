@@ -10,15 +10,16 @@
 #include "save/player/Artifact.h"
 
 namespace {
-// Gives a text the color of a rarity. Artifacts have only three rarities. For all others, returns the text unchanged.
+// Gives a text the color of a rarity. Artifacts have only three rarities. For other rarities, returns the text
+// unchanged.
 std::string ColorByRarity(RarityEquipment rarity, const std::string& text) {
     static const std::map<RarityEquipment, std::string> rarityColors = {
         {RarityEquipment::Uncommon, "#6DE134"}, {RarityEquipment::Rare, "#18C9C3"}, {RarityEquipment::Epic, "#CF66C6"}};
     return rarityColors.contains(rarity) ? TextMeshUtility::ChangeColor(text, rarityColors.at(rarity)) : text;
 }
 
-// Returns the horizontal offset of a card's description bubble, as a fraction of the bubble's width. Moves the bubbles
-// of the outer columns towards the center.
+// Returns the horizontal offset of a card's description bubble, as a fraction of the bubble's width. In the outer
+// columns, the bubbles are closer to the center than their cards.
 float GetBubbleOffset(float cardX) {
     constexpr float outerColumnDistance = 300;  // pixels from the center
     constexpr float outerColumnOffset = .25f;
@@ -67,7 +68,7 @@ void ArtifactItem::OnClick() {
         ShowToast("Not_Unlock_Artifact");
     } else if (!isDescriptionVisible) {
         HideDescriptionsOfAllCards();
-        Run(showing, ShowDescription());
+        Run(descriptionRoutine, ShowDescription());
     }
 }
 

@@ -33,5 +33,5 @@ private:
     void FillDescription();
 
     int id = 0;
-    RoutineHandle showing;
+    RoutineHandle descriptionRoutine;
 };

@@ -115,7 +115,7 @@ Routine UIArtifact::HighlightUpgradedCard(int artifactId) {
     btnSkip->SetActive(true);
     RoutineHandle blinking;
     Run(blinking, BlinkCard(upgradedCard));
-    co_await Until([this] { return HasHighlightEnded(); });
+    co_await Until([this] { return IsRevealFinished(); });
     blinking.Kill();
     upgradedCard.RemoveHighlight();
 }
@@ -130,14 +130,13 @@ Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
     constexpr int blinkCount = 5;
     constexpr double highlightDuration = .3, pauseDuration = .3;  // seconds
     for (int blink = 0; blink < blinkCount; blink++) {
-        const std::string risingSound = "Artifact/Wakes" + std::to_string(blink);
         card->Highlight();
-        Sound::Play(risingSound);
+        Sound::Play("Artifact/Wakes" + std::to_string(blink));
         co_await Seconds(highlightDuration);
         card->RemoveHighlight();
         co_await Seconds(pauseDuration);
     }
-    EndHighlight();
+    FinishReveal();
 }
 
 bool UIArtifact::AndroidBackClick() { return !rolling.IsRunning() && UIBackableView::AndroidBackClick(); }

@@ -21,7 +21,7 @@ public:
     bool AndroidBackClick() override;
     void OnClickRoll();
     // Ends the animation and shows the upgraded artifact.
-    void Skip() { EndHighlight(); }
+    void Skip() { FinishReveal(); }
 
 private:
     void BuyRoll();
@@ -29,9 +29,9 @@ private:
     Routine HighlightRandomCards();
     Routine HighlightUpgradedCard(int artifactId);
     ArtifactItem& GetCard(int artifactId) const;
-    // The upgraded card stays highlighted while the skip button is visible.
-    void EndHighlight() { btnSkip->SetActive(false); }
-    bool HasHighlightEnded() const { return !btnSkip->IsSelfActive(); }
+    // The upgraded card blinks until the reveal is finished. The player can finish it earlier with the skip button.
+    void FinishReveal() { btnSkip->SetActive(false); }
+    bool IsRevealFinished() const { return !btnSkip->IsSelfActive(); }
     Routine BlinkCard(Ref<ArtifactItem> card);
     void Refresh();
     // Updates only the price, because the animation reveals the result of a roll.

@@ -180,10 +180,9 @@ void UIElvolve::RefreshButtons() {
     const bool canFuseSelected = CanFuse();
     btnFusionOn->SetActive(canFuseSelected);
     btnFusionOff->SetActive(!canFuseSelected);
-    const bool isNothingSelected = !FindMainEquipment();
-    const bool canFuseAll = isNothingSelected && !Fusion::FindFusionGroups().empty();
+    const bool canFuseAll = IsNothingSelected() && !Fusion::FindFusionGroups().empty();
     btnAutoFusionOn->SetActive(canFuseAll);
-    btnAutoFusionOff->SetActive(isNothingSelected && !canFuseAll);
+    btnAutoFusionOff->SetActive(IsNothingSelected() && !canFuseAll);
 }
 
 // Calls `onConfirmed`. Asks for confirmation first if a fusion would destroy materials with levels.
@@ -212,17 +211,17 @@ void UIElvolve::FuseSelectedEquipment() {
 void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
-    if (!FindMainEquipment()) ConfirmLevelLoss(Fusion::FindFusionGroups(), [this] { FuseAllEquipment(); });
+    if (IsNothingSelected()) ConfirmLevelLoss(Fusion::FindFusionGroups(), [this] { FuseAllEquipment(); });
 }
 
 void UIElvolve::FuseAllEquipment() {
-    const bool hasSelectedPieceMeanwhile = FindMainEquipment();  // while the confirmation was open
-    if (hasSelectedPieceMeanwhile) return;
+    if (!IsNothingSelected()) return;  // a piece was selected while the confirmation was open
     const std::vector<EquipmentSave> newEquipment = Fusion::FuseAllEquipment();
-    if (newEquipment.empty()) {
-        ShowToast("No_Auto_Fusion");
-        return;
-    }
+    if (newEquipment.empty()) ShowToast("No_Auto_Fusion");
+    else FinishAutoFusion(newEquipment);
+}
+
+void UIElvolve::FinishAutoFusion(const std::vector<EquipmentSave>& newEquipment) {
     MissionManager::ReportEquipmentFound(newEquipment.size());
     Save::MarkRecordsChanged();
     selectedIds.clear();

@@ -76,6 +76,7 @@ protected:
 
 private:
     const EquipmentSave* FindMainEquipment() const;
+    bool IsNothingSelected() const { return !FindMainEquipment(); }
     bool CanFuse() const;
     void SelectEquipment(int equipmentId);
     // Removes a piece from its slot. If it is the main piece, clears all slots.
@@ -83,6 +84,8 @@ private:
     void ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups, const std::function<void()>& onConfirmed);
     void FuseSelectedEquipment();
     void FuseAllEquipment();
+    // Saves the game, and shows the new pieces as rewards.
+    void FinishAutoFusion(const std::vector<EquipmentSave>& newEquipment);
     void Refresh();
     void RefreshSlot(int slotIndex, const EquipmentSave* mainEquipment);
     void ShowResult(const EquipmentSave& mainEquipment);

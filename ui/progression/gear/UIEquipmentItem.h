@@ -29,7 +29,7 @@ public:
 
     // Shows a piece that the player owns. A tap opens its details.
     void Set(int equipmentId);
-    // Shows a piece that the player may not own. A tap has no effect.
+    // Shows any piece, even if the player does not own it. A tap has no effect.
     void Set(const EquipmentSave& equipment);
     // Returns the ID of the displayed piece, or -1 if the card was set without an ID.
     int GetEquipmentId() const { return id; }

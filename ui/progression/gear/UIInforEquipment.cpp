@@ -65,11 +65,11 @@ void UIInforEquipment::OnWake() {
 }
 
 void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
-    if (IsActive() && type == CurrencyType::Coin) ShowLevelAndPrice(Transition::Immediate);
+    if (IsActive() && type == CurrencyType::Coin) ShowStrengthAndPrice(Transition::Immediate);
 }
 
 void UIInforEquipment::OnFragmentsChanged() {
-    if (IsActive()) ShowLevelAndPrice(Transition::Immediate);
+    if (IsActive()) ShowStrengthAndPrice(Transition::Immediate);
 }
 
 void UIInforEquipment::Show(int equipmentId) {
@@ -80,7 +80,7 @@ void UIInforEquipment::Show(int equipmentId) {
     ShowAbility();
     ShowBonusStats();
     ShowSet();
-    ShowLevelAndPrice(Transition::Immediate);
+    ShowStrengthAndPrice(Transition::Immediate);
     UIBackableView::Show();
     ShowCurrencyBarAbovePanels();
 }
@@ -106,18 +106,18 @@ void UIInforEquipment::ShowAbility() {
     if (shownAbility) ability->Set(*shownAbility, *piece.FindTableRow());
 }
 
-// Shows a line for each bonus stat. Bonuses for abilities have their own section. The rarity determines how many stats
-// a piece has. The remaining lines are locked.
+// Shows a line for each stat that the piece can have. The lines of stats that need a higher rarity are locked. Bonuses
+// for abilities have their own section instead of a line.
 void UIInforEquipment::ShowBonusStats() {
-    const std::vector<UIStatItem*>& lines = bonus;
-    std::vector<StatData> stats = GetBonusStats(GetEquipment());
-    const size_t statsInAbilitySection = std::erase_if(stats, ImprovesAbility);
-    const int visibleLineCount = int(lines.size()) - int(statsInAbilitySection);
-    for (int i = 0; i < int(lines.size()); i++) {
-        const bool hasStat = i < int(stats.size());
-        lines[i]->Owner().SetActive(i < visibleLineCount);
-        if (hasStat) lines[i]->Set(stats[i]);
-        else lines[i]->Lock();
+    std::vector<StatData> unlockedStats = GetBonusStats(GetEquipment());
+    const int abilityBonusCount = int(std::erase_if(unlockedStats, ImprovesAbility));
+    const int possibleStatCount = int(bonus.size()) - abilityBonusCount;
+    for (int i = 0; i < int(bonus.size()); i++) {
+        UIStatItem& line = *bonus[i];
+        const bool isUnlocked = i < int(unlockedStats.size());
+        line.Owner().SetActive(i < possibleStatCount);
+        if (isUnlocked) line.Set(unlockedStats[i]);
+        else line.Lock();
     }
 }
 
@@ -130,17 +130,26 @@ void UIInforEquipment::ShowSet() {
     if (countsForSet) SetInfor->SetInformationSet(piece.FindTableRow()->SetEquipment);
 }
 
-void UIInforEquipment::ShowLevelAndPrice(Transition powerTransition) {
+void UIInforEquipment::ShowStrengthAndPrice(Transition powerTransition) {
+    ShowStrength(powerTransition);
+    ShowUpgradePrice();
+    UpdateLevelButtons();
+}
+
+void UIInforEquipment::ShowStrength(Transition powerTransition) {
     const EquipmentSave& piece = GetEquipment();
     const int powerGainIfWorn = Utils::EquipmentCompare(piece);
-    const EquipmentSave::Price price = piece.GetUpgradePrice();
     equipment->Set(id);
     equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
     power->Set(piece.Power, powerGainIfWorn, powerTransition == Transition::Animated);
     mainStat->Set(piece.GetMainStat());
+}
+
+void UIInforEquipment::ShowUpgradePrice() {
+    const EquipmentSave& piece = GetEquipment();
+    const EquipmentSave::Price price = piece.GetUpgradePrice();
     txtCoin->SetText(FormatPrice(Save::User.Currency[CurrencyType::Coin], price.Coins));
     txtFragment->SetText(FormatPrice(Save::User.Fragment[piece.Type()], price.Fragments));
-    UpdateLevelButtons();
 }
 
 void UIInforEquipment::UpdateLevelButtons() {
@@ -163,7 +172,7 @@ void UIInforEquipment::Upgrade() {
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->Play();
     BuyNextLevel();
-    ShowLevelAndPrice(Transition::Animated);
+    ShowStrengthAndPrice(Transition::Animated);
     constexpr float growth = .15f;  // fraction of the normal size
     Pulse(equipment->Owner(), growth);
     Pulse(mainStat->Owner(), growth);

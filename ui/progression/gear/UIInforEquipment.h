@@ -39,7 +39,7 @@ public:
     void Upgrade();
     // Opens the panel that resets the levels.
     void Revert();
-    // Tell the player why a button has no effect.
+    // Called when the player taps a disabled button. Each function shows why its button is disabled.
     void Max();
     void Equiped();
     void RevertOffOnClicked();
@@ -56,7 +56,10 @@ private:
     void ShowBonusStats();
     void ShowSet();
     enum class Transition { Immediate, Animated };
-    void ShowLevelAndPrice(Transition powerTransition);
+    void ShowStrengthAndPrice(Transition powerTransition);
+    // Shows the level, the power and the main stat.
+    void ShowStrength(Transition powerTransition);
+    void ShowUpgradePrice();
     void UpdateLevelButtons();
     void BuyNextLevel();
     void SaveGameAndClose();

@@ -17,6 +17,8 @@ const AbilityEntity* FindImprovedAbility(const SetEquipmentEntity& bonus) {
     const bool improvesAbility = bonus.Stat.Type == Stat::Ability;
     return improvesAbility ? Base::Ability.Find(int(bonus.Stat.Value)) : nullptr;
 }
+
+int CountWornPieces(SetEquipmentType set) { return SetEquipmentUtils::GetAmountTypeAbility(set); }
 }  // namespace
 
 void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& bonus, bool isReached) {
@@ -36,15 +38,12 @@ void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {
 }
 
 void UISetInforEquipment::ShowBonuses(SetEquipmentType set) {
-    const int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(set);
+    const int wornPieceCount = CountWornPieces(set);
     auto showBonus = [wornPieceCount](UISetInfoDisplay& row, const SetEquipmentEntity& bonus) {
-        const int requiredPieceCount = bonus.Number;
-        const bool isActive = wornPieceCount >= requiredPieceCount;
+        const bool isActive = wornPieceCount >= bonus.Number;
         row.SetInfor(bonus, isActive);
     };
-    Object& rowParent = *uISetInfoDisplays;
-    const Template& rowTemplate = *prbStep;
-    FillRows(rowParent, rowTemplate, Base::SetEquipment[set], showBonus);
+    FillRows(*uISetInfoDisplays, *prbStep, Base::SetEquipment[set], showBonus);
 }
 
 COMPONENT(UISetEquipment);

@@ -41,15 +41,22 @@ void UISuccessElvolve::ShowRarityChange(RarityEquipment previousRarity, RarityEq
 }
 
 Routine UISuccessElvolve::PlayFusionAnimation(int pieceCount) {
-    constexpr float impactTime = .68f;  // seconds from the start of the sound to its impact
+    constexpr float duration = .68f;  // seconds; the pieces meet at the loudest moment of the sound
     Sound::Play("UICommon/equipment_merge");
-    Object &usedPieces = *fused, &newPiece = *made;
-    newPiece.SetActive(false);
-    usedPieces.SetActive(true);
-    co_await Animate(usedPieces, {.Seconds = impactTime, .Curve = Ease::InQuad, .RealTime = true},
+    ShowUsedPieces();
+    co_await Animate(*fused, {.Seconds = duration, .Curve = Ease::InQuad, .RealTime = true},
                      [this, pieceCount](float progress) { PlacePiecesOnSpiral(pieceCount, progress); });
-    usedPieces.SetActive(false);
-    newPiece.SetActive(true);
+    ShowNewPiece();
+}
+
+void UISuccessElvolve::ShowUsedPieces() {
+    made->SetActive(false);
+    fused->SetActive(true);
+}
+
+void UISuccessElvolve::ShowNewPiece() {
+    fused->SetActive(false);
+    made->SetActive(true);
 }
 
 void UISuccessElvolve::PlacePiecesOnSpiral(int pieceCount, float progress) {

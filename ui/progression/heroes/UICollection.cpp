@@ -26,11 +26,11 @@
 
 namespace {
 // Returns the sort key of an entry. The selected entry comes first, followed by the owned entries from the weakest to
-// the strongest. The remaining entries are sorted by their source (for example shop or calendar) and by their price.
+// the strongest. The remaining entries are sorted by the way to get them (for example shop or calendar) and by price.
 auto GetSortKey(const CollectionEntry& entry) {
-    const ReceiveData source = entry.GetSource();
-    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Level, entry.StarCount, entry.Source.has_value(),
-                      source.Type, source.Price.Type, source.Price.Value, source.Day);
+    const ReceiveData cost = entry.GetCost();
+    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Level, entry.StarCount, entry.Cost.has_value(), cost.Type,
+                      cost.Price.Type, cost.Price.Value, cost.Day);
 }
 }  // namespace
 
@@ -40,17 +40,24 @@ void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) 
 }
 
 void UICollectionItem::ShowEntry(const CollectionEntry& entry, bool isViewed) {
-    Object &viewedFrame = *objSelect, &chosenTick = *objTick;
     id = entry.Id;
     img->SetPicture(entry.Picture);
-    viewedFrame.SetActive(isViewed);
-    chosenTick.SetActive(entry.IsChosen);
+    objSelect->SetActive(isViewed);
+    ShowMarks(entry);
+    ShowLevel(entry.Level);
+    ShowStarsAndCopies(entry);
+}
+
+void UICollectionItem::ShowMarks(const CollectionEntry& entry) {
+    objTick->SetActive(entry.IsChosen);
     objLock->SetActive(!entry.IsOwned);
     objNew->SetActive(entry.IsNew);
-    const bool hasLevel = entry.Level > 0;
+}
+
+void UICollectionItem::ShowLevel(int level) {
+    const bool hasLevel = level > 0;
     txtRank->Owner().SetActive(hasLevel);
-    txtRank->SetTerm("Lv.{0}", {entry.Level});
-    ShowStarsAndCopies(entry);
+    txtRank->SetTerm("Lv.{0}", {level});
 }
 
 void UICollectionItem::ShowStarsAndCopies(const CollectionEntry& entry) {
@@ -116,23 +123,31 @@ void UICollection::ShowCards() {
 // buttons.
 void UICollection::ShowActionButton() {
     const CollectionEntry entry = GetViewedEntry();
-    const ReceiveData source = entry.GetSource();
     if (entry.IsChosen) UpdateUpgradePrice();
-    const Object* actionButton = entry.IsChosen ? GetUpgradeButton() : FindButtonToGetOrSelect(entry);
+    else if (!entry.IsOwned) ShowCost(entry.GetCost());
+    const Object* actionButton = FindActionButton(entry);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
-    ShowPrice(*txtBuy, *imgBuy, source.Price);
-    if (actionButton == btnPurchase) txtPurchase->SetText(PurchaseService::FormatPrice(source.Product));
-    txtDaily->SetTerm("From/Daily", {Value(source.Day)});
 }
 
-Object* UICollection::FindButtonToGetOrSelect(const CollectionEntry& entry) const {
+// Updates the text on the button that GetButtonForCost() returns.
+void UICollection::ShowCost(const ReceiveData& cost) {
+    if (cost.Type == ReceiveType::Buy) ShowPrice(*txtBuy, *imgBuy, cost.Price);
+    if (cost.Type == ReceiveType::Purchase) txtPurchase->SetText(PurchaseService::FormatPrice(cost.Product));
+    if (cost.Type == ReceiveType::Daily) txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
+}
+
+Object* UICollection::FindActionButton(const CollectionEntry& entry) const {
+    if (entry.IsChosen) return GetUpgradeButton();
     if (entry.IsOwned) return btnSelect;
-    if (!entry.Source) return nullptr;
-    const std::map<ReceiveType, Object*> buttonsBySource = {{ReceiveType::Buy, btnBuy},
-                                                            {ReceiveType::Purchase, btnPurchase},
-                                                            {ReceiveType::Daily, btnDaily},
-                                                            {ReceiveType::Shop, &btnShop->Owner()}};
-    return buttonsBySource.at(entry.Source->Type);
+    return entry.Cost ? GetButtonForCost(*entry.Cost) : nullptr;
+}
+
+Object* UICollection::GetButtonForCost(const ReceiveData& cost) const {
+    const std::map<ReceiveType, Object*> buttons = {{ReceiveType::Buy, btnBuy},
+                                                    {ReceiveType::Purchase, btnPurchase},
+                                                    {ReceiveType::Daily, btnDaily},
+                                                    {ReceiveType::Shop, &btnShop->Owner()}};
+    return buttons.at(cost.Type);
 }
 
 void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {
@@ -155,7 +170,7 @@ void UICollection::Choose() {
 }
 
 void UICollection::Buy() {
-    const bool isPaid = Pay(GetViewedEntry().GetSource().Price);
+    const bool isPaid = Pay(GetViewedEntry().GetCost().Price);
     if (!isPaid) return;
     const uint64_t previousPower = Save::Hero.Power;
     UnlockViewedEntry();
@@ -163,10 +178,10 @@ void UICollection::Buy() {
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
-void UICollection::Purchase() { Checkout::StartPurchase(GetViewedEntry().GetSource().Product); }
+void UICollection::Purchase() { Checkout::StartPurchase(GetViewedEntry().GetCost().Product); }
 
 void UICollection::OnPurchaseRewarded(const std::string& productId) {
-    const bool isViewingProduct = IsActive() && GetViewedEntry().GetSource().Product == productId;
+    const bool isViewingProduct = IsActive() && GetViewedEntry().GetCost().Product == productId;
     if (!isViewingProduct) return;
     OnViewedEntryPurchased();
     content->FindComponentInParents<Scroll>()->ScrollTo(0);  // the purchased entry is now at the top

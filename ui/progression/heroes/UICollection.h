@@ -11,7 +11,7 @@
 struct CollectionEntry {
     int Id = 0;
     std::string Picture;
-    std::optional<ReceiveData> Source;  // how players can get it; nullopt = owned from the start
+    std::optional<ReceiveData> Cost;  // how players can get the hero or pet; nullopt = owned from the start
     bool IsOwned = false, IsNew = false;
     bool IsChosen = false;              // selected for battle
     int Level = 0;                      // only for owned pets; counts from 1
@@ -19,8 +19,8 @@ struct CollectionEntry {
     int StarCount = 0;                  // only for owned heroes
     int Copies = 0, CopiesForStar = 0;  // `CopiesForStar` is 0 if the hero has all stars
 
-    // Returns `Source`, or default values if players own the entry from the start.
-    ReceiveData GetSource() const { return Source.value_or(ReceiveData{}); }
+    // Returns `Cost`, or default values if players own the entry from the start.
+    ReceiveData GetCost() const { return Cost.value_or(ReceiveData{}); }
 };
 
 // The card of a hero or pet.
@@ -39,6 +39,8 @@ public:
     void OnClick();
 
 private:
+    void ShowMarks(const CollectionEntry& entry);
+    void ShowLevel(int level);
     void ShowStarsAndCopies(const CollectionEntry& entry);
 
     int id = 0;
@@ -118,9 +120,11 @@ private:
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
-    // If the player owns the entry, returns the button that selects it for battle. Otherwise, returns the button that
-    // leads to the place where the player can get the entry, or nullptr if there is none.
-    Object* FindButtonToGetOrSelect(const CollectionEntry& entry) const;
+    // Returns the button that upgrades, selects or gets an entry. Returns nullptr if the player can do nothing with it.
+    Object* FindActionButton(const CollectionEntry& entry) const;
+    // Returns the button that leads to the place where the player can get something.
+    Object* GetButtonForCost(const ReceiveData& cost) const;
+    void ShowCost(const ReceiveData& cost);
     void PlayUpgradeEffect(const std::string& sound);
 };
 

@@ -20,10 +20,9 @@
 
 namespace {
 CollectionEntry CreateEntry(const PetEntity& pet) {
-    const std::optional<ReceiveData>& wayToGetPet = pet.Cost;
     CollectionEntry entry{.Id = pet.Id,
                           .Picture = "Pet/" + std::to_string(pet.Id),
-                          .Source = wayToGetPet,
+                          .Cost = pet.Cost,
                           .IsChosen = pet.Id == Save::Hero.Pet};
     if (const PetSave* ownedPet = Save::Pet.FindPet(pet.Id)) {
         entry.IsOwned = true;

@@ -50,15 +50,18 @@ std::optional<EventModeItem> FindPassEvent(int heroId) {
     return std::nullopt;
 }
 
+void OpenBattleTab() { GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle); }
+
 // Opens the pass of an event, or explains why the player cannot get the pass now.
 void OpenPass(const EventModeItem& event) {
-    const EventTimeWindow& window = event.GetSpec().Window;
+    const EventTimeWindow& eventTimes = event.GetSpec().Window;
+    const bool isPassForSale = eventTimes.IsShopOpen();
     if (!event.IsUnlock) {
         GetPanel<UIToast>().Show(event.GetUnlockRequirementText());
-    } else if (!window.IsShopOpen()) {
-        GetPanel<UIToast>().Show(window.GetNextStartText());
+    } else if (!isPassForSale) {
+        GetPanel<UIToast>().Show(eventTimes.GetNextStartText());
     } else {
-        GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        OpenBattleTab();
         OpenPanel(event.GetSpec().PassPanelPath);
     }
 }
@@ -111,20 +114,23 @@ std::vector<HeroStar> GetStars(const HeroEntity& hero, int reachedStarCount) {
     return stars;
 }
 
+bool IsSelectedForBattle(int heroId) { return heroId == Save::Hero.Skin; }
+
+void AddProgress(CollectionEntry& entry, const SkinSave& ownedHero) {
+    entry.IsOwned = true;
+    entry.IsNew = ownedHero.IsNew;
+    entry.HasStars = true;
+    entry.StarCount = ownedHero.Star;
+    entry.Copies = ownedHero.Current;
+    entry.CopiesForStar = ownedHero.GetCopiesForNextStar();
+}
+
 CollectionEntry CreateEntry(const HeroEntity& hero) {
-    const std::optional<ReceiveData>& wayToGetHero = hero.Cost;
     CollectionEntry entry{.Id = hero.Id,
                           .Picture = "Skin/" + std::to_string(hero.Id),
-                          .Source = wayToGetHero,
-                          .IsChosen = hero.Id == Save::Hero.Skin};
-    if (const SkinSave* ownedHero = Save::Skin.FindHero(hero.Id)) {
-        entry.IsOwned = true;
-        entry.IsNew = ownedHero->IsNew;
-        entry.HasStars = true;
-        entry.StarCount = ownedHero->Star;
-        entry.Copies = ownedHero->Current;
-        entry.CopiesForStar = ownedHero->GetCopiesForNextStar();
-    }
+                          .Cost = hero.Cost,
+                          .IsChosen = IsSelectedForBattle(hero.Id)};
+    if (const SkinSave* ownedHero = Save::Skin.FindHero(hero.Id)) AddProgress(entry, *ownedHero);
     return entry;
 }
 
@@ -156,18 +162,24 @@ std::vector<CollectionEntry> UISkin::GetEntries() const {
 void UISkin::ShowDetails() {
     const SkinSave* ownedHero = Save::Skin.FindHero(viewedId);
     const SkinSave progress = ownedHero ? *ownedHero : SkinSave{};
-    const std::string id = std::to_string(viewedId);
     GetPanel<UIHero>().SetHero(viewedId);
-    txtName->SetText(Tr("Hero_Name/" + id));
-    ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
-    objSkill->SetActive(viewedId != FirstHero);
-    ShowWhereToGetHero(ownedHero != nullptr);
+    txtName->SetText(Tr("Hero_Name/" + std::to_string(viewedId)));
+    ShowSkillOfHero();
+    ShowWhereToGetHero();
     ShowLevel(progress.Level);
     ShowStars(progress.Star);
     ShowCopies(progress);
 }
 
-void UISkin::ShowWhereToGetHero(bool isOwned) {
+void UISkin::ShowSkillOfHero() {
+    const bool hasSkill = viewedId != FirstHero;
+    const std::string id = std::to_string(viewedId);
+    objSkill->SetActive(hasSkill);
+    if (hasSkill) ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
+}
+
+void UISkin::ShowWhereToGetHero() {
+    const bool isOwned = Save::Skin.FindHero(viewedId) != nullptr;
     btnComingSoon->Owner().SetActive(!isOwned && IsOnlyInChest(Base::Hero[viewedId]));
     btnComingSoon->SetText(GetSourceText(viewedId));
     btnShop->SetTerm(FindPassEvent(viewedId) ? "To the pass" : "To the shop");
@@ -192,10 +204,9 @@ void UISkin::ShowStars(int reachedStarCount) {
 }
 
 void UISkin::ShowCopies(const SkinSave& progress) {
-    const bool isSelectedForBattle = viewedId == Save::Hero.Skin;
     const int copies = progress.Current;
     const int copiesForNextStar = progress.GetCopiesForNextStar();
-    fragmentProgressGO->SetActive(isSelectedForBattle && progress.NeedsStarForNextLevel() && !progress.IsMaxLevel());
+    fragmentProgressGO->SetActive(IsSelectedForBattle(viewedId) && progress.NeedsStarForNextLevel() && !progress.IsMaxLevel());
     uiSliderProgressFragment->SetValue(float(copies), float(copiesForNextStar));
     txtFragment->SetText(Format("{0}/{1}", copies, copiesForNextStar));
 }

@@ -26,7 +26,7 @@ public:
     Text* txtFragment = nullptr;
     Object* btnUpgradeCoin = nullptr;
     Text* txtUpgradeCurrency = nullptr;
-    // Notification dots on the buttons for a star and a level.
+    // Notification dots on the buttons that buy the next star and the next level.
     Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;
     Object* fragmentProgressGO = nullptr;
     Text* btnComingSoon = nullptr;        // tells where to get a hero that is only available in chests
@@ -57,7 +57,8 @@ protected:
     void MarkViewedEntryAsSeen() override;
 
 private:
-    void ShowWhereToGetHero(bool isOwned);
+    void ShowSkillOfHero();
+    void ShowWhereToGetHero();
     void ShowLevel(int level);
     void ShowStars(int reachedStarCount);
     void ShowCopies(const SkinSave& progress);
