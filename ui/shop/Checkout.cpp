@@ -21,7 +21,7 @@
 #include "ui/shop/JoinWithCommas.h"
 
 namespace {
-// The purchase that the player has started last.
+// The most recently started purchase.
 struct CurrentPurchase {
     std::string Product;
     Ref<SceneRoot> Scene;
@@ -160,9 +160,14 @@ bool IsStoreBusy() {
     return store && store->IsBusy();
 }
 
-// Asks the player to choose between conflicting saved games, and then starts the purchase again. Returns false if there
-// is no conflict.
-bool AskToResolveSaveConflict(const std::string& productId) {
+void AbortPurchase(const std::string& reasonTextKey) {
+    currentPurchase = {};
+    ShowToast(reasonTextKey);
+}
+
+// If the cloud save conflicts with the saved game on this device, asks the player to choose one of them, and then
+// starts the purchase again. Returns false if there is no conflict.
+bool PostponePurchaseIfSavesConflict(const std::string& productId) {
     auto retryPurchase = [productId] { Checkout::StartPurchase(productId); };
     return CloudSaveOffer::DeferIfInConflict(retryPurchase);
 }
@@ -176,13 +181,11 @@ bool SendOrderToStore(const std::string& productId) {
 // Orders a product at the store. The events of the store determine what happens next.
 void OrderProduct(const std::string& productId) {
     if (IsStoreBusy()) return;
-    const bool hasSaveConflict = AskToResolveSaveConflict(productId);
-    if (hasSaveConflict) return;
+    const bool isPostponed = PostponePurchaseIfSavesConflict(productId);
+    if (isPostponed) return;
     currentPurchase = {.Product = productId, .Scene = SceneRoot::GetCurrent()};
-    const bool isOrdered = SendOrderToStore(productId);
-    if (isOrdered) return;
-    currentPurchase = {};
-    ShowToast("The store is not available");
+    const bool isStoreAvailable = SendOrderToStore(productId);
+    if (!isStoreAvailable) AbortPurchase("The store is not available");
 }
 
 std::vector<LootData> GetAllGoods(const std::vector<Delivery>& deliveries) {

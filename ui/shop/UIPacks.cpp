@@ -46,10 +46,9 @@ void UIPackItem::ShowPack(const PackDisplay& pack) {
 int UIPackItem::GetRemainingAds() const { return GetDailyAdLimit().GetRemainingClaims(BuyEnergyType::Ads); }
 
 void UIPackItem::Redraw() {
-    Object &adButton = *frameADS, &priceButton = *objPrice;
     const bool showsAdButton = ShowsAdButton();
-    adButton.SetActive(showsAdButton);
-    priceButton.SetActive(!showsAdButton);
+    frameADS->SetActive(showsAdButton);
+    objPrice->SetActive(!showsAdButton);
     buttonFreeStatus->SetLabelForAd(Format("{0}/{1}", GetRemainingAds(), GetMaxAdsPerDay()));
     txtTime->Owner().SetActive(isForAds);
     txtTime->SetText(Tr("REFRESH_TIME_SHOP", MathExtension::Show(GetTimeUntilDailyReset())));
@@ -78,14 +77,19 @@ void UIGemItem::Set(const GemEntity& pack) {
 
 void UIGemItem::Redraw() {
     UIPackItem::Redraw();
-    const bool isDoubled = !isForAds && Purchases::IsFirstGemPurchase(product);
-    const bool doesGameShowAds = Save::General.Ads;
-    const bool areAdsUsedUp = isForAds && GetRemainingAds() == 0;
-    objFirstTime->SetActive(isDoubled);
-    txtQuantityPlus->Owner().SetActive(isDoubled);
-    txtQuantityPlus->SetText("+" + std::to_string(content.Value));
-    removeAds->SetActive(!isForAds && doesGameShowAds);
-    GetComponent<Box>()->Grey = areAdsUsedUp;
+    ShowFirstPurchaseBonus();
+    const bool doesPurchaseRemoveAds = !isForAds && Save::General.Ads;
+    removeAds->SetActive(doesPurchaseRemoveAds);
+    const bool isDailyLimitReached = isForAds && GetRemainingAds() == 0;
+    GetComponent<Box>()->Grey = isDailyLimitReached;
+}
+
+void UIGemItem::ShowFirstPurchaseBonus() {
+    const bool hasBonus = !isForAds && Purchases::IsFirstGemPurchase(product);
+    const uint64_t bonus = content.Value;  // doubles the content
+    objFirstTime->SetActive(hasBonus);
+    txtQuantityPlus->Owner().SetActive(hasBonus);
+    txtQuantityPlus->SetText("+" + std::to_string(bonus));
 }
 
 void UIGemItem::OnClick() { Checkout::StartPurchase(product); }

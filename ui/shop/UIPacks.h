@@ -58,6 +58,9 @@ protected:
     void Redraw() override;
 
 private:
+    // Shows the additional diamonds that the player gets with the first purchase of the pack.
+    void ShowFirstPurchaseBonus();
+
     std::string product;
 };
 

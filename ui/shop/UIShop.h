@@ -4,7 +4,7 @@
 
 ENUM(ShopStatus, None = -1, Offer, BannerS, Chest, Gem, Gold)
 
-// The Shop tab. Lists all sections below each other.
+// The Shop tab. Shows its sections one below the other.
 class UIShop : public UIBackableView {
 public:
     Scroll* sc = nullptr;

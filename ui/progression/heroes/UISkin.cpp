@@ -206,7 +206,8 @@ void UISkin::ShowStars(int reachedStarCount) {
 void UISkin::ShowCopies(const SkinSave& progress) {
     const int copies = progress.Current;
     const int copiesForNextStar = progress.GetCopiesForNextStar();
-    fragmentProgressGO->SetActive(IsSelectedForBattle(viewedId) && progress.NeedsStarForNextLevel() && !progress.IsMaxLevel());
+    fragmentProgressGO->SetActive(IsSelectedForBattle(viewedId) && progress.NeedsStarForNextLevel() &&
+                                  !progress.IsMaxLevel());
     uiSliderProgressFragment->SetValue(float(copies), float(copiesForNextStar));
     txtFragment->SetText(Format("{0}/{1}", copies, copiesForNextStar));
 }

@@ -23,17 +23,19 @@ std::vector<LootData> GetBestRewards(const SBannerEntity& banner) {
 }
 }  // namespace
 
-void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroInVideo, std::function<void(int)> onDraw) {
+void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroInVideo, std::function<void(int)> onOpenChests) {
     if (IsActive()) return;
-    drawCallback = std::move(onDraw);
+    openChests = std::move(onOpenChests);
+    ShowBanner(banner);
+    UIBackableView::Show();
+    player->PlayLooping(Format("SBanner_{0}", int(heroInVideo)));
+}
+
+void UIPreviewBanner::ShowBanner(const SBannerEntity& banner) {
     shownBanner = &banner;
     ShowBestRewards();
     headerPreviewHeroImage->SetPicture("SBanner/" + std::to_string(banner.Id));
     prices->ShowPrices(banner);
-    Show();
-    PlayVideo& videoPlayer = *player;
-    const std::string videoName = Format("SBanner_{0}", int(heroInVideo));
-    videoPlayer.PlayLooping(videoName);
 }
 
 void UIPreviewBanner::Hide() {
@@ -46,8 +48,8 @@ void UIPreviewBanner::ShowBestRewards() {
     hintTMP->SetText(Tr("SBanner/DescPreview", GetHeroRewardName(shownBanner->Id)));
 }
 
-void UIPreviewBanner::Open(int drawCount) {
-    drawCallback(drawCount);
+void UIPreviewBanner::Open(int chestCount) {
+    openChests(chestCount);
     ShowBestRewards();  // the hero is replaced in the list when the player has enough copies
 }
 

@@ -17,15 +17,16 @@ public:
     ACTIONS(Open)
 
     using UIBackableView::Show;
-    // Opens the panel and plays the preview video of a hero. When the player buys one or ten draws, calls `onDraw` with
-    // the number of draws.
-    void Show(const SBannerEntity& banner, HeroType heroInVideo, std::function<void(int drawCount)> onDraw);
+    // Opens the panel and plays the preview video of a hero. When the player wants to open one or ten chests, calls
+    // `onOpenChests` with the number of chests.
+    void Show(const SBannerEntity& banner, HeroType heroInVideo, std::function<void(int chestCount)> onOpenChests);
     void Hide() override;
-    void Open(int drawCount);
+    void Open(int chestCount);
 
 private:
+    void ShowBanner(const SBannerEntity& banner);
     void ShowBestRewards();
 
-    std::function<void(int)> drawCallback;
+    std::function<void(int)> openChests;
     const SBannerEntity* shownBanner = nullptr;
 };

@@ -53,18 +53,25 @@ void UIChest::OnWake() { sg->EventReached.Connect(*this, &UIChest::OnEvent); }
 
 void UIChest::ShowClosedChest(ChestType type) {
     chestType = type;
-    hasPlayerContinued = false;
-    opening.Kill();
+    isNextChestRequested = false;
+    openingAnimation.Kill();
     HideEffects();
+    HideReward();
     objContinue->SetActive(false);
     objOpen->SetActive(true);
+    if (!IsActive()) Show();
+    ResetChestFigure();
+}
+
+void UIChest::HideReward() {
     reward->ShowContent(false);
     reward->ShowDesc(false);
-    if (!IsActive()) Show();
-    Puppet& chestFigure = *sg;
-    chestFigure.SetSkin(Constant::ChestToSkin.at(type));
-    chestFigure.TimeScale = 1;
-    chestFigure.PlayLooping("Idle");
+}
+
+void UIChest::ResetChestFigure() {
+    sg->SetSkin(Constant::ChestToSkin.at(chestType));
+    sg->TimeScale = 1;
+    sg->PlayLooping("Idle");
 }
 
 void UIChest::HideEffects() {
@@ -112,7 +119,7 @@ void UIChest::ShowChestWithHero(ChestType type, int newHeroId, int remainingCopi
 void UIChest::Open() {
     objOpen->SetActive(false);
     gathering->SetActive(true);
-    Run(opening, PlayOpening());
+    Run(openingAnimation, PlayOpening());
 }
 
 void UIChest::OnEvent(const std::string& animationEvent) {
@@ -153,30 +160,30 @@ Routine UIChest::PlayOpening() {
 }
 
 Routine UIChest::RevealItem() {
-    const AnimationPlayback animation = sg->Play(GetEnumName(rarity) + "_Atk");
+    const AnimationPlayback animation = PlayChestAnimation(GetEnumName(rarity) + "_Atk");
     co_await animation.WaitForEvent(LidOpensEvent);
     OpenLid();
-    reward->ShowContent(true);
+    ShowRewardCard();
     co_await animation.WaitForEvent(DescriptionEvent);
-    ShowDescription();
+    ShowRewardDescription();
     co_await animation;
 }
 
 // Introduces the hero on a separate panel. The card of the hero appears at the end.
 Routine UIChest::RevealHero() {
     Sound::Play("UICommon/GachaPhase1SFX");
-    const AnimationPlayback animation = sg->Play("Hero_Atk");
+    const AnimationPlayback animation = PlayChestAnimation("Hero_Atk");
     co_await animation.WaitForEvent(LidOpensEvent);
     OpenLid();
-    IntroduceHero();
+    OpenNewHeroPanel();
     co_await animation.WaitForEvent(DescriptionEvent);
-    ShowDescription();
+    ShowRewardDescription();
     co_await animation;
     Sound::Play("UICommon/GachaEpicSFX");
-    reward->ShowContent(true);
+    ShowRewardCard();
 }
 
-void UIChest::ShowDescription() {
+void UIChest::ShowRewardDescription() {
     Sound::Play(GetFanfare(rarity));
     reward->ShowDesc(true);
 }
@@ -190,7 +197,7 @@ void UIChest::OpenLid() {
     sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
 }
 
-void UIChest::IntroduceHero() {
+void UIChest::OpenNewHeroPanel() {
     On::NewHero.Post(*heroId);
     GetPanel<UINewHero>().Show(*heroId, isNew, NotifyHeroRevealEnded);
 }
@@ -203,31 +210,33 @@ void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
 
 Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards) {
     for (size_t i = 0; i < rewards.size(); i++) {
-        OpenChestWithReward(type, rewards[i], CountLaterCopies(rewards, i));
-        AccelerateOpeningOfCommonReward();
-        co_await Until([this] { return IsDone() && !IsIntroducingHero(); });
+        const int copiesInLaterChests = CountLaterCopies(rewards, i);
+        OpenChestWithReward(type, rewards[i], copiesInLaterChests);
+        const bool isCommonReward = rarity < RarityEquipment::Epic;
+        if (isCommonReward) AccelerateOpening();
         co_await WaitUntilRewardIsSeen();
     }
     Hide();
     Rewards::Show(rewards);
 }
 
-void UIChest::AccelerateOpeningOfCommonReward() {
+void UIChest::AccelerateOpening() {
     constexpr float fastSpeed = 1.5f;
-    const bool isCommonReward = rarity < RarityEquipment::Epic;
-    if (isCommonReward) sg->TimeScale = fastSpeed;
+    sg->TimeScale = fastSpeed;
 }
 
-bool UIChest::IsIntroducingHero() const { return heroId && GetPanel<UINewHero>().IsActive(); }
+bool UIChest::IsNewHeroPanelOpen() const { return heroId && GetPanel<UINewHero>().IsActive(); }
 
-// Waits for a moment, or until the player continues with the next chest.
+// Waits until the chest has opened and the panel of a new hero is closed. Then waits for a moment, or until the player
+// continues with the next chest.
 Routine UIChest::WaitUntilRewardIsSeen() {
     constexpr float maxDuration = .6f;  // seconds
-    for (float elapsed = 0; elapsed < maxDuration && !hasPlayerContinued; elapsed += Time::Step) co_await NextStep();
+    co_await Until([this] { return IsDone() && !IsNewHeroPanelOpen(); });
+    for (float elapsed = 0; elapsed < maxDuration && !isNextChestRequested; elapsed += Time::Step) co_await NextStep();
 }
 
 void UIChest::Continue() {
-    if (batch.IsRunning()) hasPlayerContinued = true;
+    if (batch.IsRunning()) isNextChestRequested = true;
     else Hide();
 }
 

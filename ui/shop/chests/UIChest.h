@@ -40,7 +40,11 @@ protected:
 
 private:
     void ShowClosedChest(ChestType type);
+    void HideReward();
     void HideEffects();
+    // Shows the figure of the chest in its normal state.
+    void ResetChestFigure();
+    AnimationPlayback PlayChestAnimation(const std::string& name) { return sg->Play(name); }
     // Shows a chest that contains `drawnReward` and opens the chest immediately.
     void OpenChestWithReward(ChestType type, const LootData& drawnReward, int remainingCopies) {
         ShowBannerS(type, drawnReward, remainingCopies);
@@ -51,17 +55,18 @@ private:
     Routine PlayOpening();
     Routine RevealItem();
     Routine RevealHero();
-    void ShowDescription();
+    void ShowRewardCard() { reward->ShowContent(true); }
+    void ShowRewardDescription();
     // Called for the events of the opening animation.
     void OnEvent(const std::string& animationEvent);
     void RaiseLightRarity();
     void SetLightRarity(RarityEquipment newRarity);
     void PulseChestAndAura();
     void OpenLid();
-    void IntroduceHero();
+    void OpenNewHeroPanel();
     Routine PlayChestOpenings(ChestType type, std::vector<LootData> rewards);
-    void AccelerateOpeningOfCommonReward();
-    bool IsIntroducingHero() const;
+    void AccelerateOpening();
+    bool IsNewHeroPanelOpen() const;
     Routine WaitUntilRewardIsSeen();
 
     ChestType chestType = ChestType::None;
@@ -69,6 +74,6 @@ private:
     RarityEquipment lightRarity = RarityEquipment::Common;  // determines the color of the light; rises step by step
     std::optional<int> heroId;                              // empty if the chest contains no hero
     bool isNew = false;                                     // whether the player did not own the hero before
-    RoutineHandle opening, batch;
-    bool hasPlayerContinued = false;  // whether the player has tapped to see the next chest of a batch
+    RoutineHandle openingAnimation, batch;
+    bool isNextChestRequested = false;  // whether the player has tapped to see the next chest of a batch
 };

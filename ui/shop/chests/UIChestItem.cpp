@@ -121,14 +121,17 @@ private:
     void ShowFreeOpenings() {
         const int remainingOpenings = Save::Chest.GetRemainingFreeOpenings(type);
         const bool isFree = remainingOpenings > 0;
-        Object& notificationDot = *iconNoti;
-        ButtonFreeTicketStatus& openingCounter = *face;
         objFree->GetComponent<Box>()->Grey = !isFree;
-        notificationDot.SetActive(isFree);
-        openingCounter.Owner().SetActive(isFree);
-        openingCounter.SetLabelForAd(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
+        iconNoti->SetActive(isFree);
+        ShowFreeOpeningCount(remainingOpenings);
         txtWait->Owner().SetActive(!isFree);
         txtWait->SetText(MathExtension::Show(GetTimeUntilFreeOpenings()));
+    }
+
+    void ShowFreeOpeningCount(int remainingOpenings) {
+        const int openingsPerDay = ChestsSave::GetFreeOpeningsPerDay(type);
+        face->Owner().SetActive(remainingOpenings > 0);
+        face->SetLabelForAd(Format("{0}/{1}", remainingOpenings, openingsPerDay));
     }
 
     TimeSpan GetTimeUntilFreeOpenings() const {

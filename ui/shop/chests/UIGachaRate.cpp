@@ -1,13 +1,18 @@
 #include "ui/shop/chests/UIGachaRate.h"
 
 #include "content/Constant.h"
-#include "content/progression/Banner.h"
+
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
 #include "panels/rewards/EquipmentPictures.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
+
+namespace {
+// Returns nullptr if there is no banner now. A banner has the ID of the hero that it features.
+const SBannerEntity* FindCurrentBanner() { return Base::SBanner.Find(Save::RemoteConfig.HeroBannerS()); }
+}  // namespace
 
 void UIGachaRateItem::SetRate(float rate) {
     const float percentage = rate * 100;
@@ -19,7 +24,8 @@ void UIGachaRate::ShowDropRates(ChestType chestType) {
     ClearRates();
     const bool isChest = chestType == ChestType::Silver || chestType == ChestType::Royal;
     if (isChest && Base::Chest.Find(chestType)) ShowChestRates(Base::Chest[chestType]);
-    if (chestType == ChestType::BannerS) ShowBannerRates(Save::RemoteConfig.HeroBannerS());
+    const SBannerEntity* banner = chestType == ChestType::BannerS ? FindCurrentBanner() : nullptr;
+    if (banner) ShowBannerRates(*banner);
     Show();
 }
 
@@ -48,15 +54,19 @@ void UIGachaRate::ShowChestRates(const ChestEntity& chest) {
     txtNote->SetText(Tr("GachaRate/Chest"));
 }
 
-void UIGachaRate::ShowBannerRates(int heroId) {
-    const SBannerEntity* banner = Base::SBanner.Find(heroId);
-    if (!banner) return;
-    ShowRarityRates(banner->Rarity);
-    gachaRateItemHero->Owner().SetActive(true);
-    gachaRateItemHero->imgRarity->SetPicture("SBanner/" + std::to_string(heroId));
-    gachaRateItemHero->SetRate(banner->HeroRate);
+void UIGachaRate::ShowBannerRates(const SBannerEntity& banner) {
+    const int maxLuckyHeroCount = Tuning().GachaHero_StockOneDay;
+    const int drawsPerRound = Tuning().GachaHero_MaxOneDay;
+    ShowRarityRates(banner.Rarity);
+    ShowHeroRate(banner);
     txtNote->Owner().SetActive(true);
-    txtNote->SetText(Tr("GachaRate/Banner", Tuning().GachaHero_StockOneDay, Tuning().GachaHero_MaxOneDay));
+    txtNote->SetText(Tr("GachaRate/Banner", maxLuckyHeroCount, drawsPerRound));
+}
+
+void UIGachaRate::ShowHeroRate(const SBannerEntity& banner) {
+    gachaRateItemHero->Owner().SetActive(true);
+    gachaRateItemHero->imgRarity->SetPicture("SBanner/" + std::to_string(banner.Id));
+    gachaRateItemHero->SetRate(banner.HeroRate);
 }
 
 COMPONENT(UIGachaRateItem);

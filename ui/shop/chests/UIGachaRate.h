@@ -1,4 +1,5 @@
 #pragma once
+#include "content/progression/Banner.h"
 #include "content/progression/Chest.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
@@ -32,5 +33,6 @@ private:
     // Shows the rates of all rarities whose rate is not 0.
     void ShowRarityRates(const Weights& rarityRates);
     void ShowChestRates(const ChestEntity& chest);
-    void ShowBannerRates(int heroId);
+    void ShowBannerRates(const SBannerEntity& banner);
+    void ShowHeroRate(const SBannerEntity& banner);
 };

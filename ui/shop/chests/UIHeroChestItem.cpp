@@ -41,18 +41,28 @@ private:
         }
     }
 
-    // If the player already has enough copies of all heroes, the chest contains keys instead of heroes.
     void ShowChest() {
         const std::vector<int> obtainableHeroes = Save::HeroChest.GetObtainableHeroes();
-        const bool containsHeroes = !obtainableHeroes.empty();
-        const int bannerHero = Save::RemoteConfig.HeroBannerS();
-        const int shownHero = containsHeroes ? obtainableHeroes.front() : bannerHero;
-        const std::string textKeyPrefix = containsHeroes ? "HeroChest/Hero/" : "HeroChest/Key/";
-        ShowFigure(shownHero);
-        graphicAnim->Owner().SetActive(containsHeroes);
-        ShowRoundTimeLeft();
-        ShowDescription(textKeyPrefix, shownHero);
+        ShowRoundTimeLeft();  // first, because a new round changes the number of openings until a guaranteed hero
+        if (obtainableHeroes.empty()) ShowChestWithKeys();
+        else ShowChestWithHero(obtainableHeroes.front());
         ShowPrices();
+    }
+
+    void ShowChestWithHero(int heroId) {
+        const std::string textKeyPrefix = "HeroChest/Hero/";
+        ShowFigure(heroId);
+        graphicAnim->Owner().SetActive(true);
+        ShowDescription(textKeyPrefix, heroId);
+        ShowOpeningsUntilGuaranteedRewards(textKeyPrefix);
+    }
+
+    // If the player already has enough copies of all heroes, the chest contains keys instead of heroes.
+    void ShowChestWithKeys() {
+        const std::string textKeyPrefix = "HeroChest/Key/";
+        const int bannerHero = Save::RemoteConfig.HeroBannerS();
+        graphicAnim->Owner().SetActive(false);
+        ShowDescription(textKeyPrefix, bannerHero);
         ShowOpeningsUntilGuaranteedRewards(textKeyPrefix);
     }
 
@@ -70,8 +80,8 @@ private:
         graphicAnim->PlayLooping("Idle");
     }
 
-    // Shows the time until the count towards a guaranteed hero starts again. Each time span between two such resets is
-    // a round. If the current round has ended, also starts a new one.
+    // Shows the remaining time of the current round. If the round has ended, also starts a new one. Each round counts
+    // the openings until a guaranteed hero anew.
     void ShowRoundTimeLeft() {
         const TimeSpan timeLeft = Save::HeroChest.UpdateRoundEndTime() - UnbiasedTime::UtcNow();
         timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(timeLeft)));

@@ -100,13 +100,18 @@ private:
 
     void ShowState(UIRewardItem& icon, GrowthPackType track) {
         const bool isRowUnlocked = GrowthPacksSave::HasCompletedRequiredZones(*row);
-        const bool isTrackUnlocked = Save::GrowthPack.IsTrackUnlocked(track);
-        const bool isClaimed = Save::GrowthPack.IsRewardClaimed(row->Id, track);
         icon.imgFrame->SetPicture(rewardFrames.at(track));
-        icon.ShowLock(!isRowUnlocked || !isTrackUnlocked);
-        icon.ShowLight(isRowUnlocked && !isClaimed);
-        icon.ShowCheck(isClaimed);
+        icon.ShowLock(!isRowUnlocked || !Save::GrowthPack.IsTrackUnlocked(track));
         if (!isRowUnlocked) icon.Gray();
+        ShowWhetherClaimed(icon, track);
+    }
+
+    // Rewards that wait for the player have a light, even if the player has to buy their track first.
+    void ShowWhetherClaimed(UIRewardItem& icon, GrowthPackType track) {
+        const bool isClaimed = Save::GrowthPack.IsRewardClaimed(row->Id, track);
+        const bool isWaitingForPlayer = GrowthPacksSave::HasCompletedRequiredZones(*row) && !isClaimed;
+        icon.ShowCheck(isClaimed);
+        icon.ShowLight(isWaitingForPlayer);
     }
 
     const GrowthPackEntity* row = nullptr;

@@ -22,6 +22,11 @@ const LootData* FindHeroOrPet(const OfferEntity& offer) {
         if (IsHeroOrPet(reward)) return &reward;
     return nullptr;
 }
+
+const Figure* FindFigure(const LootData& heroOrPet) {
+    const int64_t id = heroOrPet.GetIdOrAmount();
+    return Figure::Find(GetEnumName(heroOrPet.Type) + "/" + std::to_string(id));
+}
 }  // namespace
 
 void OfferView::ShowOffer(OfferType offer) {
@@ -39,13 +44,14 @@ void OfferView::ShowOffer(OfferType offer) {
 void OfferView::ShowPicture() {
     const LootData* heroOrPet = FindHeroOrPet(GetOfferData());
     const bool hasFigure = figure && heroOrPet;
-    if (hasFigure) {
-        const std::string id = std::to_string(heroOrPet->GetIdOrAmount());
-        figure->puppet = Figure::Find(GetEnumName(heroOrPet->Type) + "/" + id);
-    }
-    if (figure) figure->Owner().SetActive(hasFigure);
+    if (figure) ShowFigure(heroOrPet);
     imgArt->SetPicture("Offer/" + GetEnumName(type));
     imgArt->Owner().SetActive(!hasFigure);
+}
+
+void OfferView::ShowFigure(const LootData* heroOrPet) {
+    if (heroOrPet) figure->puppet = FindFigure(*heroOrPet);
+    figure->Owner().SetActive(heroOrPet != nullptr);
 }
 
 void OfferView::ShowPrice() {

@@ -33,6 +33,8 @@ protected:
 private:
     // Shows the hero or pet in the offer. If there is none, shows the offer's own picture.
     void ShowPicture();
+    // Hides the figure if `heroOrPet` is null.
+    void ShowFigure(const LootData* heroOrPet);
     void ShowRewards();
     void ShowPrice();
     void ShowValue();
@@ -40,6 +42,6 @@ private:
     // Returns the time until the offer ends, or nullopt if it has no end.
     std::optional<TimeSpan> FindTimeLeft() const;
 
-    // Whether to show the value as "X3" instead of "300%". Does not change while the offer is visible.
+    // Whether to show the value as "X3" instead of "300%". Chosen at random when the offer appears; empty before.
     std::optional<bool> showsFactor;
 };

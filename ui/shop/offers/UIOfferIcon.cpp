@@ -37,9 +37,9 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        const bool isPack = FindPairedOffer(type).has_value();
-        if (isPack) ShowInShop(type);
-        else OpenPopUp(type);
+        const bool isPack = FindPairedOffer(shownOffer).has_value();
+        if (isPack) ShowInShop(shownOffer);
+        else OpenPopUp(shownOffer);
     }
 
 private:
@@ -57,23 +57,22 @@ private:
     bool IsEnable() const override { return std::ranges::any_of(ShownOffers, IsNew); }
 
     void OnEverySecond() override {
-        currentSecond++;
-        const bool hasBeenShownLongEnough = float(currentSecond) >= Tuning().TimeRotationalOfferIcon;
-        if (!IsNew(type) || hasBeenShownLongEnough) ShowNextOffer();
+        secondsOnDisplay++;
+        const bool hasBeenShownLongEnough = float(secondsOnDisplay) >= Tuning().TimeRotationalOfferIcon;
+        if (!IsNew(shownOffer) || hasBeenShownLongEnough) ShowNextOffer();
     }
     std::string GetCountdownText() override {
-        const OfferSave& offer = Save::Offer.Dictionary.at(type);
+        const OfferSave& offer = Save::Offer.Dictionary.at(shownOffer);
         return offer.Forever ? "" : MathExtension::Show(offer.GetTimeLeft());
     }
 
     // Shows the next offer. There must be at least one.
     void ShowNextOffer() {
-        constexpr int firstSecond = 1;
         UpdateQueue();
-        type = queue.front();
         MoveFirstOfferToEndOfQueue();
-        currentSecond = firstSecond;
-        icon->SetPicture("Offer/" + GetEnumName(type));
+        shownOffer = queue.back();
+        secondsOnDisplay = 1;
+        icon->SetPicture("Offer/" + GetEnumName(shownOffer));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
     }
@@ -95,9 +94,9 @@ private:
         return pairedOffer && Contains(queue, *pairedOffer);
     }
 
-    OfferType type = None;
+    OfferType shownOffer = None;
     std::vector<OfferType> queue;  // offers in the order in which the button will show them
-    int currentSecond = 0;         // counts the seconds in which the current offer is visible; starts at 1
+    int secondsOnDisplay = 0;      // seconds for which the button has shown the offer, rounded up
     Tween pulse;
 };
 COMPONENT(UIOfferIcon, UIBaseButtonMainMenu);

@@ -25,14 +25,18 @@ void UIZonePackage::ShowPage(int newPage) {
 void UIZonePackage::ShowPack(const ZonePackEntity& pack) {
     constexpr int backgroundCount = 5;
     const int zoneNumber = pack.Id + 1;
-    const std::string currentPrice = PurchaseService::FormatPrice(pack.Product);
-    const std::string priceBeforeDiscount = PurchaseService::FormatPriceBeforeDiscount(pack.Product, pack.SalePercent);
     tmpTitle->SetText(Format("{0} {1}", Tr("ZonePackage"), zoneNumber));
-    txtXValue->SetText(Format("X{0}", pack.SaleValue));
     imgBg->SetPicture(Format("FrameZonePack/{0}", pack.Id % backgroundCount));
     imgZone->SetPicture(Format("Zone/{0}", pack.Id));
     UIRewardItem::ReplaceIcons(pack.Reward, *lootContent);
-    txtPrice->SetText(currentPrice);
+    ShowPriceAndDiscount(pack);
+}
+
+void UIZonePackage::ShowPriceAndDiscount(const ZonePackEntity& pack) {
+    const int valueFactor = pack.SaleValue;
+    const std::string priceBeforeDiscount = PurchaseService::FormatPriceBeforeDiscount(pack.Product, pack.SalePercent);
+    txtXValue->SetText(Format("X{0}", valueFactor));
+    txtPrice->SetText(PurchaseService::FormatPrice(pack.Product));
     txtCost->SetText(priceBeforeDiscount);
 }
 

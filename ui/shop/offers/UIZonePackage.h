@@ -23,6 +23,7 @@ public:
 private:
     void ShowPage(int newPage);
     void ShowPack(const ZonePackEntity& pack);
+    void ShowPriceAndDiscount(const ZonePackEntity& pack);
     int GetLastPage() const { return int(zones.size()) - 1; }
 
     std::vector<int> zones;

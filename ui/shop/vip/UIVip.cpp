@@ -73,7 +73,7 @@ private:
 };
 COMPONENT(UIVip, UIBackableView);
 
-// Grants the daily reward when it opens.
+// The pop-up with the daily reward of the subscription. The player receives the reward when the pop-up opens.
 class UIVipMemberReward : public UIBackableView {
 public:
     RewardList* lootContent = nullptr;

@@ -67,11 +67,15 @@ private:
         btnBuy->SetActive(!ownsThisCard);
         btnClaim->SetActive(ownsThisCard);
         activeTag->SetActive(ownsThisCard);
-        ownsNormal->SetActive(OwnsCard(VipMemberType::Normal));
-        ownsPremium->SetActive(OwnsCard(VipMemberType::Premium));
         btnClaim->GetComponent<Box>()->Grey = hasClaimedToday;
         dailyLayout->GetComponent<Box>()->Grey = hasClaimedToday;
+        ShowMarksOfOwnedCards();
         ShowRemainingDays();
+    }
+
+    void ShowMarksOfOwnedCards() {
+        ownsNormal->SetActive(OwnsCard(VipMemberType::Normal));
+        ownsPremium->SetActive(OwnsCard(VipMemberType::Premium));
     }
 
     void ShowRemainingDays() {
