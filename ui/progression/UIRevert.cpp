@@ -39,14 +39,18 @@ uint64_t CalculateRefund(uint64_t spentCoins, float refundedFraction) {
 }  // namespace
 
 void UIRevert::OfferReset(const ResetTerms& terms) {
-    const float refundedPercentage = terms.RefundedFraction * 100;
-    refundedItems = {{CurrencyType::Coin, CalculateRefund(terms.SpentCoins, terms.RefundedFraction)},
-                     terms.RefundedFragments};
+    const uint64_t refundedCoins = CalculateRefund(terms.SpentCoins, terms.RefundedFraction);
+    refundedItems = {{CurrencyType::Coin, refundedCoins}, terms.RefundedFragments};
     resetPrice = terms.Price;
     UIRewardItem::ReplaceIcons(refundedItems, *refund);
-    tmpRevertDesc->SetText(Tr(explains, refundedPercentage));
+    tmpRevertDesc->SetText(GetDescription(terms.RefundedFraction));
     tmpRevertPrice->SetText(std::to_string(resetPrice));
     Show();
+}
+
+std::string UIRevert::GetDescription(float refundedFraction) const {
+    const float refundedPercentage = refundedFraction * 100;
+    return Tr(explains, refundedPercentage);
 }
 
 void UIRevert::ClickRevert() {

@@ -29,6 +29,7 @@ protected:
     virtual void NotifyLevelsReset() {}
 
 private:
+    std::string GetDescription(float refundedFraction) const;
     void PayAndReset();
 
     std::vector<LootData> refundedItems;

@@ -45,6 +45,11 @@ public:
     }
 };
 COMPONENT(SlotLobby);
+
+void ShowOnlyPlayer(const std::vector<SlotLobby*>& lobbySlots) {
+    for (SlotLobby* slot : lobbySlots) slot->SetTaken(false);
+    lobbySlots.front()->ShowPlayer();
+}
 }  // namespace
 
 void UILobby::Show() {
@@ -96,15 +101,14 @@ Routine UILobby::UpdateElapsedTimeText() {
 
 Routine UILobby::FillSlotsAndStartBattle(bool isTutorial) {
     const std::vector<SlotLobby*> lobbySlots = slots->FindComponentsInChildren<SlotLobby>();
-    std::vector<HeroPvpData>& opponents = GetAllHeroesInLobby();
-    for (SlotLobby* slot : lobbySlots) slot->SetTaken(false);
-    opponents.clear();
+    GetAllHeroesInLobby().clear();
     Save::Hero.UpdatePower();
-    lobbySlots.front()->ShowPlayer();
+    ShowOnlyPlayer(lobbySlots);
     for (size_t slotIndex = 1; slotIndex < lobbySlots.size(); slotIndex++) {
         co_await WaitBeforeNextStep(isTutorial);
-        opponents.push_back(GenerateOpponent(isTutorial));
-        lobbySlots[slotIndex]->ShowBot(opponents.back());
+        const HeroPvpData opponent = GenerateOpponent(isTutorial);
+        GetAllHeroesInLobby().push_back(opponent);
+        lobbySlots[slotIndex]->ShowBot(opponent);
     }
     co_await WaitBeforeNextStep(isTutorial);
     LoadBattleScene();

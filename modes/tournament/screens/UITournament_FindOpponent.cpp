@@ -42,7 +42,7 @@ Routine UITournament_FindOpponent::SearchOpponent() {
     co_await Seconds(GetStepDuration());
     const std::optional<Matchmaking::Opponent> opponent = Matchmaking::FindRandomOpponent();
     if (!opponent) co_return;  // the player has to cancel the search
-    Matchmaking::ReportUnequalDuel(opponent->Hero);
+    Matchmaking::ReportIfUnequal(opponent->Hero);
     SetSearching(false);
     opponentView->ShowOpponent(*opponent);
     co_await Seconds(GetStepDuration());

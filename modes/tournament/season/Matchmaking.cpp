@@ -97,15 +97,15 @@ int PickPet(float petChance) {
 }
 
 HeroPvpData GenerateHero(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
-    HeroPvpData fighter;
-    fighter.IdHero = PickHero(row.HeroChance);
-    fighter.Hp = RollNumber(row.HpRange);
-    fighter.Damage = RollNumber(row.DmgRange);
-    fighter.PowerRange = RollNumber(row.PowerRange);
-    if (isAsStrongAsPlayer) AdjustStrengthToPlayer(fighter);
-    fighter.Name = Base::GetRandomBotName();
-    fighter.IdPet = PickPet(row.PetChance);
-    return fighter;
+    HeroPvpData hero;
+    hero.IdHero = PickHero(row.HeroChance);
+    hero.Hp = RollNumber(row.HpRange);
+    hero.Damage = RollNumber(row.DmgRange);
+    hero.PowerRange = RollNumber(row.PowerRange);
+    if (isAsStrongAsPlayer) AdjustStrengthToPlayer(hero);
+    hero.Name = Base::GetRandomBotName();
+    hero.IdPet = PickPet(row.PetChance);
+    return hero;
 }
 
 Matchmaking::Opponent GenerateOpponent(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
@@ -136,7 +136,7 @@ std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
     return row ? std::optional(GenerateOpponent(*row, isAsStrongAsPlayer)) : std::nullopt;
 }
 
-void Matchmaking::ReportUnequalDuel(const HeroPvpData& opponent) {
+void Matchmaking::ReportIfUnequal(const HeroPvpData& opponent) {
     constexpr float minPowerFactor = 3;
     const bool isUnequal = PlayerStat().Power() >= minPowerFactor * float(opponent.PowerRange);
     if (isUnequal) FirebaseManager::OnOverPowerTournament();

@@ -212,8 +212,7 @@ Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards
     for (size_t i = 0; i < rewards.size(); i++) {
         const int copiesInLaterChests = CountLaterCopies(rewards, i);
         OpenChestWithReward(type, rewards[i], copiesInLaterChests);
-        const bool isCommonReward = rarity < RarityEquipment::Epic;
-        if (isCommonReward) AccelerateOpening();
+        if (HasCommonReward()) AccelerateOpening();
         co_await WaitUntilRewardIsSeen();
     }
     Hide();

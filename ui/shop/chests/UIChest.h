@@ -65,6 +65,7 @@ private:
     void OpenLid();
     void OpenNewHeroPanel();
     Routine PlayChestOpenings(ChestType type, std::vector<LootData> rewards);
+    bool HasCommonReward() const { return rarity < RarityEquipment::Epic; }
     void AccelerateOpening();
     bool IsNewHeroPanelOpen() const;
     Routine WaitUntilRewardIsSeen();
