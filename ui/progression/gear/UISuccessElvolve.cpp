@@ -41,7 +41,7 @@ void UISuccessElvolve::ShowRarityChange(RarityEquipment previousRarity, RarityEq
 }
 
 Routine UISuccessElvolve::PlayFusionAnimation(int pieceCount) {
-    constexpr float duration = .68f;  // seconds; the pieces meet at the loudest moment of the sound
+    constexpr float duration = .68f;  // seconds; the sound of the impact comes at the end
     Sound::Play("UICommon/equipment_merge");
     ShowUsedPieces();
     co_await Animate(*fused, {.Seconds = duration, .Curve = Ease::InQuad, .RealTime = true},

@@ -143,11 +143,11 @@ Object* UICollection::FindActionButton(const CollectionEntry& entry) const {
 }
 
 Object* UICollection::GetButtonForCost(const ReceiveData& cost) const {
-    const std::map<ReceiveType, Object*> buttons = {{ReceiveType::Buy, btnBuy},
-                                                    {ReceiveType::Purchase, btnPurchase},
-                                                    {ReceiveType::Daily, btnDaily},
-                                                    {ReceiveType::Shop, &btnShop->Owner()}};
-    return buttons.at(cost.Type);
+    const std::map<ReceiveType, Object*> buttonsByCostType = {{ReceiveType::Buy, btnBuy},
+                                                              {ReceiveType::Purchase, btnPurchase},
+                                                              {ReceiveType::Daily, btnDaily},
+                                                              {ReceiveType::Shop, &btnShop->Owner()}};
+    return buttonsByCostType.at(cost.Type);
 }
 
 void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {
