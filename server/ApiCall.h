@@ -28,6 +28,11 @@ constexpr const char* Time = "server-time";
 constexpr const char* DatabaseId = "server-mark";
 }  // namespace ResponseHeader
 
+namespace RequestHeader {
+// ID of the database that the device last used. Has the same name as the header of the response.
+constexpr const char* LastDatabaseId = ResponseHeader::DatabaseId;
+}  // namespace RequestHeader
+
 // Thrown to end a call with this status. Rolls back all changes of the call.
 struct ApiError {
     int Status;

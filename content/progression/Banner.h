@@ -21,8 +21,8 @@ struct SBannerEntity {
            Cost10, Description)
 };
 
-// The probability that a draw succeeds. The first row applies at first. Each unsuccessful draw moves on to the next
-// row, which has a higher probability.
+// The probability that a draw succeeds. The first row applies to the first draw. An unsuccessful draw moves on to the
+// next row, and a successful draw returns to the first row.
 struct RandomCollectionEntity {
     int Count = 0;  // not used
     float Percent = 0;

@@ -27,8 +27,9 @@ void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
     service.SetSignedInUser(UserInfo::Create(accountIds, userRecord.name, userRecord.avatar));
 }
 
-// Returns the guest whose purchases can later be transferred to another account, or an empty text. This is possible
-// while the signed-in account has no other progress, because the guest may have linked the wrong account by mistake.
+// Returns the guest whose purchases the player can later transfer to another account. Players need this after they have
+// linked the wrong account. Returns an empty text if the signed-in account has other progress, or if the player has
+// signed out of another account before.
 std::string GetGuestWithTransferablePurchases() {
     const std::string noGuest;
     const bool hasSignedOutOfOtherAccount = !Save::General.LeftBy.empty();
@@ -39,8 +40,8 @@ std::string GetGuestWithTransferablePurchases() {
 
 // Returns a short hash of the identity. It is the same on all devices.
 std::string GetIdentityHash(const ProviderInfo& identity) {
-    // Long enough to distinguish the players of one device, and short because stores return the hashes with each
-    // purchase.
+    // Long enough to distinguish the players of one device. Not longer, because each order contains the hashes, and
+    // stores limit the length of its text.
     constexpr size_t hashLength = 8;
     return Keys::HashSecret(identity.ProviderId + "/" + identity.UserId).substr(0, hashLength);
 }
@@ -96,13 +97,14 @@ bool HasProgressOfAnotherPlayer() {
 }
 
 void AssignProgressToLinkedAccount() {
-    const bool needsNewOwner = HasProgressOfAnotherPlayer();
-    if (!needsNewOwner) return;
-    const std::string accountId = GetLinkedAccountId();
+    const bool isAlreadyAssigned = !HasProgressOfAnotherPlayer();
+    if (isAlreadyAssigned) return;
     const std::string previousOwnerId = Save::General.Player;
+    const std::string newOwnerId = GetLinkedAccountId();
     Hold transaction = Preferences::BeginTransaction();
-    Purchases::AddPaymentOwner(previousOwnerId, accountId);
-    Save::General.SetPlayer(accountId, GetGuestWithTransferablePurchases());
+    Purchases::AddPaymentOwner(previousOwnerId, newOwnerId);
+    const std::string previousGuestId = GetGuestWithTransferablePurchases();
+    Save::General.SetPlayer(newOwnerId, previousGuestId);
     Purchases::RestoreMissingPurchases();
 }
 

@@ -5,7 +5,7 @@
 
 struct UserInfo;
 
-// The player's account, as most of the game needs it. IAuthenticatorService has the remaining functions.
+// The account functions that most of the game needs. IAuthenticatorService has the remaining functions.
 namespace Account {
 
 // Signs the player in when the game starts, after the records have been loaded.

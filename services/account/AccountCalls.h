@@ -10,13 +10,15 @@ struct SignInResponse : WebResponse, AccountIds {
     std::string Name, Avatar, Token;
     int Ban = 0;
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, Token)
+
+    UserInfo GetUserInfo() const { return UserInfo::Create(*this, Name, Avatar); }
 };
 struct SignInRequest {
     static constexpr ServerCall Call{.Name = "SignInRequest",
                                      .Method = WebRequestMethod::Post,
                                      .Path = "/users",
                                      .Timeout = 10,  // seconds; short, because all other calls wait for this one
-                                     .HasSecretId = true};
+                                     .HidesIdInLog = true};
     using Response = SignInResponse;
     std::string Id, AppVersion;  // `Id` is the ID of the device
     bool SignedOut = false;      // whether the player has signed out of the account that the device was linked to
@@ -27,6 +29,8 @@ struct LinkProviderResponse : WebResponse, AccountIds {
     static constexpr bool MayBeEmpty = true;
     std::string UserName, UserAvatar, Token;
     FIELDS_AFTER(AccountIds, UserName, UserAvatar, Token)
+
+    UserInfo GetUserInfo() const { return UserInfo::Create(*this, UserName, UserAvatar); }
 };
 struct LinkProviderRequest {
     static constexpr ServerCall Call{"LinkProviderRequest", WebRequestMethod::Post, "/users/{id}/link"};
@@ -63,6 +67,6 @@ struct DeleteAccountRequest {
     static constexpr ServerCall Call{.Name = "DeleteAccountRequest",
                                      .Method = WebRequestMethod::Delete,
                                      .Path = "/users/{id}",
-                                     .FailsOnAccountSwitch = true};
+                                     .FailsForOtherAccounts = true};
     using Response = DeleteAccountResponse;
 };

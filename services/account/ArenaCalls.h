@@ -41,7 +41,7 @@ struct UpdateArenaScoreRequest {
     static constexpr ServerCall Call{.Name = "UpdateArenaScoreRequest",
                                      .Method = WebRequestMethod::Post,
                                      .Path = "/arena/{id}",
-                                     .FailsOnAccountSwitch = true};
+                                     .FailsForOtherAccounts = true};
     using Response = UpdateArenaScoreResponse;
     int Score = 0;
     std::string StartTime;

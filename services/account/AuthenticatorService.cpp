@@ -89,24 +89,24 @@ public:
     bool Supports(AuthProvider provider) const override { return FindProvider(provider); }
 
     Task<UserInfo> LinkProvider(AuthProvider provider) override {
-        UserInfo linkedUser;  // its ID stays empty if nothing was linked
-        if (!IsSignedIn() || !Supports(provider)) co_return linkedUser;
+        UserInfo linkedAccount;  // its ID stays empty if nothing was linked
+        if (!IsSignedIn() || !Supports(provider)) co_return linkedAccount;
         try {
             const LinkProviderResponse response = co_await SignInAndRequestLink(provider);
             const bool isLinked = !response.Id.empty();
             const bool hasSignedOutDuringRequest = !IsSignedIn();
-            if (!isLinked || hasSignedOutDuringRequest) co_return linkedUser;
+            if (!isLinked || hasSignedOutDuringRequest) co_return linkedAccount;
 
             if (!response.Token.empty()) Secrets::SaveAccountToken(response.Token);
-            linkedUser = UserInfo::Create(response, response.UserName, response.UserAvatar);
-            const bool isSameAccount = linkedUser.UserId == User->UserId;
-            if (isSameAccount) AddLinkedIdentity(provider, response.GetId(provider));
-            else SetSignedInUser(linkedUser);
+            linkedAccount = response.GetUserInfo();
+            const bool belongedToOtherAccount = linkedAccount.UserId != User->UserId;
+            if (belongedToOtherAccount) SetSignedInUser(linkedAccount);
+            else AddLinkedIdentity(provider, response.GetId(provider));
             OnProviderLinked.Raise(provider);
         } catch (const std::exception& exception) {
             LogFailedAction("Link with " + GetEnumName(provider), exception);
         }
-        co_return linkedUser;
+        co_return linkedAccount;
     }
 
     Task<> UnlinkProvider(AuthProvider provider) override {
@@ -139,15 +139,11 @@ public:
         }
     }
 
-    void SetSignedInUser(UserInfo user) override {
-        Hold transaction = Preferences::BeginTransaction();
-        const bool isDifferentAccount = !User || User->UserId != user.UserId;
-        User = std::move(user);
-        SaveUserInfo();
-        if (User->IsLinked()) ConnectProgressToLinkedAccount(isDifferentAccount);
-        DatasaveManager::FlushPendingWrites();
-        transaction.Release();
-        if (isDifferentAccount) DispatchAccountMessage(SignedInMessage{*User});
+    void SetSignedInUser(UserInfo newUser) override {
+        const bool hasSwitchedAccount = !User || User->UserId != newUser.UserId;
+        User = std::move(newUser);
+        SaveUserAndProgress(hasSwitchedAccount);
+        if (hasSwitchedAccount) DispatchAccountMessage(SignedInMessage{*User});
     }
 
     void AddAuthenticationProvider(AuthProvider provider,
@@ -221,34 +217,36 @@ private:
         if (!account || IsSignedIn()) co_return false;
         ServerRestore::DetectServerRestore(*account);
         Hold transaction = Preferences::BeginTransaction();
-        SetSignedInUser(UserInfo::Create(*account, account->Name, account->Avatar));
+        SetSignedInUser(account->GetUserInfo());
         OnSignInSucceeded.Raise(*User);
         co_return true;
     }
 
     // Signs in again although a player is signed in. The server may return another account than before.
     Task<bool> RepeatSignIn() {
-        std::optional<SignInResponse> account = co_await SignInWithDevice();
+        const std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account || !IsSignedIn()) co_return false;
         const bool isServerRestored = ServerRestore::DetectServerRestore(*account);
+        const bool isOtherAccount = account->Id != User->UserId;
         // If the server restores a backup from before a sign-out, it returns the previous player's account again.
-        const bool hasServerLostSignOut = isServerRestored && account->Id != User->UserId;
-        if (hasServerLostSignOut) account = co_await RepeatSignOutAndSignIn();
-        if (!account || !IsSignedIn()) co_return false;
+        const bool hasServerForgottenSignOut = isServerRestored && isOtherAccount;
+        if (hasServerForgottenSignOut) co_return co_await RepeatSignOutAndSignIn();
         Hold transaction = Preferences::BeginTransaction();
-        const bool isDifferentAccount = account->Id != User->UserId;
-        if (isDifferentAccount || isServerRestored) ReplaceSignedInUser(*account);
+        if (isServerRestored || isOtherAccount) ReplaceSignedInUser(account->GetUserInfo());
         co_return true;
     }
 
-    // Tells the server that the previous player has signed out, and signs in again.
-    Task<std::optional<SignInResponse>> RepeatSignOutAndSignIn() {
+    // Tells the server again that the previous player has signed out, and signs in.
+    Task<bool> RepeatSignOutAndSignIn() {
         Preferences::Set(SignedOutKey, 1);
-        return SignInWithDevice();
+        const std::optional<SignInResponse> account = co_await SignInWithDevice();
+        if (!account || !IsSignedIn()) co_return false;
+        Hold transaction = Preferences::BeginTransaction();
+        ReplaceSignedInUser(account->GetUserInfo());
+        co_return true;
     }
 
-    void ReplaceSignedInUser(const SignInResponse& account) {
-        const UserInfo newUser = UserInfo::Create(account, account.Name, account.Avatar);
+    void ReplaceSignedInUser(const UserInfo& newUser) {
         const bool hasLostLinkedAccount = User->IsLinked() && !newUser.IsLinked();
         SetSignedInUser(newUser);
         if (hasLostLinkedAccount) Account::MarkAccountAsLost();
@@ -271,6 +269,14 @@ private:
         UserInfo updatedUser = *User;
         updatedUser.AddOrUpdateProvider({ToProviderID(provider), identityId});
         SetSignedInUser(updatedUser);
+    }
+
+    // Saves the account and the owner of the progress in one transaction, so that a crash cannot separate them.
+    void SaveUserAndProgress(bool hasSwitchedAccount) {
+        Hold transaction = Preferences::BeginTransaction();
+        SaveUserInfo();
+        if (User->IsLinked()) ConnectProgressToLinkedAccount(hasSwitchedAccount);
+        DatasaveManager::FlushPendingWrites();
     }
 
     // Requests an upload of the progress on this device to the linked account. If the account has another cloud save,

@@ -26,15 +26,15 @@ const std::string RestoreTimeKeys = "LastCloudLoadedTime/";
 // server's response is invalid.
 template <class C>
 Task<typename C::Response> TryExecute(C command) {
-    const typename C::Response emptyResponse{};
+    const typename C::Response failedResponse{};
     try {
         typename C::Response response = co_await Execute(std::move(command));
-        const bool lacksAccountId = response.IsStatusOk() && response.Id.empty();
-        co_return lacksAccountId ? emptyResponse : response;
+        const bool lacksRequiredAccountId = response.IsStatusOk() && response.Id.empty();
+        if (!lacksRequiredAccountId) co_return response;
     } catch (const std::exception& exception) {
         Log(std::string("[CloudSave] ") + exception.what());
     }
-    co_return emptyResponse;
+    co_return failedResponse;
 }
 
 // Stores the revision ID of the cloud save that the server has returned or received.
@@ -66,14 +66,20 @@ size_t smallestRejectedSize = SIZE_MAX;  // the smallest upload that the server 
 bool hasSizeWarning = false;
 double uploadsBlockedUntil = 0;  // real time until which the server rejects uploads from this address
 
-// Stores the current time as the time when this progress was last restored, and deletes times older than a day.
-void SaveRestoreTime(const std::string& progressId) {
+void DeleteRestoreTimesOlderThanADay() {
     constexpr int64_t secondsPerDay = 24 * 3600;
     for (const std::string& key : Preferences::GetKeys(RestoreTimeKeys)) {
         const bool isOutdated = GetSavedTime(key) < GetCurrentUnixTime() - secondsPerDay;
         if (isOutdated) Preferences::Delete(key);
     }
-    SaveCurrentTime(RestoreTimeKeys + progressId);
+}
+
+// Stores the current time as the time of the last restore, and as the time when this saved game was last restored.
+void SaveRestoreTimes() {
+    DeleteRestoreTimesOlderThanADay();
+    const std::string& savedGameId = Save::General.Progress;
+    SaveCurrentTime(RestoreTimeKeys + savedGameId);
+    SaveCurrentTime(LastCloudLoadedTime);
 }
 
 // Remembers why the server has rejected an upload, so that later uploads do not repeat the mistake.
@@ -113,21 +119,28 @@ void KeepProfileInsteadOf(const std::string& rejectedRevisionId) {
     CloudRevisions::MarkConflictAsResolved(rejectedRevisionId);
 }
 
-// Sends the profile to the server. Does not send it if the server is known to reject it.
-Task<CloudSave::UploadResult> SendProfile() {
-    const int uploadRequestCount = PendingUploads::GetUploadRequestCount();
-    UpdateUserMetadataCommand upload{.UserId = Account::GetId(),
-                                     .Metadata = SerializeCloudSave(DatasaveManager::NewUserDataCloud()),
-                                     .ReplacedRevisionId = CloudRevisions::GetCloudRevisionId()};
-    const size_t uploadSize = upload.Metadata.size();
-    if (uploadSize >= smallestRejectedSize) co_return CloudSave::UploadResult::TooLarge;
-    if (Time::NowIncludingPauses() < uploadsBlockedUntil) co_return CloudSave::UploadResult::Failed;
+// Returns the result of an upload that the server would certainly reject, otherwise nullopt.
+std::optional<CloudSave::UploadResult> PredictRejection(size_t uploadSize) {
+    if (uploadSize >= smallestRejectedSize) return CloudSave::UploadResult::TooLarge;
+    if (Time::NowIncludingPauses() < uploadsBlockedUntil) return CloudSave::UploadResult::Failed;
+    return std::nullopt;
+}
 
-    UpdateUserMetadataResponse response = co_await TryExecute(std::move(upload));
+// Replaces the account's cloud save with the profile, unless the server would certainly reject the upload.
+Task<CloudSave::UploadResult> ReplaceCloudSave() {
+    const int includedRequestCount = PendingUploads::GetUploadRequestCount();
+    std::string newCloudSave = SerializeCloudSave(DatasaveManager::NewUserDataCloud());
+    const size_t uploadSize = newCloudSave.size();
+    if (const auto rejection = PredictRejection(uploadSize)) co_return *rejection;
+
+    const UpdateUserMetadataResponse response =
+        co_await TryExecute(UpdateUserMetadataCommand{.UserId = Account::GetId(),
+                                                      .Metadata = std::move(newCloudSave),
+                                                      .ReplacedRevisionId = CloudRevisions::GetCloudRevisionId()});
     if (!response.IsStatusOk()) co_return HandleRejectedUpload(response.ResponseCode, uploadSize);
     StoreCloudRevision(response);
-    const bool hasSwitchedAccount = response.Id != Account::GetId();
-    if (!hasSwitchedAccount) PendingUploads::MarkRequestsAsUploaded(uploadRequestCount);
+    const bool isStillSignedIn = response.Id == Account::GetId();
+    if (isStillSignedIn) PendingUploads::MarkRequestsAsUploaded(includedRequestCount);
     co_return CloudSave::UploadResult::Done;
 }
 
@@ -150,6 +163,18 @@ void UpdatePendingUploadsAfterRestore(const std::string& restoredRevisionId, int
 
 // The cloud save may have been uploaded during an arena battle. That battle must not count as lost.
 void ForgetInterruptedArenaBattle() { Save::General.IsQuitWhilePlayingPvP = false; }
+
+// Called after a restore. Later uploads from this device can replace the current cloud save without asking the player,
+// but no other cloud save.
+void AllowReplacingOnlyCurrentCloudSave() { CloudRevisions::StartRevisionBranch(CloudRevisions::GetCloudRevisionId()); }
+
+CloudSave::DownloadedSave CreateDownloadedSave(const ReadUserMetadataResponse& response,
+                                               const std::string& linkedAccountId) {
+    return {.Records = ParseSupportedRecords(response),
+            .UpdatedAt = response.UpdatedAt,
+            .RevisionId = response.SaveMark,
+            .LinkedAccountId = linkedAccountId};
+}
 }  // namespace
 
 namespace CloudSave {
@@ -167,7 +192,7 @@ Task<UploadResult> Upload() {
     const bool isPlayerChoosingSave = bool(ConflictQuestion);
     if (isPlayerChoosingSave) co_return UploadResult::Failed;
     AssignProfileToAccount();
-    co_return co_await SendProfile();
+    co_return co_await ReplaceCloudSave();
 }
 
 Task<UploadResult> ForceUpload() {
@@ -181,29 +206,25 @@ bool HasPendingSizeWarning() { return hasSizeWarning; }
 void MarkSizeWarningAsShown() { hasSizeWarning = false; }
 
 Task<std::optional<DownloadedSave>> Download() {
-    const std::string linkedAccountId = Account::GetLinkedAccountId();
-    ReadUserMetadataResponse response = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
-    const bool hasCloudSave = !response.Metadata.empty();
-    if (!response.IsStatusOk() || !hasCloudSave) co_return std::nullopt;
+    const std::string accountBeforeRequest = Account::GetLinkedAccountId();  // can change during the request
+    const ReadUserMetadataResponse response = co_await TryExecute(ReadUserMetadataCommand{Account::GetId()});
+    const bool hasCloudSave = response.IsStatusOk() && !response.Metadata.empty();
+    if (!hasCloudSave) co_return std::nullopt;
     StoreCloudRevision(response);
-    co_return DownloadedSave{.Records = ParseSupportedRecords(response),
-                             .UpdatedAt = response.UpdatedAt,
-                             .RevisionId = response.SaveMark,
-                             .LinkedAccountId = linkedAccountId};
+    co_return CreateDownloadedSave(response, accountBeforeRequest);
 }
 
 bool RestoreFromCloud(const DownloadedSave& cloudSave) {
     Hold transaction = Preferences::BeginTransaction();
     // Uploads that are requested after this line, for example because the cloud save lacks a purchase, stay pending.
     const int requestCountBeforeRestore = PendingUploads::GetUploadRequestCount();
-    if (!DatasaveManager::OverwriteCurrentUserData(cloudSave.Records, cloudSave.LinkedAccountId)) return false;
+    const bool isRestored = DatasaveManager::OverwriteCurrentUserData(cloudSave.Records, cloudSave.LinkedAccountId);
+    if (!isRestored) return false;
     UpdatePendingUploadsAfterRestore(cloudSave.RevisionId, requestCountBeforeRestore);
     ForgetInterruptedArenaBattle();
     DatasaveManager::FlushPendingWrites();
-    const std::string knownRevisionId = CloudRevisions::GetCloudRevisionId();
-    CloudRevisions::StartRevisionBranch(knownRevisionId);
-    SaveRestoreTime(Save::General.Progress);
-    SaveCurrentTime(LastCloudLoadedTime);
+    AllowReplacingOnlyCurrentCloudSave();
+    SaveRestoreTimes();
     AudioManager::ApplySavedVolumes();
     return true;
 }

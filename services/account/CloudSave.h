@@ -23,8 +23,8 @@ enum class UploadResult {
 Task<UploadResult> Upload();
 // Replaces the account's cloud save even if it comes from another device. Call it only after the player has agreed.
 Task<UploadResult> ForceUpload();
-// Whether the game has yet to warn the player that the server rejects the profile because of its size. Purchases are
-// then stored only on this device.
+// Whether a warning to the player is due: the server has rejected the profile because of its size. While the profile is
+// too large, new purchases are stored only on this device.
 bool HasPendingSizeWarning();
 // Clears the flag, so that the game warns the player only once.
 void MarkSizeWarningAsShown();

@@ -31,6 +31,10 @@ void StoreCloudSaveVersion(int version) {
     Preferences::Flush();
 }
 
+// Saves the account, and assigns the progress on this device to it. This is necessary if the player has linked the
+// account, but the server's response to the link was lost.
+void SaveNewlyLinkedUser(const UserInfo& user) { Game().GetService<IAuthenticatorService>()->SetSignedInUser(user); }
+
 // Updates the signed-in account from the server's response. Ignores responses about other accounts.
 void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const std::string& avatar, bool isBanned) {
     UserInfo* user = Account::GetUser();
@@ -41,26 +45,43 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     updatedUser.PhotoUrl = avatar;
     updatedUser.Banned = isBanned;
     updatedUser.UpdateLinkedProviders(ids);
-    const bool hasMissedLinkResponse = updatedUser.IsLinked() && !user->IsLinked();
-    if (hasMissedLinkResponse) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updatedUser);
+    const bool isNewlyLinked = updatedUser.IsLinked() && !user->IsLinked();
+    if (isNewlyLinked) SaveNewlyLinkedUser(updatedUser);
     else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
 }
 
-ReadedUserMetadataMessage CreateMessage(const ReadUserMetadataResponse& response) {
-    return {response,          response.Name,        response.Avatar,     response.Metadata,
-            response.Ban,      response.SaveVersion, response.AppVersion, response.CreatedAt,
-            response.UpdatedAt};
+void UpdateSignedInUser(const ReadSaveVersionResponse& response) {
+    UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsBanned());
 }
 
-UpdatedUserMetadataMessage CreateMessage(const UpdateUserMetadataResponse& response) {
-    return {response, response.Name, response.Avatar, response.Ban, response.SaveVersion, response.UpdatedAt};
+void UpdateSignedInUser(const UpdateUserMetadataResponse& response) {
+    UpdateSignedInUser(response, response.Name, response.Avatar, response.IsBanned());
+}
+
+void ReportDownload(const ReadUserMetadataResponse& response) {
+    DispatchAccountMessage(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,
+                                                     response.Ban, response.SaveVersion, response.AppVersion,
+                                                     response.CreatedAt, response.UpdatedAt});
+}
+
+void ReportUpload(const UpdateUserMetadataResponse& response) {
+    DispatchAccountMessage(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
+                                                      response.SaveVersion, response.UpdatedAt});
+}
+
+// Creates a request that replaces the account's cloud save. `SaveMark` is the server's name for a revision ID.
+UpdateUserMetadataRequest CreateUploadRequest(std::string cloudSave, std::string replacedRevisionId) {
+    return {.Metadata = std::move(cloudSave),
+            .AppVersion = GetSetting("Version"),
+            .SaveMark = CloudRevisions::CreateRevisionId(),
+            .Replaces = std::move(replacedRevisionId)};
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsBanned());
+        UpdateSignedInUser(response);
         DispatchAccountMessage(ReadedSaveVersionMessage{response, response.UserName, response.UserAvatar, response.Ban,
                                                         response.SaveVersion});
         co_return response;
@@ -71,25 +92,22 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
         auto response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response, response.Name, response.Avatar, response.IsBanned());
+        UpdateSignedInUser(response);
         StoreCloudSaveVersion(response.SaveVersion);
-        DispatchAccountMessage(CreateMessage(response));
+        ReportDownload(response);
         co_return response;
     }
 };
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        const std::string newRevisionId = CloudRevisions::CreateRevisionId();
-        UpdateUserMetadataRequest request{.Metadata = std::move(command.Metadata),
-                                          .AppVersion = GetSetting("Version"),
-                                          .SaveMark = newRevisionId,
-                                          .Replaces = std::move(command.ReplacedRevisionId)};
-        auto response = co_await CallServer(std::move(request), command.UserId);
+        UpdateUserMetadataRequest request =
+            CreateUploadRequest(std::move(command.Metadata), std::move(command.ReplacedRevisionId));
+        const UpdateUserMetadataResponse response = co_await CallServer(std::move(request), command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response, response.Name, response.Avatar, response.IsBanned());
+        UpdateSignedInUser(response);
         StoreCloudSaveVersion(response.SaveVersion);
-        DispatchAccountMessage(CreateMessage(response));
+        ReportUpload(response);
         co_return response;
     }
 };

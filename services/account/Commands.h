@@ -43,7 +43,7 @@ struct ReadUserMetadataResponse : UpdateUserMetadataResponse {
     DateTime CreatedAt;
     FIELDS_AFTER(UpdateUserMetadataResponse, Metadata, AppVersion, CreatedAt)
 };
-// Downloads the cloud save. `Metadata` is empty if there is none.
+// Downloads the cloud save. The member `Metadata` of the response contains it, and is empty if there is no cloud save.
 struct ReadUserMetadataCommand {
     using Response = ReadUserMetadataResponse;
     std::string UserId;

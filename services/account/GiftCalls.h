@@ -12,7 +12,7 @@ struct ReceiveGiftCodeRequest {
     static constexpr ServerCall Call{.Name = "ReceiveGiftCodeRequest",
                                      .Method = WebRequestMethod::Put,
                                      .Path = "/gift-code/{id}",
-                                     .HasSecretId = true};
+                                     .HidesIdInLog = true};
     using Response = ReceiveGiftCodeResponse;
     std::string Id, Name;  // both contain the code as the player typed it
     std::string Claim;     // identifies the attempt: a retry with the same claim gets the same response
@@ -25,5 +25,5 @@ struct PreviewGiftCodeRequest : ReceiveGiftCodeRequest {
     static constexpr ServerCall Call{.Name = "PreviewGiftCodeRequest",
                                      .Method = WebRequestMethod::Post,
                                      .Path = "/gift-code/{id}/preview",
-                                     .HasSecretId = true};
+                                     .HidesIdInLog = true};
 };

@@ -37,6 +37,9 @@ bool ShouldAskPlayerAbout(const std::string& conflictingRevisionId) {
     return canLoseProgress && !hasAlreadyAsked;
 }
 
+// Makes the upload loop wait for some minutes.
+void PostponeNextCheck() { nextCheckTimes[Account::GetId()] = Time::NowIncludingPauses() + CheckInterval; }
+
 // Asks the player to choose between the profile and the cloud save that blocks uploads. Returns false if the cloud save
 // cannot be downloaded.
 Task<bool> AskPlayerToChooseSave(std::string conflictingRevisionId) {
@@ -45,6 +48,16 @@ Task<bool> AskPlayerToChooseSave(std::string conflictingRevisionId) {
     if (cloudSave) On::UploadHeldUp.Post(*cloudSave);
     else lastAskedRevisionId.clear();
     co_return cloudSave.has_value();
+}
+
+// Asks the player about the cloud save that blocks uploads, unless this is unnecessary. If the cloud save cannot be
+// downloaded, the upload loop soon tries again.
+Task<> HandleConflict(std::string conflictingRevisionId) {
+    if (ShouldAskPlayerAbout(conflictingRevisionId)) {
+        const bool hasAskedPlayer = co_await AskPlayerToChooseSave(conflictingRevisionId);
+        if (!hasAskedPlayer) co_return;
+    }
+    PostponeNextCheck();
 }
 
 // Uploads the profile if an upload is pending. Otherwise only checks whether another device has changed the cloud save.
@@ -68,10 +81,8 @@ Task<> PendingUploads::UploadIfPending() {
 
     const std::string conflictingRevisionId = CloudSave::GetConflictingRevisionId();
     const bool hasConflict = !conflictingRevisionId.empty();
-    bool isFinished = hasConflict || !IsUploadPending();
-    if (hasConflict && ShouldAskPlayerAbout(conflictingRevisionId))
-        isFinished = co_await AskPlayerToChooseSave(conflictingRevisionId);
-    if (isFinished) nextCheckTimes[Account::GetId()] = Time::NowIncludingPauses() + CheckInterval;
+    if (hasConflict) co_await HandleConflict(conflictingRevisionId);
+    else if (!IsUploadPending()) PostponeNextCheck();
 }
 
 Task<> PendingUploads::RunUploadLoop() {

@@ -19,8 +19,8 @@ void RequestUpload();
 bool IsUploadPending();
 // Returns the total number of upload requests on this device.
 int GetUploadRequestCount();
-// Records that the cloud save contains all changes up to an upload request. `requestCount` is the total number of
-// upload requests at that time, see GetUploadRequestCount().
+// Records that the cloud save contains the changes of the first `requestCount` upload requests. `requestCount` is the
+// result of GetUploadRequestCount() when the upload started.
 void MarkRequestsAsUploaded(int requestCount);
 
 }  // namespace PendingUploads

@@ -33,15 +33,19 @@ public:
     }
 
 private:
-    static void LogResult(const AuthResult& user) {
-        const std::string prefix = "[GoogleAuthenticationProvider] ";
-        if (user.UserId.empty()) {
-            Log(prefix + "Got Unexpected Exception?!? The sign-in was cancelled");
+    static void LogLine(const std::string& text) { Log("[GoogleAuthenticationProvider] " + text); }
+
+    static void LogFailure(const std::string& reason) { LogLine("Got Unexpected Exception?!? " + reason); }
+
+    static void LogResult(const AuthResult& result) {
+        const bool isCancelled = result.UserId.empty();
+        if (isCancelled) {
+            LogFailure("The sign-in was cancelled");
             return;
         }
-        Log(prefix + "UserId: " + user.UserId);
-        Log(prefix + "DisplayName: " + user.DisplayName);
-        Log(prefix + "PhotoUrl: " + user.PhotoUrl);
+        LogLine("UserId: " + result.UserId);
+        LogLine("DisplayName: " + result.DisplayName);
+        LogLine("PhotoUrl: " + result.PhotoUrl);
     }
 };
 

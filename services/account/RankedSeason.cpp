@@ -26,11 +26,21 @@ const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
 // A score that the server has accepted. After each new sign-in, the game sends the score again, because the server may
 // have deleted it.
 struct SentScore {
-    std::string SignInToken, SeasonStart;
+    std::string SignInId;  // identifies the sign-in; the account's token, which changes at each sign-in
+    std::string SeasonStart;
     int Score = 0;
     bool operator==(const SentScore&) const = default;
 };
 SentScore lastSentScore;
+
+// Returns the player's score in the current season, or nullopt if there is none.
+std::optional<SentScore> FindCurrentScore() {
+    const bool isSeasonOpen = RankedSeason::IsRunning() && !RankedSeason::HasSeasonChanged();
+    const bool hasScore = isSeasonOpen && Save::Tournament.HasRank();
+    if (!hasScore) return std::nullopt;
+    return SentScore{
+        .SignInId = Secrets::GetAccountToken(), .SeasonStart = seasonTimes->Start, .Score = Save::Tournament.Point};
+}
 
 // Requests the season's times from the server, as often as necessary to get a recent response.
 Task<ReadArenaTimeResponse> RequestSeasonTimes() {
@@ -109,17 +119,13 @@ void RankedSeason::JoinCurrentSeason() {
 Task<> RankedSeason::UploadScore() {
     const bool isSignedIn = co_await Account::EnsureSignedIn();
     if (!isSignedIn || Account::HasProgressOfAnotherPlayer()) co_return;
-    const bool hasRank = Save::Tournament.HasRank();
-    const bool hasScoreInThisSeason = IsRunning() && !HasSeasonChanged() && hasRank;
-    if (!hasScoreInThisSeason) co_return;
-    // Copied, because the season, the points or the account can change before the response arrives.
-    const SentScore newScore{
-        .SignInToken = Secrets::GetAccountToken(), .SeasonStart = seasonTimes->Start, .Score = Save::Tournament.Point};
-    if (newScore == lastSentScore) co_return;
+    const std::optional<SentScore> score = FindCurrentScore();
+    const bool isAlreadySent = score == lastSentScore;
+    if (!score || isAlreadySent) co_return;
     try {
         UpdateArenaScoreResponse response = co_await Execute(UpdateArenaScoreCommand{
-            .UserId = Account::GetId(), .Score = newScore.Score, .StartTime = newScore.SeasonStart});
-        if (response.IsSucceeded()) lastSentScore = newScore;
+            .UserId = Account::GetId(), .Score = score->Score, .StartTime = score->SeasonStart});
+        if (response.IsSucceeded()) lastSentScore = *score;
     } catch (const std::exception& exception) {
         Log(std::string("[Season] ") + exception.what());
     }

@@ -11,16 +11,19 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-constexpr std::string_view IdPlaceholder = "{id}";
+constexpr std::string_view AccountPlaceholder = "{id}";
 
-bool HasAccountId(const ServerCall& call) {
-    return std::string_view(call.Path).find(IdPlaceholder) != std::string::npos;
+// Whether the call is about an account. The server then requires the account's token.
+bool NeedsAccount(const ServerCall& call) {
+    return std::string_view(call.Path).find(AccountPlaceholder) != std::string::npos;
 }
 
-std::string BuildUrl(const ServerCall& call, const std::string& userId = "") {
+std::string BuildUrl(const std::string& path) { return GetServerAddress() + "/api/v1" + path; }
+
+std::string BuildAccountUrl(const ServerCall& call, const std::string& accountId) {
     std::string path = call.Path;
-    if (HasAccountId(call)) path.replace(path.find(IdPlaceholder), IdPlaceholder.size(), PercentEncode(userId));
-    return GetServerAddress() + "/api/v1" + path;
+    path.replace(path.find(AccountPlaceholder), AccountPlaceholder.size(), PercentEncode(accountId));
+    return BuildUrl(path);
 }
 
 // Sets the trusted clock to the server time in the response, unless a time server has responded or the server runs on
@@ -41,34 +44,42 @@ Task<WebResponse> Send(IWebRequestService& web, WebRequest request) {
     co_return response;
 }
 
-// Sends a call with the token of the signed-in account.
-Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& authenticator, ServerCall call,
-                                WebRequest request, std::string userId) {
-    const std::string initialAccountId = Account::GetId();
-    const bool isForSignedInUser = userId.empty() || userId == initialAccountId;
-    WebResponse response;
-    std::string rejectedToken;
-    // The token may be outdated because the device has signed in again or the server was restored from a backup. So a
-    // rejected call is repeated once with a new token.
-    constexpr int maxAttempts = 2;
-    for (int attempt = 0; attempt < maxAttempts; attempt++) {
-        const bool hasToken = co_await authenticator.FetchToken(rejectedToken);
-        if (!hasToken) co_return MakeFailure("No account is signed in");
-        // FetchToken() may have switched to another account.
-        const std::string accountId = isForSignedInUser ? Account::GetId() : userId;
-        const bool hasSwitchedAccount = accountId != initialAccountId;
-        if (hasSwitchedAccount && call.FailsOnAccountSwitch)
-            co_return MakeFailure("The device belongs to another account");
+// A call about an account.
+struct AccountCall {
+    ServerCall Call;
+    WebRequest Request;
+    std::string SignedInAccountId;  // the signed-in account when the call was created
+    std::string UserId;             // the account that the call is about
 
-        request.Url = BuildUrl(call, accountId);
-        request.Token = Secrets::GetAccountToken();
-        request.DatabaseId = ServerRestore::GetLastDatabaseId();
-        response = co_await Send(web, request);
-        const bool isTokenRejected = response.ResponseCode == HttpStatus::Forbidden;
-        if (!isTokenRejected) break;
-        rejectedToken = request.Token;
-    }
-    co_return response;
+    bool IsAboutSignedInAccount() const { return UserId == SignedInAccountId; }
+};
+
+// Sends a call with the token of the signed-in account. Signs in first if the device only has `rejectedToken`.
+Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall& call,
+                                std::string rejectedToken) {
+    const bool hasToken = co_await authenticator.FetchToken(rejectedToken);
+    if (!hasToken) co_return MakeFailure("No account is signed in");
+    // FetchToken() may have switched to another account.
+    const std::string accountId = call.IsAboutSignedInAccount() ? Account::GetId() : call.UserId;
+    const bool isOtherAccount = accountId != call.SignedInAccountId;
+    if (isOtherAccount && call.Call.FailsForOtherAccounts)
+        co_return MakeFailure("The device belongs to another account");
+
+    call.Request.Url = BuildAccountUrl(call.Call, accountId);
+    call.Request.Token = Secrets::GetAccountToken();
+    call.Request.LastDatabaseId = ServerRestore::GetLastDatabaseId();
+    co_return co_await Send(web, call.Request);
+}
+
+// Sends a call about an account. The token may be outdated because the device has signed in again or the server was
+// restored from a backup. So a rejected call is repeated once with a new token.
+Task<WebResponse> SendAccountCall(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall call) {
+    const std::string noRejectedToken;
+    const WebResponse response = co_await SendWithToken(web, authenticator, call, noRejectedToken);
+    const bool isTokenRejected = response.ResponseCode == HttpStatus::Forbidden;
+    if (!isTokenRejected) co_return response;
+    const std::string rejectedToken = call.Request.Token;
+    co_return co_await SendWithToken(web, authenticator, call, rejectedToken);
 }
 }  // namespace
 
@@ -82,8 +93,15 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
                        .Timeout = call.Timeout,
                        .ApiKey = GetServerApiKey(),
                        .Payload = std::move(payload),
-                       .HasSecretId = call.HasSecretId};
-    if (HasAccountId(call)) co_return co_await SendWithToken(*web, *authenticator, call, std::move(request), userId);
-    request.Url = BuildUrl(call);
+                       .HidesIdInLog = call.HidesIdInLog};
+    if (NeedsAccount(call)) {
+        const std::string signedInAccountId = Account::GetId();
+        AccountCall accountCall{.Call = call,
+                                .Request = std::move(request),
+                                .SignedInAccountId = signedInAccountId,
+                                .UserId = userId.empty() ? signedInAccountId : userId};
+        co_return co_await SendAccountCall(*web, *authenticator, std::move(accountCall));
+    }
+    request.Url = BuildUrl(call.Path);
     co_return co_await Send(*web, std::move(request));
 }

@@ -6,10 +6,11 @@
 struct ServerCall {
     const char* Name;
     WebRequestMethod Method;
-    const char* Path;                   // relative to /api/v1; {id} is replaced by the account's ID
-    int Timeout = 0;                    // seconds; 0 = no limit while data is transferred
-    bool HasSecretId = false;           // keeps `Id` and `Name` out of the log
-    bool FailsOnAccountSwitch = false;  // fails if the sign-in before the call has switched to another account
+    const char* Path;           // relative to /api/v1; {id} is replaced by the account's ID
+    int Timeout = 0;            // seconds; 0 = no limit while data is transferred
+    bool HidesIdInLog = false;  // keeps `Id` and `Name` out of the log
+    // Fails if the sign-in before the call switches to another account. Otherwise, the call is then about that account.
+    bool FailsForOtherAccounts = false;
 };
 
 // Sends a call to the server. If the path contains an account's ID, also sends the account's token, and repeats the

@@ -10,7 +10,7 @@ bool isCertificateTrusted = true;
 
 bool IsSecretMember(const std::string& memberName, const WebRequest& request) {
     const bool isId = memberName == "Id" || memberName == "Name";
-    if (isId) return request.HasSecretId;
+    if (isId) return request.HidesIdInLog;
     return memberName == "Token" || memberName == "IdToken" || memberName == "Claim" || memberName == "Progress";
 }
 
@@ -38,6 +38,14 @@ std::string GetLogText(const std::string& body, const WebRequest& request) {
     return ToJson(json);
 }
 
+std::map<std::string, std::string> CreateHeaders(const WebRequest& request) {
+    std::map<std::string, std::string> headers;
+    if (!request.ApiKey.empty()) headers["x-api-key"] = request.ApiKey;
+    if (!request.Token.empty()) headers["Authorization"] = "Bearer " + request.Token;
+    if (!request.LastDatabaseId.empty()) headers[RequestHeader::LastDatabaseId] = request.LastDatabaseId;
+    return headers;
+}
+
 // Returns the method's name as HTTP requires it, such as "POST".
 std::string GetHttpMethodName(WebRequestMethod method) {
     std::string name = GetEnumName(method);
@@ -46,18 +54,16 @@ std::string GetHttpMethodName(WebRequestMethod method) {
 }
 
 HttpRequest CreateHttpRequest(const WebRequest& request) {
-    HttpRequest httpRequest{
-        .Url = request.Url, .Method = GetHttpMethodName(request.Method), .TimeOut = double(request.Timeout)};
+    HttpRequest httpRequest{.Url = request.Url,
+                            .Method = GetHttpMethodName(request.Method),
+                            .Headers = CreateHeaders(request),
+                            .TimeOut = double(request.Timeout)};
     const bool hasBody = request.Method != WebRequestMethod::Get;
     if (hasBody) {
         httpRequest.Body = request.Body();
         httpRequest.Headers["Content-type"] = "application/json";
         Log("[" + request.Name + "] Body: " + GetLogText(httpRequest.Body, request));
     }
-    if (!request.ApiKey.empty()) httpRequest.Headers["x-api-key"] = request.ApiKey;
-    if (!request.Token.empty()) httpRequest.Headers["Authorization"] = "Bearer " + request.Token;
-    const std::string databaseIdHeader = ResponseHeader::DatabaseId;  // responses contain the same header
-    if (!request.DatabaseId.empty()) httpRequest.Headers[databaseIdHeader] = request.DatabaseId;
     return httpRequest;
 }
 

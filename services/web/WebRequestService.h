@@ -8,10 +8,12 @@ struct WebRequest {
     std::string Name;  // shown in the log
     WebRequestMethod Method = WebRequestMethod::Get;
     std::string Url;
-    int Timeout = 0;                        // seconds; 0 = no limit while data is transferred
-    std::string ApiKey, Token, DatabaseId;  // sent as headers unless they are empty
-    Value Payload;                          // members of the body; ignored for GET
-    bool HasSecretId = false;  // whether `Id` and `Name` contain a device ID or a gift code, which must not be logged
+    int Timeout = 0;  // seconds; 0 = no limit while data is transferred
+    // Sent as headers unless they are empty. The server rejects a request with an outdated `LastDatabaseId`, because
+    // the device has not noticed yet that the server's database was restored or lost.
+    std::string ApiKey, Token, LastDatabaseId;
+    Value Payload;              // members of the body; ignored for GET
+    bool HidesIdInLog = false;  // whether `Id` and `Name` contain a device ID or a gift code, which must not be logged
 
     // Returns the payload as compact JSON, without members that are null, 0 or false.
     std::string Body() const;
