@@ -19,7 +19,7 @@ constexpr int LastRookieZone = 8;
 std::vector<EventPlan::Period> FindPlannedPeriods(const EventDefinition& definition) {
     if (!definition.Announcement) return {};
     for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans())
-        if (plan.StartName == definition.Announcement->Start.Name) return plan.Periods;
+        if (plan.StartSettingName == definition.Announcement->Start.Name) return plan.Periods;
     return {};
 }
 

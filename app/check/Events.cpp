@@ -12,7 +12,7 @@ namespace {
 bool HasDates(const EventDefinition& event) {
     if (!event.Announcement) return true;
     const std::string& startName = event.Announcement->Start.Name;
-    return std::ranges::count(LocalRemoteConfig::LoadEventPlans(), startName, &EventPlan::StartName) > 0;
+    return std::ranges::count(LocalRemoteConfig::LoadEventPlans(), startName, &EventPlan::StartSettingName) > 0;
 }
 
 void CheckEvent(const EventDefinition& event, FileErrors& errors) {

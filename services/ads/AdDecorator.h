@@ -1,8 +1,9 @@
 #pragma once
 #include "services/ads/AdFormats.h"
 
-// Base class for decorators of an ad adapter. The decorator forwards its calls to the wrapped adapter, and forwards the
-// events of that adapter to its own listeners. Handlers that a decorator adds to `Adapter` run after these listeners.
+// Base class for decorators of an ad adapter. A decorator forwards all calls to the wrapped adapter, and raises all
+// events of the wrapped adapter itself. A derived class can also subscribe to the events of `Adapter`. Its handlers run
+// after the listeners of the decorator.
 template <class Format>
 class AdAdapterWrapper : public Format {
 public:

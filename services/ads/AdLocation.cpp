@@ -1,15 +1,22 @@
 #include "services/ads/AdLocation.h"
 
+#include "save/Search.h"
+
+namespace {
+// The places in the game that offer an ad.
+const char* const locationsInGame[] = {
+    "R_Ability", "R_Win",        "R_Revive",  "R_RewardEndGamePvp", "R_SpecItem",    "R_EndSeason",  "R_RewardEvent",
+    "R_Win_BF",  "R_RecoverOne", "R_Offline", "R_BlackMarket",      "R_SilverChest", "R_RoyalChest", "R_DailyGift"};
+
+std::map<std::string, Placement> CreatePlacementsInGame() {
+    std::map<std::string, Placement> placements;
+    for (const char* location : locationsInGame) placements[location] = MakePlacement(location);
+    return placements;
+}
+}  // namespace
+
 Placement AdLocation::GetPlacement(const std::string& location) {
-    static const Placement sharedPlacements[] = {
-        MakePlacement("R_Ability"),          MakePlacement("R_Win"),         MakePlacement("R_Revive"),
-        MakePlacement("R_RewardEndGamePvp"), MakePlacement("R_SpecItem"),    MakePlacement("R_EndSeason"),
-        MakePlacement("R_RewardEvent"),      MakePlacement("R_Win_BF"),      MakePlacement("R_RecoverOne"),
-        MakePlacement("R_Offline"),          MakePlacement("R_BlackMarket"), MakePlacement("R_SilverChest"),
-        MakePlacement("R_RoyalChest"),       MakePlacement("R_DailyGift"),
-    };
-    for (const Placement& sharedPlacement : sharedPlacements)
-        if (sharedPlacement->Location == location) return sharedPlacement;
-    const Placement newPlacement = MakePlacement(location);
-    return newPlacement;
+    static const std::map<std::string, Placement> placementsInGame = CreatePlacementsInGame();
+    const Placement* placement = FindValue(placementsInGame, location);
+    return placement ? *placement : MakePlacement(location);
 }

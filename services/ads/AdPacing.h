@@ -2,7 +2,8 @@
 
 namespace AdPacing {
 
-// Counts a completed level. Resets the count when an ad between two levels would be due, but does not show the ad.
+// Counts a completed level in the saved game. Resets the count when an ad between two levels is due. Despite its name,
+// this function shows no ads, because players only see ads that they watch for a reward.
 void CheckShowAdsFull();
 
 }  // namespace AdPacing

@@ -70,18 +70,21 @@ void ShowAd(const std::string& placementId) {
     rewardedVideo->Show(AdLocation::GetPlacement(placementId));
 }
 
+// Waits until the function that has requested the ad has returned. Callers do not expect their callback before.
+WaitUntil CallerHasReturned() { return NextFrame(); }
+
 Task<> RejectRequest(std::function<void(bool)> callback) {
-    co_await NextFrame();
+    co_await CallerHasReturned();
     ReportResult(callback, AdResult::NotRewarded);
 }
 
-enum class Skipping { Allowed, Forbidden };  // whether a membership or a ticket can replace the ad
+enum class AdRule { Skippable, Required };  // whether a membership or a ticket can replace the ad
 
-Task<> RequestReward(std::function<void(bool)> callback, std::string placementId, Skipping skipping) {
+Task<> RequestReward(std::function<void(bool)> callback, std::string placementId, AdRule rule) {
     if (AdsManager::IsAdRequestPending()) co_return co_await RejectRequest(std::move(callback));
     pendingCallback = std::move(callback);
-    co_await NextFrame();
-    const bool isAdSkipped = skipping == Skipping::Allowed && TrySkipAd();
+    co_await CallerHasReturned();
+    const bool isAdSkipped = rule == AdRule::Skippable && TrySkipAd();
     if (isAdSkipped) {
         CountRewardedAd();
         CompleteRequest(AdResult::Rewarded);
@@ -104,11 +107,11 @@ void AdsManager::Init() {
 }
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    RequestReward(std::move(onCompleteShowAd), placementId, Skipping::Allowed);
+    RequestReward(std::move(onCompleteShowAd), placementId, AdRule::Skippable);
 }
 
 bool AdsManager::IsAdRequestPending() { return bool(pendingCallback); }
 
 void AdsManager::ForceRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    RequestReward(std::move(onCompleteShowAd), placementId, Skipping::Forbidden);
+    RequestReward(std::move(onCompleteShowAd), placementId, AdRule::Required);
 }

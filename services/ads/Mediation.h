@@ -2,8 +2,9 @@
 #include "services/ads/AdFormats.h"
 #include "services/ads/AdNetwork.h"
 
-// These functions create adapters, which convert the notices of an ad network to the events of an ad format. An adapter
-// receives the notices of all ad units of its format, and must live as long as the network.
+// Create adapters for the formats of an ad network. When the network calls back, the adapter raises an event such as
+// IRewardVideoAdapter::OnRewarded. An adapter receives the callbacks of all ad units of its format. It must live as
+// long as the network.
 
 std::unique_ptr<IBannerAdapter> MaxApplovinBanner(IAdNetwork& network, std::string unitId, BannerPosition position);
 std::unique_ptr<IInterstitialAdapter> MaxApplovinInterstitial(IAdNetwork& network, std::string unitId);

@@ -59,7 +59,6 @@ class AdjustAnalyticService : public IAdjustAnalyticService {
         co_return;
     }
 
-    // If two parameters have the same name, the first one is reported.
     void Track(const std::string& name, const Value::Map& parameters) override {
         AttributedEvent event{name};
         for (auto& [parameter, value] : parameters) event.Parameters.emplace(parameter, value.ToText());

@@ -41,8 +41,8 @@ namespace FirebaseManager {
 void Init() {
     auto* remote = Game().GetService<IRemoteConfigService>();
     remote->OnFetchSuccess.Subscribe([remote] { ApplyRemoteValues(*remote); });
-    // Counts each watched ad a second time, because GeneralSave::NumAdsReward gives it twice the weight of an ad that a
-    // ticket or a membership has replaced. AdsManager counts both kinds once.
+    // A watched ad must increase GeneralSave::NumAdsReward by 2. An ad that the player has skipped with a ticket or a
+    // membership must increase it by 1. AdsManager adds 1 in both cases, so this listener adds 1 for each watched ad.
     Game().GetService<IAdService>()->RewardVideo->OnRewarded.Subscribe([](auto&) { Save::General.AdsReward(); });
     Game().ApplicationPauseEvent.Subscribe(ExcludeSuspendedTime);
 }

@@ -9,8 +9,7 @@
 namespace {
 constexpr double RevenueShare = 0.75;  // the store keeps the remaining share
 
-void LogPurchase(const std::string& message) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + message); }
-void LogPurchasedProduct(const std::string& productId) { LogPurchase("PurchaseCompletedHandler: " + productId); }
+void LogStep(const std::string& message) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + message); }
 
 AttributedEvent CreateRevenueEvent(const Receipt& receipt, const StoreProduct& product) {
     return {.Name = PurchaseServiceSettings::Instance().AdjustEventName,
@@ -30,17 +29,17 @@ void SendRevenueEvent(const AttributedEvent& event) {
 }  // namespace
 
 void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product) {
-    LogPurchasedProduct(purchase.ProductId);
+    LogStep("PurchaseCompletedHandler: " + purchase.ProductId);
     const std::optional<Receipt> receipt = JsonHelper::ParseObject<Receipt>(purchase.Receipts);
     if (!product || !receipt) return;
 
     const AttributedEvent event = CreateRevenueEvent(*receipt, *product);
-    const bool hasTransactionId = !receipt->TransactionID.empty();
-    const bool isTestPurchase = receipt->Sandbox && !hasTransactionId;
-    if (isTestPurchase) {
-        LogPurchase("Sandbox Order: " + ToLogText(event));
+    const bool hasTransaction = !receipt->TransactionID.empty();
+    const bool isTestWithoutTransaction = receipt->Sandbox && !hasTransaction;
+    if (isTestWithoutTransaction) {
+        LogStep("Sandbox Order: " + ToLogText(event));
         return;
     }
-    LogPurchase((hasTransactionId ? "Transaction: " : "Order: ") + ToLogText(event));
+    LogStep((hasTransaction ? "Transaction: " : "Order: ") + ToLogText(event));
     SendRevenueEvent(event);
 }

@@ -52,15 +52,15 @@ std::string FindUnknownNameError(const std::vector<std::string>& valueNames) {
     return "";
 }
 
-bool ContainsPeriods(const SettingLine& line) { return line.Name == PeriodsKeyword; }
+bool DefinesEventPeriods(const SettingLine& line) { return line.Name == PeriodsKeyword; }
 
 // Returns the error in a line of the configuration, or an empty text if the line is valid.
 std::string FindLineError(const SettingLine& line) {
-    if (!ContainsPeriods(line)) return FindUnknownNameError({line.Name});
+    if (!DefinesEventPeriods(line)) return FindUnknownNameError({line.Name});
     const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
     if (!plan) return "these event periods are invalid";
     if (HasOverlappingPeriods(plan->Periods)) return "two of these event periods overlap";
-    return FindUnknownNameError({plan->StartName, plan->EndName});
+    return FindUnknownNameError({plan->StartSettingName, plan->EndSettingName});
 }
 
 // Returns the periods of each year from `firstYear` to `lastYear`, sorted by date.
@@ -75,6 +75,7 @@ std::vector<EventPlan::Period> RepeatEachYear(const std::vector<EventPlan::Perio
     return repeatedPeriods;
 }
 
+// Returns the values that a test script has stored in the profile.
 std::vector<SettingLine> LoadValuesOfTestScripts() {
     std::vector<SettingLine> values;
     for (const std::string& key : Preferences::GetKeys(AnnouncedSettingKeyPrefix))
@@ -88,8 +89,8 @@ std::vector<SettingLine> GetPeriodDates(DateTime now) {
     for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
         const EventPlan::Period period = event.GetAnnouncedPeriod(now);
         const DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
-        dates.push_back({.Name = event.StartName, .Value = ToText(period.First)});
-        dates.push_back({.Name = event.EndName, .Value = ToText(lastMinute)});
+        dates.push_back({.Name = event.StartSettingName, .Value = ToText(period.First)});
+        dates.push_back({.Name = event.EndSettingName, .Value = ToText(lastMinute)});
     }
     return dates;
 }
@@ -97,10 +98,10 @@ std::vector<SettingLine> GetPeriodDates(DateTime now) {
 
 std::optional<EventPlan> EventPlan::Parse(const std::string& planText) {
     EventPlan plan;
-    std::istringstream words(planText);
-    words >> plan.StartName >> plan.EndName;
+    std::istringstream settingNamesAndPeriods(planText);
+    settingNamesAndPeriods >> plan.StartSettingName >> plan.EndSettingName;
     std::string periodText;
-    while (words >> periodText) {
+    while (settingNamesAndPeriods >> periodText) {
         const std::optional<Period> period = ParsePeriod(periodText);
         if (!period) return std::nullopt;
         plan.Periods.push_back(*period);
@@ -111,16 +112,17 @@ std::optional<EventPlan> EventPlan::Parse(const std::string& planText) {
 }
 
 EventPlan::Period EventPlan::GetAnnouncedPeriod(DateTime now) const {
-    const DateTime today = now.Date(), yesterday = today.AddDays(-1);
-    auto isOpen = [&](const Period& period) { return period.First <= today && today <= period.Last; };
-    auto mayHaveOpenShops = [&](const Period& period) { return period.Last == yesterday; };
-    auto isInFuture = [&](const Period& period) { return period.First > today; };
-
-    const std::vector<Period> periods = RepeatEachYear(Periods, now.Year() - 1, now.Year() + 1);
-    auto announced = std::ranges::find_if(periods, isOpen);
-    if (announced == periods.end()) announced = std::ranges::find_if(periods, mayHaveOpenShops);
-    if (announced == periods.end()) announced = std::ranges::find_if(periods, isInFuture);
-    return *announced;
+    const DateTime today = now.Date();
+    const std::vector<Period> periodsUntilNextYear = RepeatEachYear(Periods, now.Year() - 1, now.Year() + 1);
+    for (const Period& period : periodsUntilNextYear)
+        if (period.First <= today && today <= period.Last) return period;
+    for (const Period& period : periodsUntilNextYear) {
+        const DateTime lastDayOfShops = period.Last.AddDays(1);
+        if (today == lastDayOfShops) return period;
+    }
+    auto isInFuture = [today](const Period& period) { return period.First > today; };
+    const auto nextPeriod = std::ranges::find_if(periodsUntilNextYear, isInFuture);
+    return *nextPeriod;
 }
 
 std::vector<FileError> LocalRemoteConfig::ValidateConfigFile(const std::string& path) {
@@ -136,7 +138,7 @@ std::vector<FileError> LocalRemoteConfig::ValidateConfigFile(const std::string& 
 
 std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
     std::vector<SettingLine> lines = ReadSettings(File).value_or(std::vector<SettingLine>());
-    std::erase_if(lines, std::not_fn(ContainsPeriods));
+    std::erase_if(lines, std::not_fn(DefinesEventPeriods));
     std::vector<EventPlan> plans;
     for (const SettingLine& line : lines) {
         const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
@@ -147,14 +149,11 @@ std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
 }
 
 std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(DateTime now) {
-    auto fileValues = ReadSettings(File);
-    if (!fileValues) return std::nullopt;
-    std::erase_if(*fileValues, ContainsPeriods);  // GetPeriodDates() returns their dates
-
-    std::vector<SettingLine> values;
-    const std::vector<SettingLine> sourcesByRisingPriority[] = {LoadValuesOfTestScripts(), *fileValues,
-                                                                GetPeriodDates(now)};
-    for (const std::vector<SettingLine>& source : sourcesByRisingPriority)
-        values.insert(values.end(), source.begin(), source.end());
-    return values;
+    const std::optional<std::vector<SettingLine>> fileLines = ReadSettings(File);
+    if (!fileLines) return std::nullopt;
+    std::vector<SettingLine> valuesByRisingPriority = LoadValuesOfTestScripts();
+    for (const SettingLine& line : *fileLines)
+        if (!DefinesEventPeriods(line)) valuesByRisingPriority.push_back(line);
+    for (const SettingLine& eventDate : GetPeriodDates(now)) valuesByRisingPriority.push_back(eventDate);
+    return valuesByRisingPriority;
 }

@@ -11,12 +11,12 @@ struct EventPlan {
         int GetDayCount() const { return MidnightsBetween(First, Last) + 1; }
     };
 
-    // Names of the remote configuration values for the start and end of the current period.
-    std::string StartName, EndName;
+    // Names of the remote configuration settings that contain the start and end of the current period.
+    std::string StartSettingName, EndSettingName;
     std::vector<Period> Periods;  // sorted by date; the year has no meaning
 
-    // Parses the names `StartName` and `EndName`, followed by the first and last day of each period as month and day.
-    // For example, "wheel_start wheel_end 10-25..11-05" means October 25 to November 5. Returns nullopt if the text is
+    // Parses the names of both settings, followed by the first and last day of each period as month and day. For
+    // example, "wheel_start wheel_end 10-25..11-05" means October 25 to November 5. Returns nullopt if the text is
     // invalid.
     static std::optional<EventPlan> Parse(const std::string& planText);
 

@@ -51,13 +51,11 @@ Payment MakePayment(const PurchaseComplete& purchase) {
             .Players = GetPossibleOwners(receipt.Payload)};
 }
 
-// Used instead of player IDs while the player has to choose which progress to keep.
-constexpr const char* ChoosingProgress = "";
-
-// Returns a text that changes when another player can receive payments. Contains the ID of the saved game's owner and
-// the identities of the signed-in account, or `ChoosingProgress`.
-std::string GetPlayerIds() {
-    if (CloudSave::HasUnresolvedConflict()) return ChoosingProgress;
+// Returns all IDs of the player who currently receives payments: the ID of the saved game's owner, and the identities
+// of the signed-in account. Returns an empty text while the player has to choose which progress to keep.
+std::string GetReceiverIds() {
+    const std::string noReceiver;
+    if (CloudSave::HasUnresolvedConflict()) return noReceiver;
     std::string ids = Save::General.Player;
     for (const std::string& identity : Account::GetIdentityHashes()) ids += " " + identity;
     return ids;
@@ -133,7 +131,9 @@ bool PurchaseService::Purchase(const std::string& productId) {
         Log("[PurchaseService] The store does not sell " + productId);
         return false;
     }
-    store->Purchase(productId, Purchases::CreateOrderText(productId, Account::GetIdentityHashes()));
+    const std::vector<std::string> buyerIdentities = Account::GetIdentityHashes();
+    const std::string orderDetails = Purchases::CreateOrderText(productId, buyerIdentities);
+    store->Purchase(productId, orderDetails);
     return true;
 }
 
@@ -147,11 +147,14 @@ void PurchaseService::Restore() {
 
 void PurchaseService::OnUpdate() {
     if (!hasPostponedPayments) return;
-    const std::string currentPlayerIds = GetPlayerIds();
-    const bool hasPlayerChanged = currentPlayerIds != lastPlayerIds;
-    lastPlayerIds = currentPlayerIds;
-    const bool isChoosingProgress = currentPlayerIds == ChoosingProgress;
-    if (!hasPlayerChanged || isChoosingProgress) return;
+    const std::string receiverIds = GetReceiverIds();
+    const bool hasReceiver = !receiverIds.empty();
+    const bool hasReceiverChanged = receiverIds != lastReceiverIds;
+    lastReceiverIds = receiverIds;
+    if (hasReceiver && hasReceiverChanged) RequestPostponedPayments();
+}
+
+void PurchaseService::RequestPostponedPayments() {
     hasPostponedPayments = false;
     store->RestorePurchases();
 }
@@ -173,14 +176,18 @@ Task<> PurchaseService::FailAwaitedOrderAfterTimeout() {
     double timeoutAt = Time::NowIncludingPauses() + StoreTimeout;
     while (Time::NowIncludingPauses() < timeoutAt) {
         co_await NextFrame();
-        const bool isStillAwaited = !order.expired();
-        if (!isStillAwaited) co_return;
+        // Only `awaitedOrder` owns the order. Check this first, because the service itself may have been destroyed.
+        const bool hasServiceReleasedOrder = order.expired();
+        if (hasServiceReleasedOrder) co_return;
         if (store->IsDialogOpen()) timeoutAt = Time::NowIncludingPauses() + StoreTimeout;
     }
-    PurchaseFailed({.ProductId = awaitedOrder->Product,
-                    .ErrorType = PurchaseStatus::Unknown,
-                    .Order = awaitedOrder->Id,
-                    .MayBePaid = true});
+    StopWaitingForPayment(PurchaseStatus::Unknown);
+}
+
+// Reports the awaited order as failed. The payment can still arrive later.
+void PurchaseService::StopWaitingForPayment(PurchaseStatus reason) {
+    PurchaseFailed(
+        {.ProductId = awaitedOrder->Product, .ErrorType = reason, .Order = awaitedOrder->Id, .MayBePaid = true});
 }
 
 void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
@@ -251,18 +258,14 @@ void PurchaseService::FinishPurchase(const PurchaseComplete& purchase, const std
 void PurchaseService::RetryPaymentsAfterPlayerChange() {
     if (hasPostponedPayments) return;
     hasPostponedPayments = true;
-    lastPlayerIds = GetPlayerIds();
+    lastReceiverIds = GetReceiverIds();
 }
 
 // Postpones a payment until the player has chosen which progress to keep. The chosen progress then receives the goods.
 void PurchaseService::PostponeGrant(const Payment& payment) {
     RetryPaymentsAfterPlayerChange();
     PendingUploads::UploadAfterPurchase();
-    if (IsAwaitingPayment(payment.Product))
-        PurchaseFailed({.ProductId = payment.Product,
-                        .ErrorType = PurchaseStatus::ExistingPurchasePending,
-                        .Order = awaitedOrder->Id,
-                        .MayBePaid = true});
+    if (IsAwaitingPayment(payment.Product)) StopWaitingForPayment(PurchaseStatus::ExistingPurchasePending);
 }
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {

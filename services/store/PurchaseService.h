@@ -28,7 +28,7 @@ public:
 
     // Starts a purchase. Returns false, without any event, if the store is not ready or does not sell the product.
     virtual bool Purchase(const std::string& productId) = 0;
-    // Whether the player is waiting for the store. Do not start another purchase until then.
+    // Whether the player is waiting for the store. Do not start another purchase while this returns true.
     virtual bool IsBusy() const = 0;
     // Asks the store to report earlier purchases again.
     virtual void Restore() = 0;
@@ -73,8 +73,10 @@ private:
     void ProcessPayment(const PurchaseComplete& purchase);
     void FinishPurchase(const PurchaseComplete& purchase, const std::string& transactionId);
     void RetryPaymentsAfterPlayerChange();
+    void RequestPostponedPayments();
     void PostponeGrant(const Payment& payment);
     Task<> FailAwaitedOrderAfterTimeout();
+    void StopWaitingForPayment(PurchaseStatus reason);
     bool ShouldNotifyPlayer(const PurchaseError& error) const;
     bool IsAwaitingPayment(const std::string& productId) const {
         return awaitedOrder && awaitedOrder->Product == productId;
@@ -89,5 +91,5 @@ private:
     std::shared_ptr<const Order> awaitedOrder;
     // Whether a payment waits for another player to sign in, or for the player to choose which progress to keep.
     bool hasPostponedPayments = false;
-    std::string lastPlayerIds;  // the current player's IDs in the previous step; only updated while payments wait
+    std::string lastReceiverIds;  // result of GetReceiverIds() in the previous step; only updated while payments wait
 };

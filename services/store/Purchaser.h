@@ -66,8 +66,8 @@ public:
     virtual bool IsInitialized() const = 0;
     // Returns an empty list until the store is ready.
     virtual const std::vector<StoreProduct>& Products() const = 0;
-    // Starts a purchase. The store returns the text `order` with all events of the purchase, on all of the player's
-    // devices. Does nothing if the store does not sell the product.
+    // Starts a purchase. The store attaches the text `order` to all events of the purchase, even if the player receives
+    // them on another device. Does nothing if the store does not sell the product.
     virtual void Purchase(const std::string& productId, const std::string& order) = 0;
     // Whether the store's dialog is open and waits for the player.
     virtual bool IsDialogOpen() const = 0;

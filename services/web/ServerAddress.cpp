@@ -52,11 +52,16 @@ Server* StartServer(const ServerSettings& settings) {
     return new Server(settings);
 }
 
+// Makes the built-in server fail as the current test script requires.
+void ApplySimulatedFailure() {
+    if (builtInServer) builtInServer->SimulateFailure(serverState.Failure);
+}
+
 void SetServerState(ScriptWords& words) {
     auto newState = std::ranges::find(ServerStates, words.ReadText(), &ServerState::Word);
     if (newState == std::end(ServerStates)) throw ScriptError{"expected on, off, 500, silent, strange, garbage or 204"};
     serverState = *newState;
-    if (builtInServer) builtInServer->SimulateFailure(serverState.Failure);
+    ApplySimulatedFailure();
 }
 
 // If the profile's folder was deleted, writes the database again. Then stops the server, because it would continue to
@@ -113,23 +118,23 @@ Server* StartBuiltInServer() {
     if (profileFolder.empty()) return nullptr;
     const ServerSettings settings = GetBuiltInServerSettings(profileFolder);
     try {
-        Server* server = StartServer(settings);
-        server->SimulateFailure(serverState.Failure);
-        return server;
+        return StartServer(settings);
     } catch (const std::exception& exception) {
         LogException("[Server] Cannot start the built-in server", exception);
         return nullptr;
     }
 }
 
-// Sends a request from a test script, and simulates the failures that the script has requested. Blocks until the
-// response arrives, so that no simulated time passes.
-Task<HttpResponse> SendScriptRequest(HttpRequest request) {
-    if (serverState.IsSilent) {
-        const double timeout = request.TimeOut > 0 ? request.TimeOut : HttpRequest::IdleTimeout;
-        co_await RealTimeDelay(timeout);
-        co_return HttpResponse{.Error = HttpError::TimedOut};
-    }
+Task<HttpResponse> SimulateTimeout(double requestTimeout) {
+    const double timeout = requestTimeout > 0 ? requestTimeout : HttpRequest::IdleTimeout;
+    co_await RealTimeDelay(timeout);
+    co_return HttpResponse{.Error = HttpError::TimedOut};
+}
+
+// Sends a request while a test script runs, and simulates the failures that the script has requested. Blocks the main
+// thread until the response arrives, so that no simulated time passes. Returns the response in the next step.
+Task<HttpResponse> SendRequestDuringTest(HttpRequest request) {
+    if (serverState.IsSilent) co_return co_await SimulateTimeout(request.TimeOut);
     HttpResponse response;
     if (serverState.IsUntrusted) response.Error = HttpError::NotTrusted;
     else response = SendHttpRequestAndWait(std::move(request));
@@ -155,7 +160,10 @@ bool UsesRemoteServer() { return !UsesBuiltInServer() || Clock::GetSimulatedTime
 
 Server* GetOrStartBuiltInServer() {
     SynchronizeServerClock();  // on each call, because a time server may have corrected the clock
-    if (!builtInServer) builtInServer = StartBuiltInServer();
+    if (!builtInServer) {
+        builtInServer = StartBuiltInServer();
+        ApplySimulatedFailure();
+    }
     return builtInServer;
 }
 
@@ -169,5 +177,5 @@ void StopBuiltInServer() {
 
 Task<HttpResponse> SendServerRequest(HttpRequest request) {
     const bool isScriptRunning = Clock::GetSimulatedTime().has_value();
-    return isScriptRunning ? SendScriptRequest(std::move(request)) : SendHttpRequest(std::move(request));
+    return isScriptRunning ? SendRequestDuringTest(std::move(request)) : SendHttpRequest(std::move(request));
 }

@@ -185,8 +185,8 @@ protected:
     // Announces the same dates for all events.
     void Announce(const std::string& start, const std::string& end) {
         for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
-            Save::RemoteConfig.Configs[event.StartName] = start;
-            Save::RemoteConfig.Configs[event.EndName] = end;
+            Save::RemoteConfig.Configs[event.StartSettingName] = start;
+            Save::RemoteConfig.Configs[event.EndSettingName] = end;
         }
     }
 

@@ -114,7 +114,7 @@ TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
     for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans()) {
         const EventPlan::Period period = plan.GetAnnouncedPeriod(DateTime(2026, 10, 1));
         for (DateTime day : {period.First, period.First.AddDays(period.GetDayCount() / 2), period.Last}) {
-            SCOPED_TRACE(plan.StartName + " " + day.ToString());
+            SCOPED_TRACE(plan.StartSettingName + " " + day.ToString());
             Preferences::Close();
             DeleteFiles();
             Clock::StartSimulatedClocks(day.AddHours(9));
@@ -122,7 +122,7 @@ TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
             const EventDefinition* event = nullptr;
             for (const EventDefinition& definition : EventDefinition::GetAll()) {
                 if (!definition.Announcement) continue;
-                if (definition.Announcement->Start.Name == plan.StartName) event = &definition;
+                if (definition.Announcement->Start.Name == plan.StartSettingName) event = &definition;
                 EXPECT_FALSE(definition.GetSchedule().IsActive()) << GetEnumName(definition.Id);
                 EXPECT_TRUE(definition.GetSchedule().GetNearestPeriod().IsEmpty())
                     << GetEnumName(definition.Id) << " must have no next period";
@@ -643,8 +643,8 @@ struct PeriodChanges : Calendar {
             Save::RemoteConfig.Configs[name] = moment.AddDays(days).ToString("yyyy-MM-dd HH:mm");
         };
         for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
-            move(event.StartName, daysLater);
-            move(event.EndName, daysLater + daysLonger);
+            move(event.StartSettingName, daysLater);
+            move(event.EndSettingName, daysLater + daysLonger);
         }
         EventPeriods::OpenCurrentPeriods();
     }

@@ -20,7 +20,7 @@ TEST(EventPlanTest, PeriodsLastAtMostTwoMonths) {
     auto plans = LocalRemoteConfig::LoadEventPlans();
     EXPECT_EQ(plans.size(), 6u);
     for (auto& event : plans)
-        for (auto& period : event.Periods) EXPECT_LE(period.GetDayCount(), 62) << event.StartName;
+        for (auto& period : event.Periods) EXPECT_LE(period.GetDayCount(), 62) << event.StartSettingName;
 }
 
 TEST(EventPlanTest, ReportsInvalidLines) {

@@ -31,8 +31,8 @@ Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpi
     for (auto lines = LocalRemoteConfig::LoadConfigValues(Clock::GetDeviceTime()); auto& line : *lines)
         configs[line.Name] = line.Value;
     for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
-        configs[event.StartName] = "2026-01-02 00:00";
-        configs[event.EndName] = "2026-12-29 00:00";
+        configs[event.StartSettingName] = "2026-01-02 00:00";
+        configs[event.EndSettingName] = "2026-12-29 00:00";
     }
     Save::MarkRecordsChanged();
     Step();
