@@ -103,7 +103,7 @@ class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetada
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
         UpdateUserMetadataRequest request =
             CreateUploadRequest(std::move(command.Metadata), std::move(command.ReplacedRevisionId));
-        const UpdateUserMetadataResponse response = co_await CallServer(std::move(request), command.UserId);
+        UpdateUserMetadataResponse response = co_await CallServer(std::move(request), command.UserId);
         if (!response.IsStatusOk()) co_return response;
         UpdateSignedInUser(response);
         StoreCloudSaveVersion(response.SaveVersion);

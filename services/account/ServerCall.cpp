@@ -75,7 +75,7 @@ Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& 
 // restored from a backup. So a rejected call is repeated once with a new token.
 Task<WebResponse> SendAccountCall(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall call) {
     const std::string noRejectedToken;
-    const WebResponse response = co_await SendWithToken(web, authenticator, call, noRejectedToken);
+    WebResponse response = co_await SendWithToken(web, authenticator, call, noRejectedToken);
     const bool isTokenRejected = response.ResponseCode == HttpStatus::Forbidden;
     if (!isTokenRejected) co_return response;
     const std::string rejectedToken = call.Request.Token;
