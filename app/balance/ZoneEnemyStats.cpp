@@ -18,17 +18,17 @@ void ZoneEnemyStats::AddWave(const WaveEntity& wave) {
         const double health = enemy.Hp * healthFactor;
         const bool isBoss = enemy.Rarity == MonsterRarity::Boss;
         EnemyIds.insert(enemy.Id);
-        if (isBoss) AddBoss(enemy.Id, health);
-        else AddEnemies(enemyCount, health, enemyCount * enemy.Dmg * damageFactor);
+        if (isBoss) SetLastBoss(enemy.Id, health);
+        else AddToAverages(enemyCount, health, enemyCount * enemy.Dmg * damageFactor);
     }
 }
 
-void ZoneEnemyStats::AddBoss(int bossId, double health) {
+void ZoneEnemyStats::SetLastBoss(int bossId, double health) {
     BossIds.insert(bossId);
     LastBossHp = health;
 }
 
-void ZoneEnemyStats::AddEnemies(int count, double health, double damageOfAll) {
+void ZoneEnemyStats::AddToAverages(int count, double health, double damageOfAll) {
     Kills += count;
     totalHp += count * health;
     totalDamage += damageOfAll;

@@ -16,8 +16,8 @@ struct ZoneEnemyStats {
 
 private:
     void AddWave(const WaveEntity& wave);
-    void AddBoss(int bossId, double health);
-    void AddEnemies(int count, double health, double damageOfAll);
+    void SetLastBoss(int bossId, double health);
+    void AddToAverages(int count, double health, double damageOfAll);
 
     double totalHp = 0, totalDamage = 0;  // of all enemies except for bosses
 };

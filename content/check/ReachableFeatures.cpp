@@ -31,8 +31,11 @@ const std::set<Feature> knownUnreachableFeatures = {
     MakeCostFeature("Shop", "Pet"),
 };
 
-// Returns the features that a reward uses. "Currency;Coin;100" uses two features: currencies as rewards, and coins.
-std::vector<Feature> GetRewardFeatures(const std::vector<std::string>& words) {
+// These functions return the features that an entry of a cell uses. `words` are the parts of the entry, and `table` is
+// the name of its table.
+
+// For example, "Currency;Coin;100" uses two features: currencies as rewards, and coins.
+std::vector<Feature> GetRewardFeatures(const std::vector<std::string>& words, const std::string&) {
     const std::string& rewardType = words.front();
     std::vector<Feature> features{{"reward", rewardType}};
     if (rewardType == GetEnumName(LootType::Currency)) {
@@ -42,17 +45,29 @@ std::vector<Feature> GetRewardFeatures(const std::vector<std::string>& words) {
     return features;
 }
 
-// Returns the features that an entry of a cell uses. `columnType` is a type of the schema.
+std::vector<Feature> GetStatFeatures(const std::vector<std::string>& words, const std::string&) {
+    return {{"stat", words.front()}};
+}
+std::vector<Feature> GetStarFeatures(const std::vector<std::string>& words, const std::string&) {
+    return {{"star", words.front()}};
+}
+std::vector<Feature> GetCostFeatures(const std::vector<std::string>& words, const std::string& table) {
+    return {MakeCostFeature(words.front(), table)};
+}
+
+using FeatureGetter = std::vector<Feature> (*)(const std::vector<std::string>& words, const std::string& table);
+const std::map<std::string, FeatureGetter> featureGettersByColumnType = {
+    {"loot", GetRewardFeatures}, {"idle", GetRewardFeatures}, {"stat", GetStatFeatures},
+    {"stats", GetStatFeatures},  {"star", GetStarFeatures},   {"receive", GetCostFeatures},
+};
+
 std::vector<Feature> GetEntryFeatures(const std::string& table, const std::string& columnType,
                                       const std::string& entry) {
+    const auto getter = featureGettersByColumnType.find(columnType);
     const std::vector<std::string> words = Split(entry, ';');
-    if (words.empty()) return {};
-    const std::string& type = words.front();
-    if (columnType == "loot" || columnType == "idle") return GetRewardFeatures(words);
-    if (columnType == "stat" || columnType == "stats") return {{"stat", type}};
-    if (columnType == "star") return {{"star", type}};
-    if (columnType == "receive") return {MakeCostFeature(type, table)};
-    return {};
+    if (getter == featureGettersByColumnType.end() || words.empty()) return {};
+    const FeatureGetter getFeatures = getter->second;
+    return getFeatures(words, table);
 }
 
 // Whether no column disables the row. For example, players cannot buy an item if its limit of purchases is 0.

@@ -97,8 +97,8 @@ bool HasProgressOfAnotherPlayer() {
 }
 
 void AssignProgressToLinkedAccount() {
-    const bool isAlreadyAssigned = !HasProgressOfAnotherPlayer();
-    if (isAlreadyAssigned) return;
+    const bool belongsToPreviousOwner = HasProgressOfAnotherPlayer();
+    if (!belongsToPreviousOwner) return;
     const std::string previousOwnerId = Save::General.Player;
     const std::string newOwnerId = GetLinkedAccountId();
     Hold transaction = Preferences::BeginTransaction();

@@ -33,7 +33,9 @@ void StoreCloudSaveVersion(int version) {
 
 // Saves the account, and assigns the progress on this device to it. This is necessary if the player has linked the
 // account, but the server's response to the link was lost.
-void SaveNewlyLinkedUser(const UserInfo& user) { Game().GetService<IAuthenticatorService>()->SetSignedInUser(user); }
+void SaveUserAndAssignProgress(const UserInfo& user) {
+    Game().GetService<IAuthenticatorService>()->SetSignedInUser(user);
+}
 
 // Updates the signed-in account from the server's response. Ignores responses about other accounts.
 void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const std::string& avatar, bool isBanned) {
@@ -46,7 +48,7 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     updatedUser.Banned = isBanned;
     updatedUser.UpdateLinkedProviders(ids);
     const bool isNewlyLinked = updatedUser.IsLinked() && !user->IsLinked();
-    if (isNewlyLinked) SaveNewlyLinkedUser(updatedUser);
+    if (isNewlyLinked) SaveUserAndAssignProgress(updatedUser);
     else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
 }
 

@@ -46,12 +46,12 @@ Task<WebResponse> Send(IWebRequestService& web, WebRequest request) {
 
 // A call about an account.
 struct AccountCall {
-    ServerCall Call;
+    ServerCall Definition;
     WebRequest Request;
-    std::string SignedInAccountId;  // the signed-in account when the call was created
-    std::string UserId;             // the account that the call is about
+    std::string InitialAccountId;  // the signed-in account when the call was created
+    std::string UserId;            // the account that the call is about; empty = the signed-in account
 
-    bool IsAboutSignedInAccount() const { return UserId == SignedInAccountId; }
+    bool IsForSignedInAccount() const { return UserId.empty() || UserId == InitialAccountId; }
 };
 
 // Sends a call with the token of the signed-in account. Signs in first if the device only has `rejectedToken`.
@@ -59,13 +59,13 @@ Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& 
                                 std::string rejectedToken) {
     const bool hasToken = co_await authenticator.FetchToken(rejectedToken);
     if (!hasToken) co_return MakeFailure("No account is signed in");
-    // FetchToken() may have switched to another account.
-    const std::string accountId = call.IsAboutSignedInAccount() ? Account::GetId() : call.UserId;
-    const bool isOtherAccount = accountId != call.SignedInAccountId;
-    if (isOtherAccount && call.Call.FailsForOtherAccounts)
+    const std::string currentAccountId = Account::GetId();  // FetchToken() may have switched to another account
+    const std::string accountId = call.IsForSignedInAccount() ? currentAccountId : call.UserId;
+    const bool isOtherAccount = accountId != call.InitialAccountId;
+    if (isOtherAccount && call.Definition.FailsForOtherAccounts)
         co_return MakeFailure("The device belongs to another account");
 
-    call.Request.Url = BuildAccountUrl(call.Call, accountId);
+    call.Request.Url = BuildAccountUrl(call.Definition, accountId);
     call.Request.Token = Secrets::GetAccountToken();
     call.Request.LastDatabaseId = ServerRestore::GetLastDatabaseId();
     co_return co_await Send(web, call.Request);
@@ -95,11 +95,8 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
                        .Payload = std::move(payload),
                        .HidesIdInLog = call.HidesIdInLog};
     if (NeedsAccount(call)) {
-        const std::string signedInAccountId = Account::GetId();
-        AccountCall accountCall{.Call = call,
-                                .Request = std::move(request),
-                                .SignedInAccountId = signedInAccountId,
-                                .UserId = userId.empty() ? signedInAccountId : userId};
+        AccountCall accountCall{
+            .Definition = call, .Request = std::move(request), .InitialAccountId = Account::GetId(), .UserId = userId};
         co_return co_await SendAccountCall(*web, *authenticator, std::move(accountCall));
     }
     request.Url = BuildUrl(call.Path);
