@@ -14,7 +14,7 @@ bool BotTactics::CanSeeTarget(const Bot& bot) {
 }
 
 Point BotTactics::GetAttackPosition(const Bot& bot) {
-    constexpr float maxOffset = 5, searchRadius = 2;
+    constexpr float maxOffset = 5, preferredDistance = 2;
     Vec randomOffset{MathExtension::Random(-maxOffset, maxOffset), MathExtension::Random(-maxOffset, maxOffset)};
-    return bot.GetWalkablePositionAround(GetPerceivedPlayerPosition(bot) + randomOffset, searchRadius);
+    return bot.GetWalkablePositionAround(GetPerceivedPlayerPosition(bot) + randomOffset, preferredDistance);
 }
