@@ -18,6 +18,14 @@ namespace {
 bool running = false, inBackground = false, minimised = false, hasFocus = true;
 double lastStepTime = 0;  // device uptime at the last step, in seconds
 std::string dataFolder;
+
+void AdvanceWorldAndClocks() {
+    StepWorld();
+    lastStepTime = Clock::GetDeviceUptime();
+}
+
+// Lets time pass in a test script, which simulates the device's clocks. Does nothing if the clocks are real.
+void AdvanceOnlyClocks() { Clock::AdvanceSimulatedClocks(Time::Step); }
 }  // namespace
 
 namespace App {
@@ -39,14 +47,11 @@ bool Start(const std::string& profileFolder, const std::string& firstScene) {
 bool RunMainLoopStep() {
     if (Window::IsOpen()) Window::ProcessInputAndWaitForNextStep();
     Sound::Update();
-    const bool isSimulating = running && !inBackground;
-    if (isSimulating) {
-        StepWorld();
-        lastStepTime = Clock::GetDeviceUptime();
-    } else {
-        Clock::AdvanceSimulatedClocks(Time::Step);
-    }
-    const bool canDraw = Renderer::HasVisibleWindow() && !Scenes::HasSceneJustStarted();
+    const bool isWorldPaused = !running || inBackground;
+    if (isWorldPaused) AdvanceOnlyClocks();
+    else AdvanceWorldAndClocks();
+    const bool isLayoutComplete = !Scenes::HasSceneJustStarted();
+    const bool canDraw = Renderer::HasVisibleWindow() && isLayoutComplete;
     if (canDraw && Window::ShouldDrawFrame()) DrawFrame();
     return running;
 }

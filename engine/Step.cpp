@@ -55,7 +55,7 @@ void StepWorld() {
     Pool::Update();
     World::DeleteDestroyedObjects();
     Scenes::Update();
-    // Window events must not reach a scene that has only partly started.
+    // Call OnStart() in a new scene now. Otherwise, its components could receive the player's input before OnStart().
     if (Scenes::HasSceneJustStarted()) World::StartNewComponents();
     Input::EndStep();
     VisibilityTracker::Update();

@@ -21,7 +21,6 @@ FramePacer framePacer;
 SDL_Window* window = nullptr;
 std::string sizeFilePath;
 constexpr int MouseFinger = 1000;  // finger ID of the mouse
-constexpr int IconPixels = 128;
 
 // Converts a position in the window, from 0 to 1 on both axes, to screen coordinates.
 Point ToScreen(float x, float y) {
@@ -115,16 +114,21 @@ void QuitWhenTerminalCloses() {
     if (previousHandler == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it, as with nohup
 }
 
-void SetIcon() {
-    constexpr float zoom = 1;
-    constexpr int bitsPerPixel = 32, bytesPerRow = IconPixels * 4;
-    std::optional<PictureRecipe> icon = RecipeBook("assets/icon").FindRecipe("Icon");
-    if (!icon) return;
-    Bitmap bitmap(IconPixels, IconPixels);
-    icon->Paint(bitmap, {0, 0, IconPixels, IconPixels}, zoom, Point());
-    std::vector<uint8_t> pixels = bitmap.ToRgbaBytes(AlphaFormat::Straight);
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), IconPixels, IconPixels, bitsPerPixel,
-                                                              bytesPerRow, SDL_PIXELFORMAT_RGBA32);
+Bitmap PaintIcon(const PictureRecipe& recipe) {
+    constexpr int size = 128;
+    constexpr float pixelsPerUnit = 1;
+    const Rect wholeBitmap{0, 0, size, size};
+    const Point origin{0, 0};
+    Bitmap icon(size, size);
+    recipe.Paint(icon, wholeBitmap, pixelsPerUnit, origin);
+    return icon;
+}
+
+void SetWindowIcon(const Bitmap& icon) {
+    constexpr int bytesPerPixel = 4, bitsPerPixel = 32;
+    std::vector<uint8_t> pixels = icon.ToRgbaBytes(AlphaFormat::Straight);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), icon.W, icon.H, bitsPerPixel,
+                                                              icon.W * bytesPerPixel, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(window, surface);
     SDL_FreeSurface(surface);
 }
@@ -245,7 +249,8 @@ bool Open(const char* title, const std::string& savedSizePath) {
     window = Renderer::OpenWindow(title, size.Width, size.Height);
     if (!window) return false;
     WindowSize::RestoreWindowMode(window, sizeFilePath);
-    SetIcon();
+    const std::optional<PictureRecipe> iconRecipe = RecipeBook("assets/icon").FindRecipe("Icon");
+    if (iconRecipe) SetWindowIcon(PaintIcon(*iconRecipe));
     QuitWhenTerminalCloses();
     return true;
 }

@@ -11,7 +11,8 @@ struct Size {
 // Returns the stored size if it fits on the screen. Otherwise returns a portrait size that leaves a margin above and
 // below the window.
 Size LoadInitialSize(const std::string& savedSizePath);
-// Restores a maximised or full-screen window and sets the minimum size.
+// Sets the window's minimum size. Also maximises the window, or switches it to full screen, if it had this mode when
+// its size was saved.
 void RestoreWindowMode(SDL_Window* window, const std::string& savedSizePath);
 void SaveWindowSize(SDL_Window* window, const std::string& savedSizePath);
 // Switches between full screen and a normal window.

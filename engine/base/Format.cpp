@@ -69,14 +69,15 @@ struct NumberFormat {
     bool HasSeparators = false;
 
     explicit NumberFormat(std::string_view format) {
-        constexpr char WithMinDigits = 'D', WithDecimals = 'F', WithSeparators = 'N';
-        const char kind = format.empty() ? '\0' : char(std::toupper((unsigned char)format[0]));
-        if (kind == WithMinDigits) {
-            MinDigits = ReadCountAfterLetter(format, 1);
-        } else if (kind == WithDecimals || kind == WithSeparators) {
-            MinDecimals = ReadCountAfterLetter(format, 2);
+        constexpr char integerLetter = 'D', decimalLetter = 'F', separatedDecimalLetter = 'N';
+        constexpr int defaultMinDigits = 1, defaultDecimals = 2;
+        const char letter = format.empty() ? '\0' : char(std::toupper((unsigned char)format[0]));
+        if (letter == integerLetter) {
+            MinDigits = ReadCountAfterLetter(format, defaultMinDigits);
+        } else if (letter == decimalLetter || letter == separatedDecimalLetter) {
+            MinDecimals = ReadCountAfterLetter(format, defaultDecimals);
             MaxDecimals = MinDecimals;
-            HasSeparators = kind == WithSeparators;
+            HasSeparators = letter == separatedDecimalLetter;
         } else {
             ReadPattern(format);
         }

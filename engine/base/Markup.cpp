@@ -22,7 +22,7 @@ bool StartsWithQuote(std::string_view text) { return text.starts_with('"') || te
 // Splits a line into words, arguments and quoted texts.
 class LineReader {
 public:
-    LineReader(std::string_view text, MarkupLine& line) : rest(text), line(line) {}
+    LineReader(std::string_view text, MarkupLine& line) : unreadText(text), line(line) {}
 
     // Parses the line. Returns an error message, or an empty text on success.
     std::string ReadLine() {
@@ -43,20 +43,23 @@ private:
     }
 
     void ReadWordOrArgument() {
-        if (StartsWithQuote(rest)) {
-            const auto kind = rest[0] == '"' ? MarkupWord::TranslatableText : MarkupWord::PlaceholderText;
-            line.Words.push_back({.Text = ReadQuotedText(), .Kind = kind});
-            return;
-        }
-        const std::string word = ReadWord();
-        const bool isArgumentName = rest.starts_with('=');
-        if (isArgumentName) AddArgument(word, ReadArgumentValue());
-        else line.Words.push_back({.Text = word, .Kind = MarkupWord::Plain});
+        if (unreadText.starts_with('"')) AddWord(ReadQuotedText(), MarkupWord::TranslatableText);
+        else if (unreadText.starts_with('\'')) AddWord(ReadQuotedText(), MarkupWord::SampleText);
+        else ReadPlainWordOrArgument();
     }
 
+    void ReadPlainWordOrArgument() {
+        const std::string word = ReadWord();
+        const bool isArgumentName = unreadText.starts_with('=');
+        if (isArgumentName) AddArgument(word, ReadArgumentValue());
+        else AddWord(word, MarkupWord::Plain);
+    }
+
+    void AddWord(const std::string& text, MarkupWord::Type kind) { line.Words.push_back({.Text = text, .Kind = kind}); }
+
     std::string ReadArgumentValue() {
-        rest.remove_prefix(std::string_view("=").size());
-        return StartsWithQuote(rest) ? ReadQuotedText() : ReadUntilBlank();
+        unreadText.remove_prefix(std::string_view("=").size());
+        return StartsWithQuote(unreadText) ? ReadQuotedText() : ReadUntilBlank();
     }
 
     // Adds an argument to the word before it.
@@ -68,39 +71,39 @@ private:
 
     // Moves to the next word. Returns false at the end of the line and before a comment.
     bool SkipBlanks() {
-        while (!rest.empty() && IsBlank(rest[0])) rest.remove_prefix(1);
-        const bool isComment = rest.starts_with('#') && (rest.size() == 1 || IsBlank(rest[1]));
-        return !rest.empty() && !isComment;
+        while (!unreadText.empty() && IsBlank(unreadText[0])) unreadText.remove_prefix(1);
+        const bool isComment = unreadText.starts_with('#') && (unreadText.size() == 1 || IsBlank(unreadText[1]));
+        return !unreadText.empty() && !isComment;
     }
     std::string ReadWord() {
         size_t end = 0;
-        while (end < rest.size() && !IsBlank(rest[end]) && rest[end] != '=') end++;
+        while (end < unreadText.size() && !IsBlank(unreadText[end]) && unreadText[end] != '=') end++;
         return ReadCharacters(end);
     }
     std::string ReadUntilBlank() {
         size_t end = 0;
-        while (end < rest.size() && !IsBlank(rest[end])) end++;
+        while (end < unreadText.size() && !IsBlank(unreadText[end])) end++;
         return ReadCharacters(end);
     }
     std::string ReadCharacters(size_t length) {
-        std::string text(rest.substr(0, length));
-        rest.remove_prefix(length);
+        std::string text(unreadText.substr(0, length));
+        unreadText.remove_prefix(length);
         return text;
     }
     std::string ReadQuotedText() {
-        const char quote = rest[0];
-        const size_t closingQuote = rest.find(quote, 1);
-        if (closingQuote == rest.npos) {
+        const char quote = unreadText[0];
+        const size_t closingQuote = unreadText.find(quote, 1);
+        if (closingQuote == unreadText.npos) {
             error = "missing closing quote";
             return "";
         }
-        std::string text(rest.substr(1, closingQuote - 1));
+        std::string text(unreadText.substr(1, closingQuote - 1));
         std::ranges::replace(text, '|', '\n');  // "|" is a line break
-        rest.remove_prefix(closingQuote + 1);
+        unreadText.remove_prefix(closingQuote + 1);
         return text;
     }
 
-    std::string_view rest;
+    std::string_view unreadText;
     MarkupLine& line;
     std::string error;  // empty if the line is valid so far
 };

@@ -24,7 +24,7 @@ struct MarkupWord {
     enum Type {
         Plain,             // without quotes; empty if arguments directly follow the line's name
         TranslatableText,  // "in double quotes": a text to translate
-        PlaceholderText,   // 'in single quotes': a sample text that code replaces
+        SampleText,        // 'in single quotes': a text that code replaces, so it is not translated
     };
     std::string Text;
     Type Kind = Plain;

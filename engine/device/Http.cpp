@@ -61,12 +61,12 @@ void ConfigureConnection(httplib::Client& client, TransferState& state) {
     client.set_read_timeout(Duration(HttpRequest::IdleTimeout));
     client.set_write_timeout(Duration(HttpRequest::IdleTimeout));
     client.set_tcp_nodelay(true);
-    // The library calls this function between the DNS lookup and the connection attempt.
-    const auto onHostResolved = [&state](socket_t newSocket) {
+    // The library creates a socket after the DNS lookup and calls this function before it connects the socket.
+    const auto onSocketCreatedAfterLookup = [&state](socket_t newSocket) {
         state.IsHostResolved = true;
         if (state.IsCancelled) shutdown(newSocket, SHUT_RDWR);
     };
-    client.set_socket_options(onHostResolved);
+    client.set_socket_options(onSocketCreatedAfterLookup);
 }
 
 httplib::Request MakeLibraryRequest(const HttpRequest& request, const Address& address) {
@@ -83,21 +83,12 @@ std::string ToLowerCase(std::string text) {
     return text;
 }
 
-// Appends received data to the body of the response. Sets the error TooLarge and returns false if the body would exceed
-// `maxSize`.
-bool AppendToBody(HttpResponse& response, std::string_view receivedData, size_t maxSize) {
-    const bool isTooLarge = response.Body.size() + receivedData.size() > maxSize;
-    if (isTooLarge) response.Error = HttpError::TooLarge;
-    else response.Body += receivedData;
-    return !isTooLarge;
-}
-
-// Returns the reason for a failed transfer. The library reports a read timeout as a general read error, so the duration
-// of the transfer decides.
-HttpError GetTransferError(httplib::Error libraryError, Duration transferDuration) {
+// Whether a transfer that started at `startTime` and has failed reached the read timeout. The library reports this
+// timeout as a general read error, so only the duration of the transfer shows it.
+bool HasReadTimedOut(SteadyClock::time_point startTime) {
     constexpr double timerTolerance = .95;
-    const bool hasReadTimedOut = transferDuration > Duration(HttpRequest::IdleTimeout) * timerTolerance;
-    return hasReadTimedOut ? HttpError::TimedOut : ConvertError(libraryError);
+    const Duration transferDuration = SteadyClock::now() - startTime;
+    return transferDuration > Duration(HttpRequest::IdleTimeout) * timerTolerance;
 }
 
 // Sends the request on this thread and waits for the response.
@@ -107,17 +98,19 @@ HttpResponse Transfer(const HttpRequest& request, const Address& address, Transf
     ConfigureConnection(client, state);
 
     HttpResponse response;
+    bool isTooLarge = false;
     httplib::Request libraryRequest = MakeLibraryRequest(request, address);
     libraryRequest.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
-        const bool hasSpace = AppendToBody(response, {data, size}, request.MaxSize);
-        return hasSpace && !state.IsCancelled;
+        isTooLarge = response.Body.size() + size > request.MaxSize;
+        if (!isTooLarge) response.Body.append(data, size);
+        return !isTooLarge && !state.IsCancelled;
     };
 
     const SteadyClock::time_point startTime = SteadyClock::now();
     const httplib::Result result = client.send(libraryRequest);
-    const Duration transferDuration = SteadyClock::now() - startTime;
-    if (response.Error == HttpError::TooLarge) return {.Error = HttpError::TooLarge};
-    if (!result) return {.Error = GetTransferError(result.error(), transferDuration)};
+    if (isTooLarge) return {.Error = HttpError::TooLarge};
+    if (!result && HasReadTimedOut(startTime)) return {.Error = HttpError::TimedOut};
+    if (!result) return {.Error = ConvertError(result.error())};
     response.Status = result->status;
     for (auto& [name, value] : result->headers) response.Headers[ToLowerCase(name)] = value;
     return response;

@@ -9,18 +9,18 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* CreateTableSql = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
-const std::string SealKey = "Seal";  // key of the row with the write count and the checksum
+const std::string RevisionAndChecksumKey = "Seal";
 
-// Returns a text such as "12 8034…": how often the file was written, and a checksum of all entries.
-std::string FormatWriteCountAndChecksum(int64_t writeCount, const MirroredDatabase::Texts& texts) {
+// Returns a text such as "12 8034…": the file's revision, and a checksum of the revision and all entries.
+std::string FormatRevisionAndChecksum(int64_t revision, const MirroredDatabase::Texts& texts) {
     constexpr uint64_t Prime = 1099511628211;  // prime of the FNV-1a hash
-    uint64_t hash = uint64_t(writeCount);
+    uint64_t hash = uint64_t(revision);
     for (auto& [key, text] : texts)
         for (unsigned char byte : key + text) hash = (hash ^ byte) * Prime;
-    return std::to_string(writeCount) + " " + std::to_string(hash);
+    return std::to_string(revision) + " " + std::to_string(hash);
 }
 
-int64_t ParseWriteCount(const std::string& writeCountAndChecksum) { return std::atoll(writeCountAndChecksum.c_str()); }
+int64_t ParseRevision(const std::string& revisionAndChecksum) { return std::atoll(revisionAndChecksum.c_str()); }
 
 // Opens a file for exclusive use and without a journal. A journal could be applied by mistake to a backup that the
 // player restores.
@@ -34,11 +34,11 @@ std::unique_ptr<Database> OpenExclusively(const std::string& path) {
 
 // The content of one of the two mirrored files.
 struct FileContent {
-    std::optional<int64_t> WriteCount;  // how often the file was written; nullopt if it is missing or damaged
+    std::optional<int64_t> Revision;  // how often the file was written; nullopt if the file is missing or damaged
     bool IsDamaged = false;
     MirroredDatabase::Texts Texts;  // if damaged, only the readable entries
 
-    bool IsValid() const { return WriteCount.has_value(); }
+    bool IsValid() const { return Revision.has_value(); }
     bool operator==(const FileContent&) const = default;
 };
 
@@ -57,22 +57,22 @@ void ForEachReadableRow(Database& file, const std::function<void(const Value& ro
     }
 }
 
-// Reads all entries into `readableTexts` and returns how often the file was written. Throws Database::Damaged if the
-// file is damaged. `readableTexts` then contains only some of the entries.
-int64_t ReadTextsAndWriteCount(Database& file, MirroredDatabase::Texts& readableTexts) {
+// Reads all entries into `readableTexts` and returns the file's revision. Throws Database::Damaged if the file is
+// damaged. `readableTexts` then contains only some of the entries.
+int64_t ReadTextsAndRevision(Database& file, MirroredDatabase::Texts& readableTexts) {
     CheckTable(file);
-    std::string writeCountAndChecksum;
+    std::string revisionAndChecksum;
     ForEachReadableRow(file, [&](const Value& row) {
         const std::string key = row.FindMember("key")->ToText();
         const std::string text = row.FindMember("value")->ToText();
-        if (key == SealKey) writeCountAndChecksum = text;
+        if (key == RevisionAndChecksumKey) revisionAndChecksum = text;
         else readableTexts[key] = text;
     });
     file.CheckIntegrity();
-    const int64_t writeCount = ParseWriteCount(writeCountAndChecksum);
-    const bool isChecksumRight = writeCountAndChecksum == FormatWriteCountAndChecksum(writeCount, readableTexts);
+    const int64_t revision = ParseRevision(revisionAndChecksum);
+    const bool isChecksumRight = revisionAndChecksum == FormatRevisionAndChecksum(revision, readableTexts);
     if (!isChecksumRight) throw Database::Damaged("the checksum is wrong");
-    return writeCount;
+    return revision;
 }
 
 void ThrowIfNotWritable(Database& file) { Database::Transaction(file).Commit(); }
@@ -84,26 +84,31 @@ FileContent LoadWritableFile(const std::string& path) {
     MirroredDatabase::Texts readableTexts;
     try {
         std::unique_ptr<Database> file = OpenExclusively(path);
-        const int64_t writeCount = ReadTextsAndWriteCount(*file, readableTexts);
+        const int64_t revision = ReadTextsAndRevision(*file, readableTexts);
         ThrowIfNotWritable(*file);
-        return {.WriteCount = writeCount, .Texts = readableTexts};
+        return {.Revision = revision, .Texts = readableTexts};
     } catch (const Database::Damaged& error) {
         LogError("[MirroredDatabase] " + path + " is damaged: " + error.what());
         return {.IsDamaged = true, .Texts = readableTexts};
     }
 }
 
-// Loads the second file. If it cannot be opened, treats it as missing, unless the first file is not valid either.
-FileContent LoadTwinFile(const std::string& path, bool isFirstFileValid) {
+// Like LoadWritableFile(), but treats a file that cannot be opened or written as missing.
+FileContent LoadFileIfWritable(const std::string& path) {
     try {
         return LoadWritableFile(path);
     } catch (const std::exception& error) {
-        const bool isTwinRequired = !isFirstFileValid;
-        if (isTwinRequired) throw;
         LogError("[MirroredDatabase] " + path + " cannot be opened: " + error.what());
         const FileContent missingFile;
         return missingFile;
     }
+}
+
+// Returns the valid content with the higher revision. At least one of the files must be valid.
+FileContent GetLatestContent(const FileContent& first, const FileContent& twin) {
+    if (!twin.IsValid()) return first;
+    if (!first.IsValid()) return twin;
+    return *twin.Revision > *first.Revision ? twin : first;
 }
 
 // Merges the readable entries of two damaged files.
@@ -121,7 +126,7 @@ void BackUpDamagedFile(const std::string& path) {
 
 // Returns the readable entries of two files that are both damaged or missing.
 FileContent RecoverContent(const FileContent& first, const FileContent& twin) {
-    FileContent recovered{.WriteCount = 0};
+    FileContent recovered{.Revision = 0};
     const bool isAnyDamaged = first.IsDamaged || twin.IsDamaged;
     if (isAnyDamaged) recovered.Texts = MergeDamagedTexts(first.Texts, twin.Texts);
     return recovered;
@@ -129,19 +134,24 @@ FileContent RecoverContent(const FileContent& first, const FileContent& twin) {
 }  // namespace
 
 MirroredDatabase::MirroredDatabase(const std::string& path, Texts& loadedTexts)
-    : texts(loadedTexts), first{path}, twin{path + ".twin"} {
+    : callerTexts(loadedTexts), first{path}, twin{path + ".twin"} {
     const FileContent firstContent = LoadWritableFile(first.Path);
-    const FileContent twinContent = LoadTwinFile(twin.Path, firstContent.IsValid());
-    FileContent latest = twinContent.WriteCount > firstContent.WriteCount ? twinContent : firstContent;
-    if (!latest.IsValid()) {
+    const FileContent twinContent =
+        firstContent.IsValid() ? LoadFileIfWritable(twin.Path) : LoadWritableFile(twin.Path);
+    const bool isAnyFileValid = firstContent.IsValid() || twinContent.IsValid();
+    if (!isAnyFileValid) {
         BackUpDamagedFile(first.Path);
         BackUpDamagedFile(twin.Path);
-        latest = RecoverContent(firstContent, twinContent);
     }
+    const FileContent latest =
+        isAnyFileValid ? GetLatestContent(firstContent, twinContent) : RecoverContent(firstContent, twinContent);
     loadedTexts = latest.Texts;
-    writeCount = latest.WriteCount.value();
-    OpenOrRebuildFile(first, firstContent == latest);
-    OpenOrRebuildFile(twin, twinContent == latest);
+    revision = latest.Revision.value();
+
+    const bool isFirstUpToDate = firstContent == latest;
+    const bool isTwinUpToDate = twinContent == latest;
+    OpenOrRebuildFile(first, isFirstUpToDate);
+    OpenOrRebuildFile(twin, isTwinUpToDate);
     ThrowIfBothFilesFailed();
 }
 
@@ -151,9 +161,9 @@ void MirroredDatabase::OpenOrRebuildFile(DatabaseFile& target, bool isUpToDate) 
 }
 
 void MirroredDatabase::WriteEntries(const std::set<std::string>& changedKeys) {
-    writeCount++;
-    // Write the twin first. If a backup program copies the folder in alphabetical order during the write, it copies the
-    // twin last, so at least one of the copied files is complete.
+    revision++;
+    // Write PATH.twin before PATH. Backup programs usually copy files in alphabetical order, so they copy PATH.twin
+    // last. If a program copies PATH while it is being written, PATH.twin is already complete.
     UpdateOrRebuildFile(twin, first, changedKeys);
     UpdateOrRebuildFile(first, twin, changedKeys);
     ThrowIfBothFilesFailed();
@@ -206,7 +216,7 @@ std::unique_ptr<Database> MirroredDatabase::CreateFile(const std::string& path) 
 
 void MirroredDatabase::WriteNewFile(const std::string& path) const {
     std::set<std::string> allKeys;
-    for (auto& [key, text] : texts) allKeys.insert(key);
+    for (auto& [key, text] : callerTexts) allKeys.insert(key);
     std::unique_ptr<Database> file = OpenExclusively(path);
     file->Query(CreateTableSql);
     WriteEntriesTo(*file, allKeys);
@@ -216,11 +226,11 @@ void MirroredDatabase::WriteEntriesTo(Database& file, const std::set<std::string
     constexpr const char* ReplaceSql = "REPLACE INTO entries VALUES (?, ?)";
     Database::Transaction transaction(file);
     for (const std::string& key : keys) {
-        auto entry = texts.find(key);
-        const bool isDeleted = entry == texts.end();
+        auto entry = callerTexts.find(key);
+        const bool isDeleted = entry == callerTexts.end();
         if (isDeleted) file.Query("DELETE FROM entries WHERE key = ?", {key});
         else file.Query(ReplaceSql, {key, entry->second});
     }
-    file.Query(ReplaceSql, {SealKey, FormatWriteCountAndChecksum(writeCount, texts)});
+    file.Query(ReplaceSql, {RevisionAndChecksumKey, FormatRevisionAndChecksum(revision, callerTexts)});
     transaction.Commit();
 }

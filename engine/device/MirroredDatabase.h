@@ -43,7 +43,7 @@ private:
     void WriteNewFile(const std::string& path) const;
     void WriteEntriesTo(Database& file, const std::set<std::string>& keys) const;
 
-    const Texts& texts;
-    int64_t writeCount = 0;
+    const Texts& callerTexts;  // the `loadedTexts` of the constructor
+    int64_t revision = 0;      // how often the files were written
     DatabaseFile first, twin;
 };

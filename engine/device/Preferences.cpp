@@ -69,9 +69,17 @@ bool TryToWriteChanges() {
     }
 }
 
-// Locks the profile as another instance of the game would do.
-void SimulateOtherInstance() {
-    if (!otherInstanceLock) otherInstanceLock = LockProfile();
+// Locks the profile as another instance of the game would do, if a test simulates this failure.
+void LockProfileForSimulatedInstance() {
+    const bool isSimulated = simulatedFailure == Preferences::SimulatedFailure::Locked;
+    if (isSimulated && !otherInstanceLock) otherInstanceLock = LockProfile();
+}
+
+// Continues without a file, so that changes are kept only in memory. `path` stays set, because the game still writes
+// other files to the same folder.
+void ContinueInMemory() {
+    entries.clear();
+    profileLock.Release();
 }
 }  // namespace
 
@@ -81,14 +89,13 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
-        if (simulatedFailure == SimulatedFailure::Locked) SimulateOtherInstance();
+        LockProfileForSimulatedInstance();
         profileLock = LockProfile();
         database = std::make_unique<MirroredDatabase>(path, entries);
         return true;
     } catch (const std::exception& error) {
         LogError("[Preferences] Changes cannot be saved: " + path + ": " + error.what());
-        entries.clear();
-        profileLock.Release();
+        ContinueInMemory();
         return false;
     }
 }

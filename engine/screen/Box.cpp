@@ -27,23 +27,29 @@ struct Span {
     float Start, Length;
 };
 
-// The settings that determine the span of a box along one axis. Distances and offset can be unset.
-struct SpanSettings {
+// The settings that place a box along one axis. Distances and offset can be unset.
+struct AxisSettings {
     float StartDistance, EndDistance;  // distances from the parent's edges
-    float CenterOffset;                // offset from the parent's center
-    float Length;
-    bool IsLengthFixed;  // false if a box with both distances fills the space between them
-};
-Span GetSpanInParent(const SpanSettings& box, float parentLength) {
-    const bool hasStart = IsSet(box.StartDistance), hasEnd = IsSet(box.EndDistance);
-    if (hasStart && hasEnd) {
-        const float length = box.IsLengthFixed ? box.Length : parentLength - box.StartDistance - box.EndDistance;
-        const float freeLength = parentLength - box.StartDistance - box.EndDistance - length;
-        return {box.StartDistance + freeLength / 2 + GetOr(box.CenterOffset, 0), length};
+    float CenterOffset;                // offset from the center of the space between these distances
+    bool IsLengthFixed;                // false if a box with both distances fills the space between them
+
+    float GetAvailableLength(float parentLength) const {
+        return parentLength - GetOr(StartDistance, 0) - GetOr(EndDistance, 0);
     }
-    if (hasStart) return {box.StartDistance, box.Length};
-    if (hasEnd) return {parentLength - box.EndDistance - box.Length, box.Length};
-    return {(parentLength - box.Length) / 2 + GetOr(box.CenterOffset, 0), box.Length};
+};
+
+// Attaches a box with only one distance to this edge of the parent. Centers all other boxes in the available space.
+Span GetSpanInParent(const AxisSettings& settings, float measuredLength, float parentLength) {
+    const bool hasStart = IsSet(settings.StartDistance);
+    const bool hasEnd = IsSet(settings.EndDistance);
+    if (hasStart && !hasEnd) return {settings.StartDistance, measuredLength};
+    if (hasEnd && !hasStart) return {parentLength - settings.EndDistance - measuredLength, measuredLength};
+
+    const float availableLength = settings.GetAvailableLength(parentLength);
+    const bool fillsAvailableSpace = hasStart && hasEnd && !settings.IsLengthFixed;
+    const float length = fillsAvailableSpace ? availableLength : measuredLength;
+    const float centeredStart = GetOr(settings.StartDistance, 0) + (availableLength - length) / 2;
+    return {centeredStart + GetOr(settings.CenterOffset, 0), length};
 }
 
 // Shortens the span at both ends if it is longer than `maxLength`.
@@ -95,13 +101,13 @@ void Box::OnEnable() {
 }
 
 const std::vector<Visual*>& Box::GetVisuals() {
-    // Objects never lose components, so only additions can change the visuals.
-    auto& components = Owner().Components();
-    const bool wereComponentsAdded = components.size() > cachedComponentCount;
-    if (!wereComponentsAdded) return visuals;
-    cachedComponentCount = components.size();
+    // Objects never lose components, so the cached visuals are complete if the number of components is unchanged.
+    const auto& neverRemovedComponents = Owner().Components();
+    const bool isCacheComplete = neverRemovedComponents.size() == cachedComponentCount;
+    if (isCacheComplete) return visuals;
+    cachedComponentCount = neverRemovedComponents.size();
     visuals.clear();
-    for (auto& component : components)
+    for (auto& component : neverRemovedComponents)
         if (auto* visual = component->As<Visual>()) visuals.push_back(visual);
     SortInDrawingOrder(visuals);
     return visuals;
@@ -285,25 +291,28 @@ void Box::ArrangeStack(const std::vector<Item>& items, Point start, Vec alignmen
 }
 
 void Box::ArrangeGrid(const std::vector<Item>& items, Point start, float alignment) {
+    const int maxItemsPerRow = Grid;
     const Vec cellSize = GetLargestSize(items);
-    const int columnCount = Grid;
     int remainingCount = CountVisibleItems(items);
-    int filledColumns = 0;  // number of filled cells in the current row
-    Point cellPosition = start;
+    const int longestRow = std::min(remainingCount, maxItemsPerRow);
+    const auto getLeftOfNextRow = [&] {
+        const int missingItems = std::max(0, longestRow - remainingCount);
+        return start.X + float(missingItems) * (cellSize.X + Gap) * alignment;
+    };
+
+    Point cellPosition{getLeftOfNextRow(), start.Y};
+    int itemsInRow = 0;
     for (auto& [box, size] : items) {
         const Vec centering = (cellSize - size) / 2;
         box->PlaceAt(cellPosition + centering, size, layoutSize);
         if (!TakesSpace(size)) continue;
         remainingCount--;
-        filledColumns++;
+        itemsInRow++;
         cellPosition.X += cellSize.X + Gap;
-        const bool isRowComplete = filledColumns == columnCount;
+        const bool isRowComplete = itemsInRow == maxItemsPerRow;
         if (isRowComplete) {
-            const int nextRowCount = std::min(remainingCount, columnCount);
-            const int emptyColumns = columnCount - nextRowCount;
-            const float nextRowIndentation = float(emptyColumns) * (cellSize.X + Gap) * alignment;
-            cellPosition = {start.X + nextRowIndentation, cellPosition.Y + cellSize.Y + Gap};
-            filledColumns = 0;
+            cellPosition = {getLeftOfNextRow(), cellPosition.Y + cellSize.Y + Gap};
+            itemsInRow = 0;
         }
     }
 }
@@ -311,24 +320,20 @@ void Box::ArrangeGrid(const std::vector<Item>& items, Point start, float alignme
 // Places a box whose position is set by its distances from the parent's edges or by its offset from the parent's
 // center.
 void Box::PlaceInParent(Vec parentSize) {
-    const float defaultDistance = Fill ? 0 : Unset;
-    const float left = GetOr(Left, defaultDistance), right = GetOr(Right, defaultDistance);
-    const float top = GetOr(Top, defaultDistance), bottom = GetOr(Bottom, defaultDistance);
-    const float availableWidth = parentSize.X - GetOr(left, 0) - GetOr(right, 0);
-    const Vec measuredSize = MeasureSize(availableWidth);
-    const SpanSettings horizontalSettings{.StartDistance = left,
-                                          .EndDistance = right,
-                                          .CenterOffset = X,
-                                          .Length = measuredSize.X,
-                                          .IsLengthFixed = IsSet(Size.X)};
-    const SpanSettings verticalSettings{.StartDistance = top,
-                                        .EndDistance = bottom,
-                                        .CenterOffset = Y,
-                                        .Length = measuredSize.Y,
-                                        .IsLengthFixed = IsSet(Size.Y)};
-    const Span horizontal = LimitLength(GetSpanInParent(horizontalSettings, parentSize.X), MaxW);
-    const Span vertical = GetSpanInParent(verticalSettings, parentSize.Y);
-    PlaceAt({horizontal.Start, vertical.Start}, {horizontal.Length, vertical.Length}, parentSize);
+    const float distanceIfUnset = Fill ? 0 : Unset;
+    const AxisSettings horizontal{.StartDistance = GetOr(Left, distanceIfUnset),
+                                  .EndDistance = GetOr(Right, distanceIfUnset),
+                                  .CenterOffset = X,
+                                  .IsLengthFixed = IsSet(Size.X)};
+    const AxisSettings vertical{.StartDistance = GetOr(Top, distanceIfUnset),
+                                .EndDistance = GetOr(Bottom, distanceIfUnset),
+                                .CenterOffset = Y,
+                                .IsLengthFixed = IsSet(Size.Y)};
+    const float availableWidth = horizontal.GetAvailableLength(parentSize.X);
+    const Vec sizeWithinMaxHeight = MeasureSize(availableWidth);
+    const Span columns = LimitLength(GetSpanInParent(horizontal, sizeWithinMaxHeight.X, parentSize.X), MaxW);
+    const Span rows = GetSpanInParent(vertical, sizeWithinMaxHeight.Y, parentSize.Y);
+    PlaceAt({columns.Start, rows.Start}, {columns.Length, rows.Length}, parentSize);
 }
 
 // Sets the size and position of the box. `topLeft` is the upper left corner of the box, relative to the upper left

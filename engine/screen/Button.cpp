@@ -12,25 +12,28 @@ void Button::ClickIfEnabled() {
 void Button::OnFingerDown(const Finger&) {
     if (!Interactable) return;
     pressed = true;
-    wasHeld = false;
+    wasLongPress = false;
     AnimateScale(Sinks);
     if (Hold) Run(holdRoutine, WaitForHold());
     Down();
 }
 
 void Button::OnFingerUp(const Finger&, bool isTap) {
-    constexpr float releasedScale = 1;
-    const Callback<>& onReleased = Up;
     if (!pressed) return;
-    pressed = false;
-    holdRoutine.Kill();
-    AnimateScale(releasedScale);
-    onReleased();
-    const bool isClick = isTap && !wasHeld;
+    EndPress();
+    const bool isClick = isTap && !wasLongPress;
     if (isClick) {
         PlayClickSound();
         ClickIfEnabled();
     }
+}
+
+void Button::EndPress() {
+    constexpr float releasedScale = 1;
+    pressed = false;
+    holdRoutine.Kill();
+    AnimateScale(releasedScale);
+    Up();
 }
 
 void Button::PlayClickSound() const {
@@ -51,6 +54,6 @@ void Button::AnimateScale(float scale) {
 
 Routine Button::WaitForHold() {
     co_await Seconds(HoldTime);
-    wasHeld = true;
+    wasLongPress = true;
     Hold();
 }

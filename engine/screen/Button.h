@@ -34,12 +34,14 @@ protected:
     void OnDisable() override;
 
 private:
+    void EndPress();
     Routine WaitForHold();
     void AnimateScale(float scale);
     void PlayClickSound() const;
 
     Vec normalScale;  // scale while not pressed
-    bool pressed = false, wasHeld = false;
+    bool pressed = false;
+    bool wasLongPress = false;  // whether the latest press has lasted for HoldTime
     RoutineHandle holdRoutine;
     Tween scaleAnimation;
 };

@@ -22,8 +22,8 @@ Vec Image::GetPreferredSize(float availableWidth) {
     return size.X > availableWidth && availableWidth > 0 ? size * (availableWidth / size.X) : size;
 }
 
-// Returns the part of the area that a frame with this fraction covers. The frame keeps its round ends while it gets
-// narrower.
+// Returns the part of `area` that a progress bar covers if it is filled to `fraction`, from 0 to 1. A bar that grows to
+// the right is never narrower than its two round ends.
 Rect Image::GetFilledArea(const Rect& area, float fraction) const {
     Rect filledArea = area;
     if (Way == Filling::Right) filledArea.W = std::max(area.W * fraction, std::min(2 * R, area.H));
@@ -43,19 +43,19 @@ void Image::DrawFrame(const Rect& area, bool isGrey) const {
     frame.Draw(area, Tint);
 }
 
-void Image::DrawPicture(const Rect& area, float visibleFraction, bool isGrey) const {
-    const Picture& picture = Pic;
+Rect Image::GetPictureArea(const Rect& area) const {
     const Box* box = GetComponent<Box>();
     const Rect innerArea = box ? box->Pad.GetInnerArea(area) : area;
-    const Rect pictureArea = Stretch ? innerArea : FitInside(innerArea, picture.Size());
-    const auto fillDirection = DrawOptions::FillDirection(Way);
+    return Stretch ? innerArea : FitInside(innerArea, Pic.Size());
+}
 
+void Image::DrawPicture(const Rect& area, float visibleFraction, bool isGrey) const {
     DrawOptions options(Tint);
     options.Flash = Flash;
     options.Grey = isGrey;
     options.Amount = visibleFraction;
-    options.Filling = fillDirection;
-    picture.Draw(pictureArea, options);
+    options.Filling = DrawOptions::FillDirection(Way);
+    Pic.Draw(GetPictureArea(area), options);
 }
 
 void Image::Draw(const Rect& area, bool isBoxGrey) {

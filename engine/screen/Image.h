@@ -32,5 +32,6 @@ public:
 private:
     Rect GetFilledArea(const Rect& area, float fraction) const;
     void DrawFrame(const Rect& area, bool isGrey) const;
+    Rect GetPictureArea(const Rect& area) const;
     void DrawPicture(const Rect& area, float visibleFraction, bool isGrey) const;
 };

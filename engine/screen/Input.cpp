@@ -20,17 +20,19 @@ struct Touch {
     ::Finger Finger;
     Ref<Touchable> Target;  // receives the events of the finger
     double StartTime = Time::NowIncludingPauses();
-    Rect TargetArea;                      // screen area of the target when the touch started
-    Point UnscaledTargetPosition;         // position of the target when the touch started, without scaling animations
-    Point LastIntentionalPosition;        // updated by movements that exceed the tolerance
-    double LastIntentionalMoveTime = -1;  // real time of the last such movement
-    bool IsUnintended = false;            // result of Input::IsUnintendedTap() when the touch started
+    Rect InitialTargetArea;        // screen area of the target when the touch started
+    Point InitialTargetPosition;   // position of the target when the touch started, without scaling animations
+    Point MovementStart;           // the finger moves as soon as its distance from here exceeds the tolerance
+    double LastMovementTime = -1;  // real time of the last movement
+    bool IsUnintendedTap = false;  // result of Input::IsUnintendedTap() when the touch started
 };
 
 std::map<int, Touch> touches;  // current touches by finger ID
 std::set<Key> keysDown, keysPressed;
 
-Object& GetOwner(Touchable* touchable) { return dynamic_cast<Component&>(*touchable).Owner(); }
+// Each touchable object is also a component.
+Component& ToComponent(Touchable* touchable) { return dynamic_cast<Component&>(*touchable); }
+Object& GetOwner(Touchable* touchable) { return ToComponent(touchable).Owner(); }
 Touchable* FindParent(Touchable* touchable) { return Screens::FindTouchableInParents(GetOwner(touchable).Parent()); }
 
 struct HitResult {
@@ -43,31 +45,32 @@ HitResult FindHit(Point position) {
     return {box, Screens::FindTouchableInParents(box ? &box->Owner() : nullptr)};
 }
 
-bool IsMoving(const Touch& touch) {
-    return Time::NowIncludingPauses() < touch.LastIntentionalMoveTime + Reaction::GlanceTime;
-}
+bool IsMoving(const Touch& touch) { return Time::NowIncludingPauses() < touch.LastMovementTime + Reaction::GlanceTime; }
 
-// Whether the finger scrolls a list, or holds a joystick away from its center.
-bool IsControllingTarget(const Touch& touch) {
+// Whether the finger holds a joystick away from its center, or scrolls a list.
+bool IsSteeringOrScrolling(const Touch& touch) {
     const float distance = Distance(touch.Finger.Start, touch.Finger.Position);
-    const bool isHoldingJoystick = touch.Target->ReactsToHold() && distance > SteerDistance;
-    return isHoldingJoystick || IsMoving(touch);
+    const bool isSteering = touch.Target->ReactsToHold() && distance > SteerDistance;
+    return isSteering || IsMoving(touch);
 }
 
 bool IsTouched(const Touchable* target) {
     return std::ranges::any_of(touches, [target](auto& entry) { return entry.second.Target == target; });
 }
 
-// Detaches all fingers from a list or joystick, so that another finger can control it. Returns false and changes
-// nothing if one of these fingers controls the list or joystick.
-bool TryToDetachFingers(const Touchable* target) {
-    const auto isControlling = [target](const auto& entry) {
-        const Touch& touch = entry.second;
-        return touch.Target == target && IsControllingTarget(touch);
-    };
-    if (std::ranges::any_of(touches, isControlling)) return false;
+// Whether a finger steers the joystick or scrolls the list.
+bool IsSteeredOrScrolled(const Touchable* joystickOrList) {
     for (auto& [id, touch] : touches)
-        if (touch.Target == target) touch.Target = {};
+        if (touch.Target == joystickOrList && IsSteeringOrScrolling(touch)) return true;
+    return false;
+}
+
+// Detaches resting fingers from a joystick or list, so that another finger can steer or scroll. Returns false and
+// changes nothing if one of the fingers is already steering or scrolling.
+bool TryToDetachRestingFingers(const Touchable* joystickOrList) {
+    if (IsSteeredOrScrolled(joystickOrList)) return false;
+    for (auto& [id, touch] : touches)
+        if (touch.Target == joystickOrList) touch.Target = {};
     return true;
 }
 
@@ -75,8 +78,8 @@ bool TryToDetachFingers(const Touchable* target) {
 // away, for example because the mouse wheel has scrolled it.
 bool IsOnTarget(const Touch& touch) {
     Object& target = GetOwner(touch.Target);
-    return touch.TargetArea.Contains(touch.Finger.Position) && !Screens::IsCovered(target) &&
-           Distance(VisibilityTracker::GetUnscaledScreenPosition(target), touch.UnscaledTargetPosition) <=
+    return touch.InitialTargetArea.Contains(touch.Finger.Position) && !Screens::IsCovered(target) &&
+           Distance(VisibilityTracker::GetUnscaledScreenPosition(target), touch.InitialTargetPosition) <=
                VisibilityTracker::MoveTolerance;
 }
 
@@ -107,28 +110,26 @@ void LetParentTakeOver(Touch& touch) {
     if (!previousTarget) return;
     Touchable* parent = FindParentThatTakesOver(touch);
     if (!parent) return;
-    touch.Target = TryToDetachFingers(parent) ? parent : nullptr;
+    touch.Target = TryToDetachRestingFingers(parent) ? parent : nullptr;
     CancelTouch(*previousTarget, touch.Finger);
     if (touch.Target) parent->OnFingerDown(touch.Finger);
 }
 
-// Whether something covers the target, so that the touch must end. Joysticks and lists keep their fingers while they
-// are covered.
-bool IsEndedByCover(Touchable* target) {
-    const bool keepsFingerWhileCovered = target->AcceptsTouchImmediately();
-    return !keepsFingerWhileCovered && Screens::IsCovered(GetOwner(target));
+// Whether something covers a button or another target that loses its fingers then. Joysticks and lists keep their
+// fingers while they are covered.
+bool IsCoveredButton(Touchable* target) {
+    const bool isJoystickOrList = target->AcceptsTouchImmediately();
+    return !isJoystickOrList && Screens::IsCovered(GetOwner(target));
 }
 
-// Detaches the finger if its target is disabled or covered.
+// Detaches the finger if its target is disabled or covered. Does not notify a disabled target, because the target has
+// already reset itself in OnDisable().
 void DetachFromHiddenTarget(Touch& touch) {
     Touchable* target = touch.Target;
-    const bool wasNotifiedByOnDisable = !dynamic_cast<Component&>(*target).IsActive();
-    if (wasNotifiedByOnDisable) {
-        touch.Target = {};
-    } else if (IsEndedByCover(target)) {
-        touch.Target = {};
-        CallSafely([&] { CancelTouch(*target, touch.Finger); });
-    }
+    const bool isDisabled = !ToComponent(target).IsActive();
+    const bool isCovered = !isDisabled && IsCoveredButton(target);
+    if (isDisabled || isCovered) touch.Target = {};
+    if (isCovered) CallSafely([&] { CancelTouch(*target, touch.Finger); });
 }
 
 // Attaches a detached finger to a joystick or list that has appeared under it. Lists accept only moving fingers.
@@ -136,8 +137,8 @@ void AttachToNewTarget(Touch& touch) {
     Touchable* target = Input::FindTouchableAt(touch.Finger.Position);
     if (!target || !target->AcceptsTouchImmediately()) return;
     const bool isFreeJoystick = target->ReactsToHold() && !IsTouched(target);
-    const bool canControlTarget = isFreeJoystick || (IsMoving(touch) && TryToDetachFingers(target));
-    if (!canControlTarget) return;
+    const bool canUseTarget = isFreeJoystick || (IsMoving(touch) && TryToDetachRestingFingers(target));
+    if (!canUseTarget) return;
     touch.Target = target;
     CallSafely([&] { target->OnFingerDown(touch.Finger); });
 }
@@ -150,17 +151,27 @@ Touchable* FindTargetForNewFinger(Point position) {
     return followsOtherFinger ? nullptr : target;
 }
 
+// Remembers where the target is now. If the target moves, the touch cannot click it any more.
+void StoreTargetPosition(Touch& touch) {
+    const Object& target = GetOwner(touch.Target);
+    if (auto visibleBox = Screens::FindVisibleBox(target))
+        touch.InitialTargetArea = visibleBox->GetScreenBounds().Expanded(MoveTolerance);
+    touch.InitialTargetPosition = VisibilityTracker::GetUnscaledScreenPosition(target);
+}
+
 Touch StartTouch(int fingerId, Point position) {
     Touch touch{.Finger = {.Id = fingerId, .Start = position, .Position = position},
                 .Target = FindTargetForNewFinger(position),
-                .LastIntentionalPosition = position,
-                .IsUnintended = Input::IsUnintendedTap(position)};
-    if (Touchable* target = touch.Target) {
-        if (auto visibleBox = Screens::FindVisibleBox(GetOwner(target)))
-            touch.TargetArea = visibleBox->GetScreenBounds().Expanded(MoveTolerance);
-        touch.UnscaledTargetPosition = VisibilityTracker::GetUnscaledScreenPosition(GetOwner(target));
-    }
+                .MovementStart = position,
+                .IsUnintendedTap = Input::IsUnintendedTap(position)};
+    if (touch.Target) StoreTargetPosition(touch);
     return touch;
+}
+
+// Whether the player has had time to notice the box, and to stop a tap that was meant for something else.
+bool HadTimeToReact(const Box& box) {
+    const double earliestReactionTime = box.GetLastEnabledTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
+    return Time::NowIncludingPauses() >= earliestReactionTime;
 }
 }  // namespace
 
@@ -177,14 +188,11 @@ bool Input::IsUnintendedTap(Point position) {
     if (!isIrreversible) return false;
 
     const bool isPriceHiddenByOverlay = button->HasPrice() && Screens::HasOverlayAt(position);
-    if (isPriceHiddenByOverlay) return true;
-
-    const double earliestReactionTime = box->GetLastEnabledTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
-    const bool hadTimeToReact = Time::NowIncludingPauses() >= earliestReactionTime;
-    if (!hadTimeToReact) return true;
+    if (isPriceHiddenByOverlay || !HadTimeToReact(*box)) return true;
 
     const double noticedSince = VisibilityTracker::GetNoticedSince(GetOwner(button));
-    return !TapHistory::IsDeliberateTap(position, noticedSince, button->HasPrice());
+    const bool belongsToEarlierTaps = !TapHistory::IsDeliberateTap(position, noticedSince, button->HasPrice());
+    return belongsToEarlierTaps;
 }
 
 void Input::HandleFingerDown(int id, Point position) {
@@ -202,10 +210,10 @@ void Input::HandleFingerMove(int id, Point position) {
     if (entry == touches.end()) return;
     Touch& touch = entry->second;
     touch.Finger.Position = position;
-    const bool isIntentionalMove = Distance(touch.LastIntentionalPosition, position) > MoveTolerance;
-    if (isIntentionalMove) {
-        touch.LastIntentionalPosition = position;
-        touch.LastIntentionalMoveTime = Time::NowIncludingPauses();
+    const bool hasMoved = Distance(touch.MovementStart, position) > MoveTolerance;
+    if (hasMoved) {
+        touch.MovementStart = position;
+        touch.LastMovementTime = Time::NowIncludingPauses();
     }
     CallSafely([&] {
         LetParentTakeOver(touch);
@@ -221,7 +229,7 @@ void Input::HandleFingerUp(int id) {
 
     Touchable* target = touch.Target;
     const bool isTap = Distance(touch.Finger.Start, touch.Finger.Position) <= TapHistory::MaxTapDistance;
-    const bool isClick = target && isTap && !touch.IsUnintended && IsOnTarget(touch);
+    const bool isClick = target && isTap && !touch.IsUnintendedTap && IsOnTarget(touch);
     if (isTap) {
         TapHistory::AddTap({.Position = touch.Finger.Position,
                             .StartTime = touch.StartTime,

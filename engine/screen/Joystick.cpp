@@ -42,7 +42,7 @@ void Joystick::Release() {
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);
-    // Reset the position, so that the next touch always changes it. If the position did not change, the layout would
-    // move the background.
+    // The layout moves a box until something else has moved it. With this reset, the next touch always moves the
+    // background, so that the layout leaves it under the finger.
     background->Position = {};
 }

@@ -28,7 +28,7 @@ void PopIn::OnDisable() {
 }
 
 // Shrinks and fades only visible parts, because the layout of a part that was never shown may not be up to date.
-void PopOut::ApplyProgress(float progress) {
+void PopOut::ShrinkAndFade(float progress) {
     for (auto* popIn : Owner().FindComponentsInChildren<PopIn>()) {
         Box* box = popIn->GetComponent<Box>();
         bool isVisible = popIn->IsActive() && (!box || box->Alpha > 0);  // false while the part waits for its delay
@@ -38,21 +38,25 @@ void PopOut::ApplyProgress(float progress) {
 }
 
 void PopOut::HideWithAnimation() {
-    const bool isVisible = IsActive();
-    if (!isVisible) {
+    const bool isHiddenWithParent = !IsActive();
+    if (isHiddenWithParent) {
         Owner().SetActive(false);
         return;
     }
     Box& box = *GetComponent<Box>();
     if (box.IsClosing) return;
     box.IsClosing = true;
-    orderBeforeClosing = box.Order;
-    const int closingOrder = Order;
-    if (closingOrder != 0) box.Order = closingOrder;
+    ChangeDrawingOrder(box);
     StopOpeningAnimations();
     animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
-                        [this](float progress) { ApplyProgress(progress); });
+                        [this](float progress) { ShrinkAndFade(progress); });
     animation.OnComplete([this] { Owner().SetActive(false); });
+}
+
+void PopOut::ChangeDrawingOrder(Box& box) {
+    previousDrawingOrder = box.Order;
+    const bool hasOwnOrder = Order != 0;
+    if (hasOwnOrder) box.Order = Order;
 }
 
 // Stops animations that are still running, because ApplyProgress() changes the same scales.
@@ -63,7 +67,7 @@ void PopOut::StopOpeningAnimations() {
 void PopOut::OnDisable() {
     animation.Stop();
     Box& box = *GetComponent<Box>();
-    if (box.IsClosing) box.Order = orderBeforeClosing;
+    if (box.IsClosing) box.Order = previousDrawingOrder;
     box.IsClosing = false;
     box.Alpha = 1;
 }

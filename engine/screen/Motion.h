@@ -41,10 +41,11 @@ protected:
     void OnDisable() override;
 
 private:
-    void ApplyProgress(float progress);
+    void ShrinkAndFade(float progress);
     void StopOpeningAnimations();
+    void ChangeDrawingOrder(Box& box);
     Tween animation;
-    int orderBeforeClosing = 0;
+    int previousDrawingOrder = 0;  // drawing order of the box before the animation
 };
 
 // Returns the horizontal distance from the center of the screen at which a box is completely invisible.

@@ -15,21 +15,29 @@ struct {
     double EndTime = 0;
 } animation;
 
-// Returns the innermost vertical view at this position that can scroll. If there is none, returns the innermost
-// horizontal view. Returns nullptr if there is no view at all.
-Scroll* FindViewAt(Point position) {
+enum class ScrollAxis { Horizontal, Vertical };
+
+bool CanScroll(Scroll& view, ScrollAxis axis) {
+    const ScrollAxis viewAxis = view.Across ? ScrollAxis::Horizontal : ScrollAxis::Vertical;
+    return viewAxis == axis && view.IsActive() && view.GetMaxOffset() > 0;
+}
+
+// Searches the object and its parents. Returns nullptr if none of them can scroll along this axis.
+Scroll* FindInnermostScrollView(Object& touchedObject, ScrollAxis axis) {
+    for (Object* object = &touchedObject; object; object = object->Parent()) {
+        Scroll* view = object->GetComponent<Scroll>();
+        if (view && CanScroll(*view, axis)) return view;
+    }
+    return nullptr;
+}
+
+// Returns the view that the mouse wheel scrolls at this position, or nullptr. Prefers vertical views, even if a
+// horizontal view is closer to the touched object.
+Scroll* FindScrollViewAt(Point position) {
     Box* touchedBox = Screens::FindTopmostBoxAt(position);
     if (!touchedBox) return nullptr;
-    Scroll* horizontalView = nullptr;
-    for (Object* object = &touchedBox->Owner(); object; object = object->Parent()) {
-        Scroll* view = object->GetComponent<Scroll>();
-        const bool canScroll = view && view->IsActive() && view->GetMaxOffset() > 0;
-        if (!canScroll) continue;
-        const bool isVertical = !view->Across;
-        if (isVertical) return view;
-        if (!horizontalView) horizontalView = view;
-    }
-    return horizontalView;
+    Scroll* verticalView = FindInnermostScrollView(touchedBox->Owner(), ScrollAxis::Vertical);
+    return verticalView ? verticalView : FindInnermostScrollView(touchedBox->Owner(), ScrollAxis::Horizontal);
 }
 
 bool IsAnimating(const Scroll& view) {
@@ -54,7 +62,7 @@ void TurnPage(MagneticScroll& view, int direction) {
 }  // namespace
 
 void MouseWheel::ScrollAt(Point position, float notches) {
-    Scroll* view = FindViewAt(position);
+    Scroll* view = FindScrollViewAt(position);
     if (!view || notches == 0) return;
     if (auto* pagedView = dynamic_cast<MagneticScroll*>(view)) TurnPage(*pagedView, notches > 0 ? 1 : -1);
     else ScrollBy(*view, notches * PixelsPerNotch);

@@ -23,14 +23,15 @@ void RowList::ScrollToRow(int entryIndex) {
 
 Object* RowList::FindVisibleRow(int entryIndex) const {
     for (auto& row : rows)
-        if (row.Index == entryIndex) return row.Source;
+        if (row.Index == entryIndex) return row.RowObject;
     return nullptr;
 }
 
 // Sets the size of all rows to the size of a sample.
 void RowList::MeasureRow() {
-    if (rowSize != Vec{} || !List) return;
-    Object& sample = Pool::Spawn(*List, Owner());
+    const bool isMeasured = rowSize != Vec{};
+    if (isMeasured || !GetRowTemplate()) return;
+    Object& sample = Pool::Spawn(*GetRowTemplate(), Owner());
     rowSize = sample.GetComponent<Box>()->GetLayoutSize();
     Pool::Release(sample);
 }
@@ -44,15 +45,15 @@ void RowList::Update() { UpdateRows(RowFilter::New); }
 // Ensures that each visible entry has a row. Reuses or releases the rows of entries that are no longer visible.
 void RowList::UpdateRows(RowFilter rowsToUpdate) {
     auto* scroll = Owner().FindComponentInParents<Scroll>();
-    if (!scroll || !List) return;
+    if (!scroll || !GetRowTemplate()) return;
     const float top = scroll->GetOffset();
     const float bottom = top + scroll->GetComponent<Box>()->GetLayoutSize().Y;
     firstVisible = std::clamp(int(top / GetRowHeightWithGap()), 0, std::max(0, count - 1));
     const int visibleEnd = std::min(count, int(bottom / GetRowHeightWithGap()) + 1);
 
-    std::vector<Object*> unusedObjects = RemoveHiddenRows(visibleEnd);
+    std::vector<Object*> unusedObjects = RemoveRowsOutside(firstVisible, visibleEnd);
     if (rowsToUpdate == RowFilter::All)
-        for (const Row& row : rows) ShowEntry(row);
+        for (const Row& row : rows) UpdateRow(row);
     for (int index = firstVisible; index < visibleEnd; index++) {
         const bool hasRow = FindVisibleRow(index) != nullptr;
         if (!hasRow) AddRow(index, unusedObjects);
@@ -60,30 +61,31 @@ void RowList::UpdateRows(RowFilter rowsToUpdate) {
     for (Object* object : unusedObjects) Pool::Release(*object);
 }
 
-// Removes the rows of entries that are no longer visible. Returns their objects.
-std::vector<Object*> RowList::RemoveHiddenRows(int visibleEnd) {
-    const auto isHidden = [&](const Row& row) { return row.Index < firstVisible || row.Index >= visibleEnd; };
+// Removes the rows of entries that are no longer visible. Returns the objects of these rows.
+std::vector<Object*> RowList::RemoveRowsOutside(int visibleBegin, int visibleEnd) {
+    const auto isHidden = [&](const Row& row) { return row.Index < visibleBegin || row.Index >= visibleEnd; };
     std::vector<Object*> unusedObjects;
     for (const Row& row : rows)
-        if (isHidden(row)) unusedObjects.push_back(row.Source);
+        if (isHidden(row)) unusedObjects.push_back(row.RowObject);
     std::erase_if(rows, isHidden);
     return unusedObjects;
 }
 
 // Adds a row for an entry. Reuses an unused object if there is one.
 void RowList::AddRow(int index, std::vector<Object*>& unusedObjects) {
-    Object* object = nullptr;
+    Object* rowObject = nullptr;
     if (unusedObjects.empty()) {
-        object = &Pool::Spawn(*List, Owner());
+        rowObject = &Pool::Spawn(*GetRowTemplate(), Owner());
     } else {
-        object = unusedObjects.back();
+        rowObject = unusedObjects.back();
         unusedObjects.pop_back();
     }
-    object->GetComponent<Box>()->Top = float(index) * GetRowHeightWithGap();
-    rows.push_back({.Index = index, .Source = object});
-    ShowEntry(rows.back());
+    rowObject->GetComponent<Box>()->Top = float(index) * GetRowHeightWithGap();
+    rows.push_back({.Index = index, .RowObject = rowObject});
+    UpdateRow(rows.back());
 }
 
-void RowList::ShowEntry(const Row& row) {
-    if (auto* listRow = row.Source->FindComponentInChildren<ListRow>()) listRow->onUpdateItem(row.Index);
+// Shows the current content of the row's entry.
+void RowList::UpdateRow(const Row& row) {
+    if (auto* listRow = row.RowObject->FindComponentInChildren<ListRow>()) listRow->onUpdateItem(row.Index);
 }

@@ -15,7 +15,7 @@ public:
 //       sv   list=UIEquipment gap=10      # a template with a fixed height and a ListRow component
 class RowList : public Visual {
 public:
-    const Template* List = nullptr;
+    const Template* List = nullptr;  // the template of a row
     float Gap = 0;
     FIELDS(List, Gap)
 
@@ -38,13 +38,14 @@ protected:
 private:
     struct Row {
         int Index;  // index of the displayed entry
-        Object* Source;
+        Object* RowObject;
     };
     enum class RowFilter { New, All };  // which rows to update: only new ones, or all
+    const Template* GetRowTemplate() const { return List; }
     void UpdateRows(RowFilter rowsToUpdate);
-    std::vector<Object*> RemoveHiddenRows(int visibleEnd);
+    std::vector<Object*> RemoveRowsOutside(int visibleBegin, int visibleEnd);
     void AddRow(int index, std::vector<Object*>& unusedObjects);
-    static void ShowEntry(const Row& row);
+    static void UpdateRow(const Row& row);
     void MeasureRow();
     // Returns the distance between the tops of two neighboring rows.
     float GetRowHeightWithGap() const { return std::max(1.f, rowSize.Y + Gap); }

@@ -14,7 +14,7 @@ namespace {
 constexpr Rect Unclipped{-1e6f, -1e6f, 2e6f, 2e6f};
 std::vector<Screen*> screens;  // enabled screens
 
-enum class ClosingBoxes { Skip, Include };  // what to do with boxes whose closing animation is running
+enum class ClosingBoxMode { Skip, Include };  // what to do with boxes whose closing animation is running
 
 // Returns the state that a child inherits from its parent.
 VisibleBox GetInheritedState(const VisibleBox& parent, const Object& child) {
@@ -26,11 +26,11 @@ VisibleBox GetInheritedState(const VisibleBox& parent, const Object& child) {
 
 // Adds an object and its children to `result`, from back to front. `inherited` contains the state that the object
 // inherits.
-void CollectVisibleBoxes(Object& object, const VisibleBox& inherited, ClosingBoxes closingBoxes,
+void CollectVisibleBoxes(Object& object, const VisibleBox& inherited, ClosingBoxMode closingBoxMode,
                          std::vector<VisibleBox>& result) {
     VisibleBox current = inherited;
     if (Box* box = object.GetComponent<Box>()) {
-        if (box->IsClosing && closingBoxes == ClosingBoxes::Skip) return;
+        if (box->IsClosing && closingBoxMode == ClosingBoxMode::Skip) return;
         current.SourceBox = box;
         current.Tint.A *= box->Alpha;
         current.Grey |= box->Grey;
@@ -42,7 +42,7 @@ void CollectVisibleBoxes(Object& object, const VisibleBox& inherited, ClosingBox
     }
     for (auto& child : object.Children())
         if (child->IsSelfActive())
-            CollectVisibleBoxes(*child, GetInheritedState(current, *child), closingBoxes, result);
+            CollectVisibleBoxes(*child, GetInheritedState(current, *child), closingBoxMode, result);
 }
 
 // Whether the object or one of its parents ignores touches.
@@ -136,12 +136,14 @@ void UpdateLayout(Object& root) {
         if (Box* childBox = child->GetComponent<Box>()) childBox->UpdateLayout();
 }
 
-std::vector<VisibleBox> GetBoxesOfAllScreens(ClosingBoxes closingBoxes) {
+// Updates the layout of all screens and returns their visible boxes, from back to front.
+std::vector<VisibleBox> LayOutScreensAndGetBoxes(ClosingBoxMode closingBoxMode) {
+    const Point screenCenter = Point() + Screen::Size() / 2;
+    const Transform fromCenterToCorner = Transform::Create(screenCenter);
     std::vector<VisibleBox> boxes;
     for (Screen* screen : screens) {
         UpdateLayout(screen->Owner());
-        const Transform toScreen = Transform::Create(Point() + Screen::Size() / 2);
-        CollectVisibleBoxes(screen->Owner(), MakeRootState(toScreen), closingBoxes, boxes);
+        CollectVisibleBoxes(screen->Owner(), MakeRootState(fromCenterToCorner), closingBoxMode, boxes);
     }
     std::ranges::stable_sort(boxes, {}, &VisibleBox::Order);
     return boxes;
@@ -170,7 +172,7 @@ bool VisibleBox::Covers(const VisibleBox& other) const {
            !IsInSubtree(&SourceBox->Owner(), other.SourceBox->Owner());
 }
 
-std::vector<VisibleBox> Screens::GetVisibleBoxes() { return GetBoxesOfAllScreens(ClosingBoxes::Skip); }
+std::vector<VisibleBox> Screens::GetVisibleBoxes() { return LayOutScreensAndGetBoxes(ClosingBoxMode::Skip); }
 
 std::optional<VisibleBox> Screens::FindVisibleBox(const Object& object) {
     for (auto& box : GetVisibleBoxes())
@@ -205,11 +207,11 @@ bool Screens::IsCovered(const Object& object, const std::function<bool(Box&)>& b
                        [&](const VisibleBox& above) { return above.Covers(*own) && boxFilter(*above.SourceBox); });
 }
 
-void Screens::DrawAllScreens() { DrawBoxes(GetBoxesOfAllScreens(ClosingBoxes::Include)); }
+void Screens::DrawAllScreens() { DrawBoxes(LayOutScreensAndGetBoxes(ClosingBoxMode::Include)); }
 
 void Screens::DrawWorldBox(Box& root) {
     root.UpdateLayout();
     std::vector<VisibleBox> boxes;
-    CollectVisibleBoxes(root.Owner(), MakeRootState({}), ClosingBoxes::Include, boxes);
+    CollectVisibleBoxes(root.Owner(), MakeRootState({}), ClosingBoxMode::Include, boxes);
     DrawBoxes(boxes);
 }

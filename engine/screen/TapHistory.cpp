@@ -28,17 +28,24 @@ TappedPosition& FindOrAddNear(Point position) {
     TappedPosition* tapped = FindNear(position);
     return tapped ? *tapped : tappedPositions.emplace_back();
 }
+
+// Extends all tap sequences that were ongoing at this time, because the player is still tapping.
+void ExtendSequencesOngoingAt(double time) {
+    for (TappedPosition& tapped : tappedPositions) tapped.Taps.ExtendIfOngoingAt(time);
+}
+
+void AddTapAtPosition(const TapHistory::FinishedTap& tap) {
+    TappedPosition& tapped = FindOrAddNear(tap.Position);
+    tapped.Position = tap.Position;
+    tapped.Taps.AddTap(tap.HasClickedButton, tap.HasMadePurchase);
+}
 }  // namespace
 
 void TapHistory::AddTap(const FinishedTap& tap) {
-    if (!tap.HasClickedButton) {
-        const bool isRapidTap = Time::NowIncludingPauses() < tap.StartTime + Reaction::TapPause;
-        if (!isRapidTap) return;
-        for (auto& [position, taps] : tappedPositions) taps.ContinueDuringTap(tap.StartTime);
-    }
-    auto& [position, taps] = FindOrAddNear(tap.Position);
-    position = tap.Position;
-    taps.AddTap(tap.HasClickedButton, tap.HasMadePurchase);
+    const bool isRapidTap = Time::NowIncludingPauses() < tap.StartTime + Reaction::TapPause;
+    const bool isRapidTapBesideButtons = isRapidTap && !tap.HasClickedButton;
+    if (isRapidTapBesideButtons) ExtendSequencesOngoingAt(tap.StartTime);
+    if (isRapidTap || tap.HasClickedButton) AddTapAtPosition(tap);
 }
 
 bool TapHistory::IsDeliberateTap(Point position, double buttonNoticedSince, bool buttonHasPrice) {

@@ -12,8 +12,8 @@ void TapSequence::AddTap(bool hasClickedButton, bool hasTapPaid) {
     hasPaid |= hasTapPaid;
 }
 
-void TapSequence::ContinueDuringTap(double tapStartTime) {
-    const bool wasOngoing = tapStartTime < lastTap + Reaction::TapPause;
+void TapSequence::ExtendIfOngoingAt(double time) {
+    const bool wasOngoing = time < lastTap + Reaction::TapPause;
     if (wasOngoing) lastTap = Time::NowIncludingPauses();
 }
 

@@ -1,10 +1,11 @@
 #pragma once
 
 // A series of taps on the same position, or of presses of the same key. If a button appears under the finger during the
-// series, the next tap may not be meant for this button. So an irreversible button ignores taps for some time:
-// - After a single tap, the button ignores taps for TapReactionTime after the player has noticed it.
-// - During rapid taps, it ignores taps for RapidTapReactionTime. A button with a price ignores all rapid taps.
-// - After one of the rapid taps has bought something, all irreversible buttons ignore the other rapid taps.
+// series, the next tap may not be meant for this button. So a button that does something irreversible, such as a
+// purchase, first ignores taps:
+// - after a single tap: until TapReactionTime after the player has noticed the button
+// - during rapid taps: until RapidTapReactionTime after the player has noticed the button
+// - if the button has a price, or one of the rapid taps has bought something: until the rapid taps end
 //
 // For example:
 //
@@ -16,8 +17,8 @@ class TapSequence {
 public:
     // Adds a finished tap to the series. Starts a new series if the previous one has ended.
     void AddTap(bool hasClickedButton, bool hasMadePurchase = false);
-    // Prevents the series from ending during another tap, which started at `tapStartTime` anywhere on the screen.
-    void ContinueDuringTap(double tapStartTime);
+    // If the series was ongoing at this time, continues it as if the player had tapped now.
+    void ExtendIfOngoingAt(double time);
     // Whether the next tap is a deliberate click on a button that the player noticed at the time `buttonNoticedSince`.
     bool IsDeliberateTap(double buttonNoticedSince, bool buttonHasPrice) const;
     // Whether the last tap was less than TapPause seconds ago.

@@ -54,31 +54,41 @@ void Text::UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidt
 constexpr float Tolerance = 1;       // tolerance in pixels, because sums of widths are not exact
 constexpr float UnlimitedWidth = 0;  // value of `maxWidth` for a text without line breaks
 
-Text::SizeInput Text::GetSizeInput(Vec availableSize) {
+static bool IsWithin(Vec size, Vec availableSize) {
+    return size.X <= availableSize.X + Tolerance && size.Y <= availableSize.Y + Tolerance;
+}
+
+Text::SizeCacheKey Text::MakeSizeCacheKey(Vec availableSize) {
     const TextStyle& style = *this;
     return {.Text = GetShownText(), .Style = style, .AvailableSize = availableSize};
 }
 
 Vec Text::GetPreferredSize(float availableWidth) {
-    constexpr float unchangedFontSize = 1;
-    constexpr float anyHeight = 0;
-    SizeInput input = GetSizeInput({availableWidth, anyHeight});
-    const bool isCacheValid = input == preferredSizeInput;
-    if (isCacheValid) return preferredSize;
-    TextBlock layout;
-    UpdateTextBlock(layout, unchangedFontSize, UnlimitedWidth);
-    const bool needsLineBreaks = layout.Size().X > availableWidth + Tolerance;
-    if (needsLineBreaks) UpdateTextBlock(layout, unchangedFontSize, availableWidth);
-    preferredSizeInput = std::move(input);
-    preferredSize = layout.Size();
+    constexpr float ignoredHeight = 0;
+    SizeCacheKey key = MakeSizeCacheKey({availableWidth, ignoredHeight});
+    const bool isCacheValid = key == preferredSizeKey;
+    if (!isCacheValid) {
+        preferredSizeKey = std::move(key);
+        preferredSize = MeasureWithLineBreaks(availableWidth);
+    }
     return preferredSize;
 }
 
+// Returns the size in the normal font size. Breaks lines only if the text is wider than `availableWidth`.
+Vec Text::MeasureWithLineBreaks(float availableWidth) {
+    constexpr float fontSizeFactor = 1;
+    TextBlock layout;
+    UpdateTextBlock(layout, fontSizeFactor, UnlimitedWidth);
+    const bool needsLineBreaks = layout.Size().X > availableWidth + Tolerance;
+    if (needsLineBreaks) UpdateTextBlock(layout, fontSizeFactor, availableWidth);
+    return layout.Size();
+}
+
 const Text::Fit& Text::FitToSize(Vec availableSize) {
-    SizeInput input = GetSizeInput(availableSize);
-    const bool isCacheValid = input == fitInput;
+    SizeCacheKey key = MakeSizeCacheKey(availableSize);
+    const bool isCacheValid = key == fitKey;
     if (!isCacheValid) {
-        fitInput = std::move(input);
+        fitKey = std::move(key);
         fit = FindLargestFit(availableSize);
     }
     return fit;
@@ -86,18 +96,15 @@ const Text::Fit& Text::FitToSize(Vec availableSize) {
 
 // Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
 Text::Fit Text::FindLargestFit(Vec availableSize) {
-    constexpr float factorStep = .05f;
-    constexpr float minFactor = .54f;  // allows .55, which is slightly smaller after nine inexact steps
+    constexpr float factorStep = .05f, minFactor = .55f, roundingTolerance = .01f;
     Fit latestFit;
     TextBlock layout;
-    for (float factor = 1; factor >= minFactor; factor -= factorStep) {
+    for (float fontSizeFactor = 1; fontSizeFactor > minFactor - roundingTolerance; fontSizeFactor -= factorStep) {
         for (float maxWidth : {UnlimitedWidth, availableSize.X}) {
-            UpdateTextBlock(layout, factor, maxWidth);
-            const Vec size = layout.Size();
-            const bool isTooLarge = size.X > availableSize.X + Tolerance || size.Y > availableSize.Y + Tolerance;
-            const bool isTruncated = isTooLarge || layout.HasBrokenWord();
-            latestFit = {.Factor = factor, .Width = maxWidth, .IsTruncated = isTruncated};
-            if (!isTruncated) return latestFit;
+            UpdateTextBlock(layout, fontSizeFactor, maxWidth);
+            const bool fits = IsWithin(layout.Size(), availableSize) && !layout.HasBrokenWord();
+            latestFit = {.Factor = fontSizeFactor, .Width = maxWidth, .IsTruncated = !fits};
+            if (fits) return latestFit;
         }
     }
     return latestFit;

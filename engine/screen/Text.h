@@ -28,21 +28,22 @@ public:
     bool IsDrawnInFront() const override { return true; }
 
 private:
-    // The input of a size calculation. The cached result is valid while the input is unchanged.
-    struct SizeInput {
+    // Identifies a cached size. The size is valid while the key is unchanged.
+    struct SizeCacheKey {
         std::string Text;
         TextStyle Style;
         Vec AvailableSize;
-        bool operator==(const SizeInput&) const = default;
+        bool operator==(const SizeCacheKey&) const = default;
     };
     struct Fit {
         float Factor = 1;  // factor of the font size
         float Width = 0;   // width at which lines break; 0 = a single line
         bool IsTruncated = false;
     };
-    SizeInput GetSizeInput(Vec availableSize);
+    SizeCacheKey MakeSizeCacheKey(Vec availableSize);
     TextStyle GetScaledStyle(float fontSizeFactor) const;
     void UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey = false);
+    Vec MeasureWithLineBreaks(float availableWidth);
     const Fit& FitToSize(Vec availableSize);
     Fit FindLargestFit(Vec availableSize);
     Rect GetTextArea(const Rect& area) const;
@@ -52,8 +53,9 @@ private:
     std::string translated;
     int translatedVersion = -1;  // value of Language::GetChangeCount() at the time of the translation
 
-    SizeInput preferredSizeInput, fitInput;
+    SizeCacheKey preferredSizeKey;
     Vec preferredSize;
+    SizeCacheKey fitKey;
     Fit fit;
     TextBlock block;
 };

@@ -58,20 +58,24 @@ bool IsCenterTouchable(const BoxRecord& box, const Snapshot& snapshot) {
     return FindTarget(snapshot, center) == box.TouchTarget;
 }
 
-// Updates the times at which irreversible buttons have appeared. A button appears when it is enabled, or when nothing
-// covers its center any more. Scrolling does not change its time.
+// Returns when a button that is visible now has appeared. A button appears when it is enabled, or when nothing covers
+// its center any more. Scrolling does not change the result.
+double GetAppearanceTime(const Box& button, double now) {
+    const auto previousTime = appearanceTimes.find(&button.Owner());
+    const bool wasCovered = previousTime == appearanceTimes.end();
+    const double uncoveredTime = wasCovered ? now : previousTime->second;
+    return std::max(uncoveredTime, button.GetLastEnabledTime());
+}
+
+// Updates the times at which irreversible buttons have appeared. Removes buttons that are covered or hidden now.
 void UpdateAppearanceTimes(const Snapshot& snapshot) {
-    std::map<const Object*, double> previousTimes;
-    previousTimes.swap(appearanceTimes);
+    std::map<const Object*, double> newTimes;
     for (const BoxRecord& box : snapshot.Boxes) {
-        const bool isTouchableButton = IsIrreversibleButton(box) && IsCenterTouchable(box, snapshot);
-        if (!isTouchableButton) continue;
-        const Object* button = &box.SourceBox->Owner();
-        const auto previousTime = previousTimes.find(button);
-        const double uncoveredTime = previousTime == previousTimes.end() ? snapshot.Time : previousTime->second;
-        const double enabledTime = box.SourceBox->GetLastEnabledTime();
-        appearanceTimes[button] = std::max(uncoveredTime, enabledTime);
+        const bool isReachableIrreversibleButton = IsIrreversibleButton(box) && IsCenterTouchable(box, snapshot);
+        if (isReachableIrreversibleButton)
+            newTimes[&box.SourceBox->Owner()] = GetAppearanceTime(*box.SourceBox, snapshot.Time);
     }
+    appearanceTimes = std::move(newTimes);
 }
 
 void RemoveOldSnapshots() {
@@ -120,8 +124,8 @@ bool VisibilityTracker::WasSeenLongEnough(Box& box, Point position) {
     if (!visible || Time::NowIncludingPauses() < box.GetLastEnabledTime() + Reaction::GlanceTime) return false;
     const Touchable* target = Screens::FindTouchableInParents(&box.Owner());
     Point localPoint = visible->ToScreen.ApplyInverse(position);
-    // In each snapshot, either a touch at `position` must have had the same target, or the box must have been visible
-    // at about the same position. The first case allows small moves of neighboring boxes with the same target.
+    // Each snapshot must meet one of two conditions. Either a touch at `position` would have reached the same component
+    // as now, even if through another box. Or the box was already visible at about its current position.
     return std::ranges::all_of(snapshots, [&](const Snapshot& snapshot) {
         return FindTarget(snapshot, position) == target || WasVisibleAtSamePosition(snapshot, box, target, localPoint);
     });

@@ -13,14 +13,14 @@ constexpr float MoveTolerance = 40;
 
 // Records the visible components. Call it at the end of each step.
 void Update();
-// Pauses the recording until the hold is released. Test scripts use this to save time while they do not touch the
-// screen.
+// Prevents Update() from recording the visible components until the hold is released. Test scripts use this to save
+// time while they do not touch the screen.
 Hold PauseTracking();
 // Whether the player has had time to see this box at its current position. A box with a new text or scale counts as the
 // same box, but a box that has just been enabled counts as new.
 bool WasSeenLongEnough(Box& box, Point position);
-// Returns the real time at which the player should have noticed this irreversible button. This time does not change
-// when the button moves.
+// Returns the time, as in Time::NowIncludingPauses(), when the player has noticed a button: GlanceTime after the button
+// has appeared. Works only for buttons with an irreversible effect. Moving the button does not change the result.
 double GetNoticedSince(const Object& button);
 // Returns the position on the screen without the effects of scaling, because animations change the scale.
 Point GetUnscaledScreenPosition(const Object& object);

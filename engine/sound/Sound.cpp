@@ -187,7 +187,7 @@ void AddRecipe(const RecipePtr& recipe, const MarkupLine& line) {
     recipes.push_back(recipe);
     recipesByName[line.Name] = recipe;
     for (auto& word : line.Words) {
-        const bool isInSingleQuotes = word.Kind == MarkupWord::PlaceholderText;
+        const bool isInSingleQuotes = word.Kind == MarkupWord::SampleText;
         if (isInSingleQuotes) recipesByName[word.Text] = recipe;
     }
 }

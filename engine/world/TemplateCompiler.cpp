@@ -199,7 +199,7 @@ const MarkupWord* TemplateCompiler::FindValue(const PlaceholderValues& values, c
 MarkupWord TemplateCompiler::ReplacePlaceholders(MarkupWord word, const PlaceholderValues& values) {
     const bool isPlaceholder = word.Kind == MarkupWord::Plain && IsPlaceholder(word.Text);
     if (isPlaceholder) {
-        const MarkupWord emptyText{.Text = "", .Kind = MarkupWord::PlaceholderText};
+        const MarkupWord emptyText{.Text = "", .Kind = MarkupWord::SampleText};
         const MarkupWord* value = FindValue(values, word.Text);
         const MarkupWord& replacement = value ? *value : emptyText;
         word.Text = replacement.Text;
@@ -257,7 +257,7 @@ TemplateCompiler::PlaceholderValues TemplateCompiler::GetPlaceholderValues(const
     PlaceholderValues values;
     for (auto& [name, text] : word.Arguments) {
         const bool isPlaceholderName = UsesPlaceholder(included.line, "$" + name);
-        if (isPlaceholderName) values[name] = {.Text = text, .Kind = MarkupWord::PlaceholderText};
+        if (isPlaceholderName) values[name] = {.Text = text, .Kind = MarkupWord::SampleText};
     }
     const MarkupWord* quotedText = FindLastQuotedText(state);
     if (quotedText && UsesPlaceholder(included.line, "$text")) values["text"] = *quotedText;

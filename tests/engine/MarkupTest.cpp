@@ -25,7 +25,7 @@ TEST(Markup, ParsesLinesIntoATree) {
     auto& card = enemy.Children[1];
     EXPECT_EQ(card.Count, 3);
     EXPECT_EQ(card.Words[1].Text, "Leaves\nflames");
-    EXPECT_EQ(card.Words[1].Kind, MarkupWord::PlaceholderText);
+    EXPECT_EQ(card.Words[1].Kind, MarkupWord::SampleText);
     EXPECT_EQ(*card.FindArgument("note"), "two words");
     EXPECT_EQ(lines[1].Words[0].Text, "") << "arguments directly after the name belong to an empty word";
 }
