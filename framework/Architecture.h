@@ -17,9 +17,9 @@ public:
     I* GetService() const {
         return static_cast<I*>(FindService(typeid(I)));
     }
-    // Adds a service that must outlive this object, and starts to initialize it. If another service has the same
-    // interface, the new service only takes its place, and must be initialized already. Tests use this to replace a
-    // service for a while.
+    // Adds a service that must outlive this object, and starts to initialize it. If there is already a service with the
+    // same interface, replaces that service. The new service must then be initialized already. Tests use this to
+    // replace a service for a while.
     template <class I>
     void RegisterService(I& service) {
         if (AddService(ServiceEntry(service))) service.OnInit(*this);

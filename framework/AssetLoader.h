@@ -49,13 +49,15 @@ private:
     };
     struct Request {
         LoadingStatus Status = LoadingStatus::Loading;
-        std::any Result;           // empty unless the request has succeeded
+        std::any AssetIfLoaded;    // empty unless the request has succeeded
         std::string ErrorMessage;  // empty unless the request has failed or was cancelled
     };
     using Fetch = Task<std::any> (*)(std::string address);
 
     Task<std::any> Load(Key key, Fetch fetch, std::stop_token cancelToken);
-    static void StoreOutcome(Request& request, const Task<std::any>& fetching);
+    static void StoreAssetOrError(Request& request, const Task<std::any>& finishedFetch);
+    static void CancelForAllCallers(Request& request);
+    void HandleFailure(const std::shared_ptr<Request>& request, const std::string& address);
     static Task<std::any> WaitForRequest(std::shared_ptr<Request> request, std::stop_token cancelToken);
     void RemoveFromCache(const std::shared_ptr<Request>& request);
 

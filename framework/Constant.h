@@ -44,11 +44,12 @@ constexpr TimeSpan TimeRookie = TimeSpan::FromHours(216);  // duration of the ev
 // Zone IDs of event battles, which use maps of the campaign.
 constexpr int HalloweenZoneId = 3110;
 constexpr int ChristmasZoneId = 2512;
-constexpr int ChristmasTryHeroId = 7;
 constexpr int NewHeroModeZoneId = 1602;
 constexpr bool IsEventZone(int zoneId) {
     return zoneId == HalloweenZoneId || zoneId == ChristmasZoneId || zoneId == NewHeroModeZoneId;
 }
+
+constexpr int ChristmasTryHeroId = 7;  // the hero that players can try in the Christmas event
 
 // IDs of abilities that belong to a hero (1000 + skin) or a weapon (1100 + weapon). The minimum and maximum themselves
 // are not valid IDs.

@@ -18,7 +18,7 @@ constexpr size_t PacketSize = 48;
 constexpr float RetryInterval = 3;         // seconds between two requests to the time server
 constexpr time_t ResponseTimeout = 3;      // seconds to wait for the response of each address
 constexpr double FirstRequestTimeout = 2;  // seconds that the start of the game waits for the first request
-// Key of the preference with the device's boot ID at the last time when the first request took too long.
+// Key of a preference. The preference contains the device's boot ID if the game has waited for a time server in vain.
 constexpr const char* LastTimeoutBootKey = "DateTimeService.Waited";
 
 uint64_t ReadUint32(std::string_view packet, size_t offset) {
@@ -60,7 +60,7 @@ private:
         if (hasTimedOut) Preferences::Set(LastTimeoutBootKey, bootId);
     }
 
-    // Requests the time until a server responds. Callers do not wait for the returned task.
+    // Sends requests to the time server until it responds. Callers do not wait for the returned task.
     Task<> SynchroniseInBackground(float firstDelay) {
         float delay = firstDelay;
         std::optional<DateTime> serverTime;

@@ -18,7 +18,7 @@ double Random(double min, double max, RandomStream& random = GetGameplayRandom()
 // Returns a random number between the two components of `range`.
 inline float Random(Vec range, RandomStream& random = GetGameplayRandom()) { return Random(range.X, range.Y, random); }
 
-// Returns true with a probability of one in three.
+// Returns true with a probability of 1/3. This is intended: the battles are balanced for 1/3, not for 1/2.
 inline bool RandomBool(RandomStream& random = GetGameplayRandom()) { return Random(0, 2, random) == 0; }
 // Returns true with the given probability (0 to 1).
 inline bool RollChance(double probability, RandomStream& random = GetGameplayRandom()) {
@@ -60,11 +60,11 @@ void Shuffle(std::vector<T>& list, RandomStream& random = GetGameplayRandom()) {
 std::vector<float> ToRateArray(std::vector<float> weights);
 std::vector<int> ToRateArray(std::vector<int> weights);
 // Returns a random index, weighted by cumulative sums. Returns 0 if all sums are 0 or the list is empty. The integer
-// version draws a number from 0 to the total weight, both included. So index 0 is slightly more likely than its weight.
-// MathHelper::RandomWeightedIndex() is exact.
+// version draws a number from 0 to the total weight, both included. So index 0 is slightly more likely than its weight
+// implies. MathHelper::RandomWeightedIndex() is exact.
 int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random = GetGameplayRandom());
 int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random = GetGameplayRandom());
-// Returns a random index like RandomIndexRateArray(), but takes the weights themselves.
+// Returns a random index like RandomIndexRateArray(), but takes the weight of each index instead of cumulative sums.
 template <class N>
 int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = GetGameplayRandom()) {
     return RandomIndexRateArray(ToRateArray(weights), random);
@@ -74,7 +74,8 @@ int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = GetGam
 
 namespace MathHelper {
 
-// Returns a random index. Each index is exactly as likely as its weight. For draws that the player pays for.
+// Returns a random index for a draw that the player pays for. The probability of each index is exactly proportional to
+// its weight.
 int RandomWeightedIndex(const std::vector<float>& weights);
 int RandomWeightedIndex(const std::vector<int>& weights);
 

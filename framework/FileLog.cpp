@@ -20,7 +20,7 @@ constexpr int DaysKept = 3;
 constexpr size_t MaxPendingBytes = 1 << 20;  // bytes to keep while the disk is full; later lines are lost
 
 // Returns the date at the start of a file name such as 20260301080000, or nullopt if there is none.
-std::optional<DateTime> ParseDate(const std::string& fileName) {
+std::optional<DateTime> ParseCreationDate(const std::string& fileName) {
     constexpr size_t DateLength = 8;
     if (fileName.size() < DateLength) return {};
     DateTime date;
@@ -34,20 +34,20 @@ bool IsLogFile(const fs::path& path) {
     return std::ranges::count(types, path.extension().string(), FileExtensionFromType) > 0;
 }
 
-void LogCreationDate(DateTime date) { Log("Log File Created Date: " + date.ToString("yyyy/MM/dd")); }
+// Whether a log file is too old. A creation date in the future means that the device's clock was ahead.
+bool IsOutdated(DateTime creationDate) {
+    const int ageInDays = (ToLocalTime(Clock::GetDeviceTime()) - creationDate).Days();
+    return std::abs(ageInDays) >= DaysKept;
+}
 
-// Deletes log files that are older than DaysKept.
-void DeleteOldLogs(const std::string& folder) {
+void DeleteOutdatedLogs(const std::string& folder) {
     std::error_code ignoredError;
     for (auto& entry : fs::directory_iterator(folder, ignoredError)) {
         if (!IsLogFile(entry.path())) continue;
-        const std::optional<DateTime> creationDate = ParseDate(entry.path().stem().string());
+        const std::optional<DateTime> creationDate = ParseCreationDate(entry.path().stem().string());
         if (!creationDate) continue;
-        LogCreationDate(*creationDate);
-        const int ageInDays = (ToLocalTime(Clock::GetDeviceTime()) - *creationDate).Days();
-        const bool isOld = ageInDays >= DaysKept;
-        const bool wasClockAhead = ageInDays <= -DaysKept;
-        if (isOld || wasClockAhead) fs::remove(entry.path(), ignoredError);
+        Log("Log File Created Date: " + creationDate->ToString("yyyy/MM/dd"));
+        if (IsOutdated(*creationDate)) fs::remove(entry.path(), ignoredError);
     }
 }
 
@@ -102,16 +102,32 @@ std::string GetUnusedPath(const std::string& path, const std::string& extension)
     return unusedPath;
 }
 
-// Splits a message such as "[Game] Init" into the type "Game" and the text "Init".
-void MovePrefixToType(LogData& line) {
-    const std::string message = line.Log;
+struct TypedMessage {
+    std::string Type, Text;
+};
+
+// Splits a message such as "[Game] Init" into the type "Game" and the text "Init". Uses `defaultType` if the message
+// does not start with a type in brackets.
+TypedMessage SplitTypeInBrackets(const std::string& message, const std::string& defaultType) {
     const size_t closingBracket = message.find(']');
-    const bool isPrefixEmpty = closingBracket == 1;
-    const bool hasPrefix = message.starts_with('[') && closingBracket != message.npos && !isPrefixEmpty;
-    if (!hasPrefix) return;
+    const bool areBracketsEmpty = closingBracket == 1;
+    const bool hasType = message.starts_with('[') && closingBracket != message.npos && !areBracketsEmpty;
+    if (!hasType) return {.Type = defaultType, .Text = message};
     const size_t textStart = closingBracket + std::string_view("] ").size();
-    line.Type = message.substr(1, closingBracket - 1);
-    line.Log = message.substr(std::min(textStart, message.size()));
+    return {.Type = message.substr(1, closingBracket - 1), .Text = message.substr(std::min(textStart, message.size()))};
+}
+
+// Returns the last lines of a log file, without its header.
+std::deque<std::string> ReadLastLines(const std::string& path, size_t maxCount) {
+    std::ifstream file(path);
+    std::string header, line;
+    std::getline(file, header);
+    std::deque<std::string> lastLines;
+    while (std::getline(file, line)) {
+        lastLines.push_back(line);
+        if (lastLines.size() > maxCount) lastLines.pop_front();
+    }
+    return lastLines;
 }
 }  // namespace
 
@@ -122,24 +138,25 @@ std::string FileExtensionFromType(FileType type) {
 }
 
 LogData LogData::Create(LogKind kind, const std::string& message) {
-    LogData line{.Type = GetEnumName(kind),
-                 .Time = ToLocalTime(Clock::GetDeviceTime()).ToString(),
-                 .Log = message,
-                 .StackTrace = GetStackTrace(),
-                 .Kind = kind};
-    const bool isFailure = kind == LogKind::Exception || kind == LogKind::Assert;
-    if (!isFailure) MovePrefixToType(line);
-    return line;
+    const std::string kindName = GetEnumName(kind);
+    const bool mustShowKind = kind == LogKind::Exception || kind == LogKind::Assert;
+    const auto [type, text] =
+        mustShowKind ? TypedMessage{.Type = kindName, .Text = message} : SplitTypeInBrackets(message, kindName);
+    return {.Type = type,
+            .Time = ToLocalTime(Clock::GetDeviceTime()).ToString(),
+            .Log = text,
+            .StackTrace = GetStackTrace(),
+            .Kind = kind};
 }
 
 FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     std::error_code ignoredError;
     CreatePrivateFolder(folder, ignoredError);
-    DeleteOldLogs(folder);
+    DeleteOutdatedLogs(folder);
     const std::string creationTime = ToLocalTime(Clock::GetDeviceTime()).ToString("yyyyMMddHHmmss");
     path = GetUnusedPath(folder + "/" + creationTime, FileExtensionFromType(type));
-    unwritten = GetFileHeader(type);
-    AppendPendingLines();
+    pendingText = GetFileHeader(type);
+    WritePendingText();
     writer = std::thread([this] { RunWriterThread(); });
 }
 
@@ -158,8 +175,8 @@ void FileLog::Close() {
     if (isClosed) return;
     listening.Release();
     StopWriterThread();
-    if (type == FileType::Json) unwritten += "\n]\n";
-    AppendPendingLines();
+    if (type == FileType::Json) pendingText += "\n]\n";
+    WritePendingText();
 }
 
 void FileLog::StopWriterThread() {
@@ -190,40 +207,34 @@ void FileLog::RunWriterThread() {
             isLastBatch = closing;
         }
         for (const LogData& line : lines) AddPendingLine(line);
-        AppendPendingLines();
+        WritePendingText();
     }
 }
 
 void FileLog::AddPendingLine(const LogData& line) {
-    const bool isDiskFull = unwritten.size() > MaxPendingBytes;
+    const bool isDiskFull = pendingText.size() > MaxPendingBytes;
     if (isDiskFull) return;
     const bool needsSeparator = type == FileType::Json && hasLines;
-    if (needsSeparator) unwritten += ",\n";
-    unwritten += FormatLine(line, type);
+    if (needsSeparator) pendingText += ",\n";
+    pendingText += FormatLine(line, type);
     hasLines = true;
 }
 
-void FileLog::AppendPendingLines() {
+void FileLog::WritePendingText() {
     std::error_code ignored;
     uintmax_t size = fs::exists(path, ignored) ? fs::file_size(path, ignored) : 0;
     // Reopened for each write, so that an earlier write error does not persist.
     std::ofstream file(path, std::ios::app);
-    file << unwritten;
+    file << pendingText;
     file.close();
-    if (file) unwritten.clear();
+    if (file) pendingText.clear();
     else fs::resize_file(path, size, ignored);  // removes a line that was only partly written
 }
 
 std::string FileLog::ToString() const {
     constexpr size_t maxLines = 9;
-    std::vector<std::string> lines;
-    std::ifstream file(path);
-    std::string header, line;
-    std::getline(file, header);
-    while (std::getline(file, line)) lines.push_back(line);
-    const size_t skippedCount = lines.size() - std::min(lines.size(), maxLines);
-    std::string lastLines;
-    for (size_t i = skippedCount; i < lines.size(); i++) lastLines += lines[i];
+    std::string joinedLines;
+    for (const std::string& line : ReadLastLines(path, maxLines)) joinedLines += line;
     const bool isJson = type == FileType::Json;
-    return isJson ? "[\n" + lastLines + "\n]" : lastLines;
+    return isJson ? "[\n" + joinedLines + "\n]" : joinedLines;
 }

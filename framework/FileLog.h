@@ -45,15 +45,15 @@ public:
 private:
     void RunWriterThread();
     void StopWriterThread();
-    // Adds a line to the pending ones, unless there are too many because the disk is full.
+    // Adds a line to the pending text, unless this text is too long because the disk is full.
     void AddPendingLine(const LogData& line);
-    // Writes the pending lines. If the disk is full, keeps them for the next attempt.
-    void AppendPendingLines();
+    // Writes the pending text. If the disk is full, keeps the text for the next attempt.
+    void WritePendingText();
 
     FileType type;
     std::string path;
-    std::string unwritten;
-    bool hasLines = false;  // whether a line was added after the file's header; used only by the writer thread
+    std::string pendingText;  // formatted lines that are not in the file yet
+    bool hasLines = false;    // whether a line was added after the file's header; used only by the writer thread
     Hold listening;
     std::mutex mutex;
     std::condition_variable linesAdded;

@@ -18,16 +18,16 @@ std::string GetSuffix(int powerOf1000) {
 double DivideBy1000AndRoundDown(double amount) { return std::floor(amount / 100) / 10; }
 
 // Formats an amount of at least 1000, such as "12.3k", "123k" or "1.2aa".
-std::string ShowWithSuffix(double amount) {
+std::string FormatWithSuffix(double amount) {
     int powerOf1000 = 0;
     while (amount >= 1000) {
         amount = DivideBy1000AndRoundDown(amount);
         powerOf1000++;
     }
     const std::string suffix = GetSuffix(powerOf1000);
-    const bool isShortSuffix = suffix.size() == 1;
-    const bool hasSpaceForDecimal = amount <= (isShortSuffix ? 100 : 10);
-    const std::string number = hasSpaceForDecimal ? FormatNumber(amount, "0.0") : std::to_string(int(amount));
+    const int largestNumberWithDecimal = suffix.size() == 1 ? 100 : 10;
+    const bool hasDecimal = amount <= largestNumberWithDecimal;
+    const std::string number = hasDecimal ? FormatNumber(amount, "0.0") : std::to_string(int(amount));
     return number + suffix;
 }
 }  // namespace
@@ -39,7 +39,7 @@ std::string Show(double amount) {
     if (amount < 10) return FormatNumber(amount, "0.##");
     if (amount < 100) return FormatNumber(amount, "0.#");
     if (amount < 1000) return std::to_string(int(amount));
-    return ShowWithSuffix(amount);
+    return FormatWithSuffix(amount);
 }
 
 std::string Show(TimeSpan duration) {

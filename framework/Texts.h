@@ -9,7 +9,8 @@ namespace MathExtension {
 
 // Formats a number like "2.5", "12.3", "999", "1.2k" or "3.4M". Further suffixes are "B", "T" and "aa" to "dz".
 std::string Show(double amount);
-// Formats a duration like "1d 3h 4m ", "2h 5m 7s" or "0m 45s". Negative durations become "0m 0s".
+// Formats a duration like "2h 5m 7s" or "0m 45s". From one day on, the text contains no seconds and ends with a space:
+// "1d 3h 4m ". Negative durations become "0m 0s".
 std::string Show(TimeSpan duration);
 // Formats a duration like "01d 03h 04m". Returns an empty text below one minute.
 std::string FormatDurationWithoutSeconds(TimeSpan duration);

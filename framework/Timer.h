@@ -10,9 +10,9 @@ public:
     InvokeKey(const InvokeKey&) = delete;
     ~InvokeKey() { UnRegister(); }
 
-    // Calls `callback` after `delay` seconds, and cancels the previous call. If the delay is -1, calls it immediately
-    // and does not cancel the previous call. Without a callback, the timer serves as a cooldown, which IsRunning()
-    // checks.
+    // Cancels the previous call, and calls `callback` after `delay` seconds. If the delay is -1, calls `callback`
+    // immediately instead, and does not cancel the previous call. Without a callback, the timer serves as a cooldown,
+    // which IsRunning() checks.
     void Register(std::function<void()> callback, float delay, Segment segment = Segment::Update);
     void UnRegister() { call.Kill(); }
     bool IsRunning() const { return call.IsRunning(); }

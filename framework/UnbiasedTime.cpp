@@ -20,12 +20,14 @@ struct ClockState {
     FIELDS(Boot, Started, Seen, Shown, Certain, Vouched, Doubt, Left, CameBack, Given, Slip)
 
     bool IsUncertain() const { return Certain != Boot; }
-    void MarkAsCertain() { Certain = Boot; }
     // Changes the result of UtcNow().
     void SetCurrentTime(DateTime now) { Started = now.AddSeconds(-Clock::GetDeviceUptime()); }
-    void ShiftEndOfLastPause(TimeSpan correction) {
+    // Replaces the time of the uncorrected clock with the time of a server.
+    void CorrectCurrentTime(DateTime uncorrectedTime, DateTime serverTime) {
+        SetCurrentTime(serverTime);
+        Certain = Boot;
         const bool hadPause = CameBack != DateTime();
-        if (hadPause) CameBack = CameBack + correction;
+        if (hadPause) CameBack = CameBack + (serverTime - uncorrectedTime);
     }
 };
 constexpr const char* Key = "UnbiasedTime";
@@ -61,8 +63,8 @@ ClockState Read(const std::string& text) {
     return state;
 }
 
-// Stores the state and deletes the keys of the first release. All these changes are written together, so the state
-// survives a crash.
+// Stores the state under `Key`, and deletes the preferences in which the first release of the game stored it. All these
+// changes are written together, so the state survives a crash.
 void Store(const ClockState& state) {
     cached = state;
     cachedText = ToJson(MakeValue(state));
@@ -107,18 +109,15 @@ const ClockState& State() {
     return cached;
 }
 
-// Stores the period in which the clock may have been wrong, and the gifts that it may have granted early.
+// Stores the period in which the clock may have been wrong, and up to which time the player may have claimed daily
+// gifts too early.
 void RecordUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
     state.Slip = {.From = state.Doubt, .To = uncorrectedTime, .Truth = serverTime, .Certain = state.Vouched};
-    // A clock that no server has ever confirmed can be wrong by years. Then the player does not have to wait until the
-    // wrong time for the next gift.
+    // A clock that no server has ever confirmed can be ahead by years. Its gifts are not recorded, because the player
+    // would then have to wait for years until the next gift.
     const bool wasEverCertain = state.Vouched != DateTime();
     if (wasEverCertain) state.Given = std::max(uncorrectedTime, state.Given);
 }
-
-// Stores a pause that has just ended. This must happen before the clock is corrected, because the length of the pause
-// is measured with the uncorrected clock.
-void RecordPauseBeforeCorrection() { UnbiasedTime::SaveCurrentTime(); }
 }  // namespace
 
 DateTime UnbiasedTime::UtcNow() { return State().Started.AddSeconds(Clock::GetDeviceUptime()); }
@@ -156,14 +155,13 @@ void UnbiasedTime::ClampFutureTime(StoredTime storedTime) {
 bool UnbiasedTime::IsUncertain() { return State().IsUncertain(); }
 
 void UnbiasedTime::SetServerTime(DateTime serverTime) {
-    RecordPauseBeforeCorrection();
+    // This also stores a pause that has just ended. Its length must be measured before the clock is corrected.
+    SaveCurrentTime();
     const DateTime uncorrectedTime = UtcNow();
     const bool wasUncertain = IsUncertain();
     ClockState state = State();
     if (wasUncertain) RecordUncertainPeriod(state, uncorrectedTime, serverTime);
-    state.MarkAsCertain();
-    state.SetCurrentTime(serverTime);
-    state.ShiftEndOfLastPause(serverTime - uncorrectedTime);
+    state.CorrectCurrentTime(uncorrectedTime, serverTime);
     StoreAt(serverTime, state);
     if (wasUncertain) On::TimeCorrected.Post();
 }

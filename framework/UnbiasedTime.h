@@ -33,14 +33,12 @@ struct UncertainPeriod {
 // A clock that players cannot change by setting the device's clock. Before you grant something, call
 // HasDayPassedSince(). Before you take something from the player, call HasCertainlyPassed().
 //
-// For example, a player sets the device's clock a week ahead, and restarts the device without a connection:
-// - UtcNow() accepts only one day of this week. Until a time server responds, the game's clock is one day ahead.
-// - The player claims the daily gift and buys a membership of 30 days. Both are stored with the time of tomorrow.
-// - A time server responds and corrects the clock. The time since the restart is now an UncertainPeriod.
-// - The start of the membership (a PeriodTime) is moved back by one day, so that the membership lasts exactly 30 days.
-// - The gift (a GiftTime) keeps the time of tomorrow. So the player has to wait until the day after tomorrow for the
-// next
-//   gift, and no day grants two gifts.
+// For example, on March 1, a player sets the device's clock to March 8 and restarts the device without a connection:
+// - UtcNow() accepts at most one day of this week, so it returns March 2.
+// - The player claims the daily gift and buys a membership for 30 days. Both are stored with the date March 2.
+// - A time server responds, and UtcNow() returns March 1 again. The time since the restart is now an UncertainPeriod.
+// - The start of the membership (a PeriodTime) is corrected to March 1, so that the membership lasts exactly 30 days.
+// - The gift (a GiftTime) keeps the date March 2, so the next gift is available on March 3. No day grants two gifts.
 namespace UnbiasedTime {
 
 // Returns the time that a time server last reported, plus the time since then. The time while the device was off is
@@ -62,9 +60,10 @@ bool HasCertainlyPassed(DateTime time);
 // Whether a day has passed since `lastGrantTime`. Check this before you grant something that is available once a day.
 bool HasDayPassedSince(DateTime lastGrantTime);
 
-// Corrects a stored time that is too far in the future, because the clock was ahead when it was stored. The latest
-// possible time is `UtcNow() + storedTime.Duration`. Does nothing while the clock is uncertain. Times of gifts that the
-// player has claimed early stay unchanged, so that the player cannot claim them again.
+// Corrects a time that was stored while the clock was ahead. If `storedTime` is later than possible, replaces it with
+// the latest possible time: UtcNow() plus the length of the period, if there is one. Does nothing while the clock is
+// uncertain. Does not change the times of gifts that the player has claimed early, so that the player cannot claim
+// these gifts again.
 void ClampFutureTime(StoredTime storedTime);
 
 // Whether no time server has answered since the device was started.

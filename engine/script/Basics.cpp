@@ -30,22 +30,25 @@ ScriptResult ReadAndTryToEvaluate(ScriptWords& words) {
     }
 }
 
-void WaitForCondition(ScriptWords& words) {
-    constexpr double defaultTimeout = 10;  // seconds
-    const ScriptWords conditionAndTimeout = words;
-    const ScriptResult firstResult = ReadAndTryToEvaluate(words);
-    const double timeout = words.HasMoreWords() ? words.ReadNumber() : defaultTimeout;
-    if (firstResult.IsTrue) return;
-
-    const auto readAndEvaluateAgain = [&conditionAndTimeout] {
-        ScriptWords unreadWords = conditionAndTimeout;
+// Waits until a condition is true. Copies its words for each evaluation, because an evaluation reads them.
+void WaitForCondition(const ScriptWords& conditionWords, double timeout) {
+    const auto evaluate = [&conditionWords] {
+        ScriptWords unreadWords = conditionWords;
         return ReadAndTryToEvaluate(unreadWords);
     };
-    const ScriptResult lastResult = Script::WaitUntil(readAndEvaluateAgain, timeout);
-    if (!lastResult.IsTrue) throw ScriptError{"timed out, found " + lastResult.Actual};
+    const auto [isTrue, actualValue] = Script::WaitUntil(evaluate, timeout);
+    if (!isTrue) throw ScriptError{"timed out, found " + actualValue};
+}
+
+void RunUntilCommand(ScriptWords& words) {
+    constexpr double defaultTimeout = 10;  // seconds
+    const ScriptWords conditionWords = words;
+    const bool isAlreadyTrue = ReadAndTryToEvaluate(words).IsTrue;
+    const double timeout = words.HasMoreWords() ? words.ReadNumber() : defaultTimeout;
+    if (!isAlreadyTrue) WaitForCondition(conditionWords, timeout);
 }
 const ScriptCommand until("until CONDITION [SECONDS]",
-                          "waits until the condition is true; fails after 10 s, or the given time", WaitForCondition);
+                          "waits until the condition is true; fails after 10 s, or the given time", RunUntilCommand);
 
 const ScriptCommand run(
     "run SECONDS", "lets simulated time pass", [](ScriptWords& words) { Script::SimulateGame(words.ReadNumber()); },

@@ -171,14 +171,15 @@ Button* FindOverlappingButton(const Object& button, const Rect& visibleArea) {
     Button* coveringButton = nullptr;
     for (Point point : GetSamplePoints(visibleArea)) {
         Button* touchedButton = FindButtonAt(point);
-        const bool isOnlyBackground = !touchedButton || IsAsWideAsScreen(*touchedButton->GetComponent<Box>());
-        if (isOnlyBackground) continue;
+        const bool isBackground = !touchedButton || IsAsWideAsScreen(*touchedButton->GetComponent<Box>());
+        if (isBackground) continue;
         if (AreNested(touchedButton->Owner(), button)) isPartlyReachable = true;
         else coveringButton = touchedButton;
     }
-    if (!coveringButton || isPartlyReachable) return coveringButton;
-    const bool isHiddenByDialog = FindPageOrDialog(button) != FindPageOrDialog(coveringButton->Owner());
-    return isHiddenByDialog ? nullptr : coveringButton;
+    if (!coveringButton) return nullptr;
+    const bool isInSameDialog = FindPageOrDialog(button) == FindPageOrDialog(coveringButton->Owner());
+    const bool isHiddenByOtherDialog = !isPartlyReachable && !isInSameDialog;
+    return isHiddenByOtherDialog ? nullptr : coveringButton;
 }
 
 bool IsOnScreen(const Rect& bounds) {
@@ -193,17 +194,20 @@ std::string FindTextError(Text& text) {
     return isTruncated ? "is truncated: " + Quote({GetReadableText(text)}) : "";
 }
 
+std::string FindOverlapError(const Object& object, const Rect& visibleArea) {
+    const bool isButton = object.GetComponent<Button>() != nullptr;
+    Button* coveringButton = isButton ? FindOverlappingButton(object, visibleArea) : nullptr;
+    return coveringButton ? "is covered by " + Script::GetObjectPath(coveringButton->Owner()) : "";
+}
+
+// Ignores the parts of a box that are clipped, for example because a list has scrolled them out of view.
 std::string FindPositionError(const VisibleBox& box) {
     const Rect bounds = box.GetScreenBounds();
     const Rect visibleArea = bounds.Intersection(box.ClipArea);
     if (visibleArea.IsEmpty()) return "";
-    const bool isClippedByList = visibleArea != bounds;
-    if (!isClippedByList && !IsOnScreen(bounds)) return "is partly outside of the screen";
-
-    const Object& object = box.SourceBox->Owner();
-    const bool isButton = object.GetComponent<Button>() != nullptr;
-    Button* coveringButton = isButton ? FindOverlappingButton(object, visibleArea) : nullptr;
-    return coveringButton ? "is covered by " + Script::GetObjectPath(coveringButton->Owner()) : "";
+    const bool isClipped = visibleArea != bounds;
+    if (!isClipped && !IsOnScreen(bounds)) return "is partly outside of the screen";
+    return FindOverlapError(box.SourceBox->Owner(), visibleArea);
 }
 
 std::string FindLayoutError(const VisibleBox& box) {

@@ -17,8 +17,7 @@ namespace {
 constexpr int TapFinger = 1, JoystickFinger = 2, HoldFinger = 3;
 constexpr double TapDuration = .05;
 
-// Scrolls the list that contains the object, if there is one.
-void ScrollIntoView(const Object& object) {
+void ScrollIntoViewIfInList(const Object& object) {
     constexpr float duration = .1f;  // seconds
     if (auto* list = object.FindComponentInParents<Scroll>()) list->ScrollIntoView(object, duration);
 }
@@ -33,10 +32,10 @@ struct TapPosition {
 // contains the object, so that the next call can succeed.
 TapPosition FindTapPositionOrScroll(const std::string& objectName) {
     try {
-        const VisibleBox target = Script::ChooseTapTarget(Script::GetUniqueVisibleBox(objectName));
+        const VisibleBox target = Script::CenterAtTapPosition(Script::GetUniqueVisibleBox(objectName));
         const std::string error = Script::GetTapError(target);
         if (error.empty()) return {.Position = target.GetCenter()};
-        ScrollIntoView(target.SourceBox->Owner());
+        ScrollIntoViewIfInList(target.SourceBox->Owner());
         return {.Error = error};
     } catch (const ScriptError& scriptError) {
         return {.Error = scriptError.Message};
@@ -48,24 +47,25 @@ TapPosition FindTapPositionOrScroll(const std::string& objectName) {
 Point WaitForTapPosition(const std::string& objectName) {
     constexpr double timeout = 2;        // seconds
     constexpr float maxMovement = 1.5f;  // pixels per step
-    Point latestPosition{-1, -1};
+    std::optional<Point> previousPosition;
     const auto isReadyForTap = [&]() -> ScriptResult {
-        const auto [position, error] = FindTapPositionOrScroll(objectName);
-        if (!position) return {false, error};
-        const bool isMoving = Distance(latestPosition, *position) > maxMovement;
-        latestPosition = *position;
-        return {!isMoving, "it is still moving"};  // a touch on a moving list would only stop it
+        const auto [position, tapError] = FindTapPositionOrScroll(objectName);
+        if (!position) return {false, tapError};
+        // Wait until the object has stopped, because a touch on a moving list would only stop the list.
+        const bool isMoving = !previousPosition || Distance(*previousPosition, *position) > maxMovement;
+        previousPosition = position;
+        return {!isMoving, isMoving ? "it is still moving" : ""};
     };
-    const ScriptResult result = Script::WaitUntil(isReadyForTap, timeout);
-    if (!result.IsTrue) throw ScriptError{result.Actual};
-    return latestPosition;
+    const auto [isReady, error] = Script::WaitUntil(isReadyForTap, timeout);
+    if (!isReady) throw ScriptError{error};
+    return *previousPosition;
 }
 
 void Tap(ScriptWords& words) {
     std::string name = words.ReadText();
     bool isAtOnce = Script::SkipAtOnceOption(words);
-    Point position =
-        isAtOnce ? Script::ChooseTapTarget(Script::GetUniqueVisibleBox(name)).GetCenter() : WaitForTapPosition(name);
+    Point position = isAtOnce ? Script::CenterAtTapPosition(Script::GetUniqueVisibleBox(name)).GetCenter()
+                              : WaitForTapPosition(name);
     Script::Swipe(position, {}, TapDuration);
 }
 const ScriptCommand tap(
@@ -158,7 +158,7 @@ std::string Script::GetTapErrorAt(Point position) {
     return Input::IsUnintendedTap(position) ? "it has just appeared, and ignores the next taps" : "";
 }
 
-VisibleBox Script::ChooseTapTarget(VisibleBox box) {
+VisibleBox Script::CenterAtTapPosition(VisibleBox box) {
     constexpr float cornerDistance = 10;
     Rect bounds = box.GetScreenBounds();
     bool isFullScreen = bounds.W >= Screen::Size().X && bounds.H >= Screen::Size().Y;

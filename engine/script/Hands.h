@@ -12,10 +12,10 @@ namespace Script {
 std::string GetTapError(const VisibleBox& box);
 // Returns why a tap at this position would have no effect. Returns an empty text if the tap would work.
 std::string GetTapErrorAt(Point position);
-// Moves the box so that its center is the position that a player would tap. Usually, this changes nothing. If the
-// center of a full-screen box is covered, for example by a dialog, the new center is near the lower left corner of the
-// screen.
-VisibleBox ChooseTapTarget(VisibleBox box);
+// Returns a copy of the box whose center is the position that a player would tap. If the center of a full-screen box
+// cannot be tapped, for example because a dialog covers it, the copy is moved so that its center is near the lower left
+// corner of the screen. All other boxes are returned unchanged.
+VisibleBox CenterAtTapPosition(VisibleBox box);
 // Touches the screen at `start`, moves the finger for `duration` seconds and releases it.
 void Swipe(Point start, Vec movement, double duration);
 // Taps the positions in turn for `duration` seconds, with one tap every `interval` seconds.

@@ -10,9 +10,9 @@
 #include "engine/world/Scene.h"
 
 namespace {
-constexpr double MaxWaitTime = 60;      // seconds without any button after which the test fails
-constexpr int MaxUnchangedMoves = 200;  // number of moves with the same buttons after which the test fails
-constexpr size_t LoggedMoves = 7;       // number of moves that are printed after a failure
+constexpr double MaxWaitTime = 60;        // seconds without any button after which the test fails
+constexpr int MaxUnchangedActions = 200;  // number of actions with the same buttons after which the test fails
+constexpr size_t LoggedActions = 7;       // number of actions that are printed after a failure
 constexpr double TapDuration = 1 / 30.;
 constexpr size_t FewButtons = 2;  // with at most this many buttons, a battle or an animation may be running
 
@@ -27,7 +27,7 @@ std::vector<TappableButton> FindTappableButtons() {
     for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
         const Object& object = box.SourceBox->Owner();
         if (!object.GetComponent<Button>()) continue;
-        const VisibleBox tapTarget = Script::ChooseTapTarget(box);
+        const VisibleBox tapTarget = Script::CenterAtTapPosition(box);
         const bool isTappable = Script::GetTapError(tapTarget).empty();
         if (isTappable)
             buttons.push_back({.Path = Script::GetObjectPath(object), .TapPosition = tapTarget.GetCenter()});
@@ -57,29 +57,37 @@ public:
     }
     ~Monkey() { Translations::OnTermRequested = nullptr; }
 
-    // Performs a random move, waits for a moment and checks the screen.
-    void Move() {
+    // Performs a random action, waits for a moment and checks the screen.
+    void TestRandomAction() {
         constexpr double shortWait = .2, longWait = 1.5;  // maximum seconds
         WaitForButtons();
         FailIfStuck();
-        const MoveFunction move = ChooseMove();
-        (this->*move)();
-        const bool waitsLong = random.NextIntBelow(4) == 0;
+        const Action action = ChooseAction();
+        (this->*action)();
+        const bool waitsLong = RollOneIn(4);
         Script::SimulateGame(random.NextFraction() * (waitsLong ? longWait : shortWait));
         CheckScreen();
     }
 
 private:
-    using MoveFunction = void (Monkey::*)();
-    MoveFunction ChooseMove() {
-        static constexpr std::pair<uint32_t, MoveFunction> movesWithPercentage[] = {
+    using Action = void (Monkey::*)();
+
+    // Returns true with a probability of 1 / `count`.
+    bool RollOneIn(uint32_t count) { return random.NextIntBelow(count) == 0; }
+
+    Action ChooseAction() {
+        const bool isBattleOrAnimationLikely = buttons.size() <= FewButtons;
+        const bool shouldWatch = isBattleOrAnimationLikely && RollOneIn(3);
+        return shouldWatch ? &Monkey::WatchUntilButtonsChange : ChooseInput();
+    }
+
+    Action ChooseInput() {
+        static constexpr std::pair<uint32_t, Action> actionsWithPercentage[] = {
             {62, &Monkey::Tap},  {10, &Monkey::TapTwice}, {6, &Monkey::TapAnywhere},
             {12, &Monkey::Drag}, {8, &Monkey::GoBack},    {2, &Monkey::SwitchToBackground}};
-        const bool mayBeInBattle = buttons.size() <= FewButtons;
-        if (mayBeInBattle && random.NextIntBelow(3) == 0) return &Monkey::Watch;
         uint32_t remainingPercentage = random.NextIntBelow(100);
-        for (auto [percentage, move] : movesWithPercentage) {
-            if (remainingPercentage < percentage) return move;
+        for (auto [percentage, action] : actionsWithPercentage) {
+            if (remainingPercentage < percentage) return action;
             remainingPercentage -= percentage;
         }
         return &Monkey::Tap;
@@ -98,37 +106,37 @@ private:
         Script::Swipe(start, movement, .1 + random.NextFraction() / 2);
     }
     void GoBack() {
-        LogMove("back");
+        LogAction("back");
         Script::PressBackKey();
     }
     void SwitchToBackground() {
         constexpr double maxDuration = 30;
-        LogMove("background, foreground");
+        LogAction("background, foreground");
         App::MoveToBackground();
         Script::SimulateGame(random.NextFraction() * maxDuration);
         App::MoveToForeground();
     }
     // Waits until other buttons appear, for example at the end of a battle.
-    void Watch() {
+    void WatchUntilButtonsChange() {
         constexpr int maxSeconds = 30;
-        LogMove("watch");
+        LogAction("watch");
         const auto areButtonsUnchanged = [this] { return JoinPaths(FindTappableButtons()) == previousPaths; };
         for (int second = 0; second < maxSeconds && App::IsRunning() && areButtonsUnchanged(); second++)
             Script::SimulateGame(1);
     }
 
     // Returns the position of a random button. Prefers buttons that were tapped less often.
-    Point ChooseButton(const std::string& moveName) {
+    Point ChooseButton(const std::string& actionName) {
         const TappableButton& first = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
         const TappableButton& second = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
         const TappableButton& chosen = tapCounts[first.Path] <= tapCounts[second.Path] ? first : second;
         tapCounts[chosen.Path]++;
-        LogMove(moveName + chosen.Path);
+        LogAction(actionName + chosen.Path);
         return chosen.TapPosition;
     }
-    Point ChoosePosition(const std::string& move) {
+    Point ChoosePosition(const std::string& actionName) {
         Point position{random.NextFraction() * Screen::Size().X, random.NextFraction() * Screen::Size().Y};
-        LogMove(move + std::to_string(int(position.X)) + "," + std::to_string(int(position.Y)));
+        LogAction(actionName + std::to_string(int(position.X)) + "," + std::to_string(int(position.Y)));
         return position;
     }
 
@@ -143,13 +151,13 @@ private:
         }
     }
 
-    // Fails if the buttons have not changed for many moves.
+    // Fails if the buttons have not changed for many actions.
     void FailIfStuck() {
         const std::string paths = JoinPaths(buttons);
         const bool isUnchanged = paths == previousPaths;
-        unchangedMoves = isUnchanged ? unchangedMoves + 1 : 0;
+        unchangedActions = isUnchanged ? unchangedActions + 1 : 0;
         previousPaths = paths;
-        if (unchangedMoves > MaxUnchangedMoves) Fail("there is no way to continue from" + paths);
+        if (unchangedActions > MaxUnchangedActions) Fail("there is no way to continue from" + paths);
     }
 
     // Fails if the log contains an error, a text is truncated or a translation is missing.
@@ -181,36 +189,37 @@ private:
         bool isNew = PrintsDiscoveries && discoveries.insert(name).second;
         if (isNew) std::printf("saw %s\n", name.c_str());  // read by tools/monkey
     }
-    void LogMove(const std::string& move) {
-        lastMoves.push_back(move);
-        if (lastMoves.size() > LoggedMoves) lastMoves.pop_front();
+    void LogAction(const std::string& action) {
+        lastActions.push_back(action);
+        if (lastActions.size() > LoggedActions) lastActions.pop_front();
     }
     [[noreturn]] void Fail(std::string message) const {
         message += "\n  in the scene " + Scenes::GetCurrentSceneName() + ", after these moves:";
-        for (auto& move : lastMoves) message += "\n    " + move;
+        for (auto& action : lastActions) message += "\n    " + action;
         throw ScriptError{message};
     }
 
     RandomStream random{GetGameplayRandom().Next32Bits() + uint64_t(Script::GetStepsCompletedBeforeRestart())};
     std::vector<TappableButton> buttons;
     std::string previousPaths;
-    int unchangedMoves = 0;
+    int unchangedActions = 0;
     std::set<std::string> requestedTerms;  // texts that were translated since the last check
-    std::deque<std::string> lastMoves;
+    std::deque<std::string> lastActions;
     std::map<std::string, int> tapCounts;  // number of taps on each button, by its path
     std::set<std::string> discoveries;
 };
 
 void RunMonkey(ScriptWords& words) {
-    const int moveCount = int(words.ReadNumber());
+    constexpr const char* printDiscoveriesOption = "telling";
+    const int actionCount = int(words.ReadNumber());
     Monkey monkey;
-    monkey.PrintsDiscoveries = words.TrySkipWord("telling");
-    int completedMoves = Script::GetStepsCompletedBeforeRestart();
-    while (completedMoves < moveCount) {
-        monkey.Move();
-        completedMoves++;
+    monkey.PrintsDiscoveries = words.TrySkipWord(printDiscoveriesOption);
+    int completedActions = Script::GetStepsCompletedBeforeRestart();
+    while (completedActions < actionCount) {
+        monkey.TestRandomAction();
+        completedActions++;
         const bool hasQuitApp = !App::IsRunning();
-        if (hasQuitApp) Script::ExitAndRepeatCommandInNewProcess(completedMoves);
+        if (hasQuitApp) Script::ContinueCommandInNewProcess(completedActions);
     }
 }
 const ScriptCommand monkey("monkey MOVES [telling]",

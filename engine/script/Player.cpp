@@ -37,7 +37,7 @@ struct Variable {
 struct SharedState {
     size_t NextCommand = 0;  // index in `commands`
     int ProcessCount = 0;
-    int CompletedSteps = 0;  // completed steps of a command that ExitAndRepeatCommandInNewProcess() repeats
+    int CompletedSteps = 0;  // completed steps of a command that ContinueCommandInNewProcess() repeats
     Clock::Snapshot Clocks;
     Variable Variables[20];
 };
@@ -46,7 +46,7 @@ ScriptOptions options;
 std::vector<ScriptLine> commands;
 SharedState* shared;
 std::vector<std::string> loggedErrors, logLines;
-bool isRunningOnlyForRecords = false;  // whether the app runs only to give commands access to the player's records
+bool isRunningOnlyForSavedGame = false;  // whether the app runs only to give commands access to the saved game
 
 [[noreturn]] void ExitProcess(int exitCode) {
     std::fflush(nullptr);
@@ -55,7 +55,7 @@ bool isRunningOnlyForRecords = false;  // whether the app runs only to give comm
 
 constexpr int ContinueExitCode = 3;  // tells the parent process to continue the script in a new process
 [[noreturn]] void ContinueInNewProcess() {
-    if (!isRunningOnlyForRecords) shared->Clocks = Clock::TakeSnapshot();
+    if (!isRunningOnlyForSavedGame) shared->Clocks = Clock::TakeSnapshot();
     ExitProcess(ContinueExitCode);
 }
 
@@ -75,8 +75,8 @@ double GetNumber(const std::string& text) {
     throw ScriptError{"there is no note " + text};
 }
 
-// Replaces variables at the end of a word with their value or their sum. For example, "Currency;Coin;$coins+80" becomes
-// "Currency;Coin;100". Prices such as "$4.99" do not change.
+// Replaces a variable at the end of a word with its value. Also adds numbers and further variables. For example, if
+// $coins is 20, "Currency;Coin;$coins+80" becomes "Currency;Coin;100". Prices such as "$4.99" do not change.
 std::string ReplaceVariables(const std::string& word) {
     const size_t firstVariable = word.find('$');
     const bool hasVariables = firstVariable != word.npos && std::isalpha(word[firstVariable + 1]);
@@ -100,32 +100,32 @@ void StartApp(const std::string& scene) {
     Script::SimulateGame(2 * Time::Step);  // the first step loads the scene, the second one starts it
 }
 
-// Starts the app until its records are loaded. The time that this takes does not count, because the next process
-// restores the clocks.
-void StartAppForRecords() {
+// Runs the app until it has loaded the saved game. The simulated clocks do not include this time, because the next
+// process restores their current values.
+void LoadSavedGameWithApp() {
     constexpr double timeout = 30;
-    isRunningOnlyForRecords = true;
+    isRunningOnlyForSavedGame = true;
     shared->Clocks = Clock::TakeSnapshot();
     StartApp(options.FirstScene);
     const EventBase* loaded = EventBase::Find(options.LoadedEvent);
     Script::WaitUntil([&] { return ScriptResult{loaded->PostCount > 0, ""}; }, timeout);
 }
 
-// Quits the app and repeats the current command in a new process, without the app.
-[[noreturn]] void QuitAppAndRepeatCommand() {
+// Quits the app and repeats the current command in a new process, which does not start the app.
+[[noreturn]] void CloseSavedGameAndRepeatCommand() {
     shared->NextCommand--;
     App::Quit();
     ContinueInNewProcess();
 }
 
-// Starts the app if it is not running and the command needs the player's records, such as `set` before `start`. Quits
-// this app before the next command that does not need the records.
-void StartOrQuitAppForRecords(const ScriptLine& line, const ScriptCommand& command) {
-    const bool needsRecords = command.AvailableWhen == ScriptCommand::NeedsRecords;
-    const bool mustStartApp = needsRecords && !App::IsRunning();
-    const bool mustQuitApp = isRunningOnlyForRecords && !needsRecords && !line.IsInclude();
-    if (mustStartApp) StartAppForRecords();
-    else if (mustQuitApp) QuitAppAndRepeatCommand();
+// Loads the saved game if the command needs it before `start`, such as `set`. Only the app can load it, so this starts
+// the app. Quits this app before the next command that does not need the saved game.
+void LoadOrCloseSavedGame(const ScriptLine& line, const ScriptCommand& command) {
+    const bool needsSavedGame = command.AvailableWhen == ScriptCommand::NeedsRecords;
+    const bool mustLoad = needsSavedGame && !App::IsRunning();
+    const bool mustClose = isRunningOnlyForSavedGame && !needsSavedGame && !line.IsInclude();
+    if (mustLoad) LoadSavedGameWithApp();
+    else if (mustClose) CloseSavedGameAndRepeatCommand();
 }
 
 void RunCommand(const ScriptLine& line) {
@@ -133,7 +133,7 @@ void RunCommand(const ScriptLine& line) {
     for (const std::string& word : line.Words) wordsWithValues.push_back(ReplaceVariables(word));
     ScriptWords words(wordsWithValues);
     const ScriptCommand& command = Script::ReadCommand(words);
-    StartOrQuitAppForRecords(line, command);
+    LoadOrCloseSavedGame(line, command);
 
     const bool needsApp = command.AvailableWhen == ScriptCommand::WhileRunning;
     if (needsApp && !App::IsRunning()) throw ScriptError{"the app is not running"};
@@ -171,8 +171,8 @@ void CaptureLog() {
     SetStderrLogging(false);
 }
 
-// Prepares this new process in the same way as the start of a real device. Returns false if the window cannot be
-// opened.
+// Prepares this new process for the game: its log, window, random numbers and clocks. Returns false if the window
+// cannot be opened.
 bool PrepareProcess() {
     CaptureLog();
     const bool hasWindow = !options.WindowTitle.empty();
@@ -316,7 +316,7 @@ ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double ti
 
 const std::vector<std::string>& GetLoggedErrors() { return loggedErrors; }
 
-void ExitAndRepeatCommandInNewProcess(int completedSteps) {
+void ContinueCommandInNewProcess(int completedSteps) {
     shared->CompletedSteps = completedSteps;
     shared->NextCommand--;
     ContinueInNewProcess();
@@ -330,10 +330,10 @@ namespace {
 std::string ReadActualValue(ScriptWords& words) {
     std::vector<std::string> conditionWords;
     while (words.HasMoreWords()) conditionWords.push_back(words.ReadText());
-    // Conditions always read an expected value, so add an empty text in quotes. The result of the comparison is
-    // ignored.
-    const std::string ignoredExpectedValue = "\"";
-    conditionWords.push_back(ignoredExpectedValue);
+    // Conditions always read an expected value, so add an empty text. Texts keep only their opening quotation mark, see
+    // ScriptWords.
+    const std::string emptyExpectedText = "\"";
+    conditionWords.push_back(emptyExpectedText);
     ScriptWords condition(conditionWords);
     return Script::ReadCondition(condition).Evaluate(condition).Actual;
 }

@@ -66,7 +66,8 @@ struct ScriptCommand {
         WhileRunning,  // only while the app is running
         NeedsRecords,  // needs the player's records; starts the app temporarily if it is not running
         Always,        // at any time, also before `start` and after `quit`
-        // At any time. The command is repeated each time the app restarts, because its effect must outlast the app.
+        // Available at any time. The command is repeated each time the app restarts, because its effect must outlast
+        // the app.
         RepeatedAfterRestart
     };
     ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run,
@@ -110,7 +111,7 @@ ScriptResult WaitUntil(const std::function<ScriptResult()>& condition, double ti
 const std::vector<std::string>& GetLoggedErrors();
 // Ends this process, starts the app in a new process, and runs the current command there again. Long commands use this
 // function to continue after the app has quit. `completedSteps` must be at least 1.
-[[noreturn]] void ExitAndRepeatCommandInNewProcess(int completedSteps);
+[[noreturn]] void ContinueCommandInNewProcess(int completedSteps);
 // Returns the `completedSteps` of the previous process, or 0 if the command was not interrupted.
 int GetStepsCompletedBeforeRestart();
 

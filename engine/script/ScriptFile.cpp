@@ -40,8 +40,8 @@ std::vector<ScriptLine> ParseLine(std::string_view line, const std::string& loca
     return commands;
 }
 
-// Returns the commands of the file that a `use` command includes. Returns an empty list if the command has no file
-// name, which it reports when it runs.
+// Returns the commands of the file that a `use` command includes. Returns an empty list if the file name is missing.
+// The `use` command reports this error when the script runs.
 std::vector<ScriptLine> ReadIncludedFile(const ScriptLine& useCommand) {
     const bool hasFileName = useCommand.Words.size() >= 2;
     if (!hasFileName) return {};
@@ -68,8 +68,8 @@ std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::strin
     for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
         for (ScriptLine& command : ParseLine(line, path + ":" + std::to_string(lineNumber))) {
             command.IncludedFrom = includedFrom;
-            if (command.IsInclude()) std::ranges::move(ReadIncludedFile(command), std::back_inserter(commands));
             commands.push_back(command);
+            if (command.IsInclude()) std::ranges::move(ReadIncludedFile(command), std::back_inserter(commands));
         }
     }
     return commands;

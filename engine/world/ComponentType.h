@@ -32,9 +32,14 @@ struct ComponentType {
     // is not overridden. Components of a class that overrides neither of them are not updated any more.
     mutable bool HasUpdate = true, HasLateUpdate = true;
 
-    // Whether a template can set fields of this class, such as a size or color, without naming the component. Such a
-    // setting adds the component if it is missing. With FillsExisting, settings from styles never add the component.
-    enum class StyleAccess { No, AddsComponent, FillsExisting } Styles = StyleAccess::No;
+    // Controls whether templates and styles can set a field of this class, such as a size or color, without naming the
+    // component.
+    enum class StyleAccess {
+        No,
+        AddsComponent,  // yes; if the component is missing, the setting adds it
+        FillsExisting,  // yes; if the component is missing, only a setting from a template adds it, not one from a
+                        // style
+    } Styles = StyleAccess::No;
 
     // Calls `visit` for each field, starting with those of the base class.
     void ForEachField(const Component& component, const FieldVisitor& visit) const;

@@ -33,7 +33,7 @@ Component::~Component() { Scheduler::StopAllRoutines(*this); }
 void Component::SetEnabled(bool value) {
     enabled = value;
     if (!owner->active || enabled == active) return;
-    if (enabled) owner->EnableComponents();
+    if (enabled) owner->EnableInactiveComponents();
     else owner->DisableComponents();
 }
 
@@ -162,8 +162,8 @@ Component& Object::AddComponent(const ComponentType& type) {
     component.owner = this;
     component.type = &type;
     if (active) {
-        WakeComponents();
-        EnableComponents();
+        WakeNewComponents();
+        EnableInactiveComponents();
     }
     return component;
 }
@@ -185,14 +185,14 @@ void Object::UpdateActiveState() {
     if (isNowActive == wasActive) return;
     UpdateActiveFlags();
     if (isNowActive) {
-        ForEachInSubtree([](Object& object) { object.WakeComponents(); });
-        ForEachInSubtree([](Object& object) { object.EnableComponents(); });
+        ForEachInSubtree([](Object& object) { object.WakeNewComponents(); });
+        ForEachInSubtree([](Object& object) { object.EnableInactiveComponents(); });
     } else {
         ForEachInSubtree([](Object& object) { object.DisableComponents(); });
     }
 }
 
-void Object::WakeComponents() {
+void Object::WakeNewComponents() {
     for (size_t i = 0; active && i < components.size(); i++) {
         Component& component = *components[i];
         if (component.awake) continue;
@@ -201,7 +201,7 @@ void Object::WakeComponents() {
     }
 }
 
-void Object::EnableComponents() {
+void Object::EnableInactiveComponents() {
     for (size_t i = 0; active && i < components.size(); i++) {
         Component& component = *components[i];
         if (component.active || !component.enabled || !component.awake) continue;

@@ -175,8 +175,8 @@ private:
     void ConvertTransformTo(const Object& newParent);
     void UpdateActiveFlags();
     void UpdateActiveState();
-    void WakeComponents();
-    void EnableComponents();
+    void WakeNewComponents();
+    void EnableInactiveComponents();
     void DisableComponents();
 
     Object* parent = nullptr;

@@ -85,7 +85,8 @@ void Pool::Release(Object& object, float delay) {
         delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
         return;
     }
-    // A spawned object can also be a child of the pool's root, if a pooled object has spawned it beside itself.
+    // The parent alone does not show whether the object is in the pool. If an object that is in the pool spawns another
+    // object as its sibling, the pool's root is also the parent of the spawned object.
     const bool isSpawned = spawnOrder.erase(&object) > 0;
     const bool isAlreadyInPool = !isSpawned && object.Parent() == &GetPoolRoot();
     if (isSpawned) ReturnToPool(object);

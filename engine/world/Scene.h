@@ -5,16 +5,16 @@
 namespace Scenes {
 // Returns the name of the current scene, or an empty text before the first scene.
 const std::string& GetCurrentSceneName();
-// Requests the next scene, which starts after ActivatePreloadedScene(). Does nothing if the scene is already open.
-// Returns false if the scene does not exist or another scene was already requested.
+// Selects the next scene, which starts after ActivatePreloadedScene(). Does nothing if the scene is already open.
+// Returns false if the scene does not exist or another scene is already preloaded.
 bool PreloadScene(const std::string& sceneName);
 bool HasPreloadedScene();
-// Returns the progress for loading bars: at most .9 while a requested scene is waiting, otherwise 1.
+// Returns the progress for loading bars: at most .9 while a preloaded scene is waiting, otherwise 1.
 float GetLoadingProgress();
-// Starts the requested scene at the end of the step, or after `delay` seconds of game time.
+// Starts the preloaded scene at the end of the step, or after `delay` seconds of game time.
 void ActivatePreloadedScene(float delay = 0);
-// Replaces the current scene at the end of the step and cancels any requested scene. Returns false if the scene does
-// not exist.
+// Replaces the current scene at the end of the step. Drops any preloaded scene. Returns false if the scene does not
+// exist.
 bool Load(const std::string& sceneName);
 // Whether the current scene was created in this step. Its layout is incomplete, so it must not be drawn yet.
 bool HasSceneJustStarted();

@@ -62,10 +62,10 @@ private:
         if (!hasFittingType) AddError(setting, objectName + " does not have the type of " + std::string(field.Name));
     }
 
-    // Sets the field to the nearest child that has the same name as the field. Changes nothing if there is no such
-    // child.
+    // Sets the field to the child or other descendant that has the same name as the field. Changes nothing if there is
+    // no such object.
     void SetDefaultReference(const Component& component, const Field& field) {
-        if (Object* child = component.Owner().Find(field.Name)) AssignReference(field, *child);
+        if (Object* descendant = component.Owner().Find(field.Name)) AssignReference(field, *descendant);
     }
 
     // Returns false if the object does not have the type of the field. Lists accept all objects.
@@ -87,19 +87,19 @@ private:
         for (auto& child : firstSibling.Children()) field.Type->SetReference(*child, field.Address);
     }
 
-    // Binds the callback to the nearest component that has the action.
+    // Binds the callback of the field to the nearest component that has the action.
     void BindAction(const Component& component, const Field& field, const Setting& setting) {
         const Binding binding = SplitBinding(setting.Text);
         Component* target = FindComponentWithAction(component.Owner(), binding.Action);
-        if (!target) {
-            const bool mayOuterTemplateHaveAction = !HasAnyAction(component.Owner());
-            if (!mayOuterTemplateHaveAction) AddError(setting, "no parent has the action " + binding.Action);
-            return;
-        }
-        const Action action = target->Type().FindAction(binding.Action).value();
+        if (target) BindActionOf(*target, binding, field, setting);
+        else if (!IsBuildingBlock(component.Owner())) AddError(setting, "no parent has the action " + binding.Action);
+    }
+
+    void BindActionOf(Component& target, const Binding& binding, const Field& field, const Setting& setting) {
+        const Action action = target.Type().FindAction(binding.Action).value();
         CallbackBase& callback = *field.Type->GetCallback(field.Address);
         const std::string error = callback.GetBindingError(action, binding.HasArgument);
-        if (error.empty()) callback.Bind(*target, action, Value(binding.Argument));
+        if (error.empty()) callback.Bind(target, action, Value(binding.Argument));
         else AddError(setting, error);
     }
 
@@ -111,13 +111,13 @@ private:
         return nullptr;
     }
 
-    // Whether a component of the object or its parents has an action. If not, the template is probably a building
-    // block, and the templates that include it have the actions.
-    bool HasAnyAction(Object& start) const {
+    // Whether neither the object nor its parents have a component with ACTIONS. The template is then probably a
+    // building block for other templates, whose components have the actions.
+    bool IsBuildingBlock(Object& start) const {
         for (Object* object = &start; object != root.Parent(); object = object->Parent())
             for (auto& component : object->Components())
-                if (component->Type().HasActions()) return true;
-        return false;
+                if (component->Type().HasActions()) return false;
+        return true;
     }
 
     void AddError(const Setting& setting, const std::string& message) {
@@ -147,7 +147,7 @@ std::unique_ptr<Object> BuildNode(const Template::Node& node) {
 }
 }  // namespace
 
-Template::Template(MarkupLine line, bool isScreen) : Name(line.Name), line(std::move(line)), isScreen(isScreen) {}
+Template::Template(MarkupLine line, bool isScreen) : Name(line.Name), definition(std::move(line)), isScreen(isScreen) {}
 Template::~Template() = default;
 
 void Template::Load(std::vector<MarkupLine> lines, bool areScreenTemplates, std::vector<FileError>& errors) {
@@ -160,7 +160,7 @@ void Template::Load(std::vector<MarkupLine> lines, bool areScreenTemplates, std:
 
 void Template::AddTemplate(MarkupLine line, bool isScreen, std::vector<FileError>& errors) {
     std::unique_ptr<Template>& entry = GetRegistry()[line.Name];
-    if (entry) errors.push_back(line.MakeError(line.Name + " is already defined in " + entry->line.File));
+    if (entry) errors.push_back(line.MakeError(line.Name + " is already defined in " + entry->definition.File));
     else entry.reset(new Template(std::move(line), isScreen));
 }
 

@@ -54,7 +54,7 @@ private:
     static std::unique_ptr<Object> BuildTree(const Node& node);
     std::unique_ptr<Object> BuildObject(std::vector<FileError>& errors) const;
 
-    MarkupLine line;
+    MarkupLine definition;  // the template's first line, with its children
     bool isScreen;
     mutable std::unique_ptr<Node> node;
     friend class TemplateCompiler;

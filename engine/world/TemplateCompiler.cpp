@@ -3,7 +3,7 @@
 #include <map>
 
 namespace {
-constexpr int MaxDepth = 30;  // nesting depth at which a template or style must have included itself
+const std::string TextPlaceholder = "$text";  // replaced by the text on the line that uses the template
 
 std::map<std::string, MarkupLine, std::less<>>& GetStyles() {
     static std::map<std::string, MarkupLine, std::less<>> styles;
@@ -36,8 +36,9 @@ bool AcceptsSetting(const ComponentType& type, const Setting& setting) {
     return field && (!field->Type->Read || field->SetValue(Value(setting.Text)));
 }
 
-// Whether a setting from a style is for a component that not all objects with this style have.
-bool IsForOptionalComponent(const Setting& setting) {
+// Whether any class accepts the setting. If so, objects without a component of this class ignore the setting. For
+// example, a style can set the font size of objects with a text, and other objects can use the same style.
+bool IsForMissingComponent(const Setting& setting) {
     return std::ranges::any_of(GetStyleableTypes(),
                                [&](const ComponentType* type) { return AcceptsSetting(*type, setting); });
 }
@@ -73,8 +74,8 @@ bool UsesPlaceholder(const MarkupLine& line, const std::string& placeholder) {
     return std::ranges::any_of(line.Words, usesPlaceholder) || std::ranges::any_of(line.Children, usesPlaceholder);
 }
 
-// Returns the template that the word includes, or nullptr if the word has another meaning. If the word is the name of
-// the line itself, it adds the component with this name.
+// Returns the template that the word includes, or nullptr if the word has another meaning. A template cannot include
+// itself, so its own name always means the component with the same name.
 const Template* FindIncludedTemplate(const MarkupLine& line, const MarkupWord& word) {
     const bool isPlainWord = word.Kind == MarkupWord::Plain;
     const bool isOwnComponent = word.Text == line.Name;
@@ -128,9 +129,13 @@ struct TemplateCompiler::LineState {
     const MarkupLine& Line;
     const PlaceholderValues& Values;
     bool IsStyle = false;
-    Node* IncludedSlot = nullptr;                // slot of the latest included template that has one
+    Node* Slot = nullptr;  // receives the line's children: the slot of the latest included template that has one
     ComponentSetup* CurrentComponent = nullptr;  // receives the following numbers and arguments
     bool IsTextUsed = false;                     // whether an included template shows the text in quotes
+
+    void SetSlotIfFound(Node* slot) {
+        if (slot) Slot = slot;
+    }
 };
 
 std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& source) {
@@ -144,17 +149,17 @@ std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& source
 Template::Node* TemplateCompiler::ApplyTemplate(Node& node, const Template& source, const PlaceholderValues& values) {
     node.IsBoxed |= isScreen;
     if (auto* component = ComponentType::Find(source.Name)) GetOrAddComponent(node, *component);
-    Node* includedSlot = ApplyLine(node, source.line, values);
+    Node* includedSlot = ApplyLine(node, source.definition, values);
     return markedSlot ? markedSlot : includedSlot;
 }
 
 Template::Node* TemplateCompiler::ApplyLine(Node& node, const MarkupLine& line, const PlaceholderValues& values) {
     LineState state{.Target = node, .Line = line, .Values = values};
     ApplyWords(state);
-    Node& childParent = state.IncludedSlot ? *state.IncludedSlot : node;
+    Node& childParent = state.Slot ? *state.Slot : node;
     const NamedNodes includedNodes = CollectNamedNodes(node);
     for (const MarkupLine& child : line.Children) AddOrChangeChild(childParent, includedNodes, child, values);
-    return state.IncludedSlot;
+    return state.Slot;
 }
 
 // Returns all descendants by name. If several nodes have the same name, returns the one with the fewest parents.
@@ -192,7 +197,7 @@ void TemplateCompiler::AddChildren(Node& parent, const MarkupLine& line, const P
 }
 
 const MarkupWord* TemplateCompiler::FindValue(const PlaceholderValues& values, const std::string& placeholder) {
-    const auto value = values.find(placeholder.substr(1));
+    const auto value = values.find(placeholder);
     return value == values.end() ? nullptr : &value->second;
 }
 
@@ -231,48 +236,56 @@ void TemplateCompiler::ApplyWords(LineState& state) {
     }
 }
 
-void TemplateCompiler::IncludeTemplate(LineState& state, const Template& included, const MarkupWord& word) {
-    state.CurrentComponent = nullptr;
-    if (UsesPlaceholder(included.line, "$text")) state.IsTextUsed = true;
-    const bool includesItself = depth > MaxDepth;
-    if (includesItself) {
-        errors.push_back(state.Line.MakeError("the template " + included.Name + " refers to itself"));
-        return;
-    }
-    const PlaceholderValues values = GetPlaceholderValues(state, included, word);
-    std::vector<Setting> settings = GetFieldSettings(state.Line, word, values);
-    const bool isScreenTemplateInWorld = included.isScreen && !isScreen;
-    if (isScreenTemplateInWorld) MoveTransformToNode(settings, state.Target);
-
-    TemplateCompiler compiler(included.isScreen, errors, depth + 1);
-    if (Node* slot = compiler.ApplyTemplate(state.Target, included, values)) state.IncludedSlot = slot;
-    std::ranges::move(settings, std::back_inserter(state.Target.Unassigned));
+bool TemplateCompiler::CheckNestingDepth(const MarkupLine& line, const std::string& kind, const std::string& name) {
+    constexpr int maxDepth = 30;
+    const bool isValid = depth <= maxDepth;
+    if (!isValid) errors.push_back(line.MakeError("the " + kind + " " + name + " refers to itself"));
+    return isValid;
 }
 
-// Returns the values for the placeholders of an included template. "$text" is replaced by the text in quotes on the
-// line. All other placeholders are replaced by the arguments of the word that names the template.
+void TemplateCompiler::IncludeTemplate(LineState& state, const Template& included, const MarkupWord& word) {
+    state.CurrentComponent = nullptr;
+    if (UsesPlaceholder(included.definition, TextPlaceholder)) state.IsTextUsed = true;
+    if (!CheckNestingDepth(state.Line, "template", included.Name)) return;
+
+    const PlaceholderValues values = GetPlaceholderValues(state, included, word);
+    std::vector<Setting> fieldSettings = GetFieldSettings(state.Line, word, values);
+    const bool isScreenTemplateInWorld = included.isScreen && !isScreen;
+    if (isScreenTemplateInWorld) MoveTransformToNode(fieldSettings, state.Target);
+
+    TemplateCompiler compiler(included.isScreen, errors, depth + 1);
+    state.SetSlotIfFound(compiler.ApplyTemplate(state.Target, included, values));
+    std::ranges::move(fieldSettings, std::back_inserter(state.Target.UnassignedSettings));
+}
+
+// Returns the values for the placeholders of an included template. "$text" is replaced by the last text of the line.
+// All other placeholders are replaced by the arguments of the word that names the template.
 TemplateCompiler::PlaceholderValues TemplateCompiler::GetPlaceholderValues(const LineState& state,
                                                                            const Template& included,
                                                                            const MarkupWord& word) {
     PlaceholderValues values;
     for (auto& [name, text] : word.Arguments) {
-        const bool isPlaceholderName = UsesPlaceholder(included.line, "$" + name);
-        if (isPlaceholderName) values[name] = {.Text = text, .Kind = MarkupWord::SampleText};
+        const std::string placeholder = "$" + name;
+        if (UsesPlaceholder(included.definition, placeholder))
+            values[placeholder] = {.Text = text, .Kind = MarkupWord::SampleText};
     }
-    const MarkupWord* quotedText = FindLastQuotedText(state);
-    if (quotedText && UsesPlaceholder(included.line, "$text")) values["text"] = *quotedText;
+    const MarkupWord* lineText = FindLastText(state);
+    if (lineText && UsesPlaceholder(included.definition, TextPlaceholder)) values[TextPlaceholder] = *lineText;
     return values;
 }
 
-// Returns the last text in quotes on the line, or nullptr. The placeholder "$text" counts as a text if it has a value.
-const MarkupWord* TemplateCompiler::FindLastQuotedText(const LineState& state) {
+// Returns the text of a word in quotes, or the value of the word "$text". Returns nullptr for all other words.
+const MarkupWord* TemplateCompiler::FindText(const MarkupWord& word, const PlaceholderValues& values) {
+    const bool isQuoted = word.Kind != MarkupWord::Plain;
+    if (isQuoted) return &word;
+    return word.Text == TextPlaceholder ? FindValue(values, TextPlaceholder) : nullptr;
+}
+
+// Returns the last text of the line, or nullptr if there is none.
+const MarkupWord* TemplateCompiler::FindLastText(const LineState& state) {
     const MarkupWord* lastText = nullptr;
-    for (const MarkupWord& word : state.Line.Words) {
-        const bool isQuoted = word.Kind != MarkupWord::Plain;
-        const MarkupWord* placeholderValue = word.Text == "$text" ? FindValue(state.Values, "$text") : nullptr;
-        if (isQuoted) lastText = &word;
-        else if (placeholderValue) lastText = placeholderValue;
-    }
+    for (const MarkupWord& word : state.Line.Words)
+        if (const MarkupWord* text = FindText(word, state.Values)) lastText = text;
     return lastText;
 }
 
@@ -281,7 +294,7 @@ std::vector<Setting> TemplateCompiler::GetFieldSettings(const MarkupLine& line, 
                                                         const PlaceholderValues& values) {
     std::vector<Setting> settings;
     for (auto& [name, text] : word.Arguments) {
-        const bool replacesPlaceholder = values.contains(name);
+        const bool replacesPlaceholder = values.contains("$" + name);
         if (!replacesPlaceholder) settings.push_back({.Field = name, .Text = text, .Line = &line});
     }
     return settings;
@@ -295,28 +308,33 @@ void TemplateCompiler::MoveTransformToNode(std::vector<Setting>& settings, Node&
 
 void TemplateCompiler::ApplyWordText(LineState& state, const MarkupWord& word) {
     const bool isQuoted = word.Kind != MarkupWord::Plain;
-    if (isQuoted) {
-        ApplyQuotedText(state, word);
-    } else if (auto* componentType = ComponentType::Find(word.Text)) {
-        state.CurrentComponent = &GetOrAddComponent(state.Target, *componentType);
-    } else if (IsNumber(word.Text)) {
-        SetFirstField(state, word.Text);
-    } else if (word.Text == "hidden") {
-        state.Target.Hidden = true;
-    } else if (word.Text == "slot") {
-        if (!state.IsStyle) markedSlot = &state.Target;
-    } else {
-        state.CurrentComponent = nullptr;
-        const bool hasOnlyArguments = word.Text.empty();
-        if (!hasOnlyArguments) ApplyStyleOrFlag(state, word.Text);
-    }
+    if (isQuoted) ApplyQuotedText(state, word);
+    else if (IsNumber(word.Text)) SetFirstField(state, word.Text);
+    else if (word.Text == "hidden") state.Target.Hidden = true;
+    else if (word.Text == "slot") MarkAsSlot(state);
+    else ApplyName(state, word.Text);
+}
+
+// Lets including templates add their children to this node. Styles cannot do this.
+void TemplateCompiler::MarkAsSlot(const LineState& state) {
+    if (!state.IsStyle) markedSlot = &state.Target;
+}
+
+// Applies the name of a component, style or bool field. The name is empty if arguments directly follow the line's name.
+// The next arguments set the fields of this component, or of any component if the name has another meaning.
+void TemplateCompiler::ApplyName(LineState& state, const std::string& name) {
+    const ComponentType* componentType = ComponentType::Find(name);
+    state.CurrentComponent = componentType ? &GetOrAddComponent(state.Target, *componentType) : nullptr;
+    const bool isStyleOrFlag = !componentType && !name.empty();
+    if (isStyleOrFlag) ApplyStyleOrFlag(state, name);
 }
 
 // Sets the text of the object, unless an included template already shows it.
 void TemplateCompiler::ApplyQuotedText(LineState& state, const MarkupWord& word) {
     const char* fieldOfTextComponent = word.Kind == MarkupWord::TranslatableText ? "Term" : "Sample";
     if (!state.IsTextUsed)
-        state.Target.Unassigned.push_back({.Field = fieldOfTextComponent, .Text = word.Text, .Line = &state.Line});
+        state.Target.UnassignedSettings.push_back(
+            {.Field = fieldOfTextComponent, .Text = word.Text, .Line = &state.Line});
 }
 
 // Applies a lower-case word: the name of a style, or of a bool field that becomes true.
@@ -324,30 +342,27 @@ void TemplateCompiler::ApplyStyleOrFlag(LineState& state, const std::string& nam
     const auto style = GetStyles().find(name);
     const bool isStyle = style != GetStyles().end();
     if (isStyle) ApplyStyle(state, style->second);
-    else state.Target.Unassigned.push_back({name, "true", &state.Line, state.IsStyle});
+    else state.Target.UnassignedSettings.push_back({name, "true", &state.Line, state.IsStyle});
 }
 
 void TemplateCompiler::ApplyStyle(LineState& state, const MarkupLine& style) {
-    const bool includesItself = depth > MaxDepth;
-    if (includesItself) {
-        errors.push_back(state.Line.MakeError("the style " + style.Name + " refers to itself"));
-        return;
-    }
+    if (!CheckNestingDepth(state.Line, "style", style.Name)) return;
     LineState styleState{.Target = state.Target, .Line = style, .Values = state.Values, .IsStyle = true};
     depth++;
     ApplyWords(styleState);
     depth--;
-    if (styleState.IncludedSlot) state.IncludedSlot = styleState.IncludedSlot;
+    state.SetSlotIfFound(styleState.Slot);
 }
 
-// Sets the fields of the current component. Other components can receive the remaining arguments later.
+// Sets the fields of the current component. If this component lacks a field, the argument is stored, and
+// AssignSettings() later finds another component for it.
 void TemplateCompiler::ApplyWordArguments(LineState& state, const MarkupWord& word) {
     ComponentSetup* component = state.CurrentComponent;
     for (auto& [fieldName, value] : word.Arguments) {
         const Setting setting{fieldName, value, &state.Line, state.IsStyle};
         const bool hasField = component && component->Type->FindField(GetSample(*component->Type), fieldName);
         if (hasField) SetField(*component, setting);
-        else state.Target.Unassigned.push_back(setting);
+        else state.Target.UnassignedSettings.push_back(setting);
     }
 }
 
@@ -382,14 +397,14 @@ void TemplateCompiler::AssignSettings(Node& node) {
     const ComponentType* boxType = node.IsBoxed ? ComponentType::Find("Box") : nullptr;
     if (boxType) GetOrAddComponent(node, *boxType);
     AddMissingComponents(node);
-    for (const Setting& setting : node.Unassigned) AssignSetting(node, setting);
+    for (const Setting& setting : node.UnassignedSettings) AssignSetting(node, setting);
     for (auto& child : node.Children) AssignSettings(*child);
 }
 
-// Adds the components that accept the settings from the lines of templates. A setting from a style cannot add every
-// component, but can change a component that a later line adds. So this function runs before the first assignment.
+// Adds the components that settings from template lines need. This must happen before the first call of
+// AssignSetting(), because a setting from a style may need a component that only a later template line adds.
 void TemplateCompiler::AddMissingComponents(Node& node) {
-    for (const Setting& setting : node.Unassigned) {
+    for (const Setting& setting : node.UnassignedSettings) {
         if (setting.FromStyle || FindComponentFor(node, setting)) continue;
         const bool isTransform = TrySetNodeTransform(node, setting);
         if (!isTransform) AddComponentFor(node, setting);
@@ -402,7 +417,7 @@ void TemplateCompiler::AssignSetting(Node& node, const Setting& setting) {
     if (isTransform) return;
     if (!component) component = AddComponentFor(node, setting);
     if (component) SetField(*component, setting);
-    else if (!IsForOptionalComponent(setting))
+    else if (!IsForMissingComponent(setting))
         errors.push_back(setting.Line->MakeError(GetUnusedSettingError(node, setting)));
 }
 

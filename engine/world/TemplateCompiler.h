@@ -32,7 +32,7 @@ struct Template::Node {
     std::vector<ComponentSetup> Components;
     std::vector<std::unique_ptr<Node>> Children;
 
-    std::vector<Setting> Unassigned;  // settings that have not been assigned to a component
+    std::vector<Setting> UnassignedSettings;  // settings that have not been assigned to a component
 };
 
 // Converts the lines of a template to nodes. Each included template is converted by another TemplateCompiler.
@@ -47,8 +47,7 @@ public:
 
 private:
     using Node = Template::Node;
-    // Values for the placeholders of a template. The value of "$size" has the key "size".
-    using PlaceholderValues = std::map<std::string, MarkupWord>;
+    using PlaceholderValues = std::map<std::string, MarkupWord>;  // values by placeholder, such as "$size"
     using NamedNodes = std::map<std::string, Node*>;
     struct LineState;
 
@@ -58,9 +57,13 @@ private:
     Node* ApplyLine(Node& node, const MarkupLine& line, const PlaceholderValues& values);
 
     void ApplyWords(LineState& state);
+    // Returns false and reports an error if templates or styles are nested so deeply that one must contain itself.
+    bool CheckNestingDepth(const MarkupLine& line, const std::string& kind, const std::string& name);
     void IncludeTemplate(LineState& state, const Template& included, const MarkupWord& word);
     void ApplyWordText(LineState& state, const MarkupWord& word);
     static void ApplyQuotedText(LineState& state, const MarkupWord& word);
+    void MarkAsSlot(const LineState& state);
+    void ApplyName(LineState& state, const std::string& name);
     void ApplyStyleOrFlag(LineState& state, const std::string& name);
     void ApplyStyle(LineState& state, const MarkupLine& style);
     void ApplyWordArguments(LineState& state, const MarkupWord& word);
@@ -78,7 +81,8 @@ private:
     static void ReplaceArgumentPlaceholders(MarkupWord& word, const PlaceholderValues& values);
     static PlaceholderValues GetPlaceholderValues(const LineState& state, const Template& included,
                                                   const MarkupWord& word);
-    static const MarkupWord* FindLastQuotedText(const LineState& state);
+    static const MarkupWord* FindText(const MarkupWord& word, const PlaceholderValues& values);
+    static const MarkupWord* FindLastText(const LineState& state);
 
     // Returns the component of this class, and adds it if it is missing.
     ComponentSetup& GetOrAddComponent(Node& node, const ComponentType& type);

@@ -10,7 +10,7 @@ namespace {
 struct RunningTween {
     uint64_t Id = 0;
     Ref<Object> Target;
-    Motion Params;
+    ::Motion Motion;
     std::function<void(float)> Apply;
     std::function<void()> OnComplete;
     double Elapsed = 0;
@@ -33,7 +33,7 @@ RunningTween* Find(uint64_t id) {
     return position != tweens.end() && (*position)->Id == id && !(*position)->IsOver ? position->get() : nullptr;
 }
 
-// Calls the function of RunEveryStep(). Returns true if the tween has ended.
+// Calls the callback that was passed to RunEveryStep(). Returns true if the tween has ended.
 bool AdvanceStep(RunningTween& tween) {
     const bool isTimeRunning = Time::Delta() > 0;
     if (isTimeRunning && tween.Step()) tween.IsOver = true;
@@ -56,11 +56,11 @@ float GetEasedProgress(const Motion& motion, double repetition, float progressIn
 
 // Applies the current progress of the animation. Returns true if the animation is complete.
 bool AdvanceMotion(RunningTween& tween) {
-    const Motion& motion = tween.Params;
-    tween.Elapsed += motion.RealTime ? Time::Step : Time::Delta();
+    const Motion& motion = tween.Motion;
+    const Time::ClockReading clock = motion.RealTime ? Time::GetRealClock() : Time::GetGameClock();
+    tween.Elapsed += clock.Delta;
     const double playedRepetitions = GetPlayedRepetitions(motion, tween.Elapsed);
-    const bool isEndless = motion.Times <= Motion::Endless;
-    const bool isComplete = !isEndless && playedRepetitions >= motion.Times;
+    const bool isComplete = !motion.IsEndless() && playedRepetitions >= motion.Times;
     tween.IsOver = isComplete;
     if (isComplete) {
         const int lastRepetition = motion.Times - 1;
@@ -145,7 +145,7 @@ Tween Animate(Object& object, Motion motion, std::function<void(float)> applyPro
     const bool startsImmediately = motion.Delay <= 0;
     if (startsImmediately) applyProgress(0);
     return AddTween(
-        {.Target = target, .Params = motion, .Apply = std::move(applyProgress), .Elapsed = -double(motion.Delay)});
+        {.Target = target, .Motion = motion, .Apply = std::move(applyProgress), .Elapsed = -double(motion.Delay)});
 }
 
 Tween RunEveryStep(Object& object, std::function<bool()> step) {

@@ -19,6 +19,8 @@ struct Motion {
     bool RealTime = false;      // continues while the game is paused
     int Times = 1;              // how many times the animation runs
     bool BackAndForth = false;  // whether every second repetition runs backwards
+
+    bool IsEndless() const { return Times <= Endless; }
 };
 
 // Identifies a running animation. Routines can wait for it: co_await MoveTo(…). It ends when its object is destroyed or

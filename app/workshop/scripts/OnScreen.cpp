@@ -48,7 +48,7 @@ bool IsInScrollableList(const Object& object, const std::vector<VisibleBox>& box
 bool CanBePressed(const VisibleBox& button, const std::vector<VisibleBox>& boxes) {
     const bool isInView = !button.ClipArea.IsEmpty() && button.ClipArea.Contains(button.ToScreen.Origin);
     if (!isInView) return IsInScrollableList(button.SourceBox->Owner(), boxes);
-    return IsUncovered(Script::ChooseTapTarget(button), boxes);
+    return IsUncovered(Script::CenterAtTapPosition(button), boxes);
 }
 
 bool ShowsAnything(const VisibleBox& box) {
@@ -79,7 +79,7 @@ private:
 std::optional<Point> FindTouchPosition(const Object& button) {
     const std::optional<VisibleBox> box = Screens::FindVisibleBox(button);
     if (!box) return std::nullopt;
-    const VisibleBox target = Script::ChooseTapTarget(*box);
+    const VisibleBox target = Script::CenterAtTapPosition(*box);
     const bool canBePressed = Script::GetTapError(target).empty();
     if (!canBePressed) return std::nullopt;
     return target.ToScreen.Origin;
