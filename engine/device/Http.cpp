@@ -83,8 +83,8 @@ std::string ToLowerCase(std::string text) {
     return text;
 }
 
-// Whether a transfer that started at `startTime` and has failed reached the read timeout. The library reports this
-// timeout as a general read error, so only the duration of the transfer shows it.
+// Whether a failed transfer has reached the read timeout. The library reports this timeout as a general read error, so
+// only the time since `startTime` shows it.
 bool HasReadTimedOut(SteadyClock::time_point startTime) {
     constexpr double timerTolerance = .95;
     const Duration transferDuration = SteadyClock::now() - startTime;

@@ -331,9 +331,9 @@ void Box::PlaceInParent(Vec parentSize) {
                                 .IsLengthFixed = IsSet(Size.Y)};
     const float availableWidth = horizontal.GetAvailableLength(parentSize.X);
     const Vec sizeWithinMaxHeight = MeasureSize(availableWidth);
-    const Span columns = LimitLength(GetSpanInParent(horizontal, sizeWithinMaxHeight.X, parentSize.X), MaxW);
-    const Span rows = GetSpanInParent(vertical, sizeWithinMaxHeight.Y, parentSize.Y);
-    PlaceAt({columns.Start, rows.Start}, {columns.Length, rows.Length}, parentSize);
+    const Span horizontalSpan = LimitLength(GetSpanInParent(horizontal, sizeWithinMaxHeight.X, parentSize.X), MaxW);
+    const Span verticalSpan = GetSpanInParent(vertical, sizeWithinMaxHeight.Y, parentSize.Y);
+    PlaceAt({horizontalSpan.Start, verticalSpan.Start}, {horizontalSpan.Length, verticalSpan.Length}, parentSize);
 }
 
 // Sets the size and position of the box. `topLeft` is the upper left corner of the box, relative to the upper left
