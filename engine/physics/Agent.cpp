@@ -24,7 +24,7 @@ void Agent::Update() {
 
 void Agent::WalkTo(Point goal) {
     Point start = Owner().WorldPosition();
-    reversedPath = IsPathClear(start, goal) ? std::vector{goal} : FindReversedPath(start, goal);
+    reversedPath = IsPathClear(start, goal) ? std::vector{goal} : FindCornersFromGoalToStart(start, goal);
 }
 
 bool Agent::IsPathClear(Point from, Point to) const {
@@ -113,18 +113,19 @@ private:
 };
 }  // namespace
 
-// Returns the corners of a short path, last corner first. If the goal cannot be reached, the path ends at the nearest
-// point that the search has found.
-std::vector<Point> Agent::FindReversedPath(Point start, Point goal) const {
-    std::vector<Point> points = PathSearch(*this, start, goal).FindReversedPath();
-    Point& pathEnd = points.front();
+// Returns the corners of a short path, last corner first. The start is not a corner, because the agent already stands
+// there. If the goal cannot be reached, the path ends at the nearest point that the search has found.
+std::vector<Point> Agent::FindCornersFromGoalToStart(Point start, Point goal) const {
+    std::vector<Point> pointsFromGoalToStart = PathSearch(*this, start, goal).FindReversedPath();
+    Point& pathEnd = pointsFromGoalToStart.front();
     const bool isGoalReachable = CanStandAt(goal) && IsPathClear(pathEnd, goal);
     if (isGoalReachable) pathEnd = goal;
 
     std::vector<Point> corners{pathEnd};
-    for (size_t i = 1; i + 1 < points.size(); i++) {
-        const bool canSkipPoint = IsPathClear(corners.back(), points[i + 1]);
-        if (!canSkipPoint) corners.push_back(points[i]);
+    const size_t startIndex = pointsFromGoalToStart.size() - 1;
+    for (size_t i = 1; i < startIndex; i++) {
+        const bool canSkipPoint = IsPathClear(corners.back(), pointsFromGoalToStart[i + 1]);
+        if (!canSkipPoint) corners.push_back(pointsFromGoalToStart[i]);
     }
     return corners;
 }

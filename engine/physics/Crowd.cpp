@@ -74,7 +74,7 @@ void Crowd::SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers laye
 void Crowd::RemoveFromBroadPhase(Member& member) {
     if (!member.shape) return;
     for (Contact& contact : contacts)
-        if (contact.Other == &member || contact.Circle == &member) EndContact(contact);
+        if (contact.Contains(member)) EndContact(contact);
     std::erase_if(contacts, [](const Contact& contact) { return contact.HasEnded; });
     broadPhase.DestroyProxy(member.proxyId);
     member.shape = nullptr;
@@ -108,23 +108,23 @@ void Crowd::AddPair(void* userDataA, void* userDataB) {
     else AddContact(b, a);
 }
 
-void Crowd::AddContact(Member& other, Member& circle) {
-    contacts.push_back({.Other = &other, .Circle = &circle});
-    other.contactPartners.push_back(&circle);
-    circle.contactPartners.push_back(&other);
+void Crowd::AddContact(Member& circleOrObstacle, Member& circle) {
+    contacts.push_back({.A = &circleOrObstacle, .B = &circle});
+    circleOrObstacle.contactPartners.push_back(&circle);
+    circle.contactPartners.push_back(&circleOrObstacle);
 }
 
 void Crowd::EndContact(Contact& contact) {
     contact.HasEnded = true;
-    std::erase(contact.Other->contactPartners, contact.Circle);
-    std::erase(contact.Circle->contactPartners, contact.Other);
+    std::erase(contact.A->contactPartners, contact.B);
+    std::erase(contact.B->contactPartners, contact.A);
 }
 
 // Checks whether the members touch, and computes the contact point.
 void Crowd::Contact::Update() {
-    if (Other->IsCircle()) {
-        const float radiusSum = Other->shape->m_radius + Circle->shape->m_radius;
-        IsTouching = SquaredDistance(Other->position, Circle->position) <= radiusSum * radiusSum;
+    if (A->IsCircle()) {
+        const float radiusSum = A->shape->m_radius + B->shape->m_radius;
+        IsTouching = SquaredDistance(A->position, B->position) <= radiusSum * radiusSum;
     } else {
         UpdateObstacleContact();
     }
@@ -133,8 +133,10 @@ void Crowd::Contact::Update() {
 
 // Checks whether the circle touches a line or a polygon, and computes the contact point.
 void Crowd::Contact::UpdateObstacleContact() {
-    const auto& circleShape = static_cast<const b2CircleShape&>(*Circle->shape);
-    const b2Manifold manifold = ComputeManifold(*Other->shape, Other->position, circleShape, Circle->position);
+    const Member& obstacle = *A;
+    const Member& circle = *B;
+    const auto& circleShape = static_cast<const b2CircleShape&>(*circle.shape);
+    const b2Manifold manifold = ComputeManifold(*obstacle.shape, obstacle.position, circleShape, circle.position);
     IsTouching = manifold.pointCount > 0;
     if (!IsTouching) return;
     LocalPoint = {manifold.localPoint.x, manifold.localPoint.y};
@@ -147,7 +149,7 @@ void Crowd::Contact::UpdateObstacleContact() {
 
 Vec Crowd::Contact::GetNormal() const {
     if (IsAtSide()) return SideNormal;
-    const Vec offset = Circle->position - (Other->position + LocalPoint);
+    const Vec offset = B->position - (A->position + LocalPoint);
     const bool isSamePosition = offset.SquaredLength() <= b2_epsilon * b2_epsilon;
     return isSamePosition ? Vec{1, 0} : Normalize(offset);
 }
@@ -163,7 +165,7 @@ void Crowd::Step(float deltaTime) {
 
 void Crowd::UpdateContacts() {
     for (Contact& contact : InBox2DOrder(contacts)) {
-        const bool areBoundsOverlapping = broadPhase.TestOverlap(contact.Other->proxyId, contact.Circle->proxyId);
+        const bool areBoundsOverlapping = broadPhase.TestOverlap(contact.A->proxyId, contact.B->proxyId);
         if (areBoundsOverlapping) contact.Update();
         else EndContact(contact);
     }
@@ -200,8 +202,8 @@ void Crowd::ResetGrouping() {
 void Crowd::CollectTouchingContacts() {
     for (Contact& contact : InBox2DOrder(contacts)) {
         if (!contact.IsTouching) continue;
-        contact.Other->touchingContacts.push_back(&contact);
-        contact.Circle->touchingContacts.push_back(&contact);
+        contact.A->touchingContacts.push_back(&contact);
+        contact.B->touchingContacts.push_back(&contact);
     }
 }
 
@@ -219,7 +221,7 @@ void Crowd::Group::Collect(Member& firstMember) {
         for (Contact* contact : member.touchingContacts) {
             if (contact->IsGrouped) continue;
             AddContact(*contact);
-            Member& partner = contact->Other == &member ? *contact->Circle : *contact->Other;
+            Member& partner = contact->GetPartnerOf(member);
             if (!partner.isGrouped) pending.push_back(&partner);
             partner.isGrouped = true;
         }
@@ -228,19 +230,23 @@ void Crowd::Group::Collect(Member& firstMember) {
 
 void Crowd::Group::AddContact(Contact& contact) {
     contact.IsGrouped = true;
-    Member &a = *contact.Other, &b = *contact.Circle;
-    const int batchWithoutBothMembers = std::max(a.lastBatch, b.lastBatch) + 1;
-    a.lastBatch = batchWithoutBothMembers;
-    b.lastBatch = batchWithoutBothMembers;
-    const float inverseMass = a.inverseMass + b.inverseMass;
+    const float inverseMass = contact.A->inverseMass + contact.B->inverseMass;
     contacts.push_back({.Source = &contact,
-                        .A = &a,
-                        .B = &b,
+                        .A = contact.A,
+                        .B = contact.B,
                         .Normal = contact.GetNormal(),
                         .InverseMass = inverseMass,
                         .EffectiveMass = inverseMass > 0 ? 1 / inverseMass : 0,
                         .Impulse = contact.PreviousImpulse,
-                        .Batch = batchWithoutBothMembers});
+                        .Batch = ReserveBatchWithoutSharedMembers(*contact.A, *contact.B)});
+}
+
+// Returns the first batch after all batches that contain a contact of `a` or `b`.
+int Crowd::Group::ReserveBatchWithoutSharedMembers(Member& a, Member& b) {
+    const int firstFreeBatch = std::max(a.lastBatch, b.lastBatch) + 1;
+    a.lastBatch = firstFreeBatch;
+    b.lastBatch = firstFreeBatch;
+    return firstFreeBatch;
 }
 
 // Sorts the contacts by batch, so that neighboring contacts do not affect each other and the processor can compute them

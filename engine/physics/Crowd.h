@@ -38,7 +38,7 @@ public:
         // Used only during a step.
         std::vector<Contact*> touchingContacts;
         bool isGrouped = false;
-        int lastBatch = 0;  // the batch of the latest contact of this member
+        int lastBatch = 0;  // the batch of the latest contact of this member; 0 = none
     };
     Member& AddMember(Point position, bool isObstacle);
     void RemoveMember(Member& member);
@@ -52,12 +52,12 @@ public:
 
 private:
     friend class b2BroadPhase;
-    // A circle and another member, whose bounding boxes overlap.
+    // Two members whose bounding boxes overlap.
     struct Contact {
-        Member* Other;  // an obstacle of any shape, or another circle
-        Member* Circle;
-        Vec LocalPoint;             // contact point relative to `Other`; zero if both are circles
-        Vec SideNormal;             // normal of the touched side of `Other`; zero at a corner and for circles
+        Member* A;                  // a circle, or an obstacle of any shape
+        Member* B;                  // a circle
+        Vec LocalPoint;             // contact point relative to A; zero if A is a circle
+        Vec SideNormal;             // normal of the touched side of A; zero at a corner and for circles
         unsigned TouchedPart = 0;   // Box2D's ID of the side or corner that is touched
         float PreviousImpulse = 0;  // result of the previous step; the solver starts with it
         bool IsTouching = false, HasEnded = false, IsGrouped = false;
@@ -65,7 +65,9 @@ private:
         void Update();
         void UpdateObstacleContact();
         bool IsAtSide() const { return SideNormal != Vec{}; }
-        Vec GetNormal() const;  // unit vector from `Other` to `Circle`
+        Vec GetNormal() const;  // unit vector from A to B
+        bool Contains(const Member& member) const { return A == &member || B == &member; }
+        Member& GetPartnerOf(const Member& member) const { return A == &member ? *B : *A; }
     };
     // A touching contact with the values that the solver needs.
     struct ActiveContact {
@@ -94,6 +96,7 @@ private:
 
     private:
         void AddContact(Contact& contact);
+        static int ReserveBatchWithoutSharedMembers(Member& a, Member& b);
         void CountContactsPerBatch();
 
         std::vector<Member*> members;
@@ -104,7 +107,7 @@ private:
     };
 
     void AddPair(void* userDataA, void* userDataB);  // called by b2BroadPhase for overlapping bounding boxes
-    void AddContact(Member& other, Member& circle);
+    void AddContact(Member& circleOrObstacle, Member& circle);
     void EndContact(Contact& contact);
     void RemoveFromBroadPhase(Member& member);
     void UpdateContacts();

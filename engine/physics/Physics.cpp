@@ -33,17 +33,17 @@ public:
         std::erase_if(entries, [&](const Entry& entry) { return entry.Collider == &collider; });
     }
 
-    // Sorts the colliders again, because they have moved. Does nothing until the first search.
+    // Called in each step. Sorts the colliders again, because they have moved.
     void Update() {
-        if (isKeptSorted) Sort();
+        if (isSortedInEachStep) Sort();
     }
 
     // Adds all colliders that overlap `shape` to `result`.
     void FindOverlapping(const Shape& shape, std::vector<Collider*>& result) {
-        if (!isKeptSorted) Sort();
-        isKeptSorted = true;
-        constexpr float maxMovementSinceSort = .25f;
-        const Rect searchedArea = shape.GetBounds().Inset(-maxMovementSinceSort);
+        if (!isSortedInEachStep) Sort();
+        isSortedInEachStep = true;
+        constexpr float toleratedMovementSinceStep = .25f;
+        const Rect searchedArea = shape.GetBounds().Expanded(toleratedMovementSinceStep);
         const float minLeftEdge = searchedArea.X - maxColliderWidth;
         auto isLeftOf = [](const Entry& entry, float x) { return entry.MinX < x; };
         auto entry = std::lower_bound(entries.begin(), entries.end(), minLeftEdge, isLeftOf);
@@ -87,7 +87,7 @@ private:
 
     std::vector<Entry> entries;
     float maxColliderWidth = 0;
-    bool isKeptSorted = false;  // false until the first search, because some layers are never searched
+    bool isSortedInEachStep = false;  // false until the first search, because some layers are never searched
 };
 
 // All enabled colliders, grouped by layer, so that a search for heroes does not check hundreds of enemies.
@@ -190,7 +190,7 @@ void Collider::OnEnable() {
 
 void Collider::OnDisable() {
     Colliders::Remove(*this);
-    while (!containingAreas.empty()) containingAreas.front()->RemoveCollider(*this);
+    while (!containingAreas.empty()) containingAreas.front()->RemoveAndCallExit(*this);
 }
 
 // Returns the rotation of an object in the world, in degrees. A mirrored parent reverses the rotation.
@@ -222,40 +222,40 @@ void Area::OnEnable() {
 void Area::OnDisable() {
     disableCount++;
     std::erase(areas, this);
-    while (!inside.empty()) RemoveCollider(*inside.front());
+    while (!inside.empty()) RemoveAndCallExit(*inside.front());
 }
 
 void Area::UpdateCollidersInside() {
     const std::vector<Collider*> detectedColliders = FindDetectedColliders();
-    // Each callback can disable any collider and this area.
-    auto wasAreaDisabled = [this, initialCount = disableCount] { return disableCount != initialCount; };
+    // The callbacks Enter, Stay and Exit can disable any collider and this area.
+    auto hasCallbackDisabledArea = [this, initialCount = disableCount] { return disableCount != initialCount; };
     const std::vector<Collider*> previouslyInside = inside;
     for (Collider* collider : previouslyInside) {
-        if (wasAreaDisabled()) return;
-        if (!Contains(detectedColliders, collider)) RemoveCollider(*collider);
+        if (hasCallbackDisabledArea()) return;
+        if (!Contains(detectedColliders, collider)) RemoveAndCallExit(*collider);
     }
     for (Collider* collider : detectedColliders) {
-        if (wasAreaDisabled()) return;
-        const bool wasColliderDisabled = !collider->IsEnabledSinceLastStep();
-        if (!wasColliderDisabled) AddOrKeepCollider(*collider);
+        if (hasCallbackDisabledArea()) return;
+        const bool isStillEnabled = collider->IsDetectableByAreas();
+        if (isStillEnabled) CallEnterOrStay(*collider);
     }
 }
 
 // Returns the colliders that overlap the area now and that the area reports.
 std::vector<Collider*> Area::FindDetectedColliders() const {
-    const Layers detectedLayers = Sees;
-    const Tags requiredTags = Only;
-    std::vector<Collider*> colliders = Physics::FindColliders(GetWorldShape(), detectedLayers);
-    std::erase_if(colliders, [&](const Collider* collider) {
-        const bool isNew = !collider->IsEnabledSinceLastStep();
-        const bool belongsToOwnBody = body && collider->body == body;
-        const bool hasWrongTag = requiredTags && !requiredTags.Intersects(collider->Tag);
-        return isNew || belongsToOwnBody || hasWrongTag;
-    });
+    std::vector<Collider*> colliders = Physics::FindColliders(GetWorldShape(), Sees);
+    std::erase_if(colliders, [this](const Collider* collider) { return ShouldIgnore(*collider); });
     return colliders;
 }
 
-void Area::AddOrKeepCollider(Collider& collider) {
+bool Area::ShouldIgnore(const Collider& collider) const {
+    const bool belongsToOwnBody = body && collider.body == body;
+    const Tags acceptedTags = Only;
+    const bool hasWrongTag = acceptedTags && !acceptedTags.Intersects(collider.Tag);
+    return !collider.IsDetectableByAreas() || belongsToOwnBody || hasWrongTag;
+}
+
+void Area::CallEnterOrStay(Collider& collider) {
     if (Contains(inside, &collider)) {
         InvokeCallback(Stay, collider);
         return;
@@ -266,7 +266,7 @@ void Area::AddOrKeepCollider(Collider& collider) {
     InvokeCallback(Enter, collider);
 }
 
-void Area::RemoveCollider(Collider& collider) {
+void Area::RemoveAndCallExit(Collider& collider) {
     if (!std::erase(inside, &collider)) return;
     std::erase(collider.containingAreas, this);
     InvokeCallback(Exit, collider);

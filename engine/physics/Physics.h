@@ -13,7 +13,7 @@ void Step();
 }
 
 // A set of collision layers. They decide which colliders push each other, and which colliders are found by areas and
-// searches. Examples from template files are `layer=HitEnemy` and `sees=HitHero,HitSubtitute`.
+// searches. Examples from template files are `layer=HitEnemy` and `sees=HitHero,HitObject`.
 using Layers = NamedFlags<struct LayerNames>;
 // A set of tags, which describe the object of a collider. An example from a template file is `tag=Enemy`.
 using Tags = NamedFlags<struct TagNames>;
@@ -41,7 +41,7 @@ private:
     friend class Area;
     friend class Colliders;
     // Returns false for a disabled collider, and for a collider that was enabled after the last step.
-    bool IsEnabledSinceLastStep() const { return sortedColliders != nullptr; }
+    bool IsDetectableByAreas() const { return sortedColliders != nullptr; }
     static bool WasCreatedBefore(const Collider* a, const Collider* b) { return a->creationIndex < b->creationIndex; }
 
     const uint64_t creationIndex;
@@ -111,8 +111,9 @@ private:
     friend void Physics::Step();
     void UpdateCollidersInside();
     std::vector<Collider*> FindDetectedColliders() const;
-    void AddOrKeepCollider(Collider& collider);
-    void RemoveCollider(Collider& collider);
+    bool ShouldIgnore(const Collider& collider) const;
+    void CallEnterOrStay(Collider& collider);
+    void RemoveAndCallExit(Collider& collider);
     void InvokeCallback(const Callback<Collider&>& callback, Collider& collider);
 
     const uint64_t creationIndex;

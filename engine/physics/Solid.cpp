@@ -37,34 +37,42 @@ Crowd::Member& AddToCrowd(const Collider& collider, bool isObstacle) {
     return crowd->AddMember(collider.Owner().WorldPosition(), isObstacle);
 }
 
-std::unique_ptr<b2Shape> CreateBox2DCircle(float radius) {
+b2Vec2 ToBox2D(Point point) { return {point.X, point.Y}; }
+
+std::unique_ptr<b2Shape> CreateBox2DCircleAtOrigin(float radius) {
     auto circle = std::make_unique<b2CircleShape>();
     circle->m_radius = radius;
     return circle;
 }
 
-std::unique_ptr<b2Shape> CreateBox2DLine(b2Vec2 start, b2Vec2 end, float radius) {
+std::unique_ptr<b2Shape> CreateBox2DLine(Point start, Point end, float radius) {
     auto line = std::make_unique<b2EdgeShape>();
-    line->SetTwoSided(start, end);
+    line->SetTwoSided(ToBox2D(start), ToBox2D(end));
     line->m_radius = radius;
     return line;
 }
 
 // Returns nullptr for a rectangle that is too thin for Box2D.
-std::unique_ptr<b2Shape> CreateBox2DShape(const Shape& shape) {
-    b2Vec2 corners[4];
-    for (size_t i = 0; i < size_t(shape.CornerCount); i++) corners[i] = {shape.Corners[i].X, shape.Corners[i].Y};
-    const bool isCircle = shape.CornerCount == 1, isLine = shape.CornerCount == 2;
-    if (isCircle) return CreateBox2DCircle(shape.Radius);
-    if (isLine) return CreateBox2DLine(corners[0], corners[1], shape.Radius);
-
+std::unique_ptr<b2Shape> CreateBox2DRectangle(const std::array<Point, 4>& corners) {
     constexpr float minSideLength = .01f;
-    const bool isTooThin = Distance(shape.Corners[0], shape.Corners[1]) < minSideLength ||
-                           Distance(shape.Corners[1], shape.Corners[2]) < minSideLength;
-    if (isTooThin) return nullptr;
+    const float width = Distance(corners[0], corners[1]);
+    const float height = Distance(corners[1], corners[2]);
+    if (width < minSideLength || height < minSideLength) return nullptr;
+    b2Vec2 box2DCorners[4];
+    std::ranges::transform(corners, box2DCorners, ToBox2D);
     auto rectangle = std::make_unique<b2PolygonShape>();
-    rectangle->Set(corners, shape.CornerCount);
+    rectangle->Set(box2DCorners, 4);
     return rectangle;
+}
+
+// `shape` is relative to its object, so a circle has its center at the origin. Returns nullptr for a rectangle that is
+// too thin for Box2D.
+std::unique_ptr<b2Shape> CreateBox2DShape(const Shape& shape) {
+    const bool isCircle = shape.CornerCount == 1;
+    const bool isLine = shape.CornerCount == 2;
+    if (isCircle) return CreateBox2DCircleAtOrigin(shape.Radius);
+    if (isLine) return CreateBox2DLine(shape.Corners[0], shape.Corners[1], shape.Radius);
+    return CreateBox2DRectangle(shape.Corners);
 }
 
 bool IsNearlyEqual(const Shape& a, const Shape& b) {

@@ -128,13 +128,12 @@ static PixelArea FindVisibleArea(const Bitmap& bitmap) {
     return area;
 }
 
-Bitmap Bitmap::MakeTrimmedCopy(Vec* offset) const {
+TrimmedBitmap Bitmap::MakeTrimmedCopy() const {
     const PixelArea visibleArea = FindVisibleArea(*this);
-    if (visibleArea.IsEmpty()) return Bitmap(1, 1);
-    if (offset) *offset += Vec{float(visibleArea.Left), float(visibleArea.Top)};
+    if (visibleArea.IsEmpty()) return {.Bitmap = Bitmap(1, 1)};
     Bitmap trimmedCopy(visibleArea.GetWidth(), visibleArea.GetHeight());
     trimmedCopy.DrawBitmap(*this, -visibleArea.Left, -visibleArea.Top);
-    return trimmedCopy;
+    return {std::move(trimmedCopy), Vec{float(visibleArea.Left), float(visibleArea.Top)}};
 }
 
 // Returns the indexes of all visible pixels that are connected to the pixel `firstIndex`. Returns an empty list if this
@@ -182,117 +181,123 @@ Bitmap Bitmap::MakeSilhouette(Pixel color) const {
 }
 
 namespace {
-// A row or column of pixels in a distance transform. For each pixel, it stores the nearest opaque pixel that was found
-// so far, and the squared distance between them.
+// A pixel of the shape that is possibly the nearest one to some positions of a row or column.
+struct Candidate {
+    int ShapePixel;                // index in the bitmap
+    int ClosestPosition;           // the position in the line that is closest to the shape pixel
+    float MinSquaredDistance;      // from the closest position to the shape pixel
+    float RangeStart = -INFINITY;  // the candidate is the nearest one from here to the `RangeStart` of the next one
+
+    float GetSquaredDistanceTo(int position) const {
+        const float offset = position - ClosestPosition;
+        return offset * offset + MinSquaredDistance;
+    }
+    // Returns the position from which this candidate is nearer than `previous`.
+    float GetRangeStartAfter(const Candidate& previous) const {
+        return (MinSquaredDistance + ClosestPosition * ClosestPosition - previous.MinSquaredDistance -
+                previous.ClosestPosition * previous.ClosestPosition) /
+               (2.f * (ClosestPosition - previous.ClosestPosition));
+    }
+};
+
+// A row or column of pixels in a distance transform. For each pixel, it stores the nearest pixel of the shape that was
+// found so far, and the squared distance between them.
 struct PixelLine {
     float* FirstSquaredDistance;
-    int* FirstNearestOpaquePixel;
+    int* FirstNearestShapePixel;
     int PixelCount;
     int Stride;  // distance between two neighboring pixels in both arrays
 
-    float& SquaredDistance(int position) const { return FirstSquaredDistance[position * Stride]; }
-    // The index of the nearest opaque pixel in the bitmap.
-    int& NearestOpaquePixel(int position) const { return FirstNearestOpaquePixel[position * Stride]; }
-};
-
-// The squared distance from one opaque pixel to each position of a line. The formula is
-// `MinSquaredDistance + (position - Center)^2`.
-struct Parabola {
-    int OpaquePixel;
-    int Center;  // the position that is nearest to the opaque pixel
-    float MinSquaredDistance;
-    float Start = 0;  // from this position on, the parabola is lower than the one before it
-
-    // Returns the position from which `next` is lower than this parabola.
-    float GetIntersection(const Parabola& next) const {
-        return (next.MinSquaredDistance + next.Center * next.Center - MinSquaredDistance - Center * Center) /
-               (2.f * (next.Center - Center));
+    Candidate GetCandidate(int position) const {
+        return {.ShapePixel = FirstNearestShapePixel[position * Stride],
+                .ClosestPosition = position,
+                .MinSquaredDistance = FirstSquaredDistance[position * Stride]};
+    }
+    void SetNearest(int position, const Candidate& nearest) {
+        FirstNearestShapePixel[position * Stride] = nearest.ShapePixel;
+        FirstSquaredDistance[position * Stride] = nearest.GetSquaredDistanceTo(position);
     }
 };
 
-// Returns the lower envelope of the parabolas of all pixels. It consists of the parabolas that are lower than all
-// others at some position, from left to right.
-std::vector<Parabola> ComputeLowerEnvelope(const PixelLine& line) {
-    std::vector<Parabola> envelope;
-    envelope.reserve(line.PixelCount);
-    envelope.push_back({line.NearestOpaquePixel(0), 0, line.SquaredDistance(0)});
+// Returns the candidates that are the nearest one in some range of the line, sorted by their ranges.
+std::vector<Candidate> FindNearestCandidates(const PixelLine& line) {
+    std::vector<Candidate> nearestCandidates;
+    nearestCandidates.reserve(line.PixelCount);
+    nearestCandidates.push_back(line.GetCandidate(0));
     for (int position = 1; position < line.PixelCount; position++) {
-        Parabola next{line.NearestOpaquePixel(position), position, line.SquaredDistance(position)};
-        next.Start = envelope.back().GetIntersection(next);
-        while (envelope.size() > 1 && next.Start <= envelope.back().Start) {  // `next` hides the last parabola
-            envelope.pop_back();
-            next.Start = envelope.back().GetIntersection(next);
-        }
-        envelope.push_back(next);
+        Candidate next = line.GetCandidate(position);
+        auto leavesNoRangeFor = [&next](const Candidate& previous) {
+            return next.GetRangeStartAfter(previous) <= previous.RangeStart;
+        };
+        while (leavesNoRangeFor(nearestCandidates.back())) nearestCandidates.pop_back();
+        next.RangeStart = next.GetRangeStartAfter(nearestCandidates.back());
+        nearestCandidates.push_back(next);
     }
-    return envelope;
+    return nearestCandidates;
 }
 
-// Finds the nearest opaque pixel for each pixel of the line, in linear time. Considers only the opaque pixels that were
-// already found for any pixel of the line.
-void UpdateNearestOpaquePixels(const PixelLine& line) {
-    const std::vector<Parabola> envelope = ComputeLowerEnvelope(line);
-    size_t lowest = 0;  // index of the lowest parabola at the current position
+// Finds the nearest pixel of the shape for each pixel of the line, in linear time. The candidates are the pixels that
+// the line stores as the nearest ones so far.
+void UpdateNearestShapePixels(PixelLine line) {
+    const std::vector<Candidate> candidates = FindNearestCandidates(line);
+    size_t nearest = 0;  // index of the candidate whose range contains the position
     for (int position = 0; position < line.PixelCount; position++) {
-        while (lowest + 1 < envelope.size() && envelope[lowest + 1].Start < position) lowest++;
-        const Parabola& parabola = envelope[lowest];
-        const float offset = position - parabola.Center;
-        line.SquaredDistance(position) = offset * offset + parabola.MinSquaredDistance;
-        line.NearestOpaquePixel(position) = parabola.OpaquePixel;
+        while (nearest + 1 < candidates.size() && candidates[nearest + 1].RangeStart < position) nearest++;
+        line.SetNearest(position, candidates[nearest]);
     }
 }
 
-// Finds the nearest opaque pixel for each pixel of a bitmap.
+// Finds the nearest pixel of the shape for each pixel of a bitmap. The shape consists of all pixels that are not almost
+// transparent.
 class DistanceTransform {
 public:
     explicit DistanceTransform(const Bitmap& bitmap)
-        : width(bitmap.W),
-          height(bitmap.H),
-          squaredDistances(bitmap.Pixels.size(), Unreachable),
-          nearestOpaquePixels(bitmap.Pixels.size()) {
-        // Each opaque pixel is the nearest one to itself.
-        std::iota(nearestOpaquePixels.begin(), nearestOpaquePixels.end(), 0);
-        for (size_t i = 0; i < bitmap.Pixels.size(); i++) {
-            // A partly transparent pixel counts as slightly farther away than an opaque one.
-            const float distanceToShape = 1 - bitmap.Pixels[i].a;
-            const bool belongsToShape = distanceToShape < MaxDistanceToShape;
-            if (belongsToShape) squaredDistances[i] = distanceToShape * distanceToShape;
-        }
+        : width(bitmap.W), height(bitmap.H), nearestShapePixels(bitmap.Pixels.size()) {
+        squaredDistances.reserve(bitmap.Pixels.size());
+        for (Pixel pixel : bitmap.Pixels) squaredDistances.push_back(GetInitialSquaredDistance(pixel));
+        // Each pixel of the shape is the nearest one to itself.
+        std::iota(nearestShapePixels.begin(), nearestShapePixels.end(), 0);
     }
 
-    // Returns the index of the nearest opaque pixel for each pixel.
-    std::vector<int> FindNearestOpaquePixels() {
-        for (int x = 0; x < width; x++) UpdateNearestOpaquePixels(GetColumn(x));
-        for (int y = 0; y < height; y++) UpdateNearestOpaquePixels(GetRow(y));
-        return std::move(nearestOpaquePixels);
+    // Returns the index of the nearest pixel of the shape for each pixel.
+    std::vector<int> FindNearestShapePixels() {
+        for (int x = 0; x < width; x++) UpdateNearestShapePixels(GetColumn(x));
+        for (int y = 0; y < height; y++) UpdateNearestShapePixels(GetRow(y));
+        return std::move(nearestShapePixels);
     }
 
 private:
-    static constexpr float Unreachable = 1e8f;         // more than the squared width of any bitmap
-    static constexpr float MaxDistanceToShape = .85f;  // more transparent pixels are artifacts of scaling
+    // A partly transparent pixel counts as slightly farther away than an opaque one.
+    static float GetInitialSquaredDistance(Pixel pixel) {
+        constexpr float unreachable = 1e8f;      // more than the squared width of any bitmap
+        constexpr float maxTransparency = .85f;  // more transparent pixels are artifacts of scaling
+        const float transparency = 1 - pixel.a;
+        const bool belongsToShape = transparency < maxTransparency;
+        return belongsToShape ? transparency * transparency : unreachable;
+    }
 
     PixelLine GetColumn(int x) {
         return {.FirstSquaredDistance = &squaredDistances[x],
-                .FirstNearestOpaquePixel = &nearestOpaquePixels[x],
+                .FirstNearestShapePixel = &nearestShapePixels[x],
                 .PixelCount = height,
                 .Stride = width};
     }
     PixelLine GetRow(int y) {
         const size_t start = size_t(y) * width;
         return {.FirstSquaredDistance = &squaredDistances[start],
-                .FirstNearestOpaquePixel = &nearestOpaquePixels[start],
+                .FirstNearestShapePixel = &nearestShapePixels[start],
                 .PixelCount = width,
                 .Stride = 1};
     }
 
     int width, height;
     std::vector<float> squaredDistances;
-    std::vector<int> nearestOpaquePixels;
+    std::vector<int> nearestShapePixels;
 };
 
 // Smooths the distances between the pixels of a bitmap and the border of its shape, because they are slightly uneven
 // along slanted borders. The first and the last row keep their values.
-void SmoothSlantedBorders(std::vector<float>& distances, int bitmapWidth) {
+void SmoothUnevenDistances(std::vector<float>& distances, int bitmapWidth) {
     std::vector<float> smoothed = distances;
     for (int neighborOffset : {1, bitmapWidth, 1, bitmapWidth}) {  // alternately horizontal and vertical
         for (size_t i = neighborOffset; i + neighborOffset < distances.size(); i++)
@@ -303,16 +308,18 @@ void SmoothSlantedBorders(std::vector<float>& distances, int bitmapWidth) {
 }  // namespace
 
 std::vector<float> Bitmap::ComputeDistanceField() const {
-    const std::vector<int> nearestOpaquePixels = DistanceTransform(*this).FindNearestOpaquePixels();
+    const std::vector<int> nearestShapePixels = DistanceTransform(*this).FindNearestShapePixels();
+    auto getPixelCenter = [this](int index) { return Point{index % W + .5f, index / W + .5f}; };
     std::vector<float> distances(Pixels.size());
     for (int i = 0; i < int(Pixels.size()); i++) {
-        const int nearest = nearestOpaquePixels[i];
-        const Vec offset{float(i % W - nearest % W), float(i / W - nearest / W)};
+        const int nearest = nearestShapePixels[i];
+        const float distanceToCenter = Distance(getPixelCenter(i), getPixelCenter(nearest));
+        const float distanceToFarSide = distanceToCenter + .5f;
         // The border of the shape crosses the nearest pixel. The alpha of this pixel is the fraction that is covered.
-        const float nearestPixelCoverage = Pixels[nearest].a;
-        distances[i] = offset.Length() + .5f - nearestPixelCoverage;
+        const float coveredWidth = Pixels[nearest].a;
+        distances[i] = distanceToFarSide - coveredWidth;
     }
-    SmoothSlantedBorders(distances, W);
+    SmoothUnevenDistances(distances, W);
     return distances;
 }
 

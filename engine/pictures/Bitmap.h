@@ -21,6 +21,8 @@ struct PixelArea {
     int GetHeight() const { return Bottom - Top; }
 };
 
+struct TrimmedBitmap;
+
 // An image in main memory. Renderer::AddToAtlas() copies it to a texture for drawing.
 struct Bitmap {
     Bitmap() = default;
@@ -38,9 +40,8 @@ struct Bitmap {
     Bitmap MakeScaledCopy(int width, int height) const;
     // Returns a copy of half the size.
     Bitmap MakeHalfSizeCopy() const;
-    // Returns a copy without the empty rows and columns at the borders. Adds the position of the copy in this bitmap to
-    // `offset`.
-    Bitmap MakeTrimmedCopy(Vec* offset = nullptr) const;
+    // Returns a copy without the empty rows and columns at the borders, and its position in this bitmap.
+    TrimmedBitmap MakeTrimmedCopy() const;
     // Returns a copy that contains only the largest group of connected pixels.
     Bitmap ExtractLargestPiece() const;
     // Returns a copy with an empty border of `margin` pixels.
@@ -53,4 +54,9 @@ struct Bitmap {
     Bitmap MakeBlurredCopy(float radius) const;
     // Returns the pixels in RGBA format, with 4 bytes each.
     std::vector<uint8_t> ToRgbaBytes(AlphaFormat format) const;
+};
+
+struct TrimmedBitmap {
+    ::Bitmap Bitmap;
+    Vec Offset;  // from the upper left corner of the original bitmap to the corner of this one, in pixels
 };

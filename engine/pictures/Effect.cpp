@@ -47,12 +47,14 @@ private:
         emitters.insert(emitters.end(), addedEmitters.begin(), addedEmitters.end());
     }
 
-    // Sets the same fields in all emitters. The word contains their names and values.
+    // Sets the fields that `word` contains, such as `speed=3,7` or `glow`, in each emitter.
     void ApplyWord(const MarkupWord& word, const MarkupLine& line, std::vector<Emitter>& emitters) {
-        bool isField = false;
-        for (auto& emitter : emitters) isField = SetFieldsFromMarkup(emitter, word, line, "an effect", Errors);
+        bool wasAppliedAsField = false;
+        for (auto& emitter : emitters)
+            wasAppliedAsField = SetFieldsFromMarkup(emitter, word, line, "an effect", Errors);
         const bool isBaseEffect = Find(word.Text) != nullptr;
-        if (!isField && !isBaseEffect) Errors.push_back(line.MakeError("there is no effect " + word.Text));
+        const bool isUnknown = !wasAppliedAsField && !isBaseEffect;
+        if (isUnknown) Errors.push_back(line.MakeError("there is no effect " + word.Text));
     }
 };
 EffectLibrary& GetLibrary() {

@@ -189,22 +189,17 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
 
 struct FigureLibrary : AssetLibrary<Figure> {
     FigureLibrary() {
-        const Figure withoutOwnAnimations;
-        for (auto& line : LoadMarkup("assets/puppets/moves.txt", Errors))
-            commonAnimations[line.Name] = ReadAnimation(line, withoutOwnAnimations);
-        for (auto& path : ListFiles("assets/puppets", ".txt")) {
-            bool hasFigures = !path.ends_with("/moves.txt");
-            if (hasFigures) LoadFigures(path);
-        }
+        const std::string commonAnimationsFile = "assets/puppets/moves.txt";
+        LoadCommonAnimations(commonAnimationsFile);
+        for (auto& path : ListFiles("assets/puppets", ".txt"))
+            if (path != commonAnimationsFile) LoadFigures(path);
         LogErrors();
     }
 
     // Returns the figure's own animation with this name, or the common animation. Returns nullptr if neither exists.
     const FigureAnimation* FindAnimation(const Figure& figure, std::string_view name) const {
         auto ownAnimation = figure.Animations.find(name);
-        if (ownAnimation != figure.Animations.end()) return &ownAnimation->second;
-        auto commonAnimation = commonAnimations.find(name);
-        return commonAnimation == commonAnimations.end() ? nullptr : &commonAnimation->second;
+        return ownAnimation == figure.Animations.end() ? FindCommonAnimation(name) : &ownAnimation->second;
     }
 
     // Adds a figure that consists of the picture with this name. Returns nullptr if there is no such picture.
@@ -218,19 +213,35 @@ struct FigureLibrary : AssetLibrary<Figure> {
     }
 
 private:
+    void LoadCommonAnimations(const std::string& path) {
+        for (auto& line : LoadMarkup(path, Errors))
+            commonAnimations[line.Name] = ReadAnimation(line, FindCommonAnimation(GetFirstWord(line)));
+    }
+
     void LoadFigures(const std::string& path) {
         for (auto& line : LoadMarkup(path, Errors)) Items[line.Name] = ReadFigure(line);
+    }
+
+    const FigureAnimation* FindCommonAnimation(std::string_view name) const {
+        auto animation = commonAnimations.find(name);
+        return animation == commonAnimations.end() ? nullptr : &animation->second;
+    }
+
+    // Returns an empty text if the line has only a name.
+    static std::string_view GetFirstWord(const MarkupLine& line) {
+        return line.Words.empty() ? std::string_view() : line.Words.front().Text;
     }
 
     // The line can start with the name of another figure, which is copied. The other words are fields and the name of
     // the default picture.
     Figure ReadFigure(const MarkupLine& line) {
-        const Figure* baseFigure = line.Words.empty() ? nullptr : Find(line.Words.front().Text);
+        const Figure* baseFigure = Find(GetFirstWord(line));
         Figure figure = baseFigure ? *baseFigure : Figure();
         for (auto& word : line.Words) {
-            const bool isField = SetFieldsFromMarkup(figure, word, line, "a puppet", Errors);
+            const bool wasAppliedAsField = SetFieldsFromMarkup(figure, word, line, "a puppet", Errors);
             const bool isBaseFigure = baseFigure && word.Text == baseFigure->Name;
-            if (!isField && !isBaseFigure) ReadPicture(word.Text, line, figure.Body);
+            const bool isPictureName = !wasAppliedAsField && !isBaseFigure;
+            if (isPictureName) ReadPicture(word.Text, line, figure.Body);
         }
         figure.Name = line.Name;
         for (auto& child : line.Children) ReadSkinOrAnimation(child, figure);
@@ -245,7 +256,7 @@ private:
     void ReadSkinOrAnimation(const MarkupLine& line, Figure& figure) {
         bool isSkin = line.Words.size() == 1 && line.Words[0].Text.find('/') != std::string::npos;
         if (isSkin) ReadPicture(line.Words[0].Text, line, figure.Skins[line.Name]);
-        else figure.Animations[line.Name] = ReadAnimation(line, figure);
+        else figure.Animations[line.Name] = ReadAnimation(line, FindAnimation(figure, GetFirstWord(line)));
     }
 
     static std::optional<float> ParsePositiveNumber(const std::string& text) {
@@ -254,11 +265,10 @@ private:
         return isValid ? std::optional(number) : std::nullopt;
     }
 
-    // The line can start with the name of another animation, which is copied. If the line also contains a length, the
-    // times of all events are scaled.
-    FigureAnimation ReadAnimation(const MarkupLine& line, const Figure& figure) {
-        const FigureAnimation* baseAnimation =
-            line.Words.empty() ? nullptr : FindAnimation(figure, line.Words.front().Text);
+    // `baseAnimation` is the animation whose name is the first word of the line, or nullptr if there is none. The new
+    // animation is a copy of it with the changes in this line. If the line contains a length, the times of all events
+    // are scaled.
+    FigureAnimation ReadAnimation(const MarkupLine& line, const FigureAnimation* baseAnimation) {
         FigureAnimation animation = baseAnimation ? *baseAnimation : FigureAnimation();
         for (auto& word : line.Words) {
             const bool isBaseAnimation = baseAnimation && word.Text == baseAnimation->Name;
@@ -271,8 +281,10 @@ private:
         return animation;
     }
 
-    // Adds the event or the animation style that the word describes to the animation, or sets the length of the
-    // animation.
+    // Applies one word of an animation's line. Examples:
+    //     attack@.24   adds the event "attack" after .24 seconds
+    //     lunge        adds an animation style
+    //     .5           sets the length to .5 seconds
     void ApplyWord(const std::string& word, const MarkupLine& line, FigureAnimation& animation) {
         const bool isEvent = word.find('@') != word.npos;
         const std::optional<float> length = ParsePositiveNumber(word);

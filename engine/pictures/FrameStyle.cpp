@@ -189,23 +189,30 @@ AtlasRegion RenderMask(int bitmapSide, float margin, FrameLayer layer) {
     return Renderer::AddToAtlas(bitmap);
 }
 
+// Renders the mask for these lengths, which are in bitmap pixels.
+RoundedRectMask RenderRoundedRectMask(float cornerRadius, float ringWidth, float fadeDistance) {
+    constexpr int smoothedEdge = 1;  // pixels on both sides of the rectangle's border
+    constexpr int stretchableMiddle = 2;
+    const float widthOutsideBorder = std::ceil(fadeDistance) + smoothedEdge;
+    const float widthInsideBorder = std::ceil(std::max(cornerRadius, ringWidth) + fadeDistance) + smoothedEdge;
+    const float cornerSize = widthOutsideBorder + widthInsideBorder;
+    const int bitmapSide = 2 * int(cornerSize) + stretchableMiddle;
+    const AtlasRegion region =
+        RenderMask(bitmapSide, widthOutsideBorder,
+                   {.CornerRadius = cornerRadius, .RingWidth = ringWidth, .FadeDistance = fadeDistance});
+    return {.Region = region, .CornerSize = cornerSize, .Margin = widthOutsideBorder};
+}
+
 // Returns the mask for these lengths, which are in bitmap pixels. Similar layers share a mask.
 const RoundedRectMask& GetRoundedRectMask(float cornerRadius, float ringWidth, float fadeDistance) {
     auto toQuarters = [](float length) { return int(std::round(length * 4)); };
     static std::map<std::array<int, 3>, RoundedRectMask> masks;
     RoundedRectMask& mask = masks[{toQuarters(cornerRadius), toQuarters(ringWidth), toQuarters(fadeDistance)}];
-    if (Renderer::IsInAtlas(mask.Region)) return mask;
-
-    constexpr int smoothedEdge = 1, stretchedMiddle = 2;  // widths in pixels
-    mask.Margin = std::ceil(fadeDistance) + smoothedEdge;
-    mask.CornerSize = mask.Margin + std::ceil(std::max(cornerRadius, ringWidth) + fadeDistance) + smoothedEdge;
-    const int bitmapSide = 2 * int(mask.CornerSize) + stretchedMiddle;
-    mask.Region = RenderMask(bitmapSide, mask.Margin,
-                             {.CornerRadius = cornerRadius, .RingWidth = ringWidth, .FadeDistance = fadeDistance});
+    if (!Renderer::IsInAtlas(mask.Region)) mask = RenderRoundedRectMask(cornerRadius, ringWidth, fadeDistance);
     return mask;
 }
 
-// Returns a mask with light rays, which is stretched as a whole.
+// Returns a square mask with `rayCount` light rays from its center.
 const AtlasRegion& GetRayMask(int rayCount) {
     constexpr int bitmapSide = 768;
     constexpr float margin = 0;
@@ -263,24 +270,28 @@ void DrawLayerPart(const FrameLayer& layer, const AtlasRegion& mask, const Rect&
     Renderer::DrawImage(mask, target, {topColor, bottomColor, layer.Colors.Glow}, source);
 }
 
-void DrawRoundedRect(const FrameLayer& layer, float screenZoom, Color tint) {
-    constexpr float maxMaskRadius = 450;  // mask pixels; a larger corner looks the same with this resolution
-    const float cornerRadius = std::min({layer.CornerRadius, layer.Area.W / 2, layer.Area.H / 2});
-    const float maskZoom = std::min(screenZoom, maxMaskRadius / std::max(cornerRadius, 1.f));
-    const RoundedRectMask& mask =
-        GetRoundedRectMask(cornerRadius * maskZoom, layer.RingWidth * maskZoom, layer.FadeDistance * maskZoom);
-    if (!Renderer::IsInAtlas(mask.Region)) return;
-
+// Draws a mask in the area and in the colors of a layer. `maskZoom` is the number of mask pixels per layer pixel.
+void DrawMask(const RoundedRectMask& mask, float maskZoom, const FrameLayer& layer, Color tint) {
     const Rect drawnArea = layer.Area.Expanded(mask.Margin / maskZoom);
     const float drawnCornerSize = std::min({mask.CornerSize / maskZoom, drawnArea.W / 2, drawnArea.H / 2});
     const NinePatch targetParts(drawnArea, drawnCornerSize);
     const NinePatch maskParts({0, 0, 1, 1}, mask.CornerSize / mask.Region.Area.W);
     for (int row = 0; row < 3; row++)
         for (int column = 0; column < 3; column++) {
-            const bool isInsideRing = layer.RingWidth > 0 && row == 1 && column == 1;
+            const bool isMiddle = row == 1 && column == 1;
+            const bool isInsideRing = isMiddle && layer.RingWidth > 0;
             if (isInsideRing) continue;
             DrawLayerPart(layer, mask.Region, maskParts.GetPart(row, column), targetParts.GetPart(row, column), tint);
         }
+}
+
+void DrawRoundedRect(const FrameLayer& layer, float screenZoom, Color tint) {
+    constexpr float maxMaskRadius = 450;  // mask pixels; a larger corner looks the same with this resolution
+    const float cornerRadius = std::min({layer.CornerRadius, layer.Area.W / 2, layer.Area.H / 2});
+    const float maskZoom = std::min(screenZoom, maxMaskRadius / std::max(cornerRadius, 1.f));
+    const RoundedRectMask& mask =
+        GetRoundedRectMask(cornerRadius * maskZoom, layer.RingWidth * maskZoom, layer.FadeDistance * maskZoom);
+    if (Renderer::IsInAtlas(mask.Region)) DrawMask(mask, maskZoom, layer, tint);
 }
 }  // namespace
 

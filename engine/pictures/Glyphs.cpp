@@ -37,8 +37,8 @@ TTF_Font* GetMeasuringFont(Face face) {
     return font;
 }
 
-// Returns the font in this size. The next call for the same file resizes the returned font, so do not keep it. This
-// avoids an open font for each size, because each window size needs other font sizes.
+// Returns the font in this size. All sizes share one open font per file, so the next call for the same file resizes the
+// returned font.
 TTF_Font* GetDrawingFont(const std::string& file, int fontSize) {
     struct ResizableFont {
         TTF_Font* Font = nullptr;
@@ -165,9 +165,17 @@ Glyphs::GlyphImage RenderEmoji(std::string_view emoji, float fontSize) {
     if (!bitmap) return MakeEmptyImage();
     const bool isFontSize = fontSize == Glyphs::EmojiSize;
     if (!isFontSize) bitmap = ScaleToHeight(*bitmap, RelativeEmojiHeight * fontSize);
-    Vec offset{0, RelativeEmojiTop * fontSize};
-    Bitmap trimmedBitmap = bitmap->MakeTrimmedCopy(&offset);
-    return {std::move(trimmedBitmap), offset};
+    const Vec bitmapOffset{0, RelativeEmojiTop * fontSize};
+    auto [trimmedBitmap, trimOffset] = bitmap->MakeTrimmedCopy();
+    return {std::move(trimmedBitmap), bitmapOffset + trimOffset};
+}
+
+// Returns the x coordinate of the left edge of a letter's bitmap, relative to the start of the letter. It is 0, or
+// negative for a letter that extends to the left of its start.
+float GetBitmapLeft(TTF_Font* font, char32_t code) {
+    int letterLeft = 0;
+    TTF_GlyphMetrics32(font, code, &letterLeft, nullptr, nullptr, nullptr, nullptr);
+    return float(std::min(0, letterLeft));
 }
 
 Glyphs::GlyphImage RenderLetter(Face preferredFace, std::string_view letter, float fontSize) {
@@ -178,12 +186,10 @@ Glyphs::GlyphImage RenderLetter(Face preferredFace, std::string_view letter, flo
     const std::optional<Bitmap> bitmap = RenderWithFont(font, letter, AlphaFormat::Straight);
     if (!bitmap) return MakeEmptyImage();
 
-    int left = 0;  // negative if the letter starts before its position
-    TTF_GlyphMetrics32(font, code, &left, nullptr, nullptr, nullptr, nullptr);
     const int heightAboveBaseline = TTF_FontAscent(font);
-    Vec offset{float(std::min(0, left)), -float(heightAboveBaseline)};
-    Bitmap trimmedBitmap = bitmap->MakeTrimmedCopy(&offset);
-    return {std::move(trimmedBitmap), offset};
+    const Vec bitmapOffset{GetBitmapLeft(font, code), -float(heightAboveBaseline)};
+    auto [trimmedBitmap, trimOffset] = bitmap->MakeTrimmedCopy();
+    return {std::move(trimmedBitmap), bitmapOffset + trimOffset};
 }
 }  // namespace
 

@@ -10,7 +10,7 @@ ENUM(Face, Black, Title, Text)
 
 // Measures and renders letters and emoji. Lengths are fractions of the font size, unless they are in pixels.
 namespace Glyphs {
-// The only size in which the font contains emoji. Rendering in this size avoids scaling them twice.
+// The only size of the emoji font, which stores emoji as bitmaps. RenderGlyph() scales them to other sizes.
 constexpr int EmojiSize = 109;
 
 // Splits a text into glyphs. An emoji can consist of several code points.

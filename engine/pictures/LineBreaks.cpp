@@ -18,50 +18,53 @@ public:
           paragraphStart(paragraph.First),
           paragraphEnd(paragraph.End),
           maxWidth(maxWidth),
-          solutions(paragraphEnd + 1 - paragraphStart) {}
+          bestBreaks(paragraphEnd + 1 - paragraphStart) {}
 
     void AppendLines(std::vector<TextLine>& lines) {
         // Work backwards, so that the best line breaks after each line are already known.
-        for (size_t start = paragraphEnd + 1; start > paragraphStart; start--) FindBestSolutionFrom(start - 1);
-        lines.push_back(GetSolutionFrom(paragraphStart).FirstLine);
-        while (lines.back().End < paragraphEnd) lines.push_back(GetSolutionAfter(lines.back()).FirstLine);
+        for (size_t start = paragraphEnd + 1; start > paragraphStart; start--) FindBestBreaksFrom(start - 1);
+        lines.push_back(GetBestBreaksFrom(paragraphStart).FirstLine);
+        while (lines.back().End < paragraphEnd) lines.push_back(GetBestBreaksAfter(lines.back()).FirstLine);
     }
 
 private:
-    // The best line breaks from one glyph to the end of the paragraph.
-    struct Solution {
+    // One way to break the text from a glyph to the end of the paragraph into lines.
+    struct LineBreaks {
         TextLine FirstLine;
         int LineCount = 0;  // 0 = not yet known
         float Cost = 0;
 
         // Fewer lines are always better. For the same number of lines, a lower cost is better.
-        bool IsBetterThan(const Solution& other) const {
+        bool IsBetterThan(const LineBreaks& other) const {
             if (other.LineCount == 0) return true;
             return LineCount == other.LineCount ? Cost < other.Cost : LineCount < other.LineCount;
         }
     };
 
-    Solution& GetSolutionFrom(size_t start) { return solutions[start - paragraphStart]; }
+    LineBreaks& GetBestBreaksFrom(size_t start) { return bestBreaks[start - paragraphStart]; }
 
     // Returns the best line breaks after `line`. The blank after a whole word belongs to no line.
-    const Solution& GetSolutionAfter(const TextLine& line) {
-        return GetSolutionFrom(line.BreaksWord ? line.End : line.End + 1);
+    const LineBreaks& GetBestBreaksAfter(const TextLine& line) {
+        return GetBestBreaksFrom(line.BreaksWord ? line.End : line.End + 1);
     }
 
-    // Tries all lines that start at the glyph `start`, and stores the best solution.
-    void FindBestSolutionFrom(size_t start) {
+    // Tries all lines that start at the glyph `start`, and stores the best one with the best line breaks after it.
+    void FindBestBreaksFrom(size_t start) {
         TextLine line{start, start};
+        bool canBreakBetweenWords = false;
         while (line.End < paragraphEnd && CanAppendNextGlyph(line)) {
             const StyledGlyph& glyph = glyphs[line.End];
             const bool isEndOfWord = glyph.Glyph == " ";
-            if (isEndOfWord) StoreIfBetter(CreateSolution(line));
+            if (isEndOfWord) {
+                canBreakBetweenWords = true;
+                StoreIfBest(AddBestBreaksAfter(line));
+            }
             line.Width += glyph.Advance;
             line.End++;
         }
         line.BreaksWord = line.End < paragraphEnd;
-        const bool canBreakBetweenWords = GetSolutionFrom(start).LineCount > 0;
         const bool breaksWordNeedlessly = line.BreaksWord && canBreakBetweenWords;
-        if (!breaksWordNeedlessly) StoreIfBetter(CreateSolution(line));
+        if (!breaksWordNeedlessly) StoreIfBest(AddBestBreaksAfter(line));
     }
 
     // Whether the line has room for the next glyph. Each line contains at least one glyph and can end with blanks.
@@ -73,27 +76,27 @@ private:
 
     // Returns `line` with the best line breaks after it. The cost includes the squared free space of each line, which
     // makes the lines about equally long.
-    Solution CreateSolution(const TextLine& line) {
+    LineBreaks AddBestBreaksAfter(const TextLine& line) {
         const float freeSpace = maxWidth - line.Width;
-        Solution solution{.FirstLine = line, .LineCount = 1, .Cost = freeSpace * freeSpace};
+        LineBreaks breaks{.FirstLine = line, .LineCount = 1, .Cost = freeSpace * freeSpace};
         const bool isLastLine = line.End == paragraphEnd;
-        if (isLastLine) return solution;
-        const Solution& nextLines = GetSolutionAfter(line);
-        const float costOfFreeThird = maxWidth * maxWidth / 9;  // cost of a line with a third of free space
-        solution.LineCount += nextLines.LineCount;
-        solution.Cost += nextLines.Cost + GetBreakPenalty(line, glyphs) * costOfFreeThird;
-        return solution;
+        if (isLastLine) return breaks;
+        const LineBreaks& breaksAfterLine = GetBestBreaksAfter(line);
+        const float penaltyUnit = maxWidth * maxWidth / 9;  // the cost of a line with a third of free space
+        breaks.LineCount += breaksAfterLine.LineCount;
+        breaks.Cost += breaksAfterLine.Cost + GetBreakPenalty(line, glyphs) * penaltyUnit;
+        return breaks;
     }
 
-    void StoreIfBetter(const Solution& solution) {
-        Solution& bestSolution = GetSolutionFrom(solution.FirstLine.First);
-        if (solution.IsBetterThan(bestSolution)) bestSolution = solution;
+    void StoreIfBest(const LineBreaks& breaks) {
+        LineBreaks& best = GetBestBreaksFrom(breaks.FirstLine.First);
+        if (breaks.IsBetterThan(best)) best = breaks;
     }
 
     const std::vector<StyledGlyph>& glyphs;
     size_t paragraphStart, paragraphEnd;
     float maxWidth;
-    std::vector<Solution> solutions;  // best line breaks from each start position
+    std::vector<LineBreaks> bestBreaks;  // best line breaks from each start position
 };
 
 // Returns all glyphs from `start` to the next "\n" as one line.

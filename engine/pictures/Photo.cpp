@@ -31,9 +31,10 @@ ImageSize GetPngSize(std::string_view png) {
     return {ReadUint32At(png, widthPosition), ReadUint32At(png, heightPosition)};
 }
 
-// Removes metadata from a PNG file. Compressed texts and color profiles could expand to a thousand times their size.
-std::string RemoveCompressedMetadata(std::string_view png) {
-    constexpr std::string_view neededChunks[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
+// Removes all metadata from a PNG file, because compressed texts and color profiles could expand to a thousand times
+// their size.
+std::string KeepOnlyImageChunks(std::string_view png) {
+    constexpr std::string_view imageChunks[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
     constexpr size_t signatureSize = 8, lengthSize = 4, nameSize = 4, checksumSize = 4;  // in bytes
     constexpr size_t minChunkSize = lengthSize + nameSize + checksumSize;
     std::string result(png.substr(0, signatureSize));
@@ -41,8 +42,8 @@ std::string RemoveCompressedMetadata(std::string_view png) {
     while (position + minChunkSize <= png.size()) {
         std::string_view chunk = png.substr(position, minChunkSize + ReadUint32At(png, position));
         std::string_view chunkName = chunk.substr(lengthSize, nameSize);
-        bool isNeeded = std::ranges::count(neededChunks, chunkName) > 0;
-        if (isNeeded) result += chunk;
+        bool isImageChunk = std::ranges::count(imageChunks, chunkName) > 0;
+        if (isImageChunk) result += chunk;
         position += chunk.size();
     }
     return result;
@@ -86,11 +87,11 @@ ImageSize GetJpegSize(std::string_view jpeg) {
 }
 
 // Returns nullopt on failure.
-std::optional<Bitmap> DecodeFile(const std::string& file) {
-    static std::mutex mutex;  // the library's first call initializes global state
-    std::lock_guard lock(mutex);
-    SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
-    SDL_Surface* surface = IsPng(file) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source);
+std::optional<Bitmap> DecodePngOrJpeg(const std::string& encodedImage) {
+    static std::mutex imageLibraryMutex;  // the library's first call initializes global state
+    std::lock_guard lock(imageLibraryMutex);
+    SDL_RWops* source = SDL_RWFromConstMem(encodedImage.data(), int(encodedImage.size()));
+    SDL_Surface* surface = IsPng(encodedImage) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source);
     SDL_RWclose(source);
     if (!surface) return std::nullopt;
     std::optional<Bitmap> bitmap = ToBitmap(*surface, AlphaFormat::Straight);
@@ -106,5 +107,5 @@ std::optional<Bitmap> Photo::DecodeImage(std::string_view encodedImage, int maxS
     const bool isSlowJpeg = !isPng && TakesTooLongToDecode(encodedImage);
     if (!isValidSize || isSlowJpeg) return std::nullopt;
 
-    return DecodeFile(isPng ? RemoveCompressedMetadata(encodedImage) : std::string(encodedImage));
+    return DecodePngOrJpeg(isPng ? KeepOnlyImageChunks(encodedImage) : std::string(encodedImage));
 }

@@ -9,11 +9,11 @@
 #include "engine/pictures/RecipeBook.h"
 
 namespace {
-// A picture is rendered separately for each version that is drawn. `Flash` is a white silhouette.
-enum Version { Plain, Flash, Grey };
-constexpr float MaxPixels = 1000;  // maximum length of a picture's longer side
-constexpr float MinBlur = .05f;    // pictures with a stronger blur have no details
-constexpr float GhostOutline = 9;  // width of a figure's outline, in pixels of the picture
+// A picture is rendered separately for each version that is drawn.
+enum Version { Plain, WhiteSilhouette, Grey };
+constexpr float MaxPixels = 1000;        // maximum length of a picture's longer side
+constexpr float MinBlur = .05f;          // pictures with a stronger blur have no details
+constexpr float FigureOutlineWidth = 9;  // in pixels of the picture
 
 // A rendered picture in the texture atlas, in full, half and quarter size.
 struct RenderedPicture {
@@ -43,20 +43,24 @@ float GetMaxZoom(const PictureRecipe& recipe) {
     return (Renderer::MaxTextureSide - border) / (GetLongerSide(recipe.Size) + 2 * GetMargin(recipe));
 }
 
-// Returns the zoom in which to render a picture that is drawn with `drawnZoom`. Usually, this is the zoom of the
-// screen.
+// Doubles the zoom of a bitmap until the bitmap looks sharp when it is drawn with `drawnZoom`.
+float RaiseZoomUntilSharp(float zoom, float drawnZoom, Vec pictureSize) {
+    constexpr float maxMagnification = 1.5f;  // a bitmap that is enlarged by this factor still looks sharp
+    const float maxDetailedZoom = MaxPixels / GetLongerSide(pictureSize);
+    while (zoom * maxMagnification < drawnZoom && zoom * 2 <= maxDetailedZoom) zoom *= 2;
+    return zoom;
+}
+
+// Returns how many pixels a rendered bitmap should have per pixel of the picture. `drawnZoom` is the number of screen
+// pixels per pixel of the picture.
 float GetRenderingZoom(const PictureRecipe& recipe, float drawnZoom, Version version) {
     const float maxZoom = GetMaxZoom(recipe);
     const float screenZoom = Renderer::GetScreenTransform().GetAverageScale();
-    const bool isTooShortForDetails = version == Flash, isBlurred = recipe.Soft >= MinBlur;
-    if (isTooShortForDetails) return std::min(screenZoom / 2, maxZoom);
+    const bool isShownBriefly = version == WhiteSilhouette;
+    const bool isBlurred = recipe.Soft >= MinBlur;
+    if (isShownBriefly) return std::min(screenZoom / 2, maxZoom);
     if (isBlurred) return std::min(screenZoom, maxZoom);
-
-    constexpr float maxMagnification = 1.5f;
-    const float maxDetailedZoom = MaxPixels / GetLongerSide(recipe.Size);
-    float zoom = screenZoom;
-    while (zoom * maxMagnification < drawnZoom && zoom * 2 <= maxDetailedZoom) zoom *= 2;
-    return std::min(zoom, maxZoom);
+    return std::min(RaiseZoomUntilSharp(screenZoom, drawnZoom, recipe.Size), maxZoom);
 }
 
 // Returns how far each pixel is inside the shape, in pixels.
@@ -83,8 +87,8 @@ void RemoveColors(Bitmap& bitmap) {
     for (Pixel& pixel : bitmap.Pixels) pixel.rgb = pixel.r * .3f + pixel.g * .55f + pixel.b * .15f;
 }
 
-// Renders a recipe, with a margin for shadows and rotated layers.
-Bitmap RenderRecipe(const PictureRecipe& recipe, float zoom) {
+// Renders a recipe. The bitmap has a margin of GetMargin() on each side.
+Bitmap RenderWithMargin(const PictureRecipe& recipe, float zoom) {
     float margin = GetMargin(recipe);
     Vec canvasSize = (recipe.Size + Vec{margin, margin} * 2) * zoom;
     Bitmap canvas(int(canvasSize.X) + 1, int(canvasSize.Y) + 1);
@@ -127,17 +131,16 @@ std::array<AtlasRegion, 3> AddAllSizesToAtlas(const Bitmap& fullSize) {
 
 RenderedPicture Render(const PictureRecipe& recipe, float zoom, Version version) {
     constexpr int border = 2;  // smooths the edges of rotated pictures
-    Vec trimmedOffset;
-    const Bitmap trimmed = RenderRecipe(recipe, zoom).MakeTrimmedCopy(&trimmedOffset);
-    Bitmap bitmap = MakeBorderedCopy(trimmed, border);
-    if (recipe.Ghost) FillInsideOutline(bitmap, GhostOutline * zoom, *recipe.Ghost);
-    constexpr Pixel white = 1;
-    if (version == Flash) bitmap = bitmap.MakeSilhouette(white);
+    const auto [trimmedBitmap, trimOffset] = RenderWithMargin(recipe, zoom).MakeTrimmedCopy();
+    Bitmap bitmap = MakeBorderedCopy(trimmedBitmap, border);
+    if (recipe.InsideColor) FillInsideOutline(bitmap, FigureOutlineWidth * zoom, *recipe.InsideColor);
+    if (version == WhiteSilhouette) bitmap = bitmap.MakeSilhouette(ToPixel({1, 1, 1}));
     if (version == Grey) RemoveColors(bitmap);
 
     const float margin = GetMargin(recipe);
-    const Vec corner = trimmedOffset - Vec{border, border};
-    const Rect area{corner.X / zoom - margin, corner.Y / zoom - margin, bitmap.W / zoom, bitmap.H / zoom};
+    const Point cornerWithMargin{-margin, -margin};
+    const Point corner = cornerWithMargin + (trimOffset - Vec{border, border}) / zoom;
+    const Rect area{corner.X, corner.Y, bitmap.W / zoom, bitmap.H / zoom};
     return {.Zoom = zoom, .Area = area, .Regions = AddAllSizesToAtlas(bitmap)};
 }
 }  // namespace
@@ -185,18 +188,19 @@ Point GetSquareBorderPoint(float turn) {
 
 // Draws a sector of a picture, clockwise from the top, as for a cooldown. `visibleFraction` is the angle of the sector
 // as a fraction of a turn.
-void DrawSector(const AtlasRegion& region, const Rect& target, float visibleFraction, const Gradient& tint) {
-    auto createVertex = [&](Point texturePosition) {
-        const Point position = target.MinCorner() + target.Size().ScaledBy(texturePosition.ToVec());
-        return Renderer::Vertex{position, texturePosition, tint.Top};
+void DrawSector(const AtlasRegion& region, const Rect& target, float visibleFraction, Color tint,
+                bool additiveBlending) {
+    auto createVertex = [&](Point relativePosition) {
+        const Point position = target.MinCorner() + target.Size().ScaledBy(relativePosition.ToVec());
+        return Renderer::Vertex{.Position = position, .TexturePosition = relativePosition, .Tint = tint};
     };
-    // The sector consists of triangles. Each one ends at a corner of the picture or in the middle of a side.
-    constexpr float turnFromMiddleOfSideToCorner = 1 / 8.f;
-    for (float start = 0; start < visibleFraction; start += turnFromMiddleOfSideToCorner) {
-        const float end = std::min(visibleFraction, start + turnFromMiddleOfSideToCorner);
+    // The sector consists of triangles. Each triangle ends at a corner of the picture or in the middle of a side.
+    constexpr float turnPerTriangle = 1 / 8.f;
+    for (float start = 0; start < visibleFraction; start += turnPerTriangle) {
+        const float end = std::min(visibleFraction, start + turnPerTriangle);
         const Renderer::Vertex triangle[] = {createVertex({.5f, .5f}), createVertex(GetSquareBorderPoint(start)),
                                              createVertex(GetSquareBorderPoint(end))};
-        Renderer::DrawPolygon(region, triangle, tint.Glow);
+        Renderer::DrawPolygon(region, triangle, additiveBlending);
     }
 }
 
@@ -212,7 +216,7 @@ void DrawVisibleFraction(const AtlasRegion& region, const Rect& target, const Dr
                          const Gradient& tint) {
     const float fraction = options.Amount;
     if (fraction >= 1) Renderer::DrawImage(region, target, tint);
-    else if (options.Filling == DrawOptions::Round) DrawSector(region, target, fraction, tint);
+    else if (options.Filling == DrawOptions::Round) DrawSector(region, target, fraction, tint.Top, tint.Glow);
     else if (options.Filling == DrawOptions::Right) DrawPart(region, target, {0, 0, fraction, 1}, tint);
     else DrawPart(region, target, {0, 1 - fraction, 1, fraction}, tint);
 }
@@ -261,7 +265,7 @@ Picture GetPictureInStance(const Picture& picture, Stance stance) {
 
 Picture MakeSilhouettePicture(const Picture& sourcePicture, Color fillColor) {
     return GetVariant(sourcePicture, "ghost" + ToText(fillColor),
-                      [fillColor](PictureRecipe& recipe) { recipe.Ghost = fillColor; });
+                      [fillColor](PictureRecipe& recipe) { recipe.InsideColor = fillColor; });
 }
 
 static PictureRecipe CreatePlaceholderRecipe() {
@@ -298,7 +302,7 @@ Color Picture::GetDominantColor() const {
     if (!data->MainColor) {
         constexpr float longerSide = 40;  // pixels; enough for an average color
         float zoom = longerSide / GetLongerSide(Size());
-        data->MainColor = FindMainColor(RenderRecipe(data->Recipe, zoom));
+        data->MainColor = FindMainColor(RenderWithMargin(data->Recipe, zoom));
     }
     return *data->MainColor;
 }
@@ -313,7 +317,7 @@ void Picture::Draw(const Rect& area, const DrawOptions& options) const {
     const bool isHiddenByFlash = flashStrength >= 1;
     if (!isHiddenByFlash) DrawVersion(*data, options.Grey ? Grey : Plain, area, options, options.Tint);
     const Color flashColor = options.Flash.WithAlpha(flashStrength * options.Tint.A);
-    if (flashStrength > 0) DrawVersion(*data, Flash, area, options, flashColor);
+    if (flashStrength > 0) DrawVersion(*data, WhiteSilhouette, area, options, flashColor);
 }
 
 bool FromText(std::string_view text, Picture& result) {

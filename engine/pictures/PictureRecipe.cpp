@@ -34,7 +34,9 @@ float GetDepthInPolygon(Vec position, const std::vector<Vec>& corners) {
 }
 
 // Draws a white polygon. Rounds its corners by drawing it smaller and then expanding it by `cornerRadius` pixels.
-Bitmap RenderPolygon(const std::vector<Vec>& relativeCorners, int width, int height, float cornerRadius) {
+Bitmap RenderPolygon(const std::vector<Vec>& relativeCorners, Vec size, float cornerRadius) {
+    const int width = std::max(1, int(size.X));
+    const int height = std::max(1, int(size.Y));
     constexpr float smoothedEdges = 1;  // half a pixel on each side
     const Vec center{width / 2.f, height / 2.f};
     const Vec sizeBeforeExpansion{width - 2 * cornerRadius - smoothedEdges, height - 2 * cornerRadius - smoothedEdges};
@@ -64,7 +66,7 @@ void SharpenEdges(Bitmap& bitmap, float scale) {
 Bitmap RenderEmoji(const std::string& text, bool removesSmallParts, Vec maxSize) {
     constexpr Face anyFace = Face::Black;  // emoji look the same in all faces
     Bitmap emoji = Glyphs::RenderGlyph(anyFace, text, Glyphs::EmojiSize).Bitmap;
-    if (removesSmallParts) emoji = emoji.ExtractLargestPiece().MakeTrimmedCopy();
+    if (removesSmallParts) emoji = emoji.ExtractLargestPiece().MakeTrimmedCopy().Bitmap;
     const float scale = std::min(maxSize.X / emoji.W, maxSize.Y / emoji.H);
     const int width = std::max(1, int(emoji.W * scale + .5f)), height = std::max(1, int(emoji.H * scale + .5f));
     Bitmap scaledEmoji = emoji.MakeScaledCopy(width, height);
@@ -97,7 +99,7 @@ Bitmap RenderLetters(const std::string& text, Vec maxSize) {
         canvas.DrawBitmap(letterBitmap, int(x + offset.X + .5f), int(baselineY + offset.Y + .5f));
         x += Glyphs::GetAdvance(Face::Black, letter) * fontSize;
     }
-    return canvas.MakeTrimmedCopy();
+    return canvas.MakeTrimmedCopy().Bitmap;
 }
 
 // Replaces all colors with a vertical gradient and keeps their alpha.
@@ -178,15 +180,21 @@ Pixel InterpolatePixels(const Bitmap& bitmap, Point position) {
     return upper * (1 - bottomShare) + lower * bottomShare;
 }
 
-// Returns a copy that is rotated around `center`, and optionally mirrored.
-Bitmap MakeRotatedCopy(const Bitmap& original, Point center, float degrees, bool isMirrored) {
-    const Transform rotationToOriginal = Transform::Create({}, {isMirrored ? -1.f : 1.f, 1}, degrees);
+// Returns the transform that undoes a counterclockwise rotation and then a mirroring. Positive angles of a transform
+// are clockwise on a bitmap, because the y axis of a bitmap points down.
+Transform UndoRotationAndMirroring(float counterclockwiseDegrees, bool isMirrored) {
+    return Transform::Create({}, {isMirrored ? -1.f : 1.f, 1}, counterclockwiseDegrees);
+}
+
+// Returns a copy that is rotated around `center`, and then optionally mirrored.
+Bitmap MakeRotatedCopy(const Bitmap& original, Point center, float counterclockwiseDegrees, bool isMirrored) {
+    const Transform copyToOriginal = UndoRotationAndMirroring(counterclockwiseDegrees, isMirrored);
     constexpr Vec pixelCenter{.5f, .5f};
     Bitmap rotatedCopy(original.W, original.H);
     for (int y = 0; y < rotatedCopy.H; y++)
         for (int x = 0; x < rotatedCopy.W; x++) {
             const Vec offsetFromCenter = Point{float(x), float(y)} + pixelCenter - center;
-            const Point originalPosition = center + rotationToOriginal.Apply(offsetFromCenter) - pixelCenter;
+            const Point originalPosition = center + copyToOriginal.Apply(offsetFromCenter) - pixelCenter;
             rotatedCopy.At(x, y) = InterpolatePixels(original, originalPosition);
         }
     return rotatedCopy;
@@ -197,14 +205,18 @@ bool IsFrame(const PictureRecipe& recipe) { return !HasContent(recipe) && recipe
 
 // Renders the polygon, emoji or letters of a recipe, as large as `maxSize` allows.
 Bitmap RenderContent(const PictureRecipe& recipe, Vec maxSize, float zoom) {
+    const std::string& emojiOrLetters = recipe.Sign;
     const bool isPolygon = !recipe.Points.empty();
-    const bool isEmoji = !isPolygon && Glyphs::IsEmoji(recipe.Sign);
-    if (isEmoji) return RenderEmoji(recipe.Sign, recipe.Lone, maxSize);
-    const int polygonWidth = std::max(1, int(maxSize.X)), polygonHeight = std::max(1, int(maxSize.Y));
-    Bitmap content = isPolygon ? RenderPolygon(recipe.Points, polygonWidth, polygonHeight, recipe.R * zoom)
-                               : RenderLetters(recipe.Sign, maxSize);
-    if (recipe.IsVisible()) ApplyGradient(content, recipe.Fill);
-    return content;
+    const bool isEmoji = !isPolygon && Glyphs::IsEmoji(emojiOrLetters);
+    const bool removesSmallParts = recipe.Lone;
+    if (isEmoji) return RenderEmoji(emojiOrLetters, removesSmallParts, maxSize);
+
+    const float cornerRadius = recipe.R * zoom;
+    Bitmap whiteContent =
+        isPolygon ? RenderPolygon(recipe.Points, maxSize, cornerRadius) : RenderLetters(emojiOrLetters, maxSize);
+    const bool hasOwnColors = recipe.IsVisible();
+    if (hasOwnColors) ApplyGradient(whiteContent, recipe.Fill);
+    return whiteContent;
 }
 
 // Draws a recipe onto a bitmap, without its outlines and its shadow.
@@ -250,14 +262,22 @@ private:
 
     // Draws a layer and clips it to the inside of the frame.
     void PaintInsideFrame(const PictureRecipe& layer, const Rect& layerArea) {
-        Bitmap layerBitmap(bitmap.W, bitmap.H), mask(bitmap.W, bitmap.H);
+        Bitmap layerBitmap(bitmap.W, bitmap.H);
         layer.Paint(layerBitmap, layerArea, zoom, origin);
-        const FrameLayer insideOfFrame{.Area = area.Inset(recipe.Edge.Width),
-                                       .CornerRadius = std::max(0.f, recipe.GetCornerRadius(area) - recipe.Edge.Width),
-                                       .Colors = Color{}};
-        PaintFrameLayer(mask, insideOfFrame, zoom, origin);
+        const Bitmap mask = RenderMaskInsideEdge();
         for (size_t i = 0; i < mask.Pixels.size(); i++) layerBitmap.Pixels[i] *= mask.Pixels[i].a;
         bitmap.DrawBitmap(layerBitmap, 0, 0);
+    }
+
+    // Returns a bitmap that is opaque inside the edge of the frame, and transparent elsewhere.
+    Bitmap RenderMaskInsideEdge() const {
+        const float edgeWidth = recipe.Edge.Width;
+        const float cornerRadius = std::max(0.f, recipe.GetCornerRadius(area) - edgeWidth);
+        constexpr Color opaqueWhite{1, 1, 1, 1};
+        Bitmap mask(bitmap.W, bitmap.H);
+        PaintFrameLayer(mask, {.Area = area.Inset(edgeWidth), .CornerRadius = cornerRadius, .Colors = opaqueWhite},
+                        zoom, origin);
+        return mask;
     }
 
     void ApplyEffects() {

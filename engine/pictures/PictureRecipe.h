@@ -15,13 +15,16 @@
 // A recipe starts with the names of its base recipes. Its content is an emoji, letters, a polygon or a frame. Lengths
 // are in pixels. Positions and sizes of layers are fractions of the parent's size.
 //
-// Words and values that start with $ are placeholders. Their values come from the recipe itself, from a recipe that is
-// based on it, or from the parent of a layer. A recipe with missing values is not a picture, only a part of others.
+// Words and values that start with $ are placeholders. A recipe whose placeholders do not all have a value is not a
+// picture, only a base for other recipes.
 //
-//     dressed         $hat=Hat/None
-//       coat          fill=$coat
+//     dressed         $hat=Hat/None                       # the default value of $hat
+//       coat          fill=$coat                          # $coat has no default value
 //       hat           $hat
-//     Enemy/7         dressed $coat=#FFFFFF $hat=Hat/Cook
+//     Enemy/7         dressed $coat=#FFFFFF $hat=Hat/Cook # a copy of `dressed` with these two values
+//
+// Layers also use the values of their parent. If a placeholder has several values, the value in the layer's own line
+// has priority, then the value of the parent, then the default of a base recipe.
 struct PictureRecipe : FrameStyle {
     std::string Sign;         // an emoji or letters
     std::vector<Vec> Points;  // polygon corners from -.5 to .5, such as 0;-.5,.5;.5,-.5;.5
@@ -55,7 +58,7 @@ struct PictureRecipe : FrameStyle {
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Lone, Flip, Inside,
                  Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     Stance Stands = Stance::Rests;
-    std::optional<Color> Ghost;  // fills everything inside the outline with this color
+    std::optional<Color> InsideColor;  // replaces everything inside the outline of a figure
 
     // Returns the size as fractions of the parent's size.
     Vec GetRelativeSize() const {

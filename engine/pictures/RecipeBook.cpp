@@ -19,8 +19,8 @@ public:
         ReadLayer(line, recipe, {}, 0);
         return recipe;
     }
-    // Whether any placeholder has no value, so that the recipe is not a picture but only a part of other recipes.
-    bool HasMissingValue() const { return hasMissingValue; }
+    // Whether any placeholder has no value, so that the recipe is not a picture but only a base for other recipes.
+    bool HasEmptyPlaceholder() const { return hasEmptyPlaceholder; }
 
 private:
     static constexpr int MaxDepth = 16;  // nesting limit, because recipes can refer to each other in a circle
@@ -57,7 +57,7 @@ private:
     }
 
     // If `text` is a placeholder, returns its value, otherwise the text itself. The value can be another placeholder.
-    // Returns nullopt and sets `hasMissingValue` if the placeholder has no value.
+    // Returns nullopt and sets `hasEmptyPlaceholder` if the placeholder has no value.
     std::optional<std::string> ResolvePlaceholder(std::string text, const Placeholders& placeholders) {
         for (int depth = 0; IsPlaceholder(text) && depth < MaxDepth; depth++) {
             auto placeholder = std::ranges::find(placeholders, text, &Placeholders::value_type::first);
@@ -66,12 +66,13 @@ private:
         }
         const bool isResolved = !IsPlaceholder(text);
         if (isResolved) return text;
-        hasMissingValue = true;
+        hasEmptyPlaceholder = true;
         return std::nullopt;
     }
 
-    // Replaces the placeholders in a word and in its arguments. Returns nullopt if the word is a placeholder without a
-    // value. Removes arguments without a value, and arguments that define a placeholder.
+    // Replaces the placeholders in a word and in the values of its arguments. Returns nullopt if the word itself is a
+    // placeholder that has no value. Removes each argument such as `fill=$coat` if $coat has no value. Also removes
+    // arguments such as `$coat=#FFFFFF`, because they only define the value of a placeholder.
     std::optional<MarkupWord> ResolveWord(const MarkupWord& word, const Placeholders& placeholders) {
         const bool canBePlaceholder = word.Kind == MarkupWord::Plain;
         const std::optional<std::string> text =
@@ -100,21 +101,24 @@ private:
         for (auto& layerLine : line.Children) ReadLayer(layerLine, recipe.Layers.emplace_back(), placeholders, depth);
     }
 
-    // Applies a word, which can be a base recipe, an emoji or letters in quotes, or a field. Its arguments are fields.
+    // Applies a word and its arguments. Examples:
+    //     figure edge=5   copies the recipe `figure`, then sets the field `Edge`
+    //     "🧟" size=140   draws an emoji, and sets the field `Size`
+    //     flat            sets the field `Flat` to true
     void ApplyWord(const MarkupWord& word, const MarkupLine& line, PictureRecipe& recipe,
                    const Placeholders& placeholders, int depth) {
         const MarkupLine* baseRecipe = FindBaseRecipe(word);
-        const bool isQuoted = word.Kind != MarkupWord::Plain;
+        const bool isEmojiOrLetters = word.Kind != MarkupWord::Plain;
         if (baseRecipe) ApplyLine(*baseRecipe, recipe, placeholders, depth + 1);
-        if (isQuoted) recipe.Sign = word.Text;
-        const bool isField = SetFieldsFromMarkup(recipe, word, line, "a picture", errors);
-        const bool isKnown = baseRecipe || isQuoted || isField;
+        else if (isEmojiOrLetters) recipe.Sign = word.Text;
+        const bool wasAppliedAsField = SetFieldsFromMarkup(recipe, word, line, "a picture", errors);
+        const bool isKnown = baseRecipe || isEmojiOrLetters || wasAppliedAsField;
         if (!isKnown) errors.push_back(line.MakeError("no picture or style is called " + word.Text));
     }
 
     const std::map<std::string, MarkupLine, std::less<>>& lines;
     std::vector<FileError>& errors;
-    bool hasMissingValue = false;
+    bool hasEmptyPlaceholder = false;
 };
 }  // namespace
 
@@ -134,8 +138,8 @@ std::optional<PictureRecipe> RecipeBook::FindRecipe(std::string_view name) const
     RecipeReader reader(lines, errors);
     PictureRecipe recipe = reader.ReadRecipe(line->second);
     for (auto& error : errors) LogError(error.ToText());
-    const bool isOnlyPartOfOtherRecipes = reader.HasMissingValue();
-    if (isOnlyPartOfOtherRecipes) return std::nullopt;
+    const bool isOnlyBaseForOtherRecipes = reader.HasEmptyPlaceholder();
+    if (isOnlyBaseForOtherRecipes) return std::nullopt;
     return recipe;
 }
 

@@ -16,7 +16,7 @@ constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
 constexpr int Border = 1;  // pixels around each region, so that filtering does not mix neighboring regions
 constexpr int PageSize = Renderer::MaxTextureSide + 2 * Border;  // width and height of a texture in pixels
 constexpr int PixelsBeforeTrim = 200000;  // rendered pixels until freed memory is returned to the system
-constexpr size_t MaxVertices = 30000;     // per draw call
+constexpr size_t VerticesPerDrawCall = 30000;
 
 struct DrawState {
     Transform ToPixels;
@@ -45,10 +45,9 @@ AtlasRegion whiteRegion;
 
 std::vector<DrawState> states{{}};
 std::vector<Rect> clips;
-std::vector<SDL_Vertex> vertices;
-std::vector<int> triangles;
-int currentPage = -1;  // page of the collected triangles
-int vertexCount = 0;
+std::vector<SDL_Vertex> collectedVertices;  // collected for the next draw call
+std::vector<int> collectedTriangles;        // indexes of `collectedVertices`, three for each triangle
+int currentPage = -1;                       // page of the collected triangles
 
 // Returns a blend mode for premultiplied colors. Vertices with alpha 0 are added to the background.
 SDL_BlendMode MakeBlendMode() {
@@ -115,11 +114,11 @@ void ClearLeastUsedPages() {
 }
 
 void DrawCollectedTriangles() {
-    if (!triangles.empty())
-        SDL_RenderGeometry(renderer, pages[currentPage].Texture, vertices.data(), int(vertices.size()),
-                           triangles.data(), int(triangles.size()));
-    vertices.clear();
-    triangles.clear();
+    if (!collectedTriangles.empty())
+        SDL_RenderGeometry(renderer, pages[currentPage].Texture, collectedVertices.data(),
+                           int(collectedVertices.size()), collectedTriangles.data(), int(collectedTriangles.size()));
+    collectedVertices.clear();
+    collectedTriangles.clear();
 }
 
 // Waits until the graphics driver has drawn the frame. In headless mode, nothing else limits the length of the driver's
@@ -259,7 +258,6 @@ void Renderer::BeginFrame(Color background) {
     wasOverPageLimit = int(packer.GetUsedPages().size()) > maxPages;
     if (wasOverPageLimit) ClearLeastUsedPages();
     for (Page& page : pages) page.VertexCount = 0;
-    vertexCount = 0;
 
     SelectRenderTarget();
     states = {DrawState{.ToPixels = GetScreenTransform()}};
@@ -299,7 +297,11 @@ void Renderer::EndFrame() {
     ReleaseFreedMemory();
 }
 
-int Renderer::GetVertexCount() { return vertexCount; }
+int Renderer::GetVertexCount() {
+    int count = 0;
+    for (const Page& page : pages) count += page.VertexCount;
+    return count;
+}
 
 Renderer::TransformScope::TransformScope(const Transform& transform, Color tint) {
     const DrawState& outer = states.back();
@@ -387,27 +389,29 @@ SDL_Vertex ToSdlVertex(const Renderer::Vertex& vertex, const Rect& regionArea, b
 // Divides a convex polygon into triangles. All of them contain its first corner.
 void AppendTriangleFan(int firstVertex, int cornerCount) {
     for (int corner = 2; corner < cornerCount; corner++)
-        triangles.insert(triangles.end(), {firstVertex, firstVertex + corner - 1, firstVertex + corner});
+        collectedTriangles.insert(collectedTriangles.end(),
+                                  {firstVertex, firstVertex + corner - 1, firstVertex + corner});
 }
 }  // namespace
 
 void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> polygon, bool additiveBlending) {
     if (!IsInAtlas(region)) return;
-    if (region.Page != currentPage || vertices.size() > MaxVertices) DrawCollectedTriangles();
+    const bool needsOtherTexture = region.Page != currentPage;
+    const bool hasEnoughForDrawCall = collectedVertices.size() > VerticesPerDrawCall;
+    if (needsOtherTexture || hasEnoughForDrawCall) DrawCollectedTriangles();
     currentPage = region.Page;
-    const int cornerCount = int(polygon.size());
-    vertexCount += cornerCount;
-    pages[currentPage].VertexCount += cornerCount;
-    AppendTriangleFan(int(vertices.size()), cornerCount);
-    for (const Vertex& vertex : polygon) vertices.push_back(ToSdlVertex(vertex, region.Area, additiveBlending));
+    pages[currentPage].VertexCount += int(polygon.size());
+    AppendTriangleFan(int(collectedVertices.size()), int(polygon.size()));
+    for (const Vertex& vertex : polygon)
+        collectedVertices.push_back(ToSdlVertex(vertex, region.Area, additiveBlending));
 }
 
 void Renderer::DrawImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient, const Rect& source) {
-    const Vertex vertices[] = {{{target.X, target.Y}, {source.X, source.Y}, gradient.Top},
-                               {{target.MaxX(), target.Y}, {source.MaxX(), source.Y}, gradient.Top},
-                               {{target.MaxX(), target.MaxY()}, {source.MaxX(), source.MaxY()}, gradient.Bottom},
-                               {{target.X, target.MaxY()}, {source.X, source.MaxY()}, gradient.Bottom}};
-    DrawPolygon(region, vertices, gradient.Glow);
+    const Vertex corners[] = {{{target.X, target.Y}, {source.X, source.Y}, gradient.Top},
+                              {{target.MaxX(), target.Y}, {source.MaxX(), source.Y}, gradient.Top},
+                              {{target.MaxX(), target.MaxY()}, {source.MaxX(), source.MaxY()}, gradient.Bottom},
+                              {{target.X, target.MaxY()}, {source.X, source.MaxY()}, gradient.Bottom}};
+    DrawPolygon(region, corners, gradient.Glow);
 }
 
 void Renderer::FillRect(const Rect& area, const Gradient& gradient) { DrawImage(GetWhiteRegion(), area, gradient); }

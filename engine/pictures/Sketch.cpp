@@ -104,6 +104,10 @@ private:
     std::vector<float> distances;
 };
 
+struct PixelOffset {
+    int X, Y;
+};
+
 struct LayerPath {
     const std::vector<Point>& Points;
     bool IsClosed;
@@ -118,6 +122,14 @@ std::optional<LayerPath> FindPath(const PictureRecipe& layer) {
     return std::nullopt;
 }
 
+// Returns the x coordinate of the vertical axis for the layer's mirrored copy. Returns nullopt if the layer has no such
+// copy.
+std::optional<float> FindMirrorAxis(const PictureRecipe& layer) {
+    return layer.Mirror != 0 ? std::optional(layer.Mirror) : std::nullopt;
+}
+
+Transform MakeReflection(float axisX) { return Transform::Create({2 * axisX, 0}, {-1, 1}); }
+
 class SketchPainter {
 public:
     SketchPainter(Bitmap& target, float outlineWidth, Stance stance)
@@ -128,12 +140,10 @@ public:
     void PaintLayers(const PictureRecipe& parent, const Transform& gridToPixels,
                      const DistanceField* clipShape = nullptr) {
         for (const PictureRecipe& layer : parent.Layers) {
-            const bool hasMirroredCopy = layer.Mirror != 0;
-            if (hasMirroredCopy) {
-                const Transform reflection = Transform::Create({2 * layer.Mirror, 0}, {-1, 1});
-                PaintLayer(layer, gridToPixels * reflection * GetTransformToParent(layer), clipShape);
-            }
-            PaintLayer(layer, gridToPixels * GetTransformToParent(layer), clipShape);
+            const Transform layerToParent = GetTransformToParent(layer);
+            if (const std::optional<float> mirrorAxisX = FindMirrorAxis(layer))
+                PaintLayer(layer, gridToPixels * MakeReflection(*mirrorAxisX) * layerToParent, clipShape);
+            PaintLayer(layer, gridToPixels * layerToParent, clipShape);
         }
     }
 
@@ -161,19 +171,24 @@ private:
         else PaintLayers(layer, gridToPixels, clipShape);
     }
 
+    // `outerShape` is nullptr if the layer is not inside another shape.
     void PaintShape(const PictureRecipe& layer, const LayerPath& path, const Transform& gridToPixels,
-                    const DistanceField* clipShape) {
+                    const DistanceField* outerShape) {
+        const DistanceField shape = ComputeDistanceField(layer, path, gridToPixels);
+        const bool hasOutlineAndShading = !layer.Flat && outerShape == nullptr;
+        if (hasOutlineAndShading) PaintOutline(shape, layer.Fill);
+        PaintFill(shape, layer.Fill, outerShape);
+        PaintLayers(layer, gridToPixels, &shape);
+        if (hasOutlineAndShading) PaintShading(shape);
+    }
+
+    DistanceField ComputeDistanceField(const PictureRecipe& layer, const LayerPath& path,
+                                       const Transform& gridToPixels) const {
         std::vector<Point> pixelPath;
         for (Point point : path.Points) pixelPath.push_back(gridToPixels.Apply(point));
         const float expansion = layer.Thick * gridToPixels.GetAverageScale();
-        const DistanceField shape(pixelPath, path.IsClosed, expansion, outlineWidth + 1);
-
-        const bool isInsideOtherShape = clipShape != nullptr;
-        const bool hasOutlineAndShading = !layer.Flat && !isInsideOtherShape;
-        if (hasOutlineAndShading) PaintOutline(shape, layer.Fill.Bottom);
-        PaintFill(shape, layer.Fill, clipShape);
-        PaintLayers(layer, gridToPixels, &shape);
-        if (hasOutlineAndShading) PaintShading(shape);
+        constexpr float smoothedEdge = 1;  // pixels
+        return DistanceField(pixelPath, path.IsClosed, expansion, outlineWidth + smoothedEdge);
     }
 
     void ForEachPixel(const DistanceField& shape, auto paint) {
@@ -182,11 +197,12 @@ private:
             for (int x = std::max(0, area.Left); x < std::min(target.W, area.Right); x++) paint(x, y, target.At(x, y));
     }
 
-    void PaintOutline(const DistanceField& shape, Color fill) {
-        const Pixel color = OutlineColor + (ToPixel(fill.WithAlpha(1)) - OutlineColor) * FillShareInOutline;
+    void PaintOutline(const DistanceField& shape, const Gradient& fill) {
+        const Color darkerFill = fill.Bottom;
+        const Pixel color = OutlineColor + (ToPixel(darkerFill.WithAlpha(1)) - OutlineColor) * FillShareInOutline;
         ForEachPixel(shape, [&](int x, int y, Pixel& pixel) {
             // A transparent fill shows the background instead of the outline color.
-            const float removedCoverage = shape.GetCoverage(x, y) * (1 - fill.A);
+            const float removedCoverage = shape.GetCoverage(x, y) * (1 - darkerFill.A);
             pixel = Blend(color * (shape.GetCoverage(x, y, outlineWidth) - removedCoverage), pixel);
         });
     }
@@ -201,18 +217,20 @@ private:
         });
     }
 
-    // Shades the lower left side of a shape, and brightens the upper right side, from which the light comes. A pixel is
-    // near a side if a pixel farther in the same direction is not covered by the shape.
+    // Darkens the lower left border of a shape, and brightens its upper right border, because the light comes from the
+    // upper right. A pixel belongs to the lower left border if a pixel farther to the lower left is outside the shape.
     void PaintShading(const DistanceField& shape) {
         const float shorterSide = std::min(shape.ShapeBounds.W, shape.ShapeBounds.H);
         const int shadeDepth = int(std::round(shorterSide * RelativeShadeDepth));
         const int highlightDepth = int(std::round(shorterSide * RelativeHighlightDepth));
+        const PixelOffset towardsLight{highlightDepth / 2, -highlightDepth};
+        const PixelOffset awayFromLight{-shadeDepth / 2, shadeDepth * 2 / 3};
         ForEachPixel(shape, [&](int x, int y, Pixel& pixel) {
             const float coverage = shape.GetCoverage(x, y);
             if (coverage == 0) return;
-            const float shade = 1 - shape.GetCoverage(x - shadeDepth / 2, y + shadeDepth * 2 / 3);
+            const float shade = 1 - shape.GetCoverage(x + awayFromLight.X, y + awayFromLight.Y);
             pixel += (pixel * ShadeColor - pixel) * coverage * shade;
-            const float highlight = 1 - shape.GetCoverage(x + highlightDepth / 2, y - highlightDepth);
+            const float highlight = 1 - shape.GetCoverage(x + towardsLight.X, y + towardsLight.Y);
             const Pixel white = Pixel(1) * pixel.a;
             pixel += (white - pixel) * HighlightStrength * coverage * highlight;
         });

@@ -25,25 +25,27 @@ struct Tag {
     float FontSize = 0;
 };
 
-// Some texts contain tags for bold and italic letters, which have no effect.
-bool IsTagWithoutEffect(std::string_view name) { return name == "b" || name == "i"; }
+// Some texts contain tags for bold and italic letters. They are removed, but have no effect.
+bool IsIgnoredTag(std::string_view name) { return name == "b" || name == "i"; }
 
 // Parses the text after "</". Returns nullopt if no tag has this name.
 std::optional<Tag> ParseEndTag(std::string_view name) {
-    const bool isValid = name == "color" || name == "size" || IsTagWithoutEffect(name);
-    return isValid ? std::optional(Tag{.Name = name, .IsEndTag = true}) : std::nullopt;
+    const bool isTag = name == "color" || name == "size" || IsIgnoredTag(name);
+    return isTag ? std::optional(Tag{.Name = name, .IsEndTag = true}) : std::nullopt;
 }
 
 // Parses the text between "<" and ">", such as "color=red". Returns nullopt if it is not a valid tag.
 std::optional<Tag> ParseTag(std::string_view text) {
     if (text.starts_with('/')) return ParseEndTag(text.substr(1));
-    const size_t nameEnd = std::min(text.find('='), text.size());
-    const std::string_view value = text.substr(std::min(nameEnd + 1, text.size()));
-    Tag tag{.Name = text.substr(0, nameEnd)};
-    bool isValid = IsTagWithoutEffect(tag.Name);
-    if (tag.Name == "color") isValid = ReadColor(value, tag.Color);
-    if (tag.Name == "size") isValid = ReadFontSize(value, tag.FontSize);
-    return isValid ? std::optional(tag) : std::nullopt;
+    const size_t equalsSign = text.find('=');
+    const bool hasValue = equalsSign != text.npos;
+    const std::string_view value = hasValue ? text.substr(equalsSign + 1) : "";
+    Tag tag{.Name = text.substr(0, equalsSign)};
+    bool isTag = false;
+    if (tag.Name == "color") isTag = ReadColor(value, tag.Color);
+    else if (tag.Name == "size") isTag = ReadFontSize(value, tag.FontSize);
+    else isTag = IsIgnoredTag(tag.Name);
+    return isTag ? std::optional(tag) : std::nullopt;
 }
 
 // Returns nullopt if the text contains no valid tag.
