@@ -266,16 +266,18 @@ private:
     }
 
     // `baseAnimation` is the animation whose name is the first word of the line, or nullptr if there is none. The new
-    // animation is a copy of it with the changes in this line. If the line contains a length, the times of all events
-    // are scaled.
+    // animation is a copy of it with the changes in this line. If the line contains a length, the times of the copied
+    // events are scaled.
     FigureAnimation ReadAnimation(const MarkupLine& line, const FigureAnimation* baseAnimation) {
         FigureAnimation animation = baseAnimation ? *baseAnimation : FigureAnimation();
+        const size_t copiedEventCount = animation.Events.size();
         for (auto& word : line.Words) {
             const bool isBaseAnimation = baseAnimation && word.Text == baseAnimation->Name;
             if (!isBaseAnimation) ApplyWord(word.Text, line, animation);
         }
         const float timeScale = baseAnimation ? animation.Length / baseAnimation->Length : 1;
-        for (auto& event : animation.Events) event.Time = std::min(event.Time * timeScale, animation.Length);
+        for (size_t i = 0; i < copiedEventCount; i++) animation.Events[i].Time *= timeScale;
+        for (auto& event : animation.Events) event.Time = std::min(event.Time, animation.Length);
         std::ranges::stable_sort(animation.Events, {}, &FigureAnimation::TimedEvent::Time);
         animation.Name = line.Name;
         return animation;
