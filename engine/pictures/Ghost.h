@@ -2,5 +2,5 @@
 #include "engine/pictures/Picture.h"
 
 // Returns a copy of the picture that keeps the outline of the figure. Everything inside the outline has the color
-// `fillColor`.
-Picture MakeSilhouettePicture(const Picture& sourcePicture, Color fillColor);
+// `insideColor`.
+Picture MakeOutlinePicture(const Picture& figure, Color insideColor);

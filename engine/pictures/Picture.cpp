@@ -263,9 +263,9 @@ Picture GetPictureInStance(const Picture& picture, Stance stance) {
                       [stance](PictureRecipe& recipe) { recipe.Stands = stance; });
 }
 
-Picture MakeSilhouettePicture(const Picture& sourcePicture, Color fillColor) {
-    return GetVariant(sourcePicture, "ghost" + ToText(fillColor),
-                      [fillColor](PictureRecipe& recipe) { recipe.InsideColor = fillColor; });
+Picture MakeOutlinePicture(const Picture& figure, Color insideColor) {
+    return GetVariant(figure, "outline" + ToText(insideColor),
+                      [insideColor](PictureRecipe& recipe) { recipe.InsideColor = insideColor; });
 }
 
 static PictureRecipe CreatePlaceholderRecipe() {

@@ -48,25 +48,26 @@ Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float ret
                          {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
-// Returns the world position that the camera can show in the center of the uncovered area, as close to `targetPosition`
-// as possible. The battlefield and a margin around it limit this position.
-static Point GetClosestCenter(Point targetPosition, const Rect& fieldBounds, Vec uncoveredSize) {
+// Returns the position closest to the target that the camera can center without showing too much outside of the
+// battlefield. `viewSize` is the size of the visible area that no panel covers.
+static Point GetClosestCenter(Point targetPosition, const Rect& fieldBounds, Vec viewSize) {
     constexpr float fieldMargin = 3;  // world units that are visible beyond the edges of the battlefield
-    auto getScrollRange = [](float fieldLength, float uncoveredLength) {
-        bool isSmallField = fieldLength <= uncoveredLength;
-        return isSmallField ? 0 : fieldLength + 2 * fieldMargin - uncoveredLength;
+    auto getScrollRange = [](float fieldLength, float viewLength) {
+        bool isSmallField = fieldLength <= viewLength;
+        return isSmallField ? 0 : fieldLength + 2 * fieldMargin - viewLength;
     };
-    Vec scrollRange{getScrollRange(fieldBounds.W, uncoveredSize.X), getScrollRange(fieldBounds.H, uncoveredSize.Y)};
+    Vec scrollRange{getScrollRange(fieldBounds.W, viewSize.X), getScrollRange(fieldBounds.H, viewSize.Y)};
     return Rect::FromCenter(fieldBounds.Center(), scrollRange).ClosestPoint(targetPosition);
 }
 
-// Returns the camera position that shows the target in the center of the uncovered area, or as close to it as the edges
-// of the battlefield allow.
+// Returns the camera position that shows the target in the center of the area that no panel covers. Near the edges of
+// the battlefield, the target is shown off-center.
 Point Camera::GetCameraPositionFor(Point targetPosition) const {
-    const Rect visibleArea = GetVisibleArea(), uncoveredArea = GetUnobstructedArea();
-    Point uncoveredCenter = targetPosition;
-    if (!FieldBounds.IsEmpty()) uncoveredCenter = GetClosestCenter(targetPosition, FieldBounds, uncoveredArea.Size());
-    Point cameraPosition = uncoveredCenter + (visibleArea.Center() - uncoveredArea.Center());
+    const Rect visibleArea = GetVisibleArea();
+    const Rect unobstructedArea = GetUnobstructedArea();
+    Point shownCenter = targetPosition;
+    if (!FieldBounds.IsEmpty()) shownCenter = GetClosestCenter(targetPosition, FieldBounds, unobstructedArea.Size());
+    Point cameraPosition = shownCenter + (visibleArea.Center() - unobstructedArea.Center());
 
     constexpr float maxTargetArea = .8f;  // the target stays inside this fraction of the visible area
     return Rect::FromCenter(targetPosition, visibleArea.Size() * maxTargetArea).ClosestPoint(cameraPosition);

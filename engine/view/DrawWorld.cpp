@@ -1,6 +1,7 @@
 #include "engine/view/DrawWorld.h"
 
 #include <algorithm>
+#include <span>
 #include <tuple>
 
 #include "engine/screen/IsInSubtree.h"
@@ -17,22 +18,23 @@ struct GroupKey {
     int Order = 0;
     float Y = 0;  // vertical position in pixels, from top to bottom
     int Index = 0;
+    bool IncludesChildren = false;  // whether the children of an object belong to the same group
 };
 
 struct DrawItem {
     GroupKey Group;
     int Index = 0;              // order within the group
     Visual* Content = nullptr;  // null for a tree of boxes
-    Box* RootBox = nullptr;     // null for a visual
+    Box* BoxTree = nullptr;     // the root of a tree of boxes, which draws its children itself; null for a visual
     Transform ToScreen;
 
     bool operator<(const DrawItem& other) const {
         return std::tie(Group.Order, Group.Y, Group.Index, Index) <
                std::tie(other.Group.Order, other.Group.Y, other.Group.Index, other.Index);
     }
-    Object& Owner() const { return Content ? Content->Owner() : RootBox->Owner(); }
+    Object& Owner() const { return Content ? Content->Owner() : BoxTree->Owner(); }
     Rect GetLocalArea() const {
-        Vec size = Content ? Content->GetPreferredSize(0) : RootBox->GetLayoutSize();
+        Vec size = Content ? Content->GetPreferredSize(0) : BoxTree->GetLayoutSize();
         return Rect::FromCenter({}, size);
     }
     bool IsGround() const { return Content && Content->As<Ground>(); }
@@ -40,7 +42,7 @@ struct DrawItem {
     void Draw() const {
         constexpr bool isGrey = false;
         Renderer::TransformScope transform(ToScreen);
-        if (RootBox) Screens::DrawWorldBox(*RootBox);
+        if (BoxTree) Screens::DrawWorldBox(*BoxTree);
         else Content->Draw(GetLocalArea(), isGrey);
     }
     void DrawShadow() const {
@@ -59,30 +61,28 @@ class ItemCollector {
 public:
     std::vector<DrawItem> Items;
 
-    // Adds an object and its children to `Items`. `parentGroup` is the group of the parent, or null if the parent has
-    // no group, so that the object is sorted by its own position.
-    void AddTree(const Object& object, const Transform& parentToScreen, const GroupKey* parentGroup = nullptr) {
+    // Adds an object and its children to `Items`.
+    void AddTree(const Object& object, const Transform& parentToScreen, const GroupKey& parentGroup = {}) {
         const bool isDrawnSeparately = object.GetComponent<Screen>() != nullptr;
         if (isDrawnSeparately) return;
         const Transform toScreen = parentToScreen * GetTransformToParent(object);
-        const auto* sorting = object.GetComponent<SortingGroup>();
-        GroupKey group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
-        if (sorting) ApplySorting(*sorting, group, parentGroup != nullptr, parentToScreen.GetAverageScale());
-        const bool hasGroup = parentGroup || sorting;
-        Box* rootBox = object.GetComponent<Box>();
-        if (rootBox) Add({.Group = group, .RootBox = rootBox, .ToScreen = toScreen});
-        else AddVisualsAndChildren(object, toScreen, group, hasGroup);
+        GroupKey group = parentGroup.IncludesChildren ? parentGroup : CreateGroup(toScreen.Origin.Y);
+        if (const auto* sorting = object.GetComponent<SortingGroup>())
+            ApplySorting(*sorting, group, parentToScreen.GetAverageScale());
+        Box* boxTree = object.GetComponent<Box>();
+        if (boxTree) Add({.Group = group, .BoxTree = boxTree, .ToScreen = toScreen});
+        else AddVisualsAndChildren(object, toScreen, group);
     }
 
 private:
-    // If `hasGroup` is true, or if the object is a figure that moves its children, the children belong to the same
-    // group.
-    void AddVisualsAndChildren(const Object& object, const Transform& toScreen, const GroupKey& group, bool hasGroup) {
-        const std::optional<Transform> pose = AddVisualsAndGetPose(object, group, toScreen);
-        const Transform childrenToScreen = pose ? toScreen * *pose : toScreen;
-        const GroupKey* groupOfChildren = hasGroup || pose ? &group : nullptr;
+    void AddVisualsAndChildren(const Object& object, const Transform& toScreen, GroupKey group) {
+        const size_t firstVisual = Items.size();
+        AddVisuals(object, toScreen, group);
+        const std::optional<Transform> childTransform = GetChildTransform(std::span(Items).subspan(firstVisual));
+        const Transform childrenToScreen = childTransform ? toScreen * *childTransform : toScreen;
+        if (childTransform) group.IncludesChildren = true;
         for (auto& child : object.Children())
-            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, groupOfChildren);
+            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, group);
     }
 
     GroupKey CreateGroup(float y) {
@@ -90,31 +90,37 @@ private:
         return {.Y = y, .Index = groupCount};
     }
 
-    static void ApplySorting(const SortingGroup& sorting, GroupKey& group, bool isInOtherGroup, float scale) {
-        const bool isDrawnWithOtherGroup = isInOtherGroup && sorting.Order == 0;
+    static void ApplySorting(const SortingGroup& sorting, GroupKey& group, float scale) {
+        const bool isInsideOtherGroup = group.IncludesChildren;
+        const bool isDrawnWithOtherGroup = isInsideOtherGroup && sorting.Order == 0;
+        group.IncludesChildren = true;
         if (isDrawnWithOtherGroup) return;
         group.Order = sorting.Order;
         group.Y -= sorting.Depth * PixelsPerUnit * scale;
     }
 
-    // Adds the visible content of an object. Some visuals, such as puppets, also move the children of the object.
-    // Returns the transform of this movement, or nullopt if the children do not move.
-    std::optional<Transform> AddVisualsAndGetPose(const Object& object, const GroupKey& group,
-                                                  const Transform& toScreen) {
-        std::optional<Transform> pose;
+    void AddVisuals(const Object& object, const Transform& toScreen, const GroupKey& group) {
         for (auto& component : object.Components()) {
             auto* visual = component->As<Visual>();
-            if (!visual || !visual->IsActive()) continue;
-            const DrawItem& item = Add({.Group = group, .Content = visual, .ToScreen = toScreen});
-            const std::optional<Transform> childTransform = visual->GetChildTransform(item.GetLocalArea());
-            if (childTransform) pose = pose.value_or(Transform()) * *childTransform;
+            if (visual && visual->IsActive()) Add({.Group = group, .Content = visual, .ToScreen = toScreen});
         }
-        return pose;
     }
 
-    const DrawItem& Add(DrawItem item) {
+    // Returns the transform by which visuals such as puppets move the children of their object. Returns nullopt if the
+    // children do not move.
+    static std::optional<Transform> GetChildTransform(std::span<const DrawItem> visuals) {
+        std::optional<Transform> combinedTransform;
+        for (const DrawItem& visual : visuals) {
+            const std::optional<Transform> transform = visual.Content->GetChildTransform(visual.GetLocalArea());
+            if (!transform) continue;
+            combinedTransform = combinedTransform ? *combinedTransform * *transform : *transform;
+        }
+        return combinedTransform;
+    }
+
+    void Add(DrawItem item) {
         item.Index = int(Items.size());
-        return Items.emplace_back(item);
+        Items.push_back(item);
     }
 
     int groupCount = 0;
@@ -156,19 +162,19 @@ void DrawWorld() {
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 
-std::vector<Object*> FindObjectsDrawnOver(const Box& box) {
+std::vector<Object*> FindObjectsDrawnOverBoxTree(const Box& box) {
     const std::vector<DrawItem> items = GetItemsFromBackToFront();
-    auto containsBox = [&](const DrawItem& item) {
-        return item.RootBox && IsInSubtree(&box.Owner(), item.RootBox->Owner());
+    auto containsBox = [&box](const DrawItem& item) {
+        return item.BoxTree && IsInSubtree(&box.Owner(), item.BoxTree->Owner());
     };
-    const auto boxItem = std::ranges::find_if(items, containsBox);
-    if (boxItem == items.end()) return {};
-    const Point rootBoxCenter = boxItem->ToScreen.Origin;
+    const auto boxTree = std::ranges::find_if(items, containsBox);
+    if (boxTree == items.end()) return {};
+    const Point treeCenter = boxTree->ToScreen.Origin;
     std::vector<Object*> coveringObjects;
-    for (const DrawItem& itemInFront : std::ranges::subrange(boxItem + 1, items.end())) {
-        const Point localCenter = itemInFront.ToScreen.ApplyInverse(rootBoxCenter);
-        const bool coversBox = itemInFront.GetLocalArea().Contains(localCenter);
-        if (coversBox) coveringObjects.push_back(&itemInFront.Owner());
+    for (const DrawItem& itemInFront : std::ranges::subrange(boxTree + 1, items.end())) {
+        const Point localTreeCenter = itemInFront.ToScreen.ApplyInverse(treeCenter);
+        const bool coversTreeCenter = itemInFront.GetLocalArea().Contains(localTreeCenter);
+        if (coversTreeCenter) coveringObjects.push_back(&itemInFront.Owner());
     }
     return coveringObjects;
 }

@@ -5,11 +5,12 @@
 // Call Screens::DrawAllScreens() afterwards.
 void DrawWorld();
 
-// Returns the objects that are drawn over the center of a box in the world, such as a health bar.
-std::vector<Object*> FindObjectsDrawnOver(const Box& box);
+// Finds the tree of boxes that contains `box`, such as the health bar of a fighter. Returns the objects that are drawn
+// over the center of this tree.
+std::vector<Object*> FindObjectsDrawnOverBoxTree(const Box& box);
 
-// Draws an object and its children together, sorted by the position of the object. A group inside another group is
-// drawn together with the outer group, unless its own order is not 0.
+// Draws an object and its children together, sorted by the position of the object. A group inside another group is only
+// sorted separately if it has its own order, such as -1. With the order 0, the groups are drawn together.
 //
 //     Enemy/Walker   SortingGroup
 //       content      puppet=Zombie          # drawn together with the walker

@@ -124,6 +124,18 @@ public:
     }
 
 private:
+    // A cell in the grid of a decoration.
+    struct Cell {
+        int Column, Row;
+        int LayerSeed;
+    };
+    // A range of positions in world units.
+    struct Interval {
+        float Start, End;
+    };
+    struct DashPattern {
+        float DashLength, GapLength;
+    };
     // A piece of a stripe. `Start` and `End` are positions along the stripe.
     struct Dash {
         const GroundTheme::Band& Band;
@@ -162,68 +174,88 @@ private:
         int left = int(std::floor(worldArea.X / cellSize.X)), right = int(std::floor(worldArea.MaxX() / cellSize.X));
         int bottom = int(std::floor(worldArea.Y / cellSize.Y)), top = int(std::floor(worldArea.MaxY() / cellSize.Y));
         for (int row = top + 1; row >= bottom - 1; row--)
-            for (int column = left - 1; column <= right + 1; column++)
-                if (HasDecoration(decoration, column, row, seed)) DrawDecoration(decoration, column, row, seed);
+            for (int column = left - 1; column <= right + 1; column++) {
+                const Cell cell{.Column = column, .Row = row, .LayerSeed = seed};
+                if (HasDecoration(decoration, cell)) DrawDecoration(decoration, cell);
+            }
     }
 
     // The purposes of the random numbers of a cell.
     enum class CellRandom { Existence, Size, Mirroring, OffsetX, OffsetY, Rotation };
-    static float GetCellRandom(int column, int row, int layerSeed, CellRandom purpose) {
-        return GetNoise(column, row, layerSeed * 8 + 20 + int(purpose));
+    static float GetCellRandom(const Cell& cell, CellRandom purpose) {
+        return GetNoise(cell.Column, cell.Row, cell.LayerSeed * 8 + 20 + int(purpose));
     }
 
     // Returns a factor for the number of decorations around a cell, so that they form clusters.
-    static float GetClusterDensity(int column, int row, int seed) {
+    static float GetClusterDensity(const Cell& cell) {
         constexpr float clusterSize = 3;  // in cells
-        return 2 * SmoothStep(GetSmoothNoise(column / clusterSize, row / clusterSize, seed));
+        return 2 * SmoothStep(GetSmoothNoise(cell.Column / clusterSize, cell.Row / clusterSize, cell.LayerSeed));
     }
 
-    static bool HasDecoration(const GroundTheme::Decoration& decoration, int column, int row, int seed) {
-        float density = decoration.Laid ? 1 : GetClusterDensity(column, row, seed);
-        return GetCellRandom(column, row, seed, CellRandom::Existence) < decoration.Often * density;
+    static bool HasDecoration(const GroundTheme::Decoration& decoration, const Cell& cell) {
+        float density = decoration.Laid ? 1 : GetClusterDensity(cell);
+        return GetCellRandom(cell, CellRandom::Existence) < decoration.Often * density;
     }
 
-    void DrawDecoration(const GroundTheme::Decoration& decoration, int column, int row, int seed) const {
+    // Returns a random number from -1 to 1, or 0 if the decoration has no random changes.
+    static float GetVariation(const GroundTheme::Decoration& decoration, const Cell& cell, CellRandom purpose) {
         const bool isRegular = decoration.Laid;
-        auto getVariation = [&](CellRandom purpose) {  // from -1 to 1
-            return isRegular ? 0 : GetCellRandom(column, row, seed, purpose) * 2 - 1;
-        };
-        const Vec positionInCells{column + .5f + getVariation(CellRandom::OffsetX) / 2,
-                                  row + .5f + getVariation(CellRandom::OffsetY) / 2};
+        return isRegular ? 0 : GetCellRandom(cell, purpose) * 2 - 1;
+    }
+
+    static Point GetDecorationPosition(const GroundTheme::Decoration& decoration, const Cell& cell) {
+        constexpr float maxOffset = .5f;  // from the center of the cell, as a fraction of its size
+        const float offsetX = maxOffset * GetVariation(decoration, cell, CellRandom::OffsetX);
+        const float offsetY = maxOffset * GetVariation(decoration, cell, CellRandom::OffsetY);
+        const Vec positionInCells{cell.Column + .5f + offsetX, cell.Row + .5f + offsetY};
         const Vec cellSize = decoration.Field;
-        const Point position = Point() + positionInCells.ScaledBy(cellSize);
-        const bool isMirrored = getVariation(CellRandom::Mirroring) < 0;
-        const float maxRotation = decoration.Turn, maxSizeChange = decoration.Vary;
-        const float rotation = maxRotation * getVariation(CellRandom::Rotation);
-        const float sizeFactor = decoration.Size * (1 + maxSizeChange * getVariation(CellRandom::Size));
+        return Point() + positionInCells.ScaledBy(cellSize);
+    }
+
+    void DrawDecoration(const GroundTheme::Decoration& decoration, const Cell& cell) const {
+        const Point position = GetDecorationPosition(decoration, cell);
+        const bool isMirrored = GetVariation(decoration, cell, CellRandom::Mirroring) < 0;
         const Vec scale{isMirrored ? -1.f : 1.f, 1};
+        const float maxRotation = decoration.Turn;
+        const float rotation = maxRotation * GetVariation(decoration, cell, CellRandom::Rotation);
+        const float maxSizeChange = decoration.Vary;
+        const float sizeChange = maxSizeChange * GetVariation(decoration, cell, CellRandom::Size);
+        const float sizeFactor = decoration.Size * (1 + sizeChange);
         Renderer::TransformScope transform(Transform::Create(ToPixel(position), scale, rotation));
         decoration.Pic.Draw(Rect::FromCenter({}, decoration.Pic.Size() * sizeFactor),
                             illumination.GetLitColor(decoration.Tint, position));
     }
 
     void PaintBand(const GroundTheme::Band& band) const {
-        // For horizontal bands, the axes are exchanged, so that the stripes always follow the Y axis.
+        Interval visibleAcrossStripes{worldArea.X, worldArea.MaxX()};
+        Interval visibleAlongStripes{worldArea.Y, worldArea.MaxY()};
         const bool isHorizontal = band.Across;
-        const Rect visibleArea = isHorizontal ? Rect{worldArea.Y, worldArea.X, worldArea.H, worldArea.W} : worldArea;
-        const float firstStripeX = band.Shift, stripeInterval = band.Apart, fadeWidth = band.Soft;
+        if (isHorizontal) std::swap(visibleAcrossStripes, visibleAlongStripes);
+
+        const float firstStripePosition = band.Shift;
+        const float stripeInterval = band.Apart;
         const float maxCurveOffset = band.Bend;
-        const float maxDistance = maxCurveOffset + band.Width / 2 + fadeWidth;  // from the straight center line
-        const int firstStripe = int(std::ceil((visibleArea.X - maxDistance - firstStripeX) / stripeInterval));
-        const int lastStripe = int(std::floor((visibleArea.MaxX() + maxDistance - firstStripeX) / stripeInterval));
-        for (int stripe = firstStripe; stripe <= lastStripe; stripe++)
-            PaintStripe(band, stripe, visibleArea.Y, visibleArea.MaxY());
+        const float fadeWidth = band.Soft;
+        const float maxStripeOffset = maxCurveOffset + band.Width / 2 + fadeWidth;
+        const float start = visibleAcrossStripes.Start - maxStripeOffset - firstStripePosition;
+        const float end = visibleAcrossStripes.End + maxStripeOffset - firstStripePosition;
+        const int firstStripe = int(std::ceil(start / stripeInterval));
+        const int lastStripe = int(std::floor(end / stripeInterval));
+        for (int stripe = firstStripe; stripe <= lastStripe; stripe++) PaintStripe(band, stripe, visibleAlongStripes);
     }
 
-    // Draws the dashes of a stripe. A continuous stripe consists of short dashes without gaps, so that it can be
-    // curved.
-    void PaintStripe(const GroundTheme::Band& band, int stripeIndex, float visibleStart, float visibleEnd) const {
-        constexpr float dashLengthOfContinuousStripe = 1;
+    // Returns short dashes without gaps for a continuous stripe, so that the stripe can be curved.
+    static DashPattern GetDashPattern(const GroundTheme::Band& band) {
         const bool isContinuous = band.Dash.X <= 0;
-        const float dashLength = isContinuous ? dashLengthOfContinuousStripe : band.Dash.X, gapLength = band.Dash.Y;
+        if (isContinuous) return {.DashLength = 1, .GapLength = 0};
+        return {.DashLength = band.Dash.X, .GapLength = band.Dash.Y};
+    }
+
+    void PaintStripe(const GroundTheme::Band& band, int stripeIndex, const Interval& visibleAlongStripe) const {
+        const auto [dashLength, gapLength] = GetDashPattern(band);
         const float dashInterval = dashLength + gapLength;
-        const int firstDash = int(std::floor(visibleStart / dashInterval));
-        for (int dash = firstDash; dash * dashInterval < visibleEnd; dash++) {
+        const int firstDash = int(std::floor(visibleAlongStripe.Start / dashInterval));
+        for (int dash = firstDash; dash * dashInterval < visibleAlongStripe.End; dash++) {
             const float start = dash * dashInterval;
             PaintDash({band, stripeIndex, start, start + dashLength});
         }
@@ -232,22 +264,25 @@ private:
     // Draws a dash and its fading edges.
     void PaintDash(const Dash& dash) const {
         const GroundTheme::Band& band = dash.Band;
-        const float halfWidth = band.Width / 2, fadeWidth = band.Soft;
+        const float halfWidth = band.Width / 2;
+        const float fadeWidth = band.Soft;
         const Color transparent = band.Color.WithAlpha(0);
-        const ColoredLine leftEnd{-halfWidth - fadeWidth, transparent}, leftEdge{-halfWidth, band.Color};
-        const ColoredLine rightEdge{halfWidth, band.Color}, rightEnd{halfWidth + fadeWidth, transparent};
-        FillBetween(dash, leftEnd, leftEdge);
-        FillWithLight(dash);
-        FillBetween(dash, rightEdge, rightEnd);
+        const ColoredLine outerLeft{-halfWidth - fadeWidth, transparent};
+        const ColoredLine innerLeft{-halfWidth, band.Color};
+        const ColoredLine innerRight{halfWidth, band.Color};
+        const ColoredLine outerRight{halfWidth + fadeWidth, transparent};
+        FillBetween(dash, outerLeft, innerLeft);
+        FillMiddle(dash);
+        FillBetween(dash, innerRight, outerRight);
     }
 
     // Fills a dash without its fading edges. Light is computed only at the corners of polygons, so a wide dash consists
     // of several polygons side by side.
-    void FillWithLight(const Dash& dash) const {
-        constexpr float maxPolygonWidth = 1.3f;  // world units
+    void FillMiddle(const Dash& dash) const {
+        constexpr float maxDistanceBetweenLitCorners = 1.3f;  // world units
         const GroundTheme::Band& band = dash.Band;
         const float halfWidth = band.Width / 2;
-        const int polygonCount = std::max(1, int(std::ceil(band.Width / maxPolygonWidth)));
+        const int polygonCount = std::max(1, int(std::ceil(band.Width / maxDistanceBetweenLitCorners)));
         for (int i = 0; i < polygonCount; i++) {
             const float left = -halfWidth + band.Width * i / polygonCount;
             const float right = -halfWidth + band.Width * (i + 1) / polygonCount;

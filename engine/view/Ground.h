@@ -29,8 +29,8 @@ struct GroundTheme {
         bool Laid = false;
         FIELDS(Often, Field, Tint, Size, Vary, Turn, Laid)
     };
-    // Parallel stripes, such as paths, streets and their markings. Bands with the same `Apart` have the same curves, so
-    // a narrow band can follow a wide one.
+    // A set of parallel stripes, such as paths, streets or the markings of streets. To draw the markings of a curved
+    // street, use the same values of `Apart`, `Bend` and `Across` for the street and for its markings.
     struct Band {
         ::Color Color;
         float Width = 2;

@@ -34,7 +34,9 @@ Color Illumination::GetLitColor(Color surfaceColor, Point position) const {
         if (distance >= lamp.Radius) continue;
         float brightness = SmoothStep(1 - distance / lamp.Radius);
         maxBrightness = std::max(maxBrightness, brightness);
-        litColor = Mix(litColor, lamp.Color, lamp.Color.A * brightness * brightness);
+        // The color of the lamp fades faster with the distance than its brightness.
+        float lampColorShare = lamp.Color.A * brightness * brightness;
+        litColor = Mix(litColor, lamp.Color, lampColorShare);
     }
     return Mix(litColor, shade, shade.A * (1 - maxBrightness));
 }

@@ -60,8 +60,8 @@ void Particles::Update() {
     const Time::ClockReading clock = GetAnimationClock(Owner());
     RemoveDeadParticles(clock.Now);
     if (hasPendingBursts) EmitBursts();
-    const Effect* effect = particles;
-    if (isEmitting && effect) EmitContinuously(clock);
+    const bool hasEffect = particles != nullptr;
+    if (isEmitting && hasEffect) EmitContinuously(clock);
 }
 
 // Removes all particles that have reached the maximum lifetime of their emitter. Some of them were invisible before,

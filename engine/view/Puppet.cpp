@@ -34,29 +34,33 @@ bool AnimationPlayback::EventAwaiter::IsDone() const {
 }
 
 AnimationPlayback Puppet::Start(std::string_view newAnimation, bool shouldLoop) {
+    const Figure* figure = puppet;
     animationName = newAnimation;
-    const bool hasNewAnimation = !animationName.empty();
-    animation = hasNewAnimation && puppet ? puppet->FindAnimation(animationName) : nullptr;
+    const bool onlyStops = animationName.empty();
+    animation = figure && !onlyStops ? figure->FindAnimation(animationName) : nullptr;
     isLooping = shouldLoop && animation;
     animationTime = 0;
     nextEvent = 0;
     wasCompletedOnce = false;
     currentPlayId++;
-    startStep = Time::StepCount();
-    if (hasNewAnimation && !animation) ReportMissingAnimation();
-    if (hasNewAnimation) ReportStart();
+    lastStartStep = Time::StepCount();
+    if (!onlyStops) {
+        const bool endsInNextStep = !animation;
+        if (endsInNextStep) LogMissingAnimation();
+        CallStarted();
+    }
     return {*this, currentPlayId};
 }
 
-// Calls `Started`. During another callback, the call waits until this callback has returned.
-void Puppet::ReportStart() {
+// Calls `Started`. If another callback of this puppet is running, the call is postponed until that callback returns.
+void Puppet::CallStarted() {
     const bool isInsideCallback = runningCallbacks > 0;
     if (isInsideCallback) unreportedStarts.push_back(animationName);
     else InvokeCallback(Started, animationName);
 }
 
 // Logs each missing animation only once.
-void Puppet::ReportMissingAnimation() const {
+void Puppet::LogMissingAnimation() const {
     static std::set<std::string> reportedAnimations;
     bool isNew = reportedAnimations.insert(animationName).second;
     const std::string& figureName = puppet ? puppet->Name : Owner().Name;
@@ -84,7 +88,7 @@ void Puppet::Update() {
     const float clockDelta = RealTime ? Time::Step : GetAnimationClock(Owner()).Delta;
     const float elapsedTime = clockDelta * (isFrozen ? 0 : TimeScale);
     const bool isPlaying = !animationName.empty() && (isLooping || !wasCompletedOnce);
-    const bool wasStartedInThisStep = startStep == Time::StepCount();
+    const bool wasStartedInThisStep = lastStartStep == Time::StepCount();
     if (!isPlaying || elapsedTime <= 0 || wasStartedInThisStep) return;
 
     animationTime += elapsedTime;
@@ -185,19 +189,22 @@ const Picture& Puppet::GetSkinPicture() const {
 Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * puppet->Size * Zoom : Vec(); }
 
 std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
-    if (!puppet) return std::nullopt;
+    const Figure* figure = puppet;
+    if (!figure) return std::nullopt;
     const Pose pose = GetPose();
-    const float flyingHeight = puppet->Flies;  // lengths of poses are fractions of the figure's height
+    const float flyingHeight = figure->Flies;  // lengths of poses are fractions of the figure's height
     const Vec poseOffset{pose.Offset.X * area.H, -(pose.Offset.Y + flyingHeight) * area.H};
     const Point feet{area.Center().X, area.MaxY()};
     const Vec feetToCenter{0, -area.H / 2};
     const Point center = feet + feetToCenter;
 
-    // The transforms are applied from right to left. First, the figure is rotated around its center.
-    const Transform moveCenterToOrigin = Transform::Create(Point() - center.ToVec());
-    const Transform rotateAndMoveFeetToOrigin = Transform::Create(Point() + feetToCenter, {1, 1}, pose.Turn);
-    const Transform stretchAndMoveToPosition = Transform::Create(feet + poseOffset, pose.Stretch);
-    return stretchAndMoveToPosition * rotateAndMoveFeetToOrigin * moveCenterToOrigin;
+    // The figure is rotated around its center, and stretched from its feet.
+    const Transform moveCenterToOrigin{.Origin = Point() - center.ToVec()};
+    const Transform rotate = Transform::Create({}, {1, 1}, pose.Turn);
+    const Transform moveFeetToOrigin{.Origin = Point() + feetToCenter};
+    const Transform stretch = Transform::Create({}, pose.Stretch);
+    const Transform moveToPosition{.Origin = feet + poseOffset};
+    return moveToPosition * stretch * moveFeetToOrigin * rotate * moveCenterToOrigin;  // applied from right to left
 }
 
 void Puppet::DrawShadow(const Rect& area) {
@@ -225,24 +232,31 @@ void Puppet::DrawShadow(const Rect& area) {
     return tint.WithAlpha(figureHeight > HugeHeight ? HugeTintOpacity : TintOpacity);
 }
 
+// Draws a figure whose colors have faded towards `fadedColor`, but whose outline is still fully visible. The alpha of
+// `fadedColor` is the fraction that remains of the original colors.
+static void DrawWithFadedColors(const Picture& body, const Rect& area, DrawOptions options, Color fadedColor) {
+    const Picture outlineWithPlainInside = MakeOutlinePicture(body, fadedColor.WithAlpha(1));
+    outlineWithPlainInside.Draw(area, options);
+    options.Tint.A *= fadedColor.A;
+    body.Draw(area, options);
+}
+
 void Puppet::Draw(const Rect& area, bool isGrey) {
-    if (!puppet) return;
+    const std::optional<Transform> poseTransform = GetChildTransform(area);
+    const bool hasFigure = poseTransform.has_value();
+    if (!hasFigure) return;
     const Pose pose = GetPose();
     DrawOptions options;
     options.Tint = Tint.WithAlpha(Tint.A * pose.Alpha);
     options.Grey = isGrey;
     options.Flash = GetOverlayColor(pose, area.H);
 
-    Renderer::TransformScope transform(*GetChildTransform(area));
+    Renderer::TransformScope transform(*poseTransform);
     const Picture body = GetPictureInStance(GetSkinPicture(), pose.Limbs);
-    const ::Color fadingTint = GetLatestTint();
-    const bool isFaded = fadingTint.A < 1;
-    if (isFaded) {
-        const Picture outlineWithPlainInside = MakeSilhouettePicture(body, fadingTint.WithAlpha(1));
-        outlineWithPlainInside.Draw(area, options);
-    }
-    options.Tint.A *= fadingTint.A;
-    body.Draw(area, options);
+    const ::Color tint = GetLatestTint();
+    const bool fadesColors = tint.A < 1;
+    if (fadesColors) DrawWithFadedColors(body, area, options, tint);
+    else body.Draw(area, options);
 }
 
 void Aim::AimAt(Point position) {

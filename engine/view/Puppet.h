@@ -32,11 +32,11 @@ private:
     long playId = 0;
 };
 
-// An animated figure. Its animations move, rotate and stretch a single picture. They have events, which occur at the
-// right time even if the puppet is not visible.
+// An animated figure. Its animations move, rotate and stretch a single picture. An animation can have events, such as
+// "attack" at the moment of a shot. The callback `EventReached` receives them, even while the puppet is not visible.
 //
-//     content    Puppet puppet=Zombie        # mirrored by a negative scale
-//       gun      Image pic=Part/Gun Aim      # children move with the body
+//     content    Puppet puppet=Zombie        # draws the figure Zombie
+//       gun      Image pic=Part/Gun Aim      # a child object, which moves with the figure
 class Puppet : public Visual {
 public:
     const Figure* puppet = nullptr;
@@ -89,8 +89,8 @@ protected:
 private:
     AnimationPlayback Start(std::string_view animationName, bool shouldLoop);
     friend class AnimationPlayback;
-    void ReportStart();
-    void ReportMissingAnimation() const;
+    void CallStarted();
+    void LogMissingAnimation() const;
     void InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName);
     void ReportReachedEvents();
     void CompleteAnimation();
@@ -114,7 +114,7 @@ private:
     float animationTime = 0;        // seconds since the start of the animation or loop
     size_t nextEvent = 0;           // index of the next event
     long currentPlayId = 0;         // ID of the current animation, which increases with each Play()
-    long startStep = 0;             // Time::StepCount() at the last Play()
+    long lastStartStep = 0;         // Time::StepCount() at the last Play()
     bool wasCompletedOnce = false;  // whether the end of the animation or of its first loop was reached
     int runningCallbacks = 0;
     // Animations that were started by callbacks. `Started` is called for them when the callback has returned.

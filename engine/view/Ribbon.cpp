@@ -27,20 +27,33 @@ const AtlasRegion& GetSoftBand() {
 
 Point ToPixels(Point local) { return {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}; }
 
-// Returns the number of straight segments in a line. Lightning needs several segments, because its points are
-// displaced.
-int GetSegmentCount(const Line& line) {
-    constexpr int circleSegments = 48, segmentsPerUnit = 3, minSegments = 4, maxSegments = 24;
-    bool isCircle = line.Radius > 0, isLightning = line.Jitter > 0;
-    if (isCircle) return circleSegments;
-    if (!isLightning) return 1;
-    float length = Distance(line.To, Point());
+// Returns the points of a circle around the origin.
+std::vector<Point> MakeCircle(float radius) {
+    constexpr int segmentCount = 48;
+    std::vector<Point> points;
+    for (int i = 0; i <= segmentCount; i++) {
+        const float fraction = float(i) / segmentCount;
+        points.push_back(Point() + Direction::FromDegrees(360 * fraction) * radius);
+    }
+    return points;
+}
+
+// Returns points on a straight line from the origin to `end`.
+std::vector<Point> MakeStraightLine(Point end, int segmentCount) {
+    constexpr Point start;
+    std::vector<Point> points;
+    for (int i = 0; i <= segmentCount; i++) points.push_back(Lerp(start, end, float(i) / segmentCount));
+    return points;
+}
+
+int GetLightningSegmentCount(float length) {
+    constexpr int segmentsPerUnit = 3, minSegments = 4, maxSegments = 24;
     return std::clamp(int(length * segmentsPerUnit), minSegments, maxSegments);
 }
 
 // Returns a pseudo-random number from -1 to 1. Does not affect the random numbers of the game.
-float GetNoise(size_t index, long frame) {
-    float value = std::sin(float(index) * 12.9898f + float(frame) * 78.233f) * 43758.5f;
+float GetNoise(size_t index, long seed) {
+    float value = std::sin(float(index) * 12.9898f + float(seed) * 78.233f) * 43758.5f;
     return (value - std::floor(value) - .5f) * 2;
 }
 
@@ -49,12 +62,12 @@ Vec GetPerpendicular(Vec direction) { return Direction(Vec{-direction.Y, directi
 
 // Adds random offsets to all points of lightning except the first and the last. The shape changes every few steps.
 std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) {
-    constexpr long stepsPerShape = 3, shapeCount = 1000;
-    long shape = Time::StepCount() / stepsPerShape % shapeCount;
+    constexpr long stepsBetweenChanges = 3, seedCount = 1000;
+    const long noiseSeed = Time::StepCount() / stepsBetweenChanges % seedCount;
     std::vector<Point> displacedPoints = points;
     for (size_t i = 1; i + 1 < points.size(); i++) {
         Vec sideways = GetPerpendicular(points[i + 1] - points[i - 1]);
-        displacedPoints[i] += sideways * (GetNoise(i, shape) * maxOffset);
+        displacedPoints[i] += sideways * (GetNoise(i, noiseSeed) * maxOffset);
     }
     return displacedPoints;
 }
@@ -89,17 +102,13 @@ void DrawRibbon(std::span<const Point> points, Range width, const Gradient& grad
 }
 
 std::vector<Point> Line::GetPoints() const {
-    if (!Places.empty()) return Places;
     const bool isCircle = Radius > 0;
-    const int segmentCount = GetSegmentCount(*this);
-    constexpr Point center, lineStart;
-    std::vector<Point> points;
-    for (int i = 0; i <= segmentCount; i++) {
-        const float fraction = float(i) / segmentCount;
-        points.push_back(isCircle ? center + Direction::FromDegrees(360 * fraction) * Radius
-                                  : Lerp(lineStart, To, fraction));
-    }
-    return points;
+    const bool isLightning = Jitter > 0;
+    if (!Places.empty()) return Places;
+    if (isCircle) return MakeCircle(Radius);
+    // Lightning needs several segments, because its points are displaced.
+    const int segmentCount = isLightning ? GetLightningSegmentCount(Distance(To, Point())) : 1;
+    return MakeStraightLine(To, segmentCount);
 }
 
 void Line::OnEnable() { startTime = GetAnimationClock(Owner()).Now; }
@@ -111,15 +120,15 @@ float Line::GetRemainingLife() const {
     return 1 - age / Life;
 }
 
-void Line::Draw(const Rect& area, bool isGrey) {
+void Line::Draw(const Rect&, bool) {
     const float remainingLife = GetRemainingLife();
     if (remainingLife <= 0) return;
     std::vector<Point> points = GetPoints();
     if (Jitter > 0) points = AddJitter(points, Jitter);
     for (Point& point : points) point = ToPixels(point);
-    // The line gets thinner until it disappears, fastest at the end.
-    const float pixelsPerWidth = WidthFactor * std::sqrt(remainingLife) * PixelsPerUnit;
-    const Range widthInPixels{Width.From * pixelsPerWidth, Width.To * pixelsPerWidth};
+    const float thinning = std::sqrt(remainingLife);  // fastest at the end
+    const float widthScale = WidthFactor * thinning * PixelsPerUnit;
+    const Range widthInPixels{Width.From * widthScale, Width.To * widthScale};
     if (Glow) DrawWithGlow(points, widthInPixels);
     else DrawRibbon(points, widthInPixels, Color);
 }

@@ -108,7 +108,7 @@ void CrowdAroundPlayer() {
 std::string DescribeFightersOverHealthBar(const Player& player) {
     const Box& healthBar = *player.objHp->GetComponent<Box>();
     std::string description;
-    for (const Object* object : FindObjectsDrawnOver(healthBar)) {
+    for (const Object* object : FindObjectsDrawnOverBoxTree(healthBar)) {
         const auto* fighter = object->FindComponentInParents<Human>();
         const bool isOtherFighter = fighter && fighter != &player;
         if (isOtherFighter) description += " " + fighter->Owner().Name + " covers the player's health bar.";
