@@ -328,22 +328,25 @@ void SetLoudness(Samples& samples, float loudness) {
     for (float& sample : samples.Right) sample = std::tanh(sample * gain);
 }
 
-// Replaces the texts of a recipe by the texts of a variation. The first plain text (such as a wave or a pitch) replaces
-// the first plain text of the recipe, and the first quoted text (notes) replaces the first quoted text, and so on.
-void ReplaceTexts(MarkupLine& recipe, const MarkupLine& variation) {
-    auto replacedWord = recipe.Words.begin();
-    for (auto& newWord : variation.Words) {
-        if (newWord.Text.empty()) continue;
-        replacedWord = std::ranges::find(replacedWord, recipe.Words.end(), newWord.Kind, &MarkupWord::Kind);
-        if (replacedWord == recipe.Words.end()) return;
-        replacedWord->Text = newWord.Text;
-        ++replacedWord;
+// Replaces the first words of a recipe by the words of a variation. A word in quotes replaces the next word in quotes,
+// and a word without quotes the next word without quotes. For example, the variation `sine 'D3'` changes the recipe
+// `square 440 'C3'` to `sine 440 'D3'`.
+void ReplaceWordsOfSameKind(MarkupLine& recipe, const MarkupLine& variation) {
+    auto searchStart = recipe.Words.begin();
+    for (const MarkupWord& newWord : variation.Words) {
+        const bool hasOnlyArguments = newWord.Text.empty();
+        if (hasOnlyArguments) continue;
+        const auto oldWord = std::ranges::find(searchStart, recipe.Words.end(), newWord.Kind, &MarkupWord::Kind);
+        const bool hasWordToReplace = oldWord != recipe.Words.end();
+        if (!hasWordToReplace) return;
+        oldWord->Text = newWord.Text;
+        searchStart = oldWord + 1;
     }
 }
 }  // namespace
 
 MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
-    ReplaceTexts(recipe, variation);
+    ReplaceWordsOfSameKind(recipe, variation);
     for (auto& word : variation.Words)
         for (auto& [name, value] : word.Arguments) SetArgument(recipe, name, value);
     for (auto& changedChild : variation.Children) {

@@ -13,7 +13,7 @@
 namespace {
 // The mixer's channels. The first two play music, so that tunes can cross-fade. The next eight belong to AudioSource
 // components, and the others play effects.
-constexpr int FirstSourceChannel = 2, FirstEffectChannel = 10, ChannelCount = 40;
+constexpr int FirstSourceChannel = 2, FirstEffectChannel = 10, MixerChannelCount = 40;
 
 // The shortest interval, in seconds, in which the same effect can be played again.
 constexpr double MinRepeatInterval = .04;
@@ -58,13 +58,13 @@ struct Channel {
     float FadeSpeed = 0;  // per second; negative while the sound fades out
     int PlayCount = 0;    // how many sounds this channel has played
 };
-Channel channels[ChannelCount];
+Channel channels[MixerChannelCount];
 float volumes[2] = {1, 1};  // volume of each group
 Rect listenerArea;          // the visible part of the world; empty if no world is shown
 
 std::string currentTune;  // name of the current music, or empty
-// Identifies the latest PlayMusic() call, because a worker thread can finish an older request later.
-int tuneRequests = 0;
+// ID of the latest PlayMusic() call, because a worker thread can finish an older request later.
+int latestMusicRequest = 0;
 int musicChannel = 0;
 // A rendered tune takes about 10 MB, so only the most recent ones stay in memory.
 constexpr size_t MaxCachedTunes = 3;
@@ -140,7 +140,7 @@ Mix_Chunk MakeChunk(PcmData& samples) {
 }
 
 void StartClip(int channelIndex, std::shared_ptr<Clip> clip, const PlaybackOptions& options) {
-    static Mix_Chunk chunks[ChannelCount];  // must outlive the playback
+    static Mix_Chunk chunks[MixerChannelCount];  // must outlive the playback
     Mix_HaltChannel(channelIndex);
     chunks[channelIndex] = MakeChunk(TakeSamplesOfNextPitch(*clip));
 
@@ -168,28 +168,28 @@ std::optional<int> FindFreeChannel(int first, int end) {
     return std::nullopt;
 }
 
-// Returns the complete recipe that a line describes. If the line contains `like=NAME`, it is a variation of the recipe
-// NAME in `completeLines`, which contains all recipes above this line.
-MarkupLine CompleteLine(const MarkupLine& line, const std::map<std::string, MarkupLine>& completeLines,
-                        std::vector<FileError>& errors) {
+// If the line contains `like=NAME`, returns a copy of the recipe NAME with the changes in this line. Otherwise, returns
+// the line itself. `recipesAbove` contains all recipes above this line.
+MarkupLine InheritFromBaseRecipe(const MarkupLine& line, const std::map<std::string, MarkupLine>& recipesAbove,
+                                 std::vector<FileError>& errors) {
     const std::string* baseName = line.FindArgument("like");
     if (!baseName) return line;
-    auto baseRecipe = completeLines.find(*baseName);
-    if (baseRecipe == completeLines.end()) {
+    auto baseRecipe = recipesAbove.find(*baseName);
+    if (baseRecipe == recipesAbove.end()) {
         errors.push_back(line.MakeError("no recipe above has the name " + *baseName));
         return line;
     }
     return ApplyVariation(baseRecipe->second, line);
 }
 
-// Adds the recipe with its name and with all texts in single quotes in its line, which are other names of the sound.
-void AddRecipe(const RecipePtr& recipe, const MarkupLine& line) {
-    recipes.push_back(recipe);
-    recipesByName[line.Name] = recipe;
+// Returns the names of the sound that a line defines. The texts in single quotes are additional names.
+std::vector<std::string> GetSoundNames(const MarkupLine& line) {
+    std::vector<std::string> names{line.Name};
     for (auto& word : line.Words) {
         const bool isInSingleQuotes = word.Kind == MarkupWord::SampleText;
-        if (isInSingleQuotes) recipesByName[word.Text] = recipe;
+        if (isInSingleQuotes) names.push_back(word.Text);
     }
+    return names;
 }
 
 // Renders the effects on a worker thread, so that the game can already start. Tunes are rendered when they are played.
@@ -218,14 +218,14 @@ void UpdateFade(int channelIndex) {
 
 // A rendered tune, and the effects that are transposed to its key.
 struct RenderedMusic {
-    std::shared_ptr<Clip> Tune;
+    std::shared_ptr<Clip> TuneClip;
     std::map<RecipePtr, std::shared_ptr<Clip>> EffectsInKey;
 };
 
-// Renders the tune, and all effects that have to be in the key of the current tune. Keeps `music.Tune` if it is already
-// rendered. Called on a worker thread.
+// Renders the tune, and all effects that have to be in the key of the current tune. Keeps `music.TuneClip` if it is
+// already rendered. Called on a worker thread.
 void RenderMusic(RenderedMusic& music, const Score& tune, const std::vector<RecipePtr>& allRecipes) {
-    if (!music.Tune) music.Tune = RenderClip(tune);
+    if (!music.TuneClip) music.TuneClip = RenderClip(tune);
     const int key = tune.EstimateMusicalKey();
     for (auto& recipe : allRecipes)
         if (recipe->Score.IsInKeyOfTune) music.EffectsInKey[recipe] = RenderClip(recipe->Score, key);
@@ -234,25 +234,26 @@ void RenderMusic(RenderedMusic& music, const Score& tune, const std::vector<Reci
 void FadeInMusic(const RenderedMusic& music) {
     for (auto& [recipe, clip] : music.EffectsInKey) recipe->RenderedClip = clip;
     musicChannel = musicChannel == 0 ? 1 : 0;
-    StartClip(musicChannel, music.Tune, {.IsLooping = true, .FadeInDuration = MusicFadeDuration});
+    StartClip(musicChannel, music.TuneClip, {.IsLooping = true, .FadeInDuration = MusicFadeDuration});
 }
 
 // Renders a tune on a worker thread and then fades it in, unless another tune was requested in the meantime.
-void StartMusic(const RecipePtr& tune) {
-    auto music = std::make_shared<RenderedMusic>();
-    music->Tune = tune->RenderedClip;
-    auto render = [music, tune, allRecipes = recipes] { RenderMusic(*music, tune->Score, allRecipes); };
-    Tasks::RunOnWorkerThread(render, [music, tune, request = tuneRequests] {
-        CacheTune(tune, music->Tune);
-        const bool isLatestRequest = request == tuneRequests;
+void StartMusic(const RecipePtr& recipe) {
+    const std::shared_ptr<Clip> cachedClip = recipe->RenderedClip;
+    auto music = std::make_shared<RenderedMusic>(RenderedMusic{.TuneClip = cachedClip});
+    auto render = [music, recipe, allRecipes = recipes] { RenderMusic(*music, recipe->Score, allRecipes); };
+    auto cacheAndFadeIn = [music, recipe, request = latestMusicRequest] {
+        CacheTune(recipe, music->TuneClip);
+        const bool isLatestRequest = request == latestMusicRequest;
         if (isLatestRequest) FadeInMusic(*music);
-    });
+    };
+    Tasks::RunOnWorkerThread(render, cacheAndFadeIn);
 }
 
-// Returns a factor for the volume of an effect that was last played `interval` seconds ago.
-float GetRepeatVolume(double interval) {
-    constexpr float minRepeatVolume = .4f;
-    return std::clamp(float(interval / FullVolumeInterval), minRepeatVolume, 1.f);
+// Returns a factor for the volume of an effect. Effects that are repeated soon are quieter.
+float GetVolumeFactor(double secondsSinceLastPlayback) {
+    constexpr float minFactor = .4f;
+    return std::clamp(float(secondsSinceLastPlayback / FullVolumeInterval), minFactor, 1.f);
 }
 }  // namespace
 
@@ -262,12 +263,14 @@ void LoadRecipes(const std::string& folder, std::vector<FileError>& errors) {
     recipesByName.clear();
     cachedTunes.clear();
     recipes.clear();
-    std::map<std::string, MarkupLine> completeLines;
+    std::map<std::string, MarkupLine> recipeLines;
     for (auto& file : ListFiles(folder, ".txt"))
         for (auto& line : LoadMarkup(file, errors)) {
-            const MarkupLine completeLine = CompleteLine(line, completeLines, errors);
-            completeLines[line.Name] = completeLine;
-            AddRecipe(std::make_shared<Recipe>(Score::Parse(completeLine, errors)), line);
+            const MarkupLine recipeLine = InheritFromBaseRecipe(line, recipeLines, errors);
+            recipeLines[line.Name] = recipeLine;
+            const auto recipe = std::make_shared<Recipe>(Score::Parse(recipeLine, errors));
+            recipes.push_back(recipe);
+            for (const std::string& name : GetSoundNames(line)) recipesByName[name] = recipe;
         }
 }
 
@@ -275,16 +278,17 @@ bool HasSound(const std::string& name) { return recipesByName.contains(name); }
 
 void OpenDevice() {
     if (isDeviceOpen) return;
-    constexpr int channelCount = 2, bufferSize = 1024;  // stereo; samples per channel
-    constexpr int noChanges = 0;                        // SDL converts the samples if the device needs another format
+    constexpr int speakerCount = 2, samplesPerSpeaker = 1024;  // stereo; size of the buffer
+    constexpr int noChanges = 0;  // SDL converts the samples if the device needs another format
     constexpr const char* defaultDevice = nullptr;
-    int error = Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, channelCount, bufferSize, defaultDevice, noChanges);
+    int error =
+        Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, speakerCount, samplesPerSpeaker, defaultDevice, noChanges);
     isDeviceOpen = error == 0;
     if (!isDeviceOpen) {
         Log(std::string("no sound: ") + Mix_GetError());
         return;
     }
-    Mix_AllocateChannels(ChannelCount);
+    Mix_AllocateChannels(MixerChannelCount);
     RenderAllEffects();
 }
 
@@ -292,12 +296,12 @@ void CloseDevice() {
     if (isDeviceOpen) Mix_CloseAudio();
     isDeviceOpen = false;
     currentTune.clear();
-    tuneRequests++;  // discards the tune that a worker thread is rendering
+    latestMusicRequest++;  // discards the tune that a worker thread is rendering
 }
 
 void Update() {
     if (!isDeviceOpen) return;
-    for (int channelIndex = 0; channelIndex < ChannelCount; channelIndex++) UpdateFade(channelIndex);
+    for (int channelIndex = 0; channelIndex < MixerChannelCount; channelIndex++) UpdateFade(channelIndex);
 }
 
 void SetPaused(bool paused) {
@@ -311,17 +315,17 @@ void Play(const std::string& effectName, float volume) {
     RecipePtr recipe = FindRecipe(effectName);
     if (!recipe || !isDeviceOpen || volume <= 0) return;
     std::shared_ptr<Clip> clip = GetClip(*recipe);
-    const double interval = Time::NowIncludingPauses() - clip->LastPlayed;
+    const double secondsSinceLastPlayback = Time::NowIncludingPauses() - clip->LastPlayed;
     // A louder repeat is always played, because its source can be nearer.
-    const bool isNeedlessRepeat = interval < MinRepeatInterval && volume <= clip->LastVolume;
-    const std::optional<int> channelIndex = FindFreeChannel(FirstEffectChannel, ChannelCount);
+    const bool isNeedlessRepeat = secondsSinceLastPlayback < MinRepeatInterval && volume <= clip->LastVolume;
+    const std::optional<int> channelIndex = FindFreeChannel(FirstEffectChannel, MixerChannelCount);
     if (isNeedlessRepeat || !channelIndex) return;
 
-    const bool startsNewSeries = interval >= PitchResetInterval;
-    if (startsNewSeries) clip->NextPitch = 0;
+    const bool restartsWithFirstPitch = secondsSinceLastPlayback >= PitchResetInterval;
+    if (restartsWithFirstPitch) clip->NextPitch = 0;
     clip->LastPlayed = Time::NowIncludingPauses();
     clip->LastVolume = volume;
-    StartClip(*channelIndex, std::move(clip), {.Volume = volume * GetRepeatVolume(interval)});
+    StartClip(*channelIndex, std::move(clip), {.Volume = volume * GetVolumeFactor(secondsSinceLastPlayback)});
 }
 
 void Play(const std::string& effectName, const Object& source, float volume) {
@@ -341,7 +345,7 @@ void PlayMusic(const std::string& tuneName) {
     RecipePtr tune = tuneName.empty() ? nullptr : FindRecipe(tuneName);
     if (!isDeviceOpen || currentTune == tuneName) return;
     currentTune = tuneName;
-    tuneRequests++;
+    latestMusicRequest++;
     FadeOut(musicChannel, MusicFadeDuration);
     if (tune) StartMusic(tune);
 }
@@ -349,7 +353,7 @@ void PlayMusic(const std::string& tuneName) {
 void SetVolume(Group group, float volume) {
     volumes[int(group)] = volume;
     if (!isDeviceOpen) return;
-    for (int channelIndex = 0; channelIndex < ChannelCount; channelIndex++) UpdateVolume(channelIndex);
+    for (int channelIndex = 0; channelIndex < MixerChannelCount; channelIndex++) UpdateVolume(channelIndex);
 }
 
 }  // namespace Sound

@@ -14,20 +14,20 @@ float GetSecondValue(const std::vector<float>& values, float defaultValue) {
     return values.size() > 1 ? values[1] : defaultValue;
 }
 
-// Returns the correction that the PolyBLEP algorithm adds to a square or saw wave around each edge, to avoid audible
-// aliasing of high notes. `phase` is the phase since the edge, and can be negative.
-float GetPolyBlepCorrection(float phase, float phaseStep) {
-    if (phase < 0) phase += 1;
-    const bool isAfterEdge = phase < phaseStep;
-    const bool isBeforeNextEdge = phase > 1 - phaseStep;
-    if (isAfterEdge) {
-        const float distance = phase / phaseStep;
-        return distance + distance - distance * distance - 1;
-    }
-    if (isBeforeNextEdge) {
-        const float distance = (phase - 1) / phaseStep;
-        return distance * distance + distance + distance + 1;
-    }
+// The two halves of a smooth edge, by the PolyBLEP algorithm. `samples` is the number of samples since the edge, from 0
+// to 1 after the edge and from -1 to 0 before the edge.
+float GetCorrectionAfterEdge(float samples) { return samples + samples - samples * samples - 1; }
+float GetCorrectionBeforeEdge(float samples) { return samples * samples + samples + samples + 1; }
+
+// Returns the correction that smooths the edges of a square or saw wave, to avoid audible aliasing of high notes. The
+// wave has one such edge per cycle. `phaseSinceEdge` is negative if this cycle has not reached the edge yet.
+float GetEdgeCorrection(float phaseSinceEdge, float phaseStep) {
+    const bool isBeforeEdgeOfCycle = phaseSinceEdge < 0;
+    const float phaseSinceLastEdge = isBeforeEdgeOfCycle ? phaseSinceEdge + 1 : phaseSinceEdge;
+    const bool isFirstSampleAfterEdge = phaseSinceLastEdge < phaseStep;
+    const bool isLastSampleBeforeEdge = phaseSinceLastEdge > 1 - phaseStep;
+    if (isFirstSampleAfterEdge) return GetCorrectionAfterEdge(phaseSinceLastEdge / phaseStep);
+    if (isLastSampleBeforeEdge) return GetCorrectionBeforeEdge((phaseSinceLastEdge - 1) / phaseStep);
     return 0;
 }
 
@@ -93,7 +93,7 @@ private:
             case Wave::square:
                 return GetSquareWave();
             case Wave::saw:
-                return 2 * phase - 1 - GetPolyBlepCorrection(phase, phaseStep);
+                return 2 * phase - 1 - GetEdgeCorrection(phase, phaseStep);
             case Wave::noise:
                 if (isNewCycle) noise = random.NextFraction() * 2 - 1;
                 return noise;
@@ -105,8 +105,8 @@ private:
 
     float GetSquareWave() const {
         float wave = phase < tone.duty ? 1 : -1;
-        float risingEdge = GetPolyBlepCorrection(phase, phaseStep);
-        float fallingEdge = GetPolyBlepCorrection(phase - tone.duty, phaseStep);
+        float risingEdge = GetEdgeCorrection(phase, phaseStep);
+        float fallingEdge = GetEdgeCorrection(phase - tone.duty, phaseStep);
         return wave + risingEdge - fallingEdge + 1 - 2 * tone.duty;  // the last terms move the average to 0
     }
 
