@@ -17,7 +17,7 @@ Color Mix(Color color, Color other, float share) { return Lerp(color, other.With
 void GroundLight::OnEnable() { GetEnabledLights().push_back(this); }
 void GroundLight::OnDisable() { std::erase(GetEnabledLights(), this); }
 
-Illumination::Illumination(const Rect& area, Color shade) : shade(shade) {
+Illumination::Illumination(const Rect& area, Color shade) : isDaylight(GetEnabledLights().empty()), shade(shade) {
     for (const GroundLight* light : GetEnabledLights()) {
         Point center = light->Owner().WorldPosition();
         bool reachesArea = Distance(center, area.ClosestPoint(center)) < light->Radius;
@@ -26,7 +26,7 @@ Illumination::Illumination(const Rect& area, Color shade) : shade(shade) {
 }
 
 Color Illumination::GetLitColor(Color surfaceColor, Point position) const {
-    if (lamps.empty()) return surfaceColor;
+    if (isDaylight) return surfaceColor;
     Color litColor = surfaceColor;
     float maxBrightness = 0;
     for (const Lamp& lamp : lamps) {

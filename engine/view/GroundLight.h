@@ -22,8 +22,8 @@ protected:
 // no graphics card.
 class Illumination {
 public:
-    // Uses all lights that reach `area`, a rectangle in world units. `shade` is the color of places without light.
-    // Without any lights, the whole area is bright.
+    // `area` is the part of the world to light, in world units. `shade` is the color of places that no light reaches.
+    // If the scene has no lights at all, everything is bright.
     Illumination(const Rect& area, Color shade);
 
     // Returns the color of a surface at this world position.
@@ -35,6 +35,7 @@ private:
         float Radius;
         ::Color Color;
     };
-    std::vector<Lamp> lamps;
+    bool isDaylight;          // whether the scene has no lights
+    std::vector<Lamp> lamps;  // the lights that reach the area
     Color shade;
 };

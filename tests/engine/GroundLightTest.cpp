@@ -20,6 +20,9 @@ TEST(GroundLight, DarkensTheGroundWithTheDistanceFromEnabledLights) {
     EXPECT_FLOAT_EQ(BrightnessAt({}), green.Luminance());
     EXPECT_LT(BrightnessAt({4, 0}), BrightnessAt({2, 0}));
     EXPECT_FLOAT_EQ(BrightnessAt({0, 7}), BrightnessAt({0, 9})) << "beyond the radius";
+    const Rect distantScreen = screen.Translated({100, 0});
+    const Color distantColor = Illumination(distantScreen, shade).GetLitColor(green, distantScreen.Center());
+    EXPECT_FLOAT_EQ(distantColor.Luminance(), BrightnessAt({0, 9})) << "an area without lights";
 
     lamp.SetActive(false);
     EXPECT_FLOAT_EQ(BrightnessAt({5, 9}), green.Luminance());
