@@ -138,8 +138,8 @@ RenderedPicture Render(const PictureRecipe& recipe, float zoom, Version version)
     if (version == Grey) RemoveColors(bitmap);
 
     const float margin = GetMargin(recipe);
-    const Point cornerWithMargin{-margin, -margin};
-    const Point corner = cornerWithMargin + (trimOffset - Vec{border, border}) / zoom;
+    const Point startOfMargin{-margin, -margin};
+    const Point corner = startOfMargin + (trimOffset - Vec{border, border}) / zoom;
     const Rect area{corner.X, corner.Y, bitmap.W / zoom, bitmap.H / zoom};
     return {.Zoom = zoom, .Area = area, .Regions = AddAllSizesToAtlas(bitmap)};
 }

@@ -212,11 +212,11 @@ Bitmap RenderContent(const PictureRecipe& recipe, Vec maxSize, float zoom) {
     if (isEmoji) return RenderEmoji(emojiOrLetters, removesSmallParts, maxSize);
 
     const float cornerRadius = recipe.R * zoom;
-    Bitmap whiteContent =
+    Bitmap content =
         isPolygon ? RenderPolygon(recipe.Points, maxSize, cornerRadius) : RenderLetters(emojiOrLetters, maxSize);
     const bool hasOwnColors = recipe.IsVisible();
-    if (hasOwnColors) ApplyGradient(whiteContent, recipe.Fill);
-    return whiteContent;
+    if (hasOwnColors) ApplyGradient(content, recipe.Fill);
+    return content;
 }
 
 // Draws a recipe onto a bitmap, without its outlines and its shadow.

@@ -182,8 +182,9 @@ MarkupLine InheritFromBaseRecipe(const MarkupLine& line, const std::map<std::str
     return ApplyVariation(baseRecipe->second, line);
 }
 
-// Returns the names of the sound that a line defines. The texts in single quotes are additional names.
-std::vector<std::string> GetSoundNames(const MarkupLine& line) {
+// Returns the names of the sound that a line defines. The texts in single quotes are additional names. A variation does
+// not inherit the names of its base recipe.
+std::vector<std::string> GetOwnNames(const MarkupLine& line) {
     std::vector<std::string> names{line.Name};
     for (auto& word : line.Words) {
         const bool isInSingleQuotes = word.Kind == MarkupWord::SampleText;
@@ -263,14 +264,14 @@ void LoadRecipes(const std::string& folder, std::vector<FileError>& errors) {
     recipesByName.clear();
     cachedTunes.clear();
     recipes.clear();
-    std::map<std::string, MarkupLine> recipeLines;
+    std::map<std::string, MarkupLine> fullRecipes;
     for (auto& file : ListFiles(folder, ".txt"))
         for (auto& line : LoadMarkup(file, errors)) {
-            const MarkupLine recipeLine = InheritFromBaseRecipe(line, recipeLines, errors);
-            recipeLines[line.Name] = recipeLine;
-            const auto recipe = std::make_shared<Recipe>(Score::Parse(recipeLine, errors));
+            const MarkupLine fullRecipe = InheritFromBaseRecipe(line, fullRecipes, errors);
+            fullRecipes[line.Name] = fullRecipe;
+            const auto recipe = std::make_shared<Recipe>(Score::Parse(fullRecipe, errors));
             recipes.push_back(recipe);
-            for (const std::string& name : GetSoundNames(line)) recipesByName[name] = recipe;
+            for (const std::string& name : GetOwnNames(line)) recipesByName[name] = recipe;
         }
 }
 

@@ -203,8 +203,8 @@ std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     const Transform rotate = Transform::Create({}, {1, 1}, pose.Turn);
     const Transform moveFeetToOrigin{.Origin = Point() + feetToCenter};
     const Transform stretch = Transform::Create({}, pose.Stretch);
-    const Transform moveToPosition{.Origin = feet + poseOffset};
-    return moveToPosition * stretch * moveFeetToOrigin * rotate * moveCenterToOrigin;  // applied from right to left
+    const Transform moveFeetToPosition{.Origin = feet + poseOffset};
+    return moveFeetToPosition * stretch * moveFeetToOrigin * rotate * moveCenterToOrigin;  // applied right to left
 }
 
 void Puppet::DrawShadow(const Rect& area) {
