@@ -180,8 +180,8 @@ Pixel InterpolatePixels(const Bitmap& bitmap, Point position) {
     return upper * (1 - bottomShare) + lower * bottomShare;
 }
 
-// Returns the transform that undoes a counterclockwise rotation and then a mirroring. Positive angles of a transform
-// are clockwise on a bitmap, because the y axis of a bitmap points down.
+// Returns the inverse of a counterclockwise rotation that is followed by a mirroring. The inverse rotation is
+// clockwise. In a bitmap, these are positive angles, because the y axis points down.
 Transform UndoRotationAndMirroring(float counterclockwiseDegrees, bool isMirrored) {
     return Transform::Create({}, {isMirrored ? -1.f : 1.f, 1}, counterclockwiseDegrees);
 }

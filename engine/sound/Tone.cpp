@@ -19,8 +19,8 @@ float GetSecondValue(const std::vector<float>& values, float defaultValue) {
 float GetCorrectionAfterEdge(float samples) { return samples + samples - samples * samples - 1; }
 float GetCorrectionBeforeEdge(float samples) { return samples * samples + samples + samples + 1; }
 
-// Returns the correction that smooths the edges of a square or saw wave, to avoid audible aliasing of high notes. The
-// wave has one such edge per cycle. `phaseSinceEdge` is negative if this cycle has not reached the edge yet.
+// Returns the correction that smooths an edge of a square or saw wave, to avoid audible aliasing of high notes.
+// `phaseSinceEdge` is negative if the current cycle has not reached the edge yet.
 float GetEdgeCorrection(float phaseSinceEdge, float phaseStep) {
     const bool isBeforeEdgeOfCycle = phaseSinceEdge < 0;
     const float phaseSinceLastEdge = isBeforeEdgeOfCycle ? phaseSinceEdge + 1 : phaseSinceEdge;
