@@ -68,8 +68,9 @@ std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::strin
     for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
         for (ScriptLine& command : ParseLine(line, path + ":" + std::to_string(lineNumber))) {
             command.IncludedFrom = includedFrom;
-            commands.push_back(command);
+            // The included file comes first, because commands such as `use usual` change the player that it prepares.
             if (command.IsInclude()) std::ranges::move(ReadIncludedFile(command), std::back_inserter(commands));
+            commands.push_back(command);
         }
     }
     return commands;

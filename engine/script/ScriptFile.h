@@ -13,6 +13,6 @@ struct ScriptLine {
     bool IsInclude() const;
 };
 
-// Returns the commands of a script. The commands of an included file follow the `use` command that includes the file.
-// Throws a ScriptError if a file cannot be read.
+// Returns the commands of a script. The commands of an included file come before the `use` command that includes the
+// file. Throws a ScriptError if a file cannot be read.
 std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::string& includedFrom = "");
