@@ -21,14 +21,14 @@ namespace {
 // which tables are loaded.
 const size_t FirstRecordAfterTables = 2;
 
-std::unique_ptr<SaveService> service;
+std::unique_ptr<SaveService> currentStorage;
 // Storage of an earlier game version while its records are being loaded; otherwise nullptr.
-std::unique_ptr<SaveService> olderService;
+std::unique_ptr<SaveService> legacyStorage;
 
 // Names of all records at the last write.
-const StoredList<std::string> storedRecordNames("RecordNames");
-// Names of the records that must exist at this start. If one of them is missing, it was lost.
-std::vector<std::string> expectedRecordNames;
+const StoredList<std::string> recordNamesAtLastWrite("RecordNames");
+// Names of the records that existed before this start. If one of them is missing now, it was lost.
+std::vector<std::string> recordNamesBeforeStart;
 
 std::vector<std::string> GetAllRecordNames() {
     std::vector<std::string> names;
@@ -36,19 +36,20 @@ std::vector<std::string> GetAllRecordNames() {
     return names;
 }
 
-std::vector<std::string> GetExpectedRecordNames() {
-    const bool wereNamesLost = storedRecordNames.IsEmpty() && Preferences::WasDamaged();
-    return wereNamesLost ? GetAllRecordNames() : storedRecordNames.Read();
+std::vector<std::string> GetRecordNamesBeforeStart() {
+    const bool wereNamesLost = recordNamesAtLastWrite.IsEmpty() && Preferences::WasDamaged();
+    return wereNamesLost ? GetAllRecordNames() : recordNamesAtLastWrite.Read();
 }
 
-// Preference keys of one-time changes to records. A key is set to 0 after its change was applied. RestoreChangeMarks()
-// restores lost keys, so that no change is applied twice.
-const char* const AppliedChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
-void RestoreChangeMarks() {
-    const bool isFirstStart = expectedRecordNames.empty();
-    if (isFirstStart || olderService) return;
-    for (const char* version : AppliedChanges)
-        if (!Preferences::HasKey(version)) Preferences::Set(version, 0);
+// Preference keys of migrations, which change the records of earlier game versions once. A key is set to 0 after its
+// migration. If the preferences have lost a key, PreventRepeatedMigrations() restores it.
+const char* const MigrationKeys[] = {"1.5.3", "2.1.0", "2.1.1"};
+void PreventRepeatedMigrations() {
+    const bool isFirstStart = recordNamesBeforeStart.empty();
+    const bool areMigrationsDue = legacyStorage != nullptr;
+    if (isFirstStart || areMigrationsDue) return;
+    for (const char* migrationKey : MigrationKeys)
+        if (!Preferences::HasKey(migrationKey)) Preferences::Set(migrationKey, 0);
 }
 
 // Tracks whether a record has to be written.
@@ -61,7 +62,7 @@ bool areAllRecordsLoaded = false;
 bool isWriteScheduled = false;
 
 Value GetContentToStore(const StoredRecord& record) {
-    Value content = record.Write();
+    Value content = record.GetContent();
     content.SetMember("$type", record.ClassName);
     return content;
 }
@@ -93,67 +94,85 @@ void ReplaceByNewRecord(const StoredRecord& record) {
     DatasaveManager::SaveRecord(record.Record);
 }
 
-// Loads a record, or replaces it by a new one if it cannot be read. Returns false if the player has lost data, because
-// the record existed before.
-bool LoadRecord(size_t recordIndex) {
-    const StoredRecord& record = GetAllRecords()[recordIndex];
-    SaveService& storage = olderService ? *olderService : *service;
-    recordStates[recordIndex] = {};
+void ReportDamagedRecord(const StoredRecord& record, SaveService& storage, const std::string& error) {
+    LogError("[DatasaveManager] The record " + record.StorageKey + " cannot be read and was reset: " + error);
+    const std::string encryptedText = storage.Saver->Load(storage.GetKey(record.StorageKey));
+    DamagedRecords::Add(record, encryptedText);
+}
+
+enum class LoadResult {
+    Loaded,
+    CreatedNew,  // the record did not exist yet
+    DataLost     // the record existed before but cannot be read, so it was replaced by a new one
+};
+
+LoadResult LoadRecord(const StoredRecord& record, RecordState& state) {
+    SaveService& storage = legacyStorage ? *legacyStorage : *currentStorage;
+    state = {};
     record.Reset();
     std::string error;
     if (TryReadRecord(record, storage, error)) {
-        recordStates[recordIndex].LastWrittenContent = GetContentToStore(record);
-        return true;
+        state.LastWrittenContent = GetContentToStore(record);
+        return LoadResult::Loaded;
     }
     ReplaceByNewRecord(record);
-    const bool existedBefore = storage.Exists(record.StorageKey) || Contains(expectedRecordNames, record.Name);
-    if (!existedBefore) return true;
-    LogError("[DatasaveManager] The record " + record.StorageKey + " cannot be read and was reset: " + error);
-    DamagedRecords::Add(record, storage.Saver->Load(storage.GetKey(record.StorageKey)));
-    return false;
+    const bool existedBefore = storage.Exists(record.StorageKey) || Contains(recordNamesBeforeStart, record.Name);
+    if (!existedBefore) return LoadResult::CreatedNew;
+    ReportDamagedRecord(record, storage, error);
+    return LoadResult::DataLost;
 }
 
-// Loads all records that need the tables. Returns the records that were lost or damaged.
-std::vector<BaseDataSave*> LoadRecordsAfterTables() {
+// Loads all records that need the tables. Returns the records whose data was lost.
+std::vector<BaseDataSave*> LoadRemainingRecords() {
     std::vector<BaseDataSave*> lostRecords;
     for (size_t i = FirstRecordAfterTables; i < recordStates.size(); i++) {
-        const bool isIntact = LoadRecord(i);
-        if (!isIntact) lostRecords.push_back(&GetAllRecords()[i].Record);
+        const StoredRecord& stored = GetAllRecords()[i];
+        const LoadResult result = LoadRecord(stored, recordStates[i]);
+        if (result == LoadResult::DataLost) lostRecords.push_back(&stored.Record);
     }
+    areAllRecordsLoaded = true;
     return lostRecords;
 }
 
 // Writes a record if its content has changed since the last write. Returns whether it was written.
 bool WriteRecordIfChanged(const StoredRecord& stored, RecordState& state) {
-    const bool isCompleteOnlyWhenSaved = stored.Record.ContainsRunState();
-    const bool isComplete = state.IsSaveRequested || !isCompleteOnlyWhenSaved;
+    const bool canWriteNow = state.IsSaveRequested || !stored.Record.RequiresExplicitSave();
     state.IsSaveRequested = false;
-    if (!isComplete) return false;
+    if (!canWriteNow) return false;
     Value content = GetContentToStore(stored);
     if (content == state.LastWrittenContent) return false;
-    service->Save(stored.StorageKey, content);
+    currentStorage->Save(stored.StorageKey, content);
     state.LastWrittenContent = std::move(content);
     return true;
 }
 
+void NotifyScreensAtEndOfStep() {
+    RunAtEndOfStep([] { On::RecordsChanged.Post(); });
+}
+
+void WriteRecordNamesIfChanged() {
+    const std::vector<std::string> recordNames = GetAllRecordNames();
+    if (recordNamesAtLastWrite.Read() != recordNames) recordNamesAtLastWrite.Write(recordNames);
+}
+
 void WriteChangedRecords() {
-    Hold transaction = Preferences::BeginTransaction();
+    const auto transaction = Preferences::BeginTransaction();
     bool hasWrittenRecord = false;
     for (size_t i = 0; i < recordStates.size(); i++)
         if (WriteRecordIfChanged(GetAllRecords()[i], recordStates[i])) hasWrittenRecord = true;
     if (hasWrittenRecord) {
         // Save the game clock as well. Otherwise, it could go back by up to a minute when the device restarts.
         UnbiasedTime::SaveCurrentTime();
-        RunAtEndOfStep([] { On::RecordsChanged.Post(); });
+        NotifyScreensAtEndOfStep();
     }
-    const std::vector<std::string> recordNames = GetAllRecordNames();
-    if (storedRecordNames.Read() != recordNames) storedRecordNames.Write(recordNames);
+    WriteRecordNamesIfChanged();
 }
 
-// Calls `function` for each time that is stored in a record.
-void ForEachStoredTime(const std::function<void(StoredTime)>& function) {
+// Calls `function` for each time that is stored in a record. Its argument refers to the time, so the function can
+// change it.
+void ForEachStoredTime(const std::function<void(const StoredTime& timeReference)>& function) {
     for (const StoredRecord& stored : GetAllRecords())
-        for (const StoredTime& time : stored.Record.GetStoredTimes()) function(time);
+        for (const StoredTime& timeReference : stored.Record.GetStoredTimes()) function(timeReference);
 }
 
 void ClampFutureTimes() { ForEachStoredTime(UnbiasedTime::ClampFutureTime); }
@@ -161,11 +180,11 @@ void ClampFutureTimes() { ForEachStoredTime(UnbiasedTime::ClampFutureTime); }
 // Corrects the times in all records after a time server has reported the true time.
 void CorrectStoredTimes() {
     if (!areAllRecordsLoaded) return;
-    Hold transaction = Preferences::BeginTransaction();
-    const std::optional<UncertainPeriod> uncertainPeriod = UnbiasedTime::TakeUncertainPeriod();
-    if (!uncertainPeriod) return;
-    ForEachStoredTime([&](StoredTime time) { uncertainPeriod->CorrectTime(time); });
-    Purchases::CorrectPaymentTimes(*uncertainPeriod);
+    const auto transaction = Preferences::BeginTransaction();
+    const std::optional<UncertainPeriod> periodWithWrongClock = UnbiasedTime::TakeUncertainPeriod();
+    if (!periodWithWrongClock) return;
+    ForEachStoredTime([&](const StoredTime& timeReference) { periodWithWrongClock->CorrectTime(timeReference); });
+    Purchases::CorrectPaymentTimes(*periodWithWrongClock);
     ClampFutureTimes();
     DatasaveManager::FlushPendingWrites();
 }
@@ -174,7 +193,7 @@ const Subscription timeCorrected = On::TimeCorrected.Listen(CorrectStoredTimes);
 // Calls a method on every record. If the method throws, restores that record and continues with the next one.
 void CallOnAllRecords(void (BaseDataSave::*method)()) {
     for (const StoredRecord& stored : GetAllRecords()) {
-        const Value originalContent = stored.Write();
+        const Value originalContent = stored.GetContent();
         try {
             (stored.Record.*method)();
         } catch (const std::exception& exception) {
@@ -188,7 +207,7 @@ void CallOnAllRecords(void (BaseDataSave::*method)()) {
 
 // Grants the rewards of finished missions that the player did not claim, before the missions are reset for a new day.
 void GrantUnclaimedMissions() {
-    ::Save::QuestDaily.GrantUnclaimedRewards();
+    Save::QuestDaily.GrantUnclaimedRewards();
     for (const EventDefinition& event : EventDefinition::GetAll()) event.GrantUnclaimedMissionRewards();
 }
 
@@ -199,19 +218,25 @@ std::map<GameEvent, EventPeriod> GetOpenEventPeriods() {
     return openPeriods;
 }
 
-// Counts today's login for the event periods that have been open since `previousPeriods` was determined. A new period
-// counts the login when it opens.
-void CountLoginForContinuedPeriods(const std::map<GameEvent, EventPeriod>& previousPeriods) {
-    for (auto& [event, period] : previousPeriods)
-        if (EventPeriods::IsPeriodOpen(event, period))
-            EventPeriods::RecordPlayerActionForEvent(event, PlayerAction::Login);
+// Opens the current event periods and counts today's login for the others, which stay open. A new period counts the
+// login when it opens, and an ended period does not count it.
+void OpenCurrentPeriodsAndCountLogin() {
+    const std::map<GameEvent, EventPeriod> previousPeriods = GetOpenEventPeriods();
+    EventPeriods::OpenCurrentPeriods();
+    for (auto& [event, previousPeriod] : previousPeriods) {
+        const bool isStillOpen = EventPeriods::IsPeriodOpen(event, previousPeriod);
+        if (isStillOpen) EventPeriods::RecordPlayerActionForEvent(event, PlayerAction::Login);
+    }
 }
 
-// Moves the records from the storage of an earlier game version to the current storage.
-void LeaveOlderStorage() {
-    if (!olderService) return;
-    olderService.reset();
-    DatasaveManager::SaveAllRecords();
+// Makes the game load its records from the current storage at the next start. Moves the records there if they were
+// loaded from the storage of an earlier game version.
+void SwitchToCurrentStorage() {
+    if (legacyStorage) {
+        legacyStorage.reset();
+        DatasaveManager::SaveAllRecords();
+    }
+    Layouts::MarkAsCurrentStorage(*currentStorage);
 }
 
 void RecoverLostRecords(const std::vector<BaseDataSave*>& lostRecords) {
@@ -223,23 +248,23 @@ void RecoverLostRecords(const std::vector<BaseDataSave*>& lostRecords) {
 namespace DatasaveManager {
 
 void BeforeInit(const std::string& legacySaveFolder) {
-    service = Layouts::OpenCurrentStorage();
-    olderService = Layouts::HasRecords(*service) ? nullptr : Layouts::FindLegacyStorage(legacySaveFolder);
-    if (olderService) service = Layouts::OpenStorage(Layouts::DefaultPath);
-    expectedRecordNames = GetExpectedRecordNames();
+    currentStorage = Layouts::OpenCurrentStorage();
+    const bool isCurrentStorageUsed = Layouts::HasRecords(*currentStorage);
+    legacyStorage = isCurrentStorageUsed ? nullptr : Layouts::FindLegacyStorage(legacySaveFolder);
+    if (legacyStorage) currentStorage = Layouts::OpenStorage(Layouts::DefaultPath);
+    recordNamesBeforeStart = GetRecordNamesBeforeStart();
     recordStates.assign(GetAllRecords().size(), {});
     areAllRecordsLoaded = false;
-    for (size_t i = 0; i < FirstRecordAfterTables; i++) LoadRecord(i);
+    for (size_t i = 0; i < FirstRecordAfterTables; i++) LoadRecord(GetAllRecords()[i], recordStates[i]);
 }
 
 void AfterInit() {
-    Hold transaction = Preferences::BeginTransaction();
-    RestoreChangeMarks();
-    const std::vector<BaseDataSave*> lostRecords = LoadRecordsAfterTables();
-    areAllRecordsLoaded = true;
-    LeaveOlderStorage();
-    Layouts::MarkAsCurrentStorage(*service);
-    // Correct the times first, because lost records are recovered from the times in other records.
+    const auto transaction = Preferences::BeginTransaction();
+    PreventRepeatedMigrations();
+    const std::vector<BaseDataSave*> lostRecords = LoadRemainingRecords();
+    SwitchToCurrentStorage();
+    // Correct the times first, because the repair compares them. For example, it decides from the time of the last
+    // battle whether the stored progress in an event belongs to the current event period.
     CorrectStoredTimes();
     RecoverLostRecords(lostRecords);
     RepairAllRecords();
@@ -268,7 +293,7 @@ void ScheduleFlush() {
     RunAtEndOfStep([] { FlushPendingWrites(); });
 }
 
-std::string GetStorageKey(const StoredRecord& record) { return service->GetKey(record.StorageKey); }
+std::string GetStorageKey(const StoredRecord& record) { return currentStorage->GetKey(record.StorageKey); }
 
 bool FlushPendingWrites() {
     isWriteScheduled = false;
@@ -282,7 +307,7 @@ void RepairAllRecords() {
     CallOnAllRecords(&BaseDataSave::Fix);
     // Restart the calendar after Fix(), which needs the old calendar to repair events that were stored by the first
     // versions.
-    ::Save::General.RestartEventCalendarIfExpired();
+    Save::General.RestartEventCalendarIfExpired();
     RunDailyResetIfDue();
     EventPeriods::OpenCurrentPeriods();
 }
@@ -293,14 +318,11 @@ void Fix() {
 }
 
 void RunDailyResetIfDue() {
-    const DateTime lastDailyReset = ::Save::General.LastTimeOut;
+    const DateTime lastDailyReset = Save::General.LastTimeOut;
     if (!UnbiasedTime::HasDayPassedSince(lastDailyReset)) return;
     GrantUnclaimedMissions();
-    const std::map<GameEvent, EventPeriod> previousPeriods = GetOpenEventPeriods();
-    // Close ended event periods first, so that today's login does not count for them.
-    EventPeriods::OpenCurrentPeriods();
-    CountLoginForContinuedPeriods(previousPeriods);
-    CallOnAllRecords(&BaseDataSave::NextDay);
+    OpenCurrentPeriodsAndCountLogin();
+    CallOnAllRecords(&BaseDataSave::NextDay);  // also sets the time of the last daily reset
     On::DayStarted.Post();
 }
 

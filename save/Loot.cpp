@@ -26,7 +26,7 @@ void CountInStatistics(const LootData& reward) {
     if (reward.Type == LootType::Pet) Save::General.Gain("Pet", uint64_t(reward.GetIdOrAmount()));
 }
 
-// Replaces a random piece of gear by a specific one.
+// If the ID is the placeholder `AnyPiece`, sets it to the ID of a randomly drawn piece of gear.
 void DrawEquipmentIfRandom(EquipmentData& equipment) {
     if (equipment.Id != AnyPiece) return;
     equipment.Id = MathExtension::Random(Base::GetDroppableEquipment(), GetPurchaseRandom())->Id;
@@ -37,9 +37,11 @@ void DrawEquipmentIfRandom(LootData& reward) {
     if (auto* ownedEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) DrawEquipmentIfRandom(*ownedEquipment);
 }
 
-EquipmentType ChooseSlot(const FragmentData& fragments, int slotsWithoutFragments) {
+// Returns the equipment slot of the fragments. If the slot is random, draws one of the slots up to `lastSlot`.
+EquipmentType ChooseSlot(const FragmentData& fragments, EquipmentType lastSlot) {
     if (!fragments.Random) return fragments.Type;
-    return MathExtension::Random(EquipmentType(), slotsWithoutFragments + 1, GetPurchaseRandom());
+    constexpr EquipmentType firstSlot = EquipmentType::MainWeapon;
+    return EquipmentType(MathExtension::Random(int(firstSlot), int(lastSlot), GetPurchaseRandom()));
 }
 
 void AddFragment(std::vector<FragmentData>& fragmentsBySlot, EquipmentType slot) {
@@ -49,26 +51,36 @@ void AddFragment(std::vector<FragmentData>& fragmentsBySlot, EquipmentType slot)
 }
 
 // Splits fragments into one entry for each equipment slot. Draws a random slot for each fragment if `Random` is set.
-std::vector<FragmentData> SplitFragmentsBySlot(const FragmentData& fragments, int slotsWithoutFragments) {
+std::vector<FragmentData> SplitFragmentsBySlot(const FragmentData& fragments, EquipmentType lastSlot) {
     std::vector<FragmentData> fragmentsBySlot;
-    for (int64_t i = 0; i < fragments.Amount; i++)
-        AddFragment(fragmentsBySlot, ChooseSlot(fragments, slotsWithoutFragments));
+    for (int64_t i = 0; i < fragments.Amount; i++) AddFragment(fragmentsBySlot, ChooseSlot(fragments, lastSlot));
     return fragmentsBySlot;
 }
 
-void GrantEquipment(EquipmentDataSuper equipment) {
+// Returns the equipment in a reward with all details that the reward contains.
+EquipmentDataSuper GetDetailedEquipment(const LootData& equipmentReward) {
+    auto* detailedEquipment = std::get_if<EquipmentDataSuper>(&equipmentReward.Data);
+    return detailedEquipment ? *detailedEquipment : EquipmentDataSuper{*equipmentReward.AsEquipment()};
+}
+
+void GrantEquipment(const LootData& equipmentReward) {
+    EquipmentDataSuper equipment = GetDetailedEquipment(equipmentReward);
     DrawEquipmentIfRandom(equipment);
     Save::Equipment.Open(equipment);
     MissionManager::ReportEquipmentFound();
 }
 
-void GrantHero(const HeroEntity& hero) {
+void GrantHero(int heroId) {
+    const HeroEntity& hero = Base::Hero[heroId];
     Save::Skin.OpenAsNewcomer(hero.Id);
     const bool hasUnfinishedRun = !Save::Ability.Ability.empty();
     if (!hasUnfinishedRun) Save::Skin.ReplaceUnupgradedStarterHero();
 }
 
-void GrantPet(const PetEntity& pet) { Save::Pet.OpenAndSelectIfNone(pet.Id); }
+void GrantPet(int petId) {
+    const PetEntity& pet = Base::Pet[petId];
+    Save::Pet.OpenAndSelectIfNone(pet.Id);
+}
 
 // Adds tokens to the event that uses them. Ignores items that exist only in a battle.
 void GrantEventTokens(LootType tokenType, int count) {
@@ -77,14 +89,12 @@ void GrantEventTokens(LootType tokenType, int count) {
 
 // Grants a single reward. Throws an exception if the reward contains a hero, pet or item that is not in the tables.
 void Grant(const LootData& reward) {
-    const int idOrAmount = int(reward.GetIdOrAmount());
     if (auto* currency = reward.AsCurrency()) Save::User.IncreaseCurrency(*currency);
     else if (auto* fragments = reward.AsFragment()) Save::User.IncreaseFragment(*fragments);
-    else if (auto* ownedEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) GrantEquipment(*ownedEquipment);
-    else if (auto* equipment = reward.AsEquipment()) GrantEquipment({*equipment});
-    else if (reward.Type == LootType::Hero) GrantHero(Base::Hero[idOrAmount]);
-    else if (reward.Type == LootType::Pet) GrantPet(Base::Pet[idOrAmount]);
-    else GrantEventTokens(reward.Type, idOrAmount);
+    else if (reward.AsEquipment()) GrantEquipment(reward);
+    else if (reward.Type == LootType::Hero) GrantHero(int(reward.GetIdOrAmount()));
+    else if (reward.Type == LootType::Pet) GrantPet(int(reward.GetIdOrAmount()));
+    else GrantEventTokens(reward.Type, int(reward.GetIdOrAmount()));
 }
 
 // Grants a single reward. If this is not possible, logs the reason.
@@ -186,19 +196,17 @@ const Template* GetItem(const LootData& droppedReward) {
     return templateName.empty() ? nullptr : ResourceManager::LoadItem(templateName);
 }
 
-std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, int slotsWithoutFragments) {
+std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, EquipmentType lastFragmentSlot) {
+    std::vector<LootData> finalRewards;
     std::vector<LootData> fragmentRewards;
-    std::vector<LootData> otherRewards;
     for (LootData reward : rewards) {
         if (auto* fragments = reward.AsFragment()) {
-            std::ranges::copy(SplitFragmentsBySlot(*fragments, slotsWithoutFragments),
-                              std::back_inserter(fragmentRewards));
+            std::ranges::copy(SplitFragmentsBySlot(*fragments, lastFragmentSlot), std::back_inserter(fragmentRewards));
         } else {
             DrawEquipmentIfRandom(reward);
-            otherRewards.push_back(reward);
+            finalRewards.push_back(reward);
         }
     }
-    std::vector<LootData> finalRewards = otherRewards;
     std::ranges::copy(fragmentRewards, std::back_inserter(finalRewards));
     return finalRewards;
 }

@@ -32,9 +32,10 @@ const Template* GetItem(const LootData& droppedReward);
 // Returns the template name of the item that represents a reward on the ground, or an empty text.
 std::string GetItemTemplateName(const LootData& droppedReward);
 
-// Replaces random gear and random fragments by specific ones. Moves fragments to the end of the list. Never draws
-// fragments for the last `slotsWithoutFragments` equipment slots. The last slot belongs to pets.
-std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, int slotsWithoutFragments = 1);
+// Draws a specific piece for each random piece of gear, and a specific slot for each random fragment. Draws only the
+// equipment slots up to `lastFragmentSlot`. Moves fragments to the end of the list.
+std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards,
+                                        EquipmentType lastFragmentSlot = EquipmentType::Necklace);
 // Replaces heroes and pets that the player already owns, then draws random gear and fragments.
 std::vector<LootData> DetermineFinalRewards(const std::vector<LootData>& rewards);
 

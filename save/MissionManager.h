@@ -20,7 +20,7 @@ void AddMissionOpenSChest();
 // Counts an opened silver or golden chest, and the piece of gear that it contained.
 void ReportChestOpened(ChestType chestType);
 void ReportHeroUpgraded();
-// Counts an upgrade of a piece of gear. `newLevel` is the new level.
+// Counts an upgrade of a piece of gear. `newLevel` is the level of the piece after the upgrade.
 void AddUpgradeEquipmentMission(int newLevel);
 // Counts a new piece of gear for the rookie event if its rarity is Rare or Epic. Includes fused pieces.
 void ReportEquipmentObtained(RarityEquipment rarity);

@@ -13,8 +13,8 @@ class BaseDataSave {
 public:
     virtual ~BaseDataSave() = default;
 
-    // Writes all changes at the end of the game step. The state of a run is written only after a call of this method,
-    // see ContainsRunState().
+    // Schedules a write for the end of the game step. It includes this record and all other changed records, except for
+    // records that require their own call, see RequiresExplicitSave().
     void Save();
     // Calls Save() at most once every `minInterval` of real time. The last request is never dropped.
     void StackSave(float minInterval);
@@ -27,7 +27,7 @@ public:
     virtual void NextDay() {}
     // Resets the state of a run or season.
     virtual void Clear() {}
-    // Whether the record contains the state of a run. Such a record is written only after a call of Save(), because its
-    // content can be inconsistent between two calls.
-    virtual bool ContainsRunState() const { return false; }
+    // Whether the record is written only after a call of Save(). This applies to the state of a battle, because a half
+    // changed state would be inconsistent after a restart.
+    virtual bool RequiresExplicitSave() const { return false; }
 };

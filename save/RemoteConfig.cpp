@@ -20,8 +20,8 @@ RemoteConfigSave Save::RemoteConfig;
 namespace {
 using Texts = std::map<std::string, std::string>;
 
-// Default values that are stored before the dates of events. EventDefinition.cpp contains the default dates.
-constexpr std::pair<const char*, const char*> DefaultsBeforeEventDates[] = {
+// The stored configuration starts with these values. The dates of events and the values in `LastDefaults` follow.
+constexpr std::pair<const char*, const char*> FirstDefaults[] = {
     {"ab_21_4", "1"},
     {"ab_count_level_tier1", "3"},
     {"ab_start_zone_tier1", "1"},
@@ -53,26 +53,31 @@ constexpr std::pair<const char*, const char*> DefaultsBeforeEventDates[] = {
     {"time_change_dailyboss", "1"},
     {"time_start_dailyboss", "2022-12-22 00:00"},
 };
-constexpr std::pair<const char*, const char*> DefaultsAfterEventDates[] = {{"ab_ads_ability", "0"}};
+constexpr std::pair<const char*, const char*> LastDefaults[] = {{"ab_ads_ability", "0"}};
 
 using NamedText = std::pair<std::string, std::string>;
 
-std::vector<NamedText> CreateDefaultValues() {
-    std::vector<NamedText> defaults;
-    std::ranges::copy(DefaultsBeforeEventDates, std::back_inserter(defaults));
+void AddDefaultEventDates(std::vector<NamedText>& defaults) {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.Announcement) continue;
-        const auto& [start, end, graceDays] = *event.Announcement;
+        const Announcement::Date& start = event.Announcement->Start;
+        const Announcement::Date& end = event.Announcement->End;
         defaults.emplace_back(start.Name, start.Default);
         defaults.emplace_back(end.Name, end.Default);
     }
-    std::ranges::copy(DefaultsAfterEventDates, std::back_inserter(defaults));
+}
+
+std::vector<NamedText> CreateDefaultsInStoredOrder() {
+    std::vector<NamedText> defaults;
+    std::ranges::copy(FirstDefaults, std::back_inserter(defaults));
+    AddDefaultEventDates(defaults);
+    std::ranges::copy(LastDefaults, std::back_inserter(defaults));
     return defaults;
 }
 
 // Returns all known names with their default values, in the order in which they are stored.
 const std::vector<NamedText>& GetOrderedDefaults() {
-    static const std::vector<NamedText> defaults = CreateDefaultValues();
+    static const std::vector<NamedText> defaults = CreateDefaultsInStoredOrder();
     return defaults;
 }
 
@@ -133,19 +138,23 @@ std::vector<int> GetBannerRotation(const Texts& texts) {
     return heroes;
 }
 
-// Adds heroes that the player has unlocked for draws. Do not change the order of the heroes, which determines the
-// results of random draws.
-void AddUnlockedHeroes(std::vector<int>& drawableHeroes) {
+// Adds the heroes that every player can obtain after a number of days.
+void AddHeroesUnlockedByTime(std::vector<int>& obtainableHeroes) {
+    const int daysUntilGoku = Tuning().NewHeroMode_DayGameAddGoku;
+    const int daysUntilThor = Tuning().NewHeroMode_DayGameAddThor;
     const DateTime firstStart = DateTime::FromUnixTime(Save::General.FirstDayOpenGame);
     const int daysSinceFirstStart = (UnbiasedTime::UtcNow() - firstStart).Days();
     Log("Day passed: " + std::to_string(daysSinceFirstStart));
-    const auto unlockHeroIf = [&drawableHeroes](bool isUnlocked, HeroType hero) {
-        if (isUnlocked) AddIfMissing(drawableHeroes, int(hero));
-    };
-    unlockHeroIf(daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddGoku, HeroType::Goku);
-    unlockHeroIf(daysSinceFirstStart > Tuning().NewHeroMode_DayGameAddThor, HeroType::Thor);
-    unlockHeroIf(Save::Offer.CheckOfferIsOwn(OfferType::BattlePass), HeroType::Goku);
-    unlockHeroIf(Save::Offer.CheckOfferIsOwn(OfferType::Starter), HeroType::Thor);
+    if (daysSinceFirstStart > daysUntilGoku) AddIfMissing(obtainableHeroes, int(HeroType::Goku));
+    if (daysSinceFirstStart > daysUntilThor) AddIfMissing(obtainableHeroes, int(HeroType::Thor));
+}
+
+// Adds the heroes that the player can obtain because of a purchase.
+void AddHeroesUnlockedByPurchase(std::vector<int>& obtainableHeroes) {
+    const bool ownsBattlePass = Save::Offer.CheckOfferIsOwn(OfferType::BattlePass);
+    const bool ownsStarterPack = Save::Offer.CheckOfferIsOwn(OfferType::Starter);
+    if (ownsBattlePass) AddIfMissing(obtainableHeroes, int(HeroType::Goku));
+    if (ownsStarterPack) AddIfMissing(obtainableHeroes, int(HeroType::Thor));
 }
 
 constexpr const char* FetchTimeKey = "RemoteConfig.FetchedAt";
@@ -229,17 +238,18 @@ std::optional<DateTime> RemoteConfigSave::FindHeroBannerStart(int heroId) const 
     const int currentHero = HeroBannerS();
     if (heroId == currentHero) return GetBannerPeriodStart();
     const bool doHeroesTakeTurns = GetNumber("fixed_hero_banner_s") == ChangesRegularly;
-    return doHeroesTakeTurns ? FindNextTurn(heroId) : std::nullopt;
+    return doHeroesTakeTurns ? FindNextBannerStart(heroId) : std::nullopt;
 }
 
-std::optional<DateTime> RemoteConfigSave::FindNextTurn(int heroId) const {
-    const std::vector<int> heroes = GetBannerRotation(Configs);
-    const int currentIndex = CountHeroChangesSince(TimeStartBannerS());
-    DateTime turnStart = NextDateTimeHeroBannerS();
-    for (int turn = 1; turn < int(heroes.size()); turn++) {
-        const int heroOfTurn = heroes[(currentIndex + turn) % heroes.size()];
-        if (heroOfTurn == heroId) return turnStart;
-        turnStart = turnStart.AddDays(GetDaysPerBannerHero());
+std::optional<DateTime> RemoteConfigSave::FindNextBannerStart(int heroId) const {
+    const std::vector<int> rotation = GetBannerRotation(Configs);
+    const DateTime rotationStart = TimeStartBannerS();
+    const int pastChangeCount = CountHeroChangesSince(rotationStart);
+    DateTime nextChange = NextDateTimeHeroBannerS();
+    for (int i = 1; i < int(rotation.size()); i++) {
+        const int nextHero = rotation[(pastChangeCount + i) % rotation.size()];
+        if (nextHero == heroId) return nextChange;
+        nextChange = nextChange.AddDays(GetDaysPerBannerHero());
     }
     return {};
 }
@@ -254,12 +264,14 @@ DateTime RemoteConfigSave::GetLastFetchTime() const {
 
 std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     if (GetText("hero_not_in_banner_s").empty()) return {};
-    std::vector<int> drawableHeroes;
-    ReadConfigValue(Configs, "hero_not_in_banner_s", drawableHeroes);
-    AddUnlockedHeroes(drawableHeroes);
-    std::erase_if(drawableHeroes, std::not_fn(IsKnownHero));
-    if (drawableHeroes.empty()) drawableHeroes.push_back(GetRandomHero());
-    return drawableHeroes;
+    std::vector<int> obtainableHeroes;
+    ReadConfigValue(Configs, "hero_not_in_banner_s", obtainableHeroes);
+    // The order of the heroes determines the results of random draws, so it must stay the same.
+    AddHeroesUnlockedByTime(obtainableHeroes);
+    AddHeroesUnlockedByPurchase(obtainableHeroes);
+    std::erase_if(obtainableHeroes, std::not_fn(IsKnownHero));
+    if (obtainableHeroes.empty()) obtainableHeroes.push_back(GetRandomHero());
+    return obtainableHeroes;
 }
 
 int RemoteConfigSave::DailyBoss() const {

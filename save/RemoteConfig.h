@@ -18,7 +18,7 @@ struct EventData {
     TimeSpan Time() const;
 };
 
-// The texts of the remote configuration by name. Known names are stored first, in a fixed order.
+// The texts of the remote configuration by name. ToValue() writes the known names first, in a fixed order.
 struct RemoteTexts : std::map<std::string, std::string> {};
 bool FromValue(const Value& value, RemoteTexts& result);
 Value ToValue(const RemoteTexts& texts);
@@ -39,7 +39,7 @@ public:
     // current time if the name is unknown.
     DateTime GetTime(const std::string& settingName) const;
 
-    // Returns the variant of the tables and tuning values.
+    // Returns the variant of the tables and tuning values that the player gets in the A/B test.
     ContentVariant Difficulty() const { return GetContentVariant(GetText("ab_difficulty")); }
     const EventData& Event();
 
@@ -70,7 +70,7 @@ private:
     int GetRotatingHeroAt(DateTime time) const;
     // Returns when the banner will show a hero again, or nullopt if the hero is not scheduled. Do not call this for the
     // hero that the banner currently shows.
-    std::optional<DateTime> FindNextTurn(int heroId) const;
+    std::optional<DateTime> FindNextBannerStart(int heroId) const;
     int GetRotatingBoss() const;
 };
 

@@ -56,21 +56,43 @@ bool IsEventToken(LootType type) {
     return type == Pumpkin || type == ChristmasBox || type == MedalTitan || type == MedalHeroMode;
 }
 
+std::vector<LootData> MergeCurrencies(const std::vector<LootData>& rewards) {
+    std::vector<LootData> currencies;
+    for (const LootData& reward : rewards)
+        if (reward.AsCurrency()) Utils::AddOrMergeReward(currencies, reward);
+    return currencies;
+}
+
+std::vector<LootData> MergeFragments(const std::vector<LootData>& rewards) {
+    std::vector<LootData> fragments;
+    for (const LootData& reward : rewards)
+        if (reward.AsFragment()) Utils::AddOrMergeReward(fragments, reward);
+    return fragments;
+}
+
+std::vector<LootData> SelectEquipment(const std::vector<LootData>& rewards) {
+    std::vector<LootData> equipmentRewards;
+    for (const LootData& reward : rewards)
+        if (const EquipmentData* equipment = reward.AsEquipment()) equipmentRewards.emplace_back(*equipment);
+    return equipmentRewards;
+}
+
+std::vector<LootData> MergeEventTokens(const std::vector<LootData>& rewards) {
+    std::map<LootType, int64_t> tokenCounts;
+    for (const LootData& reward : rewards)
+        if (IsEventToken(reward.Type)) tokenCounts[reward.Type] += reward.GetIdOrAmount();
+    std::vector<LootData> tokenRewards;
+    for (auto& [token, count] : tokenCounts)
+        if (count > 0) tokenRewards.emplace_back(token, count);
+    return tokenRewards;
+}
+
 // Adds up amounts of the same currency, fragment or event token. Removes heroes and pets, which battles do not grant.
 std::vector<LootData> MergeBattleRewards(const std::vector<LootData>& rewards) {
-    std::vector<LootData> currencies, fragments, equipment;
-    std::map<LootType, int64_t> tokenCounts;
-    for (const LootData& reward : rewards) {
-        if (reward.AsCurrency()) Utils::AddOrMergeReward(currencies, reward);
-        else if (reward.AsFragment()) Utils::AddOrMergeReward(fragments, reward);
-        else if (reward.AsEquipment()) equipment.push_back(*reward.AsEquipment());
-        else if (IsEventToken(reward.Type)) tokenCounts[reward.Type] += reward.GetIdOrAmount();
-    }
-    std::vector<LootData> mergedRewards = currencies;
-    AppendRewards(mergedRewards, fragments);
-    AppendRewards(mergedRewards, equipment);
-    for (auto& [token, count] : tokenCounts)
-        if (count > 0) mergedRewards.emplace_back(token, count);
+    std::vector<LootData> mergedRewards = MergeCurrencies(rewards);
+    AppendRewards(mergedRewards, MergeFragments(rewards));
+    AppendRewards(mergedRewards, SelectEquipment(rewards));
+    AppendRewards(mergedRewards, MergeEventTokens(rewards));
     return mergedRewards;
 }
 }  // namespace
@@ -86,8 +108,8 @@ std::vector<LootData> Utils::GetRunRewards(const ZoneData& run, int completedLev
 }
 
 std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& rewards) {
-    constexpr int slotsWithoutFragments = 2;  // battles drop no fragments for the last two slots: necklaces and pets
-    std::vector<LootData> drawnRewards = RollRandomRewards(ConvertDuplicateRewards(rewards), slotsWithoutFragments);
+    constexpr EquipmentType lastFragmentSlot = EquipmentType::Ring;  // battles drop no fragments of necklaces
+    std::vector<LootData> drawnRewards = RollRandomRewards(ConvertDuplicateRewards(rewards), lastFragmentSlot);
     std::ranges::reverse(drawnRewards);  // the latest rewards come first
     return MergeBattleRewards(drawnRewards);
 }

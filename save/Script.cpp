@@ -61,7 +61,7 @@ Value* FindMember(Value& parent, const std::string& name) {
 class StoredValue {
 public:
     explicit StoredValue(const std::string& path)
-        : record(GetRecord(path.substr(0, path.find('.')))), copiedContent(record.Write()) {
+        : record(GetRecord(path.substr(0, path.find('.')))), copiedContent(record.GetContent()) {
         std::string parentPath = record.Name;
         for (const std::string& memberName : Split(path, '.') | std::views::drop(1)) {
             value = FindMember(*value, memberName);
@@ -96,9 +96,9 @@ std::string FormatForScript(const Value& value) {
     return text;
 }
 
-// Adds the selected hero and pet to the player's collection, because scripts can select heroes and pets that the player
-// does not own.
-void AddSelectedHeroAndPet() {
+// Gives the selected hero and pet to the player, because scripts can select heroes and pets that the player does not
+// own.
+void UnlockSelectedHeroAndPet() {
     const int heroId = Save::Hero.Skin;
     const int petId = Save::Hero.Pet;
     const bool isNewHero = Base::Hero.Find(heroId) && !Save::Skin.FindHero(heroId);
@@ -107,24 +107,26 @@ void AddSelectedHeroAndPet() {
 }
 
 // Makes the simulated server send a setting. Otherwise, the next fetch would restore the previous value.
-void AnnounceSetting(const std::string& path, const std::string& text) {
+void KeepSettingAtNextFetch(const std::string& path, const std::string& text) {
     const std::string settingName = path.substr(path.rfind('.') + 1);
     Preferences::Set(AnnouncedSettingKeyPrefix + settingName, text);
 }
 
+std::string ReadStoredText(const std::string& path) { return FormatForScript(StoredValue(path).Get()); }
+
 void SetStoredValue(ScriptWords& words) {
     const std::string path = words.ReadText();
     const std::string newText = words.ReadText();
+    const std::string previousText = ReadStoredText(path);
     StoredValue storedValue(path);
-    const std::string previousText = FormatForScript(storedValue.Get());
     storedValue.Set(newText);
-    const bool isUnchanged = FormatForScript(StoredValue(path).Get()) == previousText;
-    if (isUnchanged && newText != previousText) throw ScriptError{path + " cannot be set to " + newText};
+    const bool wasIgnored = ReadStoredText(path) == previousText && newText != previousText;
+    if (wasIgnored) throw ScriptError{path + " cannot be set to " + newText};
 
-    BaseDataSave& record = storedValue.Record();
-    if (&record == &Save::Hero) AddSelectedHeroAndPet();
-    if (&record == &Save::RemoteConfig) AnnounceSetting(path, newText);
-    record.Save();
+    BaseDataSave& changedRecord = storedValue.Record();
+    if (&changedRecord == &Save::Hero) UnlockSelectedHeroAndPet();
+    if (&changedRecord == &Save::RemoteConfig) KeepSettingAtNextFetch(path, newText);
+    changedRecord.Save();
 }
 const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for example: set User.Currency.Coin 5000",
                         SetStoredValue, ScriptCommand::NeedsRecords);
@@ -186,7 +188,7 @@ const ScriptCondition medalShop("medal shop REWARD", "whether the medal shop of 
 
 void PrintRecord(ScriptWords& words) {
     constexpr int indent = 2;
-    std::printf("%s\n", ToJson(GetRecord(words.ReadText()).Write(), indent).c_str());
+    std::printf("%s\n", ToJson(GetRecord(words.ReadText()).GetContent(), indent).c_str());
 }
 const ScriptCommand dump("dump record RECORD", "prints all members of a record", PrintRecord,
                          ScriptCommand::NeedsRecords);

@@ -17,7 +17,7 @@ struct StoredRecord {
     std::function<bool(const Value&)> Read;  // reads all valid members; returns false if the value is not a record
     // Sets all members of the record to the members of a value, even if they are impossible. Used by test scripts.
     std::function<void(const Value&)> SetUnchecked;
-    std::function<Value()> Write;  // returns the storage key and all members
+    std::function<Value()> GetContent;  // returns the storage key and all members
 
     // Whether the record contains data of the player. Only the remote configuration does not.
     bool BelongsToPlayer() const { return !CloudName.empty(); }
@@ -75,7 +75,7 @@ StoredRecord StoredRecord::Create(const char* className, const char* recordName,
                     return isRead;
                 },
             .SetUnchecked = [&record](const Value& from) { ReadValue(from, record); },
-            .Write =
+            .GetContent =
                 [&record, storageKey = storedNames.StorageKey] {
                     Value::Map members{{"key", storageKey}};
                     record.ForEachField(

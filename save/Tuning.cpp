@@ -25,16 +25,28 @@ bool HasInvalidWeights(const Field& field, const Value& value) {
     return containsWeights && ReadValue(value, weights) && !AreValidWeights(weights);
 }
 
+struct RepeatedElement {
+    std::string Text;
+    int64_t Count = 1;
+};
+
+// Parses an element of a list. "30*4" is the element "30" four times.
+RepeatedElement ParseElement(const std::string& text) {
+    const std::vector<std::string> factors = Split(text, '*');
+    int64_t count = 0;
+    const bool isRepeated = factors.size() == 2 && Value(factors[1]).ToInteger(count);
+    if (!isRepeated) return {.Text = text};
+    return {.Text = factors[0], .Count = count};
+}
+
 // Expands repetitions in a list: "30*4" becomes "30,30,30,30".
 std::string ExpandRepetitions(const std::string& list) {
     std::string expandedList;
-    for (const std::string& element : Split(list, ',')) {
-        const std::vector<std::string> factors = Split(element, '*');
-        int64_t count = 1;
-        const bool isRepetition = factors.size() == 2 && Value(factors[1]).ToInteger(count);
-        for (int64_t i = 0; i < count; i++) {
+    for (const std::string& elementText : Split(list, ',')) {
+        const RepeatedElement element = ParseElement(elementText);
+        for (int64_t i = 0; i < element.Count; i++) {
             if (!expandedList.empty()) expandedList += ",";
-            expandedList += isRepetition ? factors[0] : element;
+            expandedList += element.Text;
         }
     }
     return expandedList;

@@ -520,7 +520,7 @@ void EventDefinition::AddTokensToPlayer(int count) const {
 
 Value EventDefinition::SerializePeriodRecords() const {
     Value::List contents;
-    for (const StoredRecord& record : PeriodRecords) contents.push_back(record.Write());
+    for (const StoredRecord& record : PeriodRecords) contents.push_back(record.GetContent());
     for (const RecordPart& part : PartsOfOtherRecords) contents.push_back(part.Write());
     return contents;
 }

@@ -46,7 +46,7 @@ public:
     // Resets the state of the hero in the run. Gear, hero and pet stay selected.
     void Clear() override;
     void Fix() override;
-    bool ContainsRunState() const override { return true; }
+    bool RequiresExplicitSave() const override { return true; }
 
 private:
     // Returns the strongest piece for each slot among the pieces that the hero does not wear.

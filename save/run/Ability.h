@@ -45,7 +45,7 @@ public:
 
     void Fix() override;
     void Clear() override { SetData({}); }
-    bool ContainsRunState() const override { return true; }
+    bool RequiresExplicitSave() const override { return true; }
     // Copies all abilities from `abilities`.
     void SetData(const AbilityModel& abilities) { AbilityModel::operator=(abilities); }
 };

@@ -47,7 +47,7 @@ public:
 
     // Restarts the run in the first level of the same zone, without anything collected.
     void Clear() override;
-    bool ContainsRunState() const override { return true; }
+    bool RequiresExplicitSave() const override { return true; }
 };
 
 // The current campaign run, which the player can continue after a restart.

@@ -50,7 +50,7 @@ void DetermineEventPeriods(const std::vector<LoadedRecord>& loadedRecords) {
         if (!isEventInCloudSave) continue;
         Save::Turns.Of.erase(event.Id);
         for (const StoredRecord& record : event.PeriodRecords)
-            if (!isLoaded(record)) recordsToKeep.push_back({.Record = &record, .Content = record.Write()});
+            if (!isLoaded(record)) recordsToKeep.push_back({.Record = &record, .Content = record.GetContent()});
     }
     Save::Turns.CreateMissingRecords();
     for (const LoadedRecord& kept : recordsToKeep) kept.Record->Read(kept.Content);
@@ -73,7 +73,7 @@ UserDataCloud NewUserDataCloud() {
     EventPeriods::OpenCurrentPeriods();
     UserDataCloud cloudSave;
     for (const StoredRecord& record : GetAllRecords())
-        if (record.BelongsToPlayer()) cloudSave[record.CloudName] = JsonSerializer().Serialize(record.Write());
+        if (record.BelongsToPlayer()) cloudSave[record.CloudName] = JsonSerializer().Serialize(record.GetContent());
     return cloudSave;
 }
 

@@ -197,7 +197,7 @@ protected:
             auto stored = records.find(record.StorageKey);
             if (stored == records.end()) continue;
             std::string error;
-            AddLostValues(record.StorageKey, ParseJson(stored->second, error), record.Write(), lost);
+            AddLostValues(record.StorageKey, ParseJson(stored->second, error), record.GetContent(), lost);
             EXPECT_EQ(error, "") << record.StorageKey;
         }
         return lost;

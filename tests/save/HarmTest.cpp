@@ -50,7 +50,7 @@ protected:
 
         // Currencies can have higher values than other members.
         for (auto& record : GetAllRecords()) {
-            Value members = record.Write();
+            Value members = record.GetContent();
             ReplaceAllNumbers(members, int64_t{3'000'000'000});
             record.SetUnchecked(members);
         }
@@ -59,7 +59,7 @@ protected:
     }
 
     static void CollectAll(Numbers& largest) {
-        for (auto& record : GetAllRecords()) CollectLargest(record.Write(), record.Name, largest);
+        for (auto& record : GetAllRecords()) CollectLargest(record.GetContent(), record.Name, largest);
     }
 
     void SetAllNumbers(UserDataCloud& cloudSave, const StoredRecord& record, const Value& number) const {

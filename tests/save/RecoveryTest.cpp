@@ -38,7 +38,7 @@ void AddPurchasedRights(const Value& record, const std::string& where, Items& it
 // Returns everything that the player owns permanently or for a limited time.
 Items GetOwnedItems() {
     Items items;
-    for (auto& record : GetAllRecords()) AddPurchasedRights(record.Write(), std::string(record.Name) + ".", items);
+    for (auto& record : GetAllRecords()) AddPurchasedRights(record.GetContent(), std::string(record.Name) + ".", items);
     for (auto& [id, hero] : Save::Skin.Dictionary) items.insert("Hero " + std::to_string(id));
     for (auto& [id, pet] : Save::Pet.Dictionary) items.insert("Pet " + std::to_string(id));
     if (!Save::General.Ads) items.insert("no ads");

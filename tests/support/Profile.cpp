@@ -70,7 +70,7 @@ void Profile::Step() { StepWorld(); }
 
 Profile::Records Profile::ReadRecords() {
     Records records;
-    for (auto& record : GetAllRecords()) records[record.Name] = record.Write();
+    for (auto& record : GetAllRecords()) records[record.Name] = record.GetContent();
     return records;
 }
 

@@ -23,7 +23,7 @@ void ReplaceAllNumbers(Value& document, const Value& replacement) {
 namespace {
 // Changes the record in memory and saves it.
 void OverwriteNumbers(const StoredRecord& record, const Value& replacement) {
-    Value members = record.Write();
+    Value members = record.GetContent();
     ReplaceAllNumbers(members, replacement);
     record.SetUnchecked(members);
     record.Record.Save();

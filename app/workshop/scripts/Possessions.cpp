@@ -20,7 +20,7 @@ void VisitValues(const Value& value, const std::string& path, const Visitor& vis
 
 // Calls `visit` for each stored text, number and flag of the player.
 void VisitValues(const Visitor& visit) {
-    for (auto& record : GetAllRecords()) VisitValues(record.Write(), record.Name, visit);
+    for (auto& record : GetAllRecords()) VisitValues(record.GetContent(), record.Name, visit);
 }
 }  // namespace
 
