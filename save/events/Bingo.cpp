@@ -25,10 +25,15 @@ void BingoSave::Reset() {
     StackSave(minSaveInterval);
 }
 
-void BingoSave::ResetValue() {
-    const bool isUnusedCard = std::ranges::none_of(BingoItems, &BingoItemSave::IsDrawn);
-    if (!isUnusedCard) BingoItems.clear();
+// Creates a new card if the player has drawn any number. Otherwise, keeps the card.
+void BingoSave::ReplaceUsedCard() {
+    const bool isCardUsed = std::ranges::any_of(BingoItems, &BingoItemSave::IsDrawn);
+    if (isCardUsed) BingoItems.clear();
     InitializeBingoData();
+}
+
+void BingoSave::ResetValue() {
+    ReplaceUsedCard();
     NumberMilestone = 0;
     ResetEntries(Milestones);
     rowClaimed.clear();

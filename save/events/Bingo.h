@@ -70,6 +70,7 @@ public:
     void Fix() override;
 
 private:
+    void ReplaceUsedCard();
     void RemoveInvalidCells();
     void AddMissingCells();
 };

@@ -7,19 +7,19 @@
 namespace {
 BingoSave& card = Save::Bingo;
 
-constexpr int CardSize = 5;  // number of rows and columns
+constexpr int CardSideLength = 5;  // number of rows and columns
 // Distances between the indices of neighboring cells. The cells are stored column by column.
 constexpr int StepDown = 1;
-constexpr int StepRight = CardSize;
+constexpr int StepRight = CardSideLength;
 constexpr int StepDownRight = StepRight + StepDown;
 constexpr int StepUpRight = StepRight - StepDown;
 
 // The rewards around the card.
-constexpr BingoType AboveColumn = BingoType::Up;
-constexpr BingoType LeftOfRow = BingoType::Left;
-constexpr BingoType RightOfRow = BingoType::Right;
-constexpr BingoType AboveFallingDiagonal = BingoType::LeftToDownRightDiagonalUP;
-constexpr BingoType AboveRisingDiagonal = BingoType::RightToDownLeftDiagonalUP;
+constexpr BingoType RewardAboveColumn = BingoType::Up;
+constexpr BingoType RewardLeftOfRow = BingoType::Left;
+constexpr BingoType RewardRightOfRow = BingoType::Right;
+constexpr BingoType RewardAboveFallingDiagonal = BingoType::LeftToDownRightDiagonalUP;
+constexpr BingoType RewardAboveRisingDiagonal = BingoType::RightToDownLeftDiagonalUP;
 
 // The record calls a column of the card a row, and a row a column.
 bool IsColumnClaimed(int column) { return card.CheckClaimedRow(column); }
@@ -29,13 +29,13 @@ void MarkRowAsClaimed(int row) { card.ADDColumnClaimed(row); }
 
 // Whether all five cells of a line are drawn. `step` is the distance between the indices of its cells.
 bool IsLineDrawn(int firstCell, int step) {
-    for (int i = 0; i < CardSize; i++)
+    for (int i = 0; i < CardSideLength; i++)
         if (!card.BingoItems[firstCell + i * step].IsDrawn()) return false;
     return true;
 }
 
-// Adds the reward of a completed line to the draw. The table lists the rewards at each position in the order of the
-// lines.
+// Adds the reward of a completed line to the draw. The table contains several rewards for each position: the first one
+// belongs to the line with index 0, the second one to the line with index 1, and so on.
 void AddLineReward(BingoDraw& draw, BingoType rewardPosition, int lineIndex = 0) {
     std::vector<LootData> rewardsAtPosition;
     for (const BingoRewardEntity& row : Base::BingoRewardTable)
@@ -44,22 +44,22 @@ void AddLineReward(BingoDraw& draw, BingoType rewardPosition, int lineIndex = 0)
 }
 
 void ClaimCompletedColumns(BingoDraw& draw) {
-    for (int column = 0; column < CardSize; column++) {
+    for (int column = 0; column < CardSideLength; column++) {
         const int topCell = column * StepRight;
         if (IsColumnClaimed(column) || !IsLineDrawn(topCell, StepDown)) continue;
         MarkColumnAsClaimed(column);
-        AddLineReward(draw, AboveColumn, column);
+        AddLineReward(draw, RewardAboveColumn, column);
         draw.CompletedLineCount++;
     }
 }
 
 void ClaimCompletedRows(BingoDraw& draw) {
-    for (int row = 0; row < CardSize; row++) {
+    for (int row = 0; row < CardSideLength; row++) {
         const int leftCell = row * StepDown;
         if (IsRowClaimed(row) || !IsLineDrawn(leftCell, StepRight)) continue;
         MarkRowAsClaimed(row);
-        AddLineReward(draw, LeftOfRow, row);
-        AddLineReward(draw, RightOfRow, row);
+        AddLineReward(draw, RewardLeftOfRow, row);
+        AddLineReward(draw, RewardRightOfRow, row);
         draw.CompletedLineCount++;
     }
 }
@@ -68,15 +68,15 @@ void ClaimFallingDiagonalIfCompleted(BingoDraw& draw) {
     constexpr int topLeftCell = 0;
     if (card.IsClaimedUpLeftToDownRightDiagonal || !IsLineDrawn(topLeftCell, StepDownRight)) return;
     card.ClaimUpLeftToDownRightDiagonal();
-    AddLineReward(draw, AboveFallingDiagonal);
+    AddLineReward(draw, RewardAboveFallingDiagonal);
     draw.CompletedLineCount++;
 }
 
 void ClaimRisingDiagonalIfCompleted(BingoDraw& draw) {
-    constexpr int bottomLeftCell = (CardSize - 1) * StepDown;
+    constexpr int bottomLeftCell = (CardSideLength - 1) * StepDown;
     if (card.IsClaimedUpRightToDownLeftDiagonal || !IsLineDrawn(bottomLeftCell, StepUpRight)) return;
     card.ClaimUpRightToDownLeftDiagonal();
-    AddLineReward(draw, AboveRisingDiagonal);
+    AddLineReward(draw, RewardAboveRisingDiagonal);
     draw.CompletedLineCount++;
 }
 
@@ -103,14 +103,14 @@ BingoDraw DrawBingoNumber() {
 
 bool IsBingoLineRewardClaimed(BingoType rewardPosition, int lineIndex) {
     switch (rewardPosition) {
-        case AboveColumn:
+        case RewardAboveColumn:
             return IsColumnClaimed(lineIndex);
-        case LeftOfRow:
-        case RightOfRow:
+        case RewardLeftOfRow:
+        case RewardRightOfRow:
             return IsRowClaimed(lineIndex);
-        case AboveFallingDiagonal:
+        case RewardAboveFallingDiagonal:
             return card.IsClaimedUpLeftToDownRightDiagonal;
-        case AboveRisingDiagonal:
+        case RewardAboveRisingDiagonal:
             return card.IsClaimedUpRightToDownLeftDiagonal;
         default:
             return false;

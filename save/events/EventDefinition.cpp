@@ -22,12 +22,14 @@
 
 namespace {
 // Plain names for records whose names are hard to understand.
-BattleFoodSave& pizzaEvent = Save::BattleFood;
 NewHeroModeEntitySave& newHeroProgress = Save::NewHeroMode.heroModeSave;
 MissionBingoSave& bingoMissions = Save::MissionBingoSave;
 WheelOfFortuneSave& wheelOfFortune = Save::WheelOfFortuneSave;
 WheelOfFortuneMissionSave& wheelMissions = Save::WheelOfFortuneMissionSave;
 BattlePassSave& battlePass = Save::BattlePassVaruziv;
+
+constexpr const char* BattlePassNameTextKey = "BattlePass/Varuziv";
+constexpr const char* HeroPassNameTextKey = "BattlePass/Rovaza";
 
 using ActionCounters = std::map<PlayerAction, std::function<void(int64_t)>>;
 
@@ -87,19 +89,23 @@ bool HasUnclaimedReward(const Mission& mission, const Row& row) {
 }
 
 // Grants the unclaimed rewards of all reached mission targets.
-template <class Record, class Rows>
-void GrantMissionRewards(Record& record, const Rows& rows) {
+template <class EventMissions, class MissionTable>
+void GrantMissionRewards(EventMissions& eventMissions, const MissionTable& missionTable) {
     std::vector<LootData> rewards;
-    for (auto& row : rows) {
-        auto* mission = record.GetMission(row.Id);
+    for (auto& missionRow : missionTable) {
+        auto* mission = eventMissions.GetMission(missionRow.Id);
         if (!mission) continue;
-        while (HasUnclaimedReward(*mission, row)) {
-            rewards.push_back(row.Rewards[mission->Claim]);
-            mission->Claim++;
+        int& claimedTargetCount = mission->Claim;
+        while (HasUnclaimedReward(*mission, missionRow)) {
+            rewards.push_back(missionRow.Rewards[claimedTargetCount]);
+            claimedTargetCount++;
         }
     }
     Utils::GrantUnclaimedRewards(rewards);
 }
+
+// The following functions define the events. The storage keys and cloud names of records must never change, even if
+// they do not match the name of the event.
 
 // Posts the events for a package that was bought in the pizza, bingo or wheel event.
 void PostPackageBought(int packageId) {
@@ -107,39 +113,51 @@ void PostPackageBought(int packageId) {
     On::OnChangePizza.Post();
 }
 
-void RecordPizzaPackage(int packageId) {
-    pizzaEvent.BuyPackage(packageId);
+void AddPizzas(int count) { Save::BattleFood.IncreasePizza(count); }
+int CountPizzas() { return Save::BattleFood.NewPizzaAmount; }
+
+void RecordBattleFoodPackage(int packageId) {
+    Save::BattleFood.BuyPackage(packageId);
     PostPackageBought(packageId);
 }
 
-void GrantPizzaRewards() {
+void GrantBattleFoodRewards() {
+    BattleFoodSave& battleFood = Save::BattleFood;
     if (EventPeriods::IsEventOpenToPlayer(GameEvent::BattleFood))
-        GrantMissionRewards(pizzaEvent, Base::PizzaMissonTable);
-    pizzaEvent.CheckCanGet();
+        GrantMissionRewards(battleFood, Base::PizzaMissonTable);
+    battleFood.CheckCanGet();
     // Members who play without ads receive the premium rewards. Other players have to watch an ad for each premium
     // reward.
-    const bool hasPremium = WasAdFreeMemberAt(pizzaEvent.EndTime);
-    GrantPassRewards(pizzaEvent, Base::MissionBattleFood, pizzaEvent.CanGet, hasPremium);
+    const bool hasPremium = WasAdFreeMemberAt(battleFood.EndTime);
+    GrantPassRewards(battleFood, Base::MissionBattleFood, battleFood.CanGet, hasPremium);
 }
 
-EventDefinition DefinePizzaEvent() {
-    return {
-        .Id = GameEvent::BattleFood,
-        .Announcement = {{.Start = {.Name = "Time_start_pizza_mode", .Default = "2023-09-15 00:00"},
-                          .End = {.Name = "Time_end_pizza_mode", .Default = "2023-10-25 06:00"},
-                          .GraceDays = 1}},
-        .ActionCounters = CreateCommonActionCounters(pizzaEvent, &BattleFoodSave::StackMission),
-        .Token = LootData(LootType::Pizza),
-        .AddToken = [](int pizzas) { pizzaEvent.IncreasePizza(pizzas); },
-        .GetTokenCount = [] { return pizzaEvent.NewPizzaAmount; },
-        .Packages = {.Rows = &Base::PizzaPackageTable, .Source = "Pizza Package", .RecordPurchase = RecordPizzaPackage},
-        .PeriodRecords = {RECORD(BattleFoodSave, BattleFood, .StorageKey = "BattleFood", .CloudName = "BattleFood")},
-        .PersistentRecords = {RECORD(TicketPizzaCollectionSave, TicketPizza, .StorageKey = "BonusPizzaTicket",
-                                     .CloudName = "PizzaTicketBonus")},
-        .GrantReachedRewards = GrantPizzaRewards,
-        .ResetPeriodData = [] { pizzaEvent.Reset(); },
-        .RepairEventRecords = [] { pizzaEvent.Fix(); },
-        .SetEndTime = [](DateTime end) { pizzaEvent.EndTime = end; }};
+StoredRecord GetBattleFoodRecord() {
+    return RECORD(BattleFoodSave, BattleFood, .StorageKey = "BattleFood", .CloudName = "BattleFood");
+}
+StoredRecord GetBattleFoodTicketRecord() {
+    return RECORD(TicketPizzaCollectionSave, TicketPizza, .StorageKey = "BonusPizzaTicket",
+                  .CloudName = "PizzaTicketBonus");
+}
+
+EventDefinition DefineBattleFood() {
+    return {.Id = GameEvent::BattleFood,
+            .Announcement = {{.Start = {.Name = "Time_start_pizza_mode", .Default = "2023-09-15 00:00"},
+                              .End = {.Name = "Time_end_pizza_mode", .Default = "2023-10-25 06:00"},
+                              .GraceDays = 1}},
+            .ActionCounters = CreateCommonActionCounters(Save::BattleFood, &BattleFoodSave::StackMission),
+            .Token = LootData(LootType::Pizza),
+            .AddToken = AddPizzas,
+            .GetTokenCount = CountPizzas,
+            .Packages = {.Rows = &Base::PizzaPackageTable,
+                         .Source = "Pizza Package",
+                         .RecordPurchase = RecordBattleFoodPackage},
+            .PeriodRecords = {GetBattleFoodRecord()},
+            .PersistentRecords = {GetBattleFoodTicketRecord()},
+            .GrantReachedRewards = GrantBattleFoodRewards,
+            .ResetPeriodData = [] { Save::BattleFood.Reset(); },
+            .RepairEventRecords = [] { Save::BattleFood.Fix(); },
+            .SetEndTime = [](DateTime end) { Save::BattleFood.EndTime = end; }};
 }
 
 ActionCounters CreateChristmasActionCounters() {
@@ -244,13 +262,22 @@ void RecordDailyBossPackage(int packageId) {
     On::DailyBossBuyExchangeSuccess.Post(packageId);
 }
 
+// The player gets a trophy for each killed boss, and can exchange trophies for items.
+void AddBossTrophies(int count) { Save::DailyBoss.AddBossKilled(count); }
+int CountBossTrophies() { return Save::DailyBoss.NumberBossKilled; }
+
+StoredRecord GetDailyBossTicketRecord() {
+    return RECORD(BossHunterTicketCollectionSave, BossHunterTicket, .StorageKey = "BonusBossHunterTicket",
+                  .CloudName = "BossTicketBonus");
+}
+
 EventDefinition DefineDailyBoss() {
-    const LootData killedBoss(LootType::DailyBoss);
+    const LootData bossTrophy(LootType::DailyBoss);
     return {.Id = GameEvent::DailyBoss,
             .ActionCounters = CreateDailyBossActionCounters(),
-            .Token = killedBoss,
-            .AddToken = [](int killedBosses) { Save::DailyBoss.AddBossKilled(killedBosses); },
-            .GetTokenCount = [] { return Save::DailyBoss.NumberBossKilled; },
+            .Token = bossTrophy,
+            .AddToken = AddBossTrophies,
+            .GetTokenCount = CountBossTrophies,
             .Packages = {.Rows = &Base::DailyBossExchange,
                          .Source = "DailyBoss Exchange",
                          .RecordPurchase = RecordDailyBossPackage},
@@ -258,26 +285,29 @@ EventDefinition DefineDailyBoss() {
             .UnlockPremium = [] { return Save::DailyBoss.BuyPremium(); },
             .GrantUnclaimedMissionRewards = [] { Save::DailyBoss.GrantUnclaimedMissionRewards(); },
             .PeriodRecords = {RECORD(DailyBossSave, DailyBoss, .StorageKey = "DailyBoss", .CloudName = "DailyBoss")},
-            .PersistentRecords = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket,
-                                         .StorageKey = "BonusBossHunterTicket", .CloudName = "BossTicketBonus")}};
+            .PersistentRecords = {GetDailyBossTicketRecord()}};
 }
 
 ActionCounters CreateTitanActionCounters() {
     using Mission = TitanMissionType;
-    constexpr Mission winBattle = Mission::TopOne;
     const auto addMissionProgress = &TitanSave::CompleteMission;
     return CreateActionCounters(Save::Titan, addMissionProgress,
                                 {{PlayerAction::PlayTitan, Mission::PlayTitan},
                                  {PlayerAction::KillTitan, Mission::KillTitanByPlayer},
                                  {PlayerAction::DieToTitan, Mission::KillPlayerByTitan},
                                  {PlayerAction::BecomeTitan, Mission::BecomeTitan},
-                                 {PlayerAction::WinTitanBattle, winBattle}});
+                                 {PlayerAction::WinTitanBattle, Mission::TopOne}});
 }
 
 void RecordTitanPackage(int packageId) {
     Save::Titan.BuyExchange(packageId);
     On::TitanBuyExchangeSuccess.Post(packageId);
     On::TitanChangeMedal.Post();
+}
+
+StoredRecord GetTitanTicketRecord() {
+    return RECORD(TicketTitanCollectionSave, TicketTitan, .StorageKey = "BonusTitanTicket",
+                  .CloudName = "TitanTicketBonus");
 }
 
 EventDefinition DefineTitan() {
@@ -289,17 +319,15 @@ EventDefinition DefineTitan() {
         .GetTokenCount = [] { return Save::Titan.Medal; },
         .Packages = {.Rows = &Base::TitanExchange, .Source = "Titan Exchange", .RecordPurchase = RecordTitanPackage},
         .PeriodRecords = {RECORD(TitanSave, Titan, .StorageKey = "Titan", .CloudName = "Titan")},
-        .PersistentRecords = {RECORD(TicketTitanCollectionSave, TicketTitan, .StorageKey = "BonusTitanTicket",
-                                     .CloudName = "TitanTicketBonus")}};
+        .PersistentRecords = {GetTitanTicketRecord()}};
 }
 
 ActionCounters CreateNewHeroActionCounters() {
     using Mission = NewHeroModeMissionType;
-    constexpr Mission openBanner = Mission::OpenSChest;
     const auto addMissionProgress = &NewHeroModeSave::AddMission;
     return CreateActionCounters(Save::NewHeroMode, addMissionProgress,
                                 {{PlayerAction::OpenChest, Mission::OpenChest},
-                                 {PlayerAction::OpenBanner, openBanner},
+                                 {PlayerAction::OpenBanner, Mission::OpenSChest},
                                  {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
                                  {PlayerAction::PlayBattle, Mission::PlayBattle},
                                  {PlayerAction::PlayPvp, Mission::PlayPvp},
@@ -330,22 +358,33 @@ void ResetNewHeroPeriod() {
     Save::SBanner.ResetDrawCounts();
 }
 
+void AddNewHeroMedals(int count) { Save::NewHeroMode.IncreaseMedal(count); }
+int CountNewHeroMedals() { return newHeroProgress.Medal; }
+
+StoredRecord GetNewHeroRecord() {
+    return RECORD(NewHeroModeSave, NewHeroMode, .StorageKey = "NewHeroModeSave", .CloudName = "HeroMode");
+}
+StoredRecord GetHeroBannerRecord() {
+    return RECORD(SBannersSave, SBanner, .StorageKey = "SBanner", .CloudName = "SBanner");
+}
+StoredRecord GetNewHeroTicketRecord() {
+    return RECORD(TicketNewHeroCollectionSave, TicketNewHero, .StorageKey = "BonusNewHeroTicket",
+                  .CloudName = "NewHeroTicketBonus");
+}
+
 EventDefinition DefineNewHero() {
     return {.Id = GameEvent::NewHero,
             .GetCalendarSchedule = EventSchedule::GetNewHeroSchedule,
             .ActionCounters = CreateNewHeroActionCounters(),
             .Token = LootData(LootType::MedalHeroMode),
-            .AddToken = [](int medals) { Save::NewHeroMode.IncreaseMedal(medals); },
-            .GetTokenCount = [] { return newHeroProgress.Medal; },
+            .AddToken = AddNewHeroMedals,
+            .GetTokenCount = CountNewHeroMedals,
             .Packages = {.Rows = &Base::NewHeroModeExchange,
                          .Source = "New Hero Exchange",
                          .RecordPurchase = RecordNewHeroPackage},
             // Includes the record of the banner, because it counts the draws in the event period.
-            .PeriodRecords = {RECORD(NewHeroModeSave, NewHeroMode, .StorageKey = "NewHeroModeSave",
-                                     .CloudName = "HeroMode"),
-                              RECORD(SBannersSave, SBanner, .StorageKey = "SBanner", .CloudName = "SBanner")},
-            .PersistentRecords = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, .StorageKey = "BonusNewHeroTicket",
-                                         .CloudName = "NewHeroTicketBonus")},
+            .PeriodRecords = {GetNewHeroRecord(), GetHeroBannerRecord()},
+            .PersistentRecords = {GetNewHeroTicketRecord()},
             .GrantReachedRewards = GrantNewHeroRewards,
             .ResetPeriodData = ResetNewHeroPeriod,
             .RepairEventRecords = [] { Save::NewHeroMode.Fix(); },
@@ -365,6 +404,14 @@ void GrantBingoRewards() {
     Save::Bingo.GrantUnclaimedMilestoneRewards();
 }
 
+StoredRecord GetBingoCardRecord() { return RECORD(BingoSave, Bingo, .StorageKey = "Bingo", .CloudName = "Bingo"); }
+StoredRecord GetBingoMissionRecord() {
+    return RECORD(MissionBingoSave, MissionBingoSave, .StorageKey = "BingoMission", .CloudName = "BingoMission");
+}
+StoredRecord GetBingoPackageRecord() {
+    return RECORD(PackageBingoSave, PackageBingoSave, .StorageKey = "PackageBingo", .CloudName = "PackageBingo");
+}
+
 EventDefinition DefineBingo() {
     return {
         .Id = GameEvent::Bingo,
@@ -375,11 +422,7 @@ EventDefinition DefineBingo() {
         .AddToken = AddBingoTickets,
         .GetTokenCount = CountBingoTickets,
         .Packages = {.Rows = &Base::BingoPackageTable, .Source = "Bingo Package", .RecordPurchase = RecordBingoPackage},
-        .PeriodRecords = {RECORD(BingoSave, Bingo, .StorageKey = "Bingo", .CloudName = "Bingo"),
-                          RECORD(MissionBingoSave, MissionBingoSave, .StorageKey = "BingoMission",
-                                 .CloudName = "BingoMission"),
-                          RECORD(PackageBingoSave, PackageBingoSave, .StorageKey = "PackageBingo",
-                                 .CloudName = "PackageBingo")},
+        .PeriodRecords = {GetBingoCardRecord(), GetBingoMissionRecord(), GetBingoPackageRecord()},
         .GrantReachedRewards = GrantBingoRewards,
         .ResetPeriodData = [] { Save::Bingo.Reset(); },
         .RepairEventRecords = [] { Save::Bingo.Fix(); }};
@@ -393,6 +436,26 @@ void RecordWheelPackage(int packageId) {
 
 void GrantWheelRewards() { GrantMissionRewards(wheelMissions, Base::WheelOfFortuneMissionTable); }
 
+void AddWheelCoins(int count) { wheelOfFortune.PlusCoinWheel(count); }
+int CountWheelCoins() { return wheelOfFortune.CoinWheelOfFortune; }
+
+StoredRecord GetWheelRecord() {
+    return RECORD(WheelOfFortuneSave, WheelOfFortuneSave, .StorageKey = "WheelOfFortuneEvent",
+                  .CloudName = "WheelOfFortune");
+}
+StoredRecord GetWheelMissionRecord() {
+    return RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave, .StorageKey = "WheelOfFortuneMission",
+                  .CloudName = "WheelOfFortuneMission");
+}
+StoredRecord GetWheelPackageRecord() {
+    return RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, .StorageKey = "PackageWheel",
+                  .CloudName = "WheelOfFortunePackage");
+}
+StoredRecord GetWheelBonusCoinRecord() {
+    return RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
+                  .StorageKey = "BonusCoinWheel", .CloudName = "WheelOfFortuneBonusCoinCollection");
+}
+
 EventDefinition DefineWheel() {
     return {
         .Id = GameEvent::Wheel,
@@ -400,19 +463,13 @@ EventDefinition DefineWheel() {
                           .End = {.Name = "time_end_wheel_event", .Default = "2023-10-25 06:00"}}},
         .ActionCounters = CreateCommonActionCounters(wheelMissions, &WheelOfFortuneMissionSave::StackMission),
         .Token = LootData(WheelOfFortuneCoin),
-        .AddToken = [](int coins) { wheelOfFortune.PlusCoinWheel(coins); },
-        .GetTokenCount = [] { return wheelOfFortune.CoinWheelOfFortune; },
+        .AddToken = AddWheelCoins,
+        .GetTokenCount = CountWheelCoins,
         .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
                      .Source = "Wheel Package",
                      .RecordPurchase = RecordWheelPackage},
-        .PeriodRecords = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, .StorageKey = "WheelOfFortuneEvent",
-                                 .CloudName = "WheelOfFortune"),
-                          RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave,
-                                 .StorageKey = "WheelOfFortuneMission", .CloudName = "WheelOfFortuneMission"),
-                          RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, .StorageKey = "PackageWheel",
-                                 .CloudName = "WheelOfFortunePackage")},
-        .PersistentRecords = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
-                                     .StorageKey = "BonusCoinWheel", .CloudName = "WheelOfFortuneBonusCoinCollection")},
+        .PeriodRecords = {GetWheelRecord(), GetWheelMissionRecord(), GetWheelPackageRecord()},
+        .PersistentRecords = {GetWheelBonusCoinRecord()},
         .GrantReachedRewards = GrantWheelRewards,
         .ResetPeriodData = [] { wheelOfFortune.ResetEvent(); },
         .RepairEventRecords = [] { wheelOfFortune.Fix(); }};
@@ -428,29 +485,38 @@ bool UnlockBattlePass() {
 
 OfferSave* FindBattlePassOffer() { return FindValue(Save::Offer.Dictionary, OfferType::BattlePass); }
 
-Value WriteBattlePassPurchases() {
+Value GetBattlePassPurchaseCount() {
     const OfferSave* offer = FindBattlePassOffer();
     return offer ? MakeValue(offer->Buy) : Value();
 }
 
-void ReadBattlePassPurchases(const Value& storedPurchases) {
+void SetBattlePassPurchaseCount(const Value& storedCount) {
     OfferSave* offer = FindBattlePassOffer();
     if (!offer) return;
-    ReadValue(storedPurchases, offer->Buy);
+    ReadValue(storedCount, offer->Buy);
     SanitizeLoadedData(offer->Buy);
 }
 
+// Both dates have the same default value, so the battle pass is inactive until its dates are announced.
+Announcement GetBattlePassAnnouncement() {
+    const std::string placeholderDate = "2023-11-07 06:00";
+    return {.Start = {.Name = "Time_Start_Banner_Varuziv", .Default = placeholderDate},
+            .End = {.Name = "Time_End_Banner_Varuziv", .Default = placeholderDate}};
+}
+
+StoredRecord GetBattlePassRecord() {
+    return RECORD(BattlePassSave, BattlePassVaruziv, .StorageKey = "BattlePass", .CloudName = "BattlePass");
+}
+
 EventDefinition DefineBattlePass() {
-    const std::string dateBeforeAnnouncement = "2023-11-07 06:00";
     return {.Id = GameEvent::BattlePass,
-            .Announcement = {{.Start = {.Name = "Time_Start_Banner_Varuziv", .Default = dateBeforeAnnouncement},
-                              .End = {.Name = "Time_End_Banner_Varuziv", .Default = dateBeforeAnnouncement}}},
+            .Announcement = GetBattlePassAnnouncement(),
             .ActionCounters = {{PlayerAction::DefeatEnemy, [](int64_t kills) { battlePass.AddEnemy(int(kills)); }}},
-            .PassNameTextKey = "BattlePass/Varuziv",
+            .PassNameTextKey = BattlePassNameTextKey,
             .UnlockPremium = UnlockBattlePass,
-            .PeriodRecords = {RECORD(BattlePassSave, BattlePassVaruziv, .StorageKey = "BattlePass",
-                                     .CloudName = "BattlePass")},
-            .PartsOfOtherRecords = {{.Write = WriteBattlePassPurchases, .Read = ReadBattlePassPurchases}},
+            .PeriodRecords = {GetBattlePassRecord()},
+            .PeriodDataInOtherRecords = {{.GetContent = GetBattlePassPurchaseCount,
+                                          .ReplaceContent = SetBattlePassPurchaseCount}},
             .GrantReachedRewards = [] { GrantPassRewards(battlePass, Base::BattlePass); },
             .ResetPeriodData = [] { battlePass.Reset(); }};
 }
@@ -463,26 +529,33 @@ bool UnlockHeroPass() {
     return isNewlyUnlocked;
 }
 
-Value WriteHeroPass() { return MakeValue(GetHeroPass()); }
+Value GetHeroPassContent() { return MakeValue(GetHeroPass()); }
 
-void ReadHeroPass(const Value& storedPass) {
+void ReplaceHeroPassContent(const Value& storedPass) {
     BattlePassCharacterSave pass;
     ReadValue(storedPass, pass);
     SanitizeLoadedData(pass);
     GetHeroPass() = pass;
 }
 
+Announcement GetHeroPassAnnouncement() {
+    return {.Start = {.Name = "Time_Start_Banner_Rovaza", .Default = "2023-11-07 06:00"},
+            .End = {.Name = "Time_End_Banner_Rovaza", .Default = "2023-12-06 06:00"}};
+}
+
+StoredRecord GetHeroPassRecord() {
+    return RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
+                  .StorageKey = "BattlePassCharacter", .CloudName = "BattlePassCharacterCollection");
+}
+
 EventDefinition DefineHeroPass() {
     return {.Id = GameEvent::HeroPass,
-            .Announcement = {{.Start = {.Name = "Time_Start_Banner_Rovaza", .Default = "2023-11-07 06:00"},
-                              .End = {.Name = "Time_End_Banner_Rovaza", .Default = "2023-12-06 06:00"}}},
+            .Announcement = GetHeroPassAnnouncement(),
             .ActionCounters = {{PlayerAction::DefeatEnemy, [](int64_t kills) { GetHeroPass().AddEnemy(int(kills)); }}},
-            .PassNameTextKey = "BattlePass/Rovaza",
+            .PassNameTextKey = HeroPassNameTextKey,
             .UnlockPremium = UnlockHeroPass,
-            .PartsOfOtherRecords = {{.Write = WriteHeroPass, .Read = ReadHeroPass}},
-            .PersistentRecords = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
-                                         .StorageKey = "BattlePassCharacter",
-                                         .CloudName = "BattlePassCharacterCollection")},
+            .PeriodDataInOtherRecords = {{.GetContent = GetHeroPassContent, .ReplaceContent = ReplaceHeroPassContent}},
+            .PersistentRecords = {GetHeroPassRecord()},
             .GrantReachedRewards = [] { GrantPassRewards(GetHeroPass(), Base::BattlePassRovaza); },
             .ResetPeriodData = [] { GetHeroPass().Reset(); }};
 }
@@ -521,16 +594,16 @@ void EventDefinition::AddTokensToPlayer(int count) const {
 Value EventDefinition::SerializePeriodRecords() const {
     Value::List contents;
     for (const StoredRecord& record : PeriodRecords) contents.push_back(record.GetContent());
-    for (const RecordPart& part : PartsOfOtherRecords) contents.push_back(part.Write());
+    for (const RecordPart& part : PeriodDataInOtherRecords) contents.push_back(part.GetContent());
     return contents;
 }
 
 void EventDefinition::RestorePeriodRecords(const Value::List& contents) const {
     // Contents from an older version of the game can have fewer entries.
     const size_t recordCount = std::min(contents.size(), PeriodRecords.size());
-    const size_t partCount = std::min(contents.size() - recordCount, PartsOfOtherRecords.size());
+    const size_t partCount = std::min(contents.size() - recordCount, PeriodDataInOtherRecords.size());
     for (size_t i = 0; i < recordCount; i++) PeriodRecords[i].ReplaceContent(contents[i]);
-    for (size_t i = 0; i < partCount; i++) PartsOfOtherRecords[i].Read(contents[recordCount + i]);
+    for (size_t i = 0; i < partCount; i++) PeriodDataInOtherRecords[i].ReplaceContent(contents[recordCount + i]);
 }
 
 EventSchedule EventDefinition::GetSchedule() const {
@@ -540,7 +613,7 @@ EventSchedule EventDefinition::GetSchedule() const {
 
 const std::vector<EventDefinition>& EventDefinition::GetAll() {
     static const std::vector<EventDefinition> definitions = {
-        DefinePizzaEvent(), DefineChristmas(), DefineHalloween(), DefineDailyBoss(),  DefineTitan(),
+        DefineBattleFood(), DefineChristmas(), DefineHalloween(), DefineDailyBoss(),  DefineTitan(),
         DefineNewHero(),    DefineBingo(),     DefineWheel(),     DefineBattlePass(), DefineHeroPass()};
     return definitions;
 }

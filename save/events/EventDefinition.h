@@ -30,8 +30,8 @@ enum class PlayerAction {
 
 // A part of a record that belongs to a single event period, while the rest of the record is kept.
 struct RecordPart {
-    std::function<Value()> Write;
-    std::function<void(const Value&)> Read;  // replaces the current value by a stored one
+    std::function<Value()> GetContent;
+    std::function<void(const Value& storedContent)> ReplaceContent;
 };
 
 // The dates of an event in the remote configuration.
@@ -77,7 +77,8 @@ struct EventDefinition {
     std::function<void()> GrantUnclaimedMissionRewards = [] {};
 
     std::vector<StoredRecord> PeriodRecords;      // records that belong to a single event period
-    std::vector<RecordPart> PartsOfOtherRecords;  // parts of other records that also belong to a single event period
+    // Parts of other records that also belong to a single event period.
+    std::vector<RecordPart> PeriodDataInOtherRecords;
     std::vector<StoredRecord> PersistentRecords;  // records that are kept from one event period to the next
 
     // The following members are only used for events with periods.

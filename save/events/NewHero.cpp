@@ -29,6 +29,17 @@ bool CountPurchase(Purchases& purchases, int itemId, const char* logFormat) {
     return true;
 }
 
+// Adds missing missions. Also updates the targets of all missions, because the table can have changed.
+void UpdateMissions(std::map<NewHeroModeMissionType, NewHeroModeMissionEntitySave>& missions) {
+    for (auto& missionRow : Base::NewHeroModeMission) {
+        NewHeroModeMissionEntitySave& mission = missions[missionRow.Type];
+        std::vector<NewHeroModeMissionAchievementEntity>& targets = mission.List;
+        mission.Type = missionRow.Type;
+        targets.resize(missionRow.Targets.size());
+        for (size_t i = 0; i < targets.size(); i++) targets[i].Target = missionRow.Targets[i];
+    }
+}
+
 void ResetPurchases(Purchases& purchases) {
     for (NewHeroModeShopEntitySave& purchase : purchases) purchase.Bought = 0;
 }
@@ -79,13 +90,7 @@ NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int packageId)
 NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int itemId) { return FindEntry(Shop.ShopBought, itemId); }
 
 void NewHeroModeEntitySave::Fix() {
-    for (auto& tableRow : Base::NewHeroModeMission) {
-        NewHeroModeMissionEntitySave& mission = Mission.Dictionary[tableRow.Type];
-        mission.Type = tableRow.Type;
-        // Use the targets of the current table, because the stored ones can be outdated.
-        mission.List.resize(tableRow.Targets.size());
-        for (size_t i = 0; i < tableRow.Targets.size(); i++) mission.List[i].Target = tableRow.Targets[i];
-    }
+    UpdateMissions(Mission.Dictionary);
     AddMissingPurchases(Exchange.List, Base::NewHeroModeExchange);
     AddMissingPurchases(Shop.ShopBought, Base::NewHeroModeShop);
 }

@@ -34,6 +34,7 @@ void BattleFoodSave::PlusHeart() {
 
 void BattleFoodSave::ResetPass() {
     constexpr int noStep = -1;
+    Pizza = 0;
     CanGet = noStep;
     ReceivedFree = noStep;
     ReceivedPremium = noStep;
@@ -43,7 +44,6 @@ void BattleFoodSave::ResetPass() {
 
 void BattleFoodSave::Reset() {
     ResetPass();
-    Pizza = 0;
     NewPizzaAmount = 0;
     Heart = Constant::MaxHeart;
     RestartMissions(Missions);

@@ -9,7 +9,7 @@ namespace {
 constexpr int BattleLost = 0;
 constexpr int BattleWon = 1;
 
-// Returns a number of points with which the player soon reaches the next star.
+// Returns a random number of points that lies 80 to 90 % of the way from the current star to the next one.
 int DrawPointsCloseToNextStar(const TournamentSave::RequiredPoints& starPoints) {
     constexpr float minProgress = 0.8f;
     constexpr float maxProgress = 0.9f;

@@ -22,8 +22,8 @@ struct WheelOfFortuneItemSave {
         Change = weight;
     }
     void ResetLimit(int winLimit) { Limit = winLimit; }
-    // Counts a spin that has won none of the prizes with a growing weight. After a certain number of such spins,
-    // increases the weight of this prize.
+    // Counts a spin that has not won this prize. After a certain number of such spins, increases the weight of the
+    // prize. `tableRow` describes the prize.
     void CountMiss(const WheelOfFortuneEntity& tableRow);
     // Adapts the weight and the limit to a changed table. Keeps how much the weight has grown since the last win, and
     // how often the prize was won.
@@ -50,8 +50,8 @@ public:
     bool IsHasTimeLimitSpecialReward() const;
     // Whether the prize at `prizeId` is unlimited or has wins left.
     bool CanWinPrize(int prizeId) const;
-    // Draws the place where the next spin ends. Returns the grand prize if it is guaranteed, or nullopt if no prize can
-    // be won.
+    // Randomly selects the prize of the next spin and returns its ID. Returns the grand prize if it is guaranteed, or
+    // nullopt if no prize can be won.
     std::optional<int> GetIndexReward() const;
     // Updates the growing weights after a spin. If the prize at `wonPrizeId` has a growing weight, resets this weight.
     // Otherwise, counts a spin without a win for all growing weights.
@@ -70,7 +70,7 @@ private:
     // Returns the current weight of a prize, or 0 if it cannot be won.
     int GetPrizeWeight(int prizeId) const;
     void ResetChangeItem(int prizeId);
-    // Updates all growing weights after a spin that has won none of these prizes.
+    // Counts a miss for all prizes with a growing weight. Called if a spin has won none of them.
     void PlusChangeOfItem();
     void AddMissingPrizes();
 };
