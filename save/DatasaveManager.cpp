@@ -172,7 +172,7 @@ void WriteChangedRecords() {
 // change it.
 void ForEachStoredTime(const std::function<void(const StoredTime& timeReference)>& function) {
     for (const StoredRecord& stored : GetAllRecords())
-        for (const StoredTime& timeReference : stored.Record.GetStoredTimes()) function(timeReference);
+        for (const StoredTime& timeReference : stored.Record.GetTimesToCorrect()) function(timeReference);
 }
 
 void ClampFutureTimes() { ForEachStoredTime(UnbiasedTime::ClampFutureTime); }

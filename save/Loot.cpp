@@ -66,20 +66,20 @@ EquipmentDataSuper GetDetailedEquipment(const LootData& equipmentReward) {
 void GrantEquipment(const LootData& equipmentReward) {
     EquipmentDataSuper equipment = GetDetailedEquipment(equipmentReward);
     DrawEquipmentIfRandom(equipment);
-    Save::Equipment.Open(equipment);
+    Save::Equipment.Add(equipment);
     MissionManager::ReportEquipmentFound();
 }
 
 void GrantHero(int heroId) {
     const HeroEntity& hero = Base::Hero[heroId];
-    Save::Skin.OpenAsNewcomer(hero.Id);
+    Save::Skin.AddHeroAsNewcomer(hero.Id);
     const bool hasUnfinishedRun = !Save::Ability.Ability.empty();
     if (!hasUnfinishedRun) Save::Skin.ReplaceUnupgradedStarterHero();
 }
 
 void GrantPet(int petId) {
     const PetEntity& pet = Base::Pet[petId];
-    Save::Pet.OpenAndSelectIfNone(pet.Id);
+    Save::Pet.AddPetAndSelectIfNone(pet.Id);
 }
 
 // Adds tokens to the event that uses them. Ignores items that exist only in a battle.

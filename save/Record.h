@@ -22,7 +22,7 @@ public:
     // Adapts the loaded values to the current tables and rules.
     virtual void Fix() {}
     // Returns the times that this record stores. DatasaveManager corrects them if the clock was wrong.
-    virtual std::vector<StoredTime> GetStoredTimes() { return {}; }
+    virtual std::vector<StoredTime> GetTimesToCorrect() { return {}; }
     // Called at the daily reset.
     virtual void NextDay() {}
     // Resets the state of a run or season.

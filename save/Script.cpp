@@ -102,8 +102,8 @@ void UnlockSelectedHeroAndPet() {
     const int heroId = Save::Hero.Skin;
     const int petId = Save::Hero.Pet;
     const bool isNewHero = Base::Hero.Find(heroId) && !Save::Skin.FindHero(heroId);
-    if (isNewHero) Save::Skin.Open(heroId);
-    if (Base::Pet.Find(petId)) Save::Pet.Open(petId);
+    if (isNewHero) Save::Skin.AddHero(heroId);
+    if (Base::Pet.Find(petId)) Save::Pet.AddPet(petId);
 }
 
 // Makes the simulated server send a setting. Otherwise, the next fetch would restore the previous value.

@@ -31,7 +31,7 @@ std::vector<Payment> TurnsSave::GetPayments() const {
     return payments;
 }
 
-std::vector<StoredTime> TurnsSave::GetStoredTimes() {
+std::vector<StoredTime> TurnsSave::GetTimesToCorrect() {
     std::vector<StoredTime> times;
     for (auto& [event, records] : Of) {
         AddPaymentTimes(times, records.Open);

@@ -48,7 +48,7 @@ public:
 
     // Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
     std::vector<Payment> GetPayments() const;
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
     // Creates a record for each event that has none. This is the case for new events, and for all events in saved games
     // of the first versions. Resets the data of such an event if the player has not played since its current period
     // began.

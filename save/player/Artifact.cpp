@@ -61,12 +61,16 @@ std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipm
     return artifactIds;
 }
 
+static RarityEquipment DrawArtifactRarity() {
+    const std::vector<float>& rarityWeights = Tuning().ListRateRollArtifact;
+    return RarityEquipment(MathExtension::RandomIndexRate(rarityWeights, GetPurchaseRandom()));
+}
+
 int ArtifactSave::ChooseArtifact() const {
-    const auto drawnRarity =
-        RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, GetPurchaseRandom()));
+    const RarityEquipment drawnRarity = DrawArtifactRarity();
     const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
-    std::vector<int> candidates;
-    if (isEpicGuaranteed) candidates = GetUpgradableArtifacts(RarityEquipment::Epic);
+    const RarityEquipment preferredRarity = isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity;
+    std::vector<int> candidates = GetUpgradableArtifacts(preferredRarity);
     if (candidates.empty()) candidates = GetUpgradableArtifacts(drawnRarity);
     if (candidates.empty()) candidates = GetUpgradableArtifacts();
     return candidates.empty() ? NoArtifact : MathExtension::Random(candidates, GetPurchaseRandom());

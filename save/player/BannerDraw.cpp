@@ -15,7 +15,7 @@ constexpr int MaxDrawsUntilEpic = 10;
 void Grant(LootData& reward) {
     auto* equipment = std::get_if<EquipmentDataSuper>(&reward.Data);
     if (equipment) {
-        equipment->IdInSave = Save::Equipment.Open(*equipment).Id;
+        equipment->IdInSave = Save::Equipment.Add(*equipment).Id;
         MissionManager::ReportEquipmentFound();
     } else {
         Utils::Loot({reward}, "Banner S");
@@ -35,16 +35,18 @@ CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
 
 std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
     CountForChestMissions(drawCount);
-    BannerDraw drawBatch(banner, Save::SBanner.GetSBanner(banner.Id));
+    BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> rewards;
-    for (int i = 0; i < drawCount; i++) {
-        LootData reward = Utils::ConvertDuplicateReward(drawBatch.OpenChest());
-        Grant(reward);
-        rewards.push_back(reward);
-        CountDrawForBannerMissions();
-    }
+    for (int i = 0; i < drawCount; i++) rewards.push_back(batch.DrawAndGrantReward());
     Save::MarkRecordsChanged();
     return rewards;
+}
+
+LootData BannerDraw::DrawAndGrantReward() {
+    LootData reward = Utils::ConvertDuplicateReward(DrawReward());
+    Grant(reward);
+    CountDrawForBannerMissions();
+    return reward;
 }
 
 int BannerDraw::GetRemainingRandomHeroCount(const SBannerSave& counters) {
@@ -61,7 +63,7 @@ int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const S
     return isHeroGuaranteedInstead ? drawsUntilEpic + 1 : drawsUntilEpic;
 }
 
-LootData BannerDraw::OpenChest() {
+LootData BannerDraw::DrawReward() {
     counters.Open();
     const LootData drawnReward = GetItemOpenChest();
     const bool isBannerHero = drawnReward == LootData(LootType::Hero, counters.idHero);
@@ -88,7 +90,7 @@ LootData BannerDraw::GetItemOpenChest() {
 }
 
 bool BannerDraw::IsRandomHeroDrawn() const {
-    const bool isDrawSuccessful = MathExtension::RandomInRange(banner.HeroRate, GetPurchaseRandom());
+    const bool isDrawSuccessful = MathExtension::RollChance(banner.HeroRate, GetPurchaseRandom());
     return isDrawSuccessful && GetRemainingRandomHeroCount(counters) > 0 && !ClaimHero;
 }
 
@@ -99,7 +101,7 @@ LootData BannerDraw::CreateHeroReward(int heroId) {
 }
 
 int BannerDraw::DrawRandomHero() const {
-    const bool isBannerHero = MathExtension::RandomInRange(banner.SHeroRate, GetPurchaseRandom());
+    const bool isBannerHero = MathExtension::RollChance(banner.SHeroRate, GetPurchaseRandom());
     if (isBannerHero) return counters.idHero;
     std::vector<int> otherHeroes = Save::RemoteConfig.HeroNotInBannerS();
     std::erase(otherHeroes, counters.idHero);
@@ -123,15 +125,20 @@ LootData BannerDraw::DrawEquipment(RarityEquipment rarity, bool isOnlyOnBanner) 
     return equipment;
 }
 
-// Draws a rarity by the weights of the banner. An epic or better rarity also has to win a second draw, whose chance
-// grows with each loss. After a loss, the rarity is drawn again without Epic.
+// Randomly decides whether the player keeps a drawn epic piece. The chance grows with each failed roll.
+bool BannerDraw::RollEpicConfirmation() {
+    int& failedRolls = counters.LastCountRandomOpen;
+    return RollGrowingChance(Base::RandomCollection, failedRolls);
+}
+
+// Draws a rarity by the weights of the banner. An epic or better rarity has to be confirmed by a second roll. If this
+// roll fails, the rarity is drawn again without Epic. Better rarities stay possible, but need a confirmation again.
 RarityEquipment BannerDraw::DrawRarity() {
-    int& lostEpicDraws = counters.LastCountRandomOpen;
     std::vector<float> weights = banner.Rarity.GetValues();
     auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
     while (rarity >= RarityEquipment::Epic) {
-        const bool hasWonEpic = RollGrowingChance(Base::RandomCollection, lostEpicDraws);
-        if (hasWonEpic) return rarity;
+        const bool isConfirmed = RollEpicConfirmation();
+        if (isConfirmed) return rarity;
         weights[size_t(RarityEquipment::Epic)] = 0;
         rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
     }

@@ -21,9 +21,10 @@ public:
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : banner(banner), counters(counters) {}
     // Draws a hero or an EquipmentDataSuper and updates the counters. Does not grant the result.
-    LootData OpenChest();
+    LootData DrawReward();
 
 private:
+    LootData DrawAndGrantReward();
     LootData GetItemOpenChest();
     // Starts a new round of draws if the current one is complete. A round limits the number of heroes drawn by chance.
     void StartNewRoundIfDue();
@@ -34,6 +35,7 @@ private:
     // Draws a piece of gear with this rarity. An epic piece can be one that only the banner contains.
     LootData GetEquipmentData(RarityEquipment rarity);
     LootData DrawEquipment(RarityEquipment rarity, bool isOnlyOnBanner) const;
+    bool RollEpicConfirmation();
     RarityEquipment DrawRarity();
 
     const SBannerEntity& banner;

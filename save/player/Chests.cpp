@@ -31,13 +31,14 @@ ChestSave& ChestsSave::Get(ChestType chestType) {
     return newChest;
 }
 
-std::vector<StoredTime> ChestsSave::GetStoredTimes() {
+std::vector<StoredTime> ChestsSave::GetTimesToCorrect() {
     std::vector<StoredTime> times;
     for (auto& [type, chest] : Dictionary) {
         const ChestEntity* tableRow = Base::Chest.Find(type);
         if (!tableRow) continue;
+        DateTime& nextFreeOpening = chest.LastOpenTime;
         const TimeSpan freeInterval = TimeSpan::FromSeconds(double(tableRow->TimeFree));
-        times.push_back({.Time = chest.LastOpenTime, .Type = StoredTime::GiftTime, .Duration = freeInterval});
+        times.push_back({.Time = nextFreeOpening, .Type = StoredTime::GiftTime, .Duration = freeInterval});
     }
     return times;
 }
@@ -76,7 +77,7 @@ EquipmentData DrawChestContent(const ChestEntity& chances) {
     return {.Id = Tuning().IdOpenChest, .Rarity = Tuning().RarityOpenChest};
 }
 
-// Returns the chest that replaces the tenth one, or the same type if there is no better chest.
+// Returns the better chest that replaces every tenth chest of a type. Returns `type` if there is no better one.
 ChestType GetSpecialChest(ChestType type) {
     auto* specialType = FindValue(Constant::ChestSpecial, type);
     return specialType ? *specialType : type;
@@ -94,7 +95,7 @@ EquipmentSave& ChestsSave::OpenChest(ChestType type) {
     openedChest.Open();
     const bool isSpecial = openedChest.Count >= openingsUntilSpecialChest;
     const ChestType contentType = isSpecial ? GetSpecialChest(type) : type;
-    EquipmentSave& newEquipment = Save::Equipment.Open(DrawChestContent(Base::Chest[contentType]));
+    EquipmentSave& newEquipment = Save::Equipment.Add(DrawChestContent(Base::Chest[contentType]));
     const bool isEpic = newEquipment.Rarity >= RarityEquipment::Epic;
     if (isSpecial || isEpic) openedChest.ResetChest();
     ReportOpening(type);
@@ -156,15 +157,22 @@ SBannerSave& SBannersSave::GetSBanner(int heroId) {
     return Banner;
 }
 
+bool SBannerSave::WasOpenAfter(DateTime time) const {
+    const bool wasEverOpen = Type != ChestType::None;
+    const DateTime bannerEnd = LastOpenTime;
+    return wasEverOpen && bannerEnd > time;
+}
+
 std::optional<int> SBannersSave::FindMostDrawnHero(DateTime periodStart) const {
-    std::vector<SBannerSave> banners = Others;
-    banners.push_back(Banner);
-    std::erase_if(banners, [periodStart](const SBannerSave& banner) {
-        const bool wasSeenInPeriod = banner.Type != ChestType::None && banner.LastOpenTime > periodStart;
-        return !wasSeenInPeriod || !Base::Hero.Find(banner.idHero);
-    });
-    if (banners.empty()) return {};
-    return std::ranges::max_element(banners, {}, &SBannerSave::Draws)->idHero;
+    std::vector<SBannerSave> allBanners = Others;
+    allBanners.push_back(Banner);
+    const SBannerSave* mostDrawnBanner = nullptr;
+    for (const SBannerSave& banner : allBanners) {
+        const bool isHeroKnown = Base::Hero.Find(banner.idHero) != nullptr;
+        if (!isHeroKnown || !banner.WasOpenAfter(periodStart)) continue;
+        if (!mostDrawnBanner || banner.Draws > mostDrawnBanner->Draws) mostDrawnBanner = &banner;
+    }
+    return mostDrawnBanner ? std::optional(mostDrawnBanner->idHero) : std::nullopt;
 }
 
 void SBannersSave::ResetDrawCounts() {
@@ -185,7 +193,7 @@ constexpr int OpeningsBeforeHero = 50;
 
 // Adds a piece to the player's gear. Returns a description that contains the ID of the new piece.
 EquipmentDataSuper GrantEquipment(const EquipmentData& equipment) {
-    const EquipmentSave& newPiece = Save::Equipment.Open(equipment);
+    const EquipmentSave& newPiece = Save::Equipment.Add(equipment);
     EquipmentDataSuper ownedPiece{{.Id = newPiece.Index, .Rarity = newPiece.Rarity}};
     ownedPiece.IdInSave = newPiece.Id;
     return ownedPiece;
@@ -200,13 +208,25 @@ LootData GrantReward(const LootData& reward) {
 
 // Draws a hero. `newHeroChance` is the probability of a hero that the player does not own yet.
 int DrawNewOrOwnedHero(const std::vector<int>& heroes, float newHeroChance) {
-    const bool shouldBeNew = MathExtension::RandomInRange(newHeroChance, GetPurchaseRandom());
+    const bool shouldBeNew = MathExtension::RollChance(newHeroChance, GetPurchaseRandom());
     std::vector<int> candidates;
     for (int heroId : heroes) {
         const bool isNew = !Save::Skin.FindHero(heroId);
         if (isNew == shouldBeNew) candidates.push_back(heroId);
     }
     return MathExtension::Random(candidates.empty() ? heroes : candidates, GetPurchaseRandom());
+}
+
+// Returns all heroes: first the banner's hero, then new heroes, then owned heroes. Do not change this order, because it
+// determines the results of random draws.
+std::vector<int> GetHeroesNewFirst() {
+    std::vector<int> heroes = {Save::RemoteConfig.HeroBannerS()};
+    for (const HeroEntity& hero : Base::Hero) {
+        const bool isOwned = Save::Skin.FindHero(hero.Id) != nullptr;
+        if (!isOwned) AddIfMissing(heroes, hero.Id);
+    }
+    for (int ownedHero : Save::Skin.GetOwnedHeroIds()) AddIfMissing(heroes, ownedHero);
+    return heroes;
 }
 
 TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
@@ -222,7 +242,7 @@ int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return OpeningsBefor
 
 LootData HeroChestSave::DrawReward() const {
     const HeroChestEntity& heroChances = Base::GetHeroChestOdds(Count);
-    const bool isHero = MathExtension::RandomInRange(heroChances.HeroRarity, GetPurchaseRandom());
+    const bool isHero = MathExtension::RollChance(heroChances.HeroRarity, GetPurchaseRandom());
     if (isHero) return {LootType::Hero, DrawHero(heroChances)};
     EquipmentData equipment = DrawEquipment(Base::Chest[ChestType::HeroChest]);
     const bool isEpicGuaranteed = GetOpeningsUntilGuaranteedEpic() == 1;
@@ -231,29 +251,22 @@ LootData HeroChestSave::DrawReward() const {
 }
 
 std::vector<int> HeroChestSave::GetObtainableHeroes() {
-    std::vector<int> neededHeroes;
-    auto addIfNeeded = [&neededHeroes](int heroId) {
-        const bool hasAllCopies = Utils::IsDuplicateReward({LootType::Hero, heroId});
-        if (!hasAllCopies) AddIfMissing(neededHeroes, heroId);
-    };
-    const int bannerHero = Save::RemoteConfig.HeroBannerS();
-    addIfNeeded(bannerHero);
-    for (const HeroEntity& hero : Base::Hero)
-        if (!Save::Skin.FindHero(hero.Id)) addIfNeeded(hero.Id);
-    for (int heroId : Save::Skin.GetOwnedHeroIds()) addIfNeeded(heroId);
-    return neededHeroes;
+    auto hasAllCopies = [](int heroId) { return Utils::IsDuplicateReward({LootType::Hero, heroId}); };
+    std::vector<int> heroes = GetHeroesNewFirst();
+    std::erase_if(heroes, hasAllCopies);
+    return heroes;
 }
 
 int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
     const int bannerHero = Save::RemoteConfig.HeroBannerS();
-    const std::vector<int> neededHeroes = GetObtainableHeroes();
-    // If the player needs no more heroes, return any hero. The caller then grants a key instead.
-    if (neededHeroes.empty()) return bannerHero;
     const float bannerHeroChance = chances.HeroBannerRarity;
-    const bool drawsBannerHero = MathExtension::RandomInRange(bannerHeroChance, GetPurchaseRandom());
-    if (drawsBannerHero && Contains(neededHeroes, bannerHero)) return bannerHero;
     const float newHeroChance = chances.NotOwnHeroRarity;
-    return DrawNewOrOwnedHero(neededHeroes, newHeroChance);
+    const std::vector<int> obtainableHeroes = GetObtainableHeroes();
+    // If the player has all copies of all heroes, return any hero. The caller then grants a key instead.
+    if (obtainableHeroes.empty()) return bannerHero;
+    const bool isBannerHeroDrawn = MathExtension::RollChance(bannerHeroChance, GetPurchaseRandom());
+    if (isBannerHeroDrawn && Contains(obtainableHeroes, bannerHero)) return bannerHero;
+    return DrawNewOrOwnedHero(obtainableHeroes, newHeroChance);
 }
 
 std::vector<LootData> HeroChestSave::Open(int chestCount) {
@@ -267,7 +280,7 @@ std::vector<LootData> HeroChestSave::Open(int chestCount) {
     return rewards;
 }
 
-std::vector<StoredTime> HeroChestSave::GetStoredTimes() {
+std::vector<StoredTime> HeroChestSave::GetTimesToCorrect() {
     return {{LastOpenTime, StoredTime::PeriodTime, GetRoundDuration()}};
 }
 

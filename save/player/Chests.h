@@ -41,15 +41,15 @@ public:
     void UseFreeOpening(ChestType type);
     // Opens a chest and grants its content. The caller deducts the price.
     EquipmentSave& OpenChest(ChestType type);
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
 };
 
 // The player's draws on the banner of a hero, and the counters for guaranteed results.
 class SBannerSave : public ChestSave {
 public:
     int idHero = 0;
-    // Number of times that the player has just missed an epic piece, see BannerDraw::DrawRarity(). Each miss increases
-    // the chance of the next epic piece.
+    // Number of epic pieces in a row that the player has drawn but not received, because the second roll failed, see
+    // BannerDraw::DrawRarity(). Each failed roll increases the chance of the next one.
     int LastCountRandomOpen = 0;
     // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
     // the chance of such a special piece.
@@ -63,6 +63,8 @@ public:
 
     // Sets `LastOpenTime` to the end of the hero's time on the banner.
     void SetLastOpenTime();
+    // Whether the player has seen this hero on the banner, and the banner ended after `time` or is still open.
+    bool WasOpenAfter(DateTime time) const;
     void Open() {
         Count++;
         CountSpecial++;
@@ -118,10 +120,10 @@ public:
     // Returns the heroes that the chest can contain: first the banner's hero, then new heroes, then owned heroes that
     // need more copies.
     static std::vector<int> GetObtainableHeroes();
-    // The openings towards a guaranteed hero are counted in rounds, which last several days. Starts a new round if the
-    // last one has ended. Returns the end of the current round.
+    // The number of openings counts towards a guaranteed hero until the round ends, which takes several days. Starts a
+    // new round if the last one has ended. Returns the end of the current round.
     DateTime UpdateRoundEndTime();
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
 
 private:
     LootData DrawReward() const;

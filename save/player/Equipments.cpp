@@ -161,17 +161,17 @@ EquipmentSave& EquipmentsSave::Open(int tableRowId, RarityEquipment rarity, int 
     return newEquipment;
 }
 
-EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isFromBanner) {
-    const int newId = lastId;
-    const int bonusCount = Base::Rarity[rarity].Amount;
-    EquipmentSave newEquipment{.Id = newId, .Index = tableRowId, .Rarity = rarity, .Super = isFromBanner};
+EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper) {
+    int& nextId = lastId;
+    const int bonusStatCount = Base::Rarity[rarity].Amount;
+    EquipmentSave newEquipment{.Id = nextId, .Index = tableRowId, .Rarity = rarity, .Super = isSuper};
     newEquipment.Level = std::min(level, newEquipment.MaxLevel());
-    newEquipment.Bonus = DrawBonusStats(Base::Equipment[tableRowId], bonusCount);
+    newEquipment.Bonus = DrawBonusStats(Base::Equipment[tableRowId], bonusStatCount);
     newEquipment.UpdatePower();
-    Dictionary[newId] = newEquipment;
-    lastId = newId + 1;
+    Dictionary[newEquipment.Id] = newEquipment;
+    nextId++;
     MissionManager::ReportEquipmentObtained(rarity);
-    return Dictionary[newId];
+    return Dictionary[newEquipment.Id];
 }
 
 EquipmentSave* EquipmentsSave::FindEquipment(int equipmentId) { return FindValue(Dictionary, equipmentId); }

@@ -60,9 +60,10 @@ struct EquipmentSave {
 
     // Returns the main stat, which depends on level and rarity.
     StatData GetMainStat() const;
-    // Return the table row and the stat of a bonus. `bonusIndex` is the index of the bonus. Return nullptr or nullopt
-    // if the table does not contain it.
+    // Returns the table row of a bonus stat, or nullptr if the table does not contain this stat. `bonusIndex` is an
+    // index into `Bonus`.
     const StatEntity* FindBonusStatRow(int bonusIndex) const;
+    // Returns a bonus stat, or nullopt if the table does not contain it.
     std::optional<StatData> GetBonusStat(int bonusIndex) const;
     // Sets the bonus with index `bonusIndex`. Does nothing if the table does not allow this stat.
     void SetBonusStat(int bonusIndex, const StatData& stat);
@@ -77,18 +78,18 @@ public:
 
     // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats.
     EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
-    EquipmentSave& Open(const EquipmentData& equipment) {
+    EquipmentSave& Add(const EquipmentData& equipment) {
         return Open(equipment.Id, equipment.Rarity, equipment.Level);
     }
-    EquipmentSave& Open(const EquipmentDataSuper& equipment) {
+    EquipmentSave& Add(const EquipmentDataSuper& equipment) {
         return Open(equipment.Id, equipment.Rarity, equipment.Level, equipment.IsSuper);
     }
     // Creates a piece without saving it or posting On::OpenEquip. The caller does both, once for all new pieces.
-    EquipmentSave& CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isFromBanner);
+    EquipmentSave& CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper);
     // Returns the piece with this ID, or nullptr if it does not exist.
     EquipmentSave* FindEquipment(int equipmentId);
     int GetLastIdInSave() const { return lastId; }
-    // Updates the power of all pieces.
+    // Updates the power of all pieces of gear that the player owns.
     void UpdatePower();
     void Calculator() { UpdatePower(); }
     void Fix() override;

@@ -45,7 +45,8 @@ void FinishFusions(int fusedPieceCount = 1) {
 // Returns the IDs of the pieces, sorted by level, highest first. The first piece passes its level and its ability bonus
 // on to the fused piece.
 Fusion::FusionGroup GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces) {
-    // If all levels are equal, the second piece comes first.
+    // Move the first piece to the end, so that it comes last among pieces of the same level. Earlier versions of the
+    // game used the same order.
     std::ranges::rotate(pieces, pieces.begin() + 1);
     std::ranges::stable_sort(pieces, std::greater(), &EquipmentSave::Level);
     Fusion::FusionGroup equipmentIds;

@@ -99,7 +99,7 @@ uint64_t GeneralSave::AdsReward() {
     return NumAdsReward;
 }
 
-std::vector<StoredTime> GeneralSave::GetStoredTimes() {
+std::vector<StoredTime> GeneralSave::GetTimesToCorrect() {
     return {{LastTimePlay},          {LastTimePlayBonus},   {LastTimeOut},          {LastTimeOpenApp},
             {LastTimeOfflineReward}, {LastTimeWatchReward}, {LastTimeGetIdleReward}};
 }
@@ -108,7 +108,7 @@ void GeneralSave::Fix() {
     if (Progress.empty()) RestoreIdsFromBackup();
     if (Progress.empty()) CreateSavedGameIds();
     SaveProgressId();
-    for (const StoredTime& stored : GetStoredTimes()) {
+    for (const StoredTime& stored : GetTimesToCorrect()) {
         const bool isMissing = stored.Time == DateTime();
         if (isMissing) stored.Time = UtcNow();
     }

@@ -94,7 +94,7 @@ public:
     uint64_t UpPet() { return ++upPet; }
     uint64_t StartBattleFood() { return ++startBattleFood; }
 
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
     void Fix() override;
     void NextDay() override { SetLastTimeOut(); }
 

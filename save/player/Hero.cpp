@@ -81,14 +81,24 @@ void HeroSave::SetPet(int petId) {
     On::SetPet.Post(petId);
 }
 
+namespace {
+// The player sees levels that start at 1, but the records store levels that start at 0.
+int GetDisplayedHeroLevel(int heroId) {
+    const SkinSave* ownedHero = Save::Skin.FindHero(heroId);
+    return ownedHero ? ownedHero->Level + 1 : 0;
+}
+int GetDisplayedPetLevel(int petId) {
+    const PetSave* ownedPet = Save::Pet.FindPet(petId);
+    return ownedPet ? ownedPet->Level + 1 : 0;
+}
+}  // namespace
+
 void HeroSave::UpdatePower() {
-    const PetSave* pet = Save::Pet.FindPet(Pet);
-    const SkinSave* hero = Save::Skin.FindHero(Skin);
-    const HeroEntity* heroRow = Base::Hero.Find(Skin);
-    // Levels are stored from 0, but count from 1.
-    const int petLevel = pet ? pet->Level + 1 : 0;
-    const int heroLevel = hero ? hero->Level + 1 : 0;
-    const float levelPower = Constant::CofLevelHero * float(petLevel + heroLevel);
+    const int selectedHero = Skin;
+    const int selectedPet = Pet;
+    const HeroEntity* heroRow = Base::Hero.Find(selectedHero);
+    const int levelSum = GetDisplayedHeroLevel(selectedHero) + GetDisplayedPetLevel(selectedPet);
+    const float levelPower = Constant::CofLevelHero * float(levelSum);
     const float basePower = float(heroRow ? heroRow->Power : 0);
     Power = uint64_t(std::nearbyint(levelPower + basePower));
     for (auto& [slot, equipmentId] : Equipments)
@@ -107,14 +117,23 @@ bool CanWear(EquipmentType slot, int equipmentId) {
     return equipment && equipment->FindTableRow() && equipment->Type() == slot;
 }
 
-// Synchronizes the equipment slots with the `Equiped` flags of the pieces, because either record may have been lost.
-void SynchronizeSlots(std::map<EquipmentType, int>& wornIds) {
+void EmptyInvalidSlots(std::map<EquipmentType, int>& wornIds) {
     std::erase_if(wornIds, [](const auto& entry) {
         const auto& [slot, equipmentId] = entry;
         return !CanWear(slot, equipmentId);
     });
-    for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary)
-        if (equipment.Equiped && equipment.FindTableRow()) wornIds.try_emplace(equipment.Type(), equipmentId);
+}
+
+// Fills empty slots with the pieces that are marked as worn.
+void FillEmptySlots(std::map<EquipmentType, int>& wornIds) {
+    for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary) {
+        const bool isMarkedAsWorn = equipment.Equiped && equipment.FindTableRow();
+        if (isMarkedAsWorn) wornIds.try_emplace(equipment.Type(), equipmentId);
+    }
+}
+
+// Marks exactly the pieces in the slots as worn.
+void MarkWornEquipment(const std::map<EquipmentType, int>& wornIds) {
     for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary) {
         const int* wornId = FindValue(wornIds, equipment.Type());
         equipment.SetEquip(wornId && *wornId == equipmentId);
@@ -122,17 +141,29 @@ void SynchronizeSlots(std::map<EquipmentType, int>& wornIds) {
 }
 }  // namespace
 
-void HeroSave::Fix() {
-    const int previousHero = Skin;
-    const int previousPet = Pet;
-    const std::map<EquipmentType, int> previousEquipment = Equipments;
-    const bool isHeroAvailable = Save::Skin.FindHero(previousHero) && Base::Hero.Find(previousHero);
-    const bool isPetAvailable = Save::Pet.FindPet(previousPet) && Base::Pet.Find(previousPet);
-    if (!isHeroAvailable) Skin = 0;
+// If the selected hero or pet does not exist, selects the first hero or no pet.
+void HeroSave::RepairHeroAndPet() {
+    constexpr int firstHero = 0;
+    const bool isHeroAvailable = Save::Skin.FindHero(Skin) && Base::Hero.Find(Skin);
+    const bool isPetAvailable = Save::Pet.FindPet(Pet) && Base::Pet.Find(Pet);
+    if (!isHeroAvailable) Skin = firstHero;
     if (!isPetAvailable) Pet = NoPet;
-    SynchronizeSlots(Equipments);
-    const bool isUnchanged = Skin == previousHero && Pet == previousPet && Equipments == previousEquipment;
+}
+
+// The worn equipment is stored in this record and in the record of the player's equipment. Either one can have been
+// lost, so each one is repaired from the other.
+void HeroSave::RepairEquipmentSlots() {
+    EmptyInvalidSlots(Equipments);
+    FillEmptySlots(Equipments);
+    MarkWornEquipment(Equipments);
+}
+
+void HeroSave::Fix() {
+    const HeroSave previous = *this;
+    RepairHeroAndPet();
+    RepairEquipmentSlots();
+    const bool isUnchanged = Skin == previous.Skin && Pet == previous.Pet && Equipments == previous.Equipments;
     if (isUnchanged) return;
     UpdatePower();
-    BaseDataSave::Save();
+    Save();
 }

@@ -26,8 +26,9 @@ public:
     void Equip(EquipmentType slot, int equipmentId);
     // Returns the strongest piece for each slot in which the player owns a better piece than the worn one.
     std::map<EquipmentType, int> FindBetterEquipment() const;
-    // Whether the player should reset the level of a worn piece, which returns the price of its upgrades, and upgrade a
-    // rarer piece instead. This is the case if the rarer piece is stronger than the worn piece without its levels.
+    // Whether the player should reset a worn piece to level 0 and wear a rarer piece instead. The reset returns the
+    // price of the upgrades, which the player can spend on the rarer piece. Returns true if the player owns a rarer
+    // piece that is already stronger than the worn piece at level 0.
     bool HasBetterEquipmentAfterLevelReset() const;
     void UnEquip(EquipmentType slot);
     // Returns the worn piece in this slot, or nullptr if the slot is empty.
@@ -49,6 +50,8 @@ public:
     bool RequiresExplicitSave() const override { return true; }
 
 private:
+    void RepairHeroAndPet();
+    void RepairEquipmentSlots();
     // Returns the strongest piece for each slot among the pieces that the hero does not wear.
     std::map<EquipmentType, int> FindStrongestUnwornEquipment() const;
 };

@@ -78,7 +78,7 @@ void OffersSave::RecordPurchase(OfferType type) {
     if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += supremePurchasesPerVip;
 }
 
-std::vector<StoredTime> OffersSave::GetStoredTimes() {
+std::vector<StoredTime> OffersSave::GetTimesToCorrect() {
     std::vector<StoredTime> times;
     for (auto& [type, offer] : Dictionary)
         times.push_back({offer.LastOpenTime, StoredTime::PeriodTime, offer.GetSaleDuration()});

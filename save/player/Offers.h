@@ -44,7 +44,7 @@ public:
     // Counts a purchase, and unlocks the offer if necessary. Purchases of Starter and Vip also count towards the limit
     // of Supreme.
     void RecordPurchase(OfferType type);
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
     void Fix() override;
 };
 

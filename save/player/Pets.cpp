@@ -12,17 +12,26 @@ void PetSave::Old() {
     On::OldPet.Post(Id);
 }
 
-PetSave& PetsSave::Open(int petId, bool keepSelection) {
+PetSave& PetsSave::AddPet(int petId) {
     if (PetSave* ownedPet = FindPet(petId)) return *ownedPet;
     PetSave& newPet = Dictionary[petId];
     newPet.Id = petId;
     On::OpenPet.Post(petId);
-    const bool shouldSelect = !keepSelection && !Save::Hero.HasPet();
-    if (shouldSelect) {
+    return newPet;
+}
+
+PetSave& PetsSave::AddPetAndSelectIfNone(int petId) {
+    const bool isNewPet = !FindPet(petId);
+    PetSave& pet = AddPet(petId);
+    if (isNewPet && !Save::Hero.HasPet()) {
         Save::Hero.SetPet(petId);
         Save::Hero.Save();
     }
-    return newPet;
+    return pet;
+}
+
+PetSave& PetsSave::Open(int petId, bool keepSelection) {
+    return keepSelection ? AddPet(petId) : AddPetAndSelectIfNone(petId);
 }
 
 PetSave* PetsSave::FindPet(int petId) { return FindValue(Dictionary, petId); }

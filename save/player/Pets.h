@@ -22,10 +22,12 @@ public:
     std::map<int, PetSave> Dictionary;
     FIELDS(Dictionary)
 
-    // Adds a pet to the player's collection, unless the player already owns it. If `keepSelection` is false and no pet
-    // is selected, the new pet is selected.
-    PetSave& Open(int petId, bool keepSelection = true);
-    PetSave& OpenAndSelectIfNone(int petId) { return Open(petId, false); }
+    // Adds a pet to the player's collection, unless the player already owns it.
+    PetSave& AddPet(int petId);
+    // Like AddPet(), but also selects a new pet if the player has not selected any pet.
+    PetSave& AddPetAndSelectIfNone(int petId);
+    // Calls AddPet() or AddPetAndSelectIfNone().
+    PetSave& Open(int petId, bool keepSelection);
     // Returns the pet with this ID, or nullptr if the player does not own it.
     PetSave* FindPet(int petId);
     // Returns the IDs of all owned pets, except for pets that this version of the game does not know.

@@ -55,26 +55,38 @@ void SkinSave::Fix() {
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }
 
-SkinSave& SkinsSave::Open(int heroId, bool keepSelection) {
-    const bool isNewHero = !FindHero(heroId);
+static void SelectHero(int heroId) {
+    Save::Hero.SetSkin(heroId);
+    Save::Hero.Save();
+}
+
+SkinSave& SkinsSave::AddHero(int heroId) {
     SkinSave& ownedHero = Dictionary[heroId];
     ownedHero.Id = heroId;
     ownedHero.Open();
     MissionManager::UpdateHeroCollectionMissions();
-    if (isNewHero && !keepSelection) Newcomer = heroId;
     On::OpenSkin.Post(heroId);
     return ownedHero;
 }
 
+SkinSave& SkinsSave::AddHeroAsNewcomer(int heroId) {
+    const bool isNewHero = !FindHero(heroId);
+    if (isNewHero) Newcomer = heroId;
+    return AddHero(heroId);
+}
+
+SkinSave& SkinsSave::Open(int heroId, bool keepSelection) {
+    return keepSelection ? AddHero(heroId) : AddHeroAsNewcomer(heroId);
+}
+
 void SkinsSave::ReplaceUnupgradedStarterHero() {
-    if (Newcomer == NoNewcomer) return;
-    const int newHeroId = Newcomer;
+    const int newHero = Newcomer;
+    if (newHero == NoNewcomer) return;
     Newcomer = NoNewcomer;
-    constexpr int starterHeroId = 0;
-    const bool usesUnupgradedStarter = Save::Hero.Skin == starterHeroId && Dictionary[starterHeroId].Level == 0;
-    if (!usesUnupgradedStarter) return;
-    Save::Hero.SetSkin(newHeroId);
-    Save::Hero.Save();
+    constexpr int starterHero = 0;
+    const int selectedHero = Save::Hero.Skin;
+    const bool canReplace = selectedHero == starterHero && Dictionary[starterHero].Level == 0;
+    if (canReplace) SelectHero(newHero);
 }
 
 SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Dictionary, heroId); }

@@ -57,10 +57,12 @@ public:
     int Newcomer = NoNewcomer;
     FIELDS(Dictionary, Newcomer)
 
-    // Adds a hero to the player's collection, or a copy if the player already owns the hero. If `keepSelection` is
-    // false, ReplaceUnupgradedStarterHero() can select the new hero later.
-    SkinSave& Open(int heroId, bool keepSelection = true);
-    SkinSave& OpenAsNewcomer(int heroId) { return Open(heroId, false); }
+    // Adds a hero to the player's collection, or a copy if the player already owns the hero.
+    SkinSave& AddHero(int heroId);
+    // Like AddHero(), but ReplaceUnupgradedStarterHero() can select a new hero later.
+    SkinSave& AddHeroAsNewcomer(int heroId);
+    // Calls AddHero() or AddHeroAsNewcomer().
+    SkinSave& Open(int heroId, bool keepSelection);
     // If the player still uses the first hero of the game without upgrades, selects the new hero that they have
     // received last. Must not be called during a run.
     void ReplaceUnupgradedStarterHero();

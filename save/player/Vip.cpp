@@ -89,7 +89,7 @@ void VipMemberSave::ClaimSuccess() {
     Save::MarkRecordsChanged();
 }
 
-std::vector<StoredTime> VipMemberSave::GetStoredTimes() {
+std::vector<StoredTime> VipMemberSave::GetTimesToCorrect() {
     std::vector<StoredTime> times{{LastDailyRewardTime}};
     AddTimesOfTerms(times, Purchases);
     return times;
@@ -209,7 +209,7 @@ void NewVipMemberSave::GetDailyRewardPremium() {
     Save::MarkRecordsChanged();
 }
 
-std::vector<StoredTime> NewVipMemberSave::GetStoredTimes() {
+std::vector<StoredTime> NewVipMemberSave::GetTimesToCorrect() {
     std::vector<StoredTime> times{{Time_Of_Existence_Normal, StoredTime::PeriodTime, MembershipPurchase::Length},
                                   {Time_Of_Existence_Premium, StoredTime::PeriodTime, MembershipPurchase::Length}};
     AddTimesOfTerms(times, Normal);

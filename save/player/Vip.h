@@ -52,7 +52,7 @@ public:
     // Adds a purchase and its daily rewards. Returns false if the list already contains the purchase.
     bool AddPurchase(const MembershipPurchase& purchase);
     void ClaimSuccess();
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
     void Fix() override;
 
 private:
@@ -100,7 +100,7 @@ public:
     bool CanClaimPremiumGift() const;
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
     void Fix() override;
 };
 

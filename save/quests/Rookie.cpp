@@ -167,7 +167,7 @@ void RookieSave::NextDay() {
     Tracking(Checkin);
 }
 
-std::vector<StoredTime> RookieSave::GetStoredTimes() {
+std::vector<StoredTime> RookieSave::GetTimesToCorrect() {
     return {{openTime, StoredTime::PeriodTime}, {lastTime, StoredTime::PeriodTime, Constant::TimeRookie}};
 }
 

@@ -56,7 +56,7 @@ public:
     void Receive(const RookieMissionEntity& claimedMission, int day);
     void Reward(int milestoneId);
     void NextDay() override;
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
     void Fix() override;
 
 private:

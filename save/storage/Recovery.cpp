@@ -28,10 +28,10 @@ void RecoverCompletedZones() {
 
 // Adds the selected hero to the player's collection if it is missing.
 void RecoverSelectedHero() {
-    if (!Save::Skin.FindHero(Save::Hero.Skin)) Save::Skin.Open(Save::Hero.Skin);
+    if (!Save::Skin.FindHero(Save::Hero.Skin)) Save::Skin.AddHero(Save::Hero.Skin);
 }
 void RecoverSelectedPet() {
-    if (Save::Hero.HasPet()) Save::Pet.Open(Save::Hero.Pet);
+    if (Save::Hero.HasPet()) Save::Pet.AddPet(Save::Hero.Pet);
 }
 
 const std::map<BaseDataSave*, void (*)()> recoveryByRecord = {

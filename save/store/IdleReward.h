@@ -33,7 +33,7 @@ public:
     void SetLastTimeIdleReward();
     // Starts the accumulation once the first zone is completed.
     void UnlockIfFirstZoneCompleted();
-    std::vector<StoredTime> GetStoredTimes() override { return {{LastTimeGetIdleReward}}; }
+    std::vector<StoredTime> GetTimesToCorrect() override { return {{LastTimeGetIdleReward}}; }
     void Fix() override;
 
 protected:

@@ -63,7 +63,7 @@ std::string PiggyBankCollectionSave::FormatTimeLeft() const {
     return MathExtension::FormatDurationWithoutSeconds(Time_Start_Collect - UnbiasedTime::UtcNow());
 }
 
-std::vector<StoredTime> PiggyBankCollectionSave::GetStoredTimes() {
+std::vector<StoredTime> PiggyBankCollectionSave::GetTimesToCorrect() {
     return {{Time_Start_Collect, StoredTime::PeriodTime, GetCycleDuration()}};
 }
 

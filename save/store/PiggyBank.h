@@ -34,7 +34,7 @@ public:
     // Empties the piggy bank at the end of each cycle, and starts a new cycle. A player with a pending order still
     // receives the number of diamonds that the shop showed when they ordered.
     void CheckReset();
-    std::vector<StoredTime> GetStoredTimes() override;
+    std::vector<StoredTime> GetTimesToCorrect() override;
     void Fix() override;
 
 private:

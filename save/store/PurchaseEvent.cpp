@@ -75,7 +75,7 @@ void PurchaseEventSave::CheckReset() {
     if (!hasPeriod || UnbiasedTime::HasCertainlyPassed(Time_Start_Loop)) StartLoopTimePurchase();
 }
 
-std::vector<StoredTime> PurchaseEventSave::GetStoredTimes() {
+std::vector<StoredTime> PurchaseEventSave::GetTimesToCorrect() {
     return {{Time_Start_Loop, StoredTime::PeriodTime, GetPeriodDuration()}};
 }
 

@@ -176,7 +176,7 @@ std::optional<PurchaseProcess> HeroPurchaseProcess(const std::string& productId)
     if (!heroId) return {};
     const LootData hero(LootType::Hero, *heroId);
     if (Utils::IsDuplicateReward(hero)) return CreateDuplicatePurchase(hero);
-    auto unlockHero = [heroId] { Save::Skin.Open(*heroId); };
+    auto unlockHero = [heroId] { Save::Skin.AddHero(*heroId); };
     return PurchaseProcess{.RemovesAds = false, .OnReward = unlockHero, .ExtraRewards = {hero}};
 }
 
@@ -303,8 +303,8 @@ bool AddToCollection(const LootData& reward) {
     const int heroOrPetId = int(reward.GetIdOrAmount());
     const bool isNewHero = reward.Type == LootType::Hero && !Save::Skin.FindHero(heroOrPetId);
     const bool isNewPet = reward.Type == LootType::Pet && !Save::Pet.FindPet(heroOrPetId);
-    if (isNewHero) Save::Skin.Open(heroOrPetId);
-    if (isNewPet) Save::Pet.Open(heroOrPetId);
+    if (isNewHero) Save::Skin.AddHero(heroOrPetId);
+    if (isNewPet) Save::Pet.AddPet(heroOrPetId);
     return isNewHero || isNewPet;
 }
 

@@ -80,7 +80,7 @@ TEST_F(Banner, DrawsKeepAllGuaranteesAndMatchTheShownRates) {
         while (checker.Draws < 100'000) {
             BannerDraw batch(row, GetCounters());
             int before = checker.Heroes;
-            for (int i = 0; i < times; i++) checker.Check(batch.OpenChest(), checker.Heroes > before);
+            for (int i = 0; i < times; i++) checker.Check(batch.DrawReward(), checker.Heroes > before);
             ASSERT_FALSE(HasFailure());
         }
         double heroes = double(checker.Heroes) / checker.Draws, gear = checker.Draws - checker.Heroes;
@@ -96,12 +96,12 @@ TEST_F(Banner, GuaranteedHeroComesBeforeGuaranteedEpicPiece) {
     GetCounters().CountSpecial = row.MaxSpecialSuper + 20;
     GetCounters().Count = 9;
     EXPECT_EQ(BannerDraw::GetDrawsUntilGuaranteedEpic(row, GetCounters()), 2);
-    LootData result = BannerDraw(row, GetCounters()).OpenChest();
+    LootData result = BannerDraw(row, GetCounters()).DrawReward();
     EXPECT_EQ(result.Type, LootType::Hero);
     EXPECT_EQ(result.GetIdOrAmount(), Featured);
     EXPECT_EQ(GetCounters().CountSpecial, 0);
     EXPECT_EQ(BannerDraw::GetDrawsUntilGuaranteedEpic(row, GetCounters()), 1);
-    EXPECT_EQ(BannerDraw(row, GetCounters()).OpenChest().AsEquipment()->Rarity, Epic);
+    EXPECT_EQ(BannerDraw(row, GetCounters()).DrawReward().AsEquipment()->Rarity, Epic);
 }
 
 TEST_F(Banner, FailedEpicDrawExcludesPlainEpicPieces) {
@@ -109,7 +109,7 @@ TEST_F(Banner, FailedEpicDrawExcludesPlainEpicPieces) {
     row.Rarity = Weights({0, 0, 0, 1, 1});
     std::map<RarityEquipment, int> seen;
     for (int i = 0; i < 50; i++) {
-        seen[BannerDraw(row, GetCounters()).OpenChest().AsEquipment()->Rarity]++;
+        seen[BannerDraw(row, GetCounters()).DrawReward().AsEquipment()->Rarity]++;
         EXPECT_EQ(GetCounters().LastCountRandomOpen, 0);
     }
     EXPECT_EQ(seen[Epic] + seen[Epic1], 50);

@@ -205,7 +205,7 @@ protected:
 
     // Stores the given records, and starts the current game with them.
     void StartWithOldRecords(const Texts& records) {
-        const std::string folder = "first-versions", dates = ToJson(FindRecord("RemoteConfig")->Write());
+        const std::string folder = "first-versions", dates = ToJson(FindRecord("RemoteConfig")->GetContent());
         Preferences::Close();
         DeleteFiles();
         ASSERT_TRUE(Preferences::Open(file));

@@ -59,7 +59,7 @@ void EquipPieces(const TypicalHero& typicalHero) {
 
 SkinSave& GetOrUnlockHero(int heroId) {
     if (SkinSave* ownedHero = Save::Skin.FindHero(heroId)) return *ownedHero;
-    return Save::Skin.Open(heroId);
+    return Save::Skin.AddHero(heroId);
 }
 
 void SelectAndTrainHero(int heroId, const TypicalHero& typicalHero) {
