@@ -16,10 +16,13 @@ float GetGearStat(Stat stat) {
     return 0;
 }
 
-// Converts a stat in percent to a fraction.
-float GetGearFraction(Stat percentStat) { return GetGearStat(percentStat) / 100; }
-
-float GetArtifactPercent(ArtifactBuffType buff) { return 100 * Utils::GetArtifactBuff(buff); }
+// Return the bonuses of gear, artifacts and the selected hero's stars, in percent or as a fraction.
+float GetGearPercent(Stat stat) { return GetGearStat(stat); }
+float GetGearFraction(Stat stat) { return GetGearPercent(stat) / 100; }
+float GetArtifactFraction(ArtifactBuffType buff) { return Utils::GetArtifactBuff(buff); }
+float GetArtifactPercent(ArtifactBuffType buff) { return 100 * GetArtifactFraction(buff); }
+float GetStarFraction(StarType star) { return Utils::GetStarBonuses(Save::Hero.Skin)[star].Value; }
+float GetStarPercent(StarType star) { return 100 * GetStarFraction(star); }
 
 // Returns the hero's damage or health, including level, gear and all percentage bonuses. `levelBonus` is the increase
 // per level as a fraction.
@@ -33,11 +36,11 @@ float CalculateHeroStat(float baseValue, float levelBonus, Stat gearStat, Stat p
 // Adds up the bonuses of gear, artifact, pet, set and stars. Returns 1 if there are none.
 float AddUpBonuses(Stat percentStat, ArtifactBuffType artifact, StarType star) {
     float factor = 1 + GetGearFraction(percentStat);
-    factor += Utils::GetArtifactBuff(artifact);
+    factor += GetArtifactFraction(artifact);
     const PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
     if (pet) factor += PetUtils::GetStatMul(pet->Id, pet->Level, percentStat);
     factor += SetEquipmentUtils::GetBonusStat(percentStat);
-    factor += Utils::GetStarBonuses(Save::Hero.Skin)[star].Value;
+    factor += GetStarFraction(star);
     return factor;
 }
 
@@ -49,35 +52,39 @@ float GetFourPieceBonus(SetEquipmentType set, float bonus) {
 }  // namespace
 
 DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
-    const int selectedHeroId = Save::Hero.Skin;
-    const bool isBorrowedHero = hero.Id != selectedHeroId;
-    const float selectedHeroHealth = GetMaxHpHero();
-    const float critDamageBonus = Utils::GetArtifactBuff(ArtifactBuffType::Crit);
-    const float speedBonus = Utils::GetArtifactBuff(ArtifactBuffType::Speed) + GetGearFraction(Stat::SpeedMove);
-    std::map<StarType, StarData> starBonuses = Utils::GetStarBonuses(selectedHeroId);
+    // The player can borrow another hero for a battle. That hero has its own damage, but the health of the selected
+    // hero.
+    const bool isSelectedHero = hero.Id == Save::Hero.Skin;
+    const float healthForAnyHero = GetMaxHpHero();
+    const float speedBonus = GetArtifactFraction(ArtifactBuffType::Speed) + GetGearFraction(Stat::SpeedMove);
     HeroStats stats;
-    stats.Dmg = isBorrowedHero ? hero.Dmg : GetDamageHero();
-    stats.MaxHp = selectedHeroHealth;  // a borrowed hero is as healthy as the player's own hero
-    stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + GetArtifactPercent(ArtifactBuffType::CritChance);
-    stats.DmgCrit = hero.DmgCrit * (1 + critDamageBonus) + GetGearStat(Stat::DmgCrit);
-    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + starBonuses[StarType::MoveSpeed].Value);
+    stats.Dmg = isSelectedHero ? GetDamageHero() : hero.Dmg;
+    stats.MaxHp = healthForAnyHero;
+    stats.RateCrit = hero.RateCrit + GetGearPercent(Stat::RateCrit) + GetArtifactPercent(ArtifactBuffType::CritChance);
+    stats.DmgCrit = hero.DmgCrit * (1 + GetArtifactFraction(ArtifactBuffType::Crit)) + GetGearPercent(Stat::DmgCrit);
+    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + GetStarFraction(StarType::MoveSpeed));
     stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearFraction(Stat::SpeedRotation));
-    stats.DmgNegate = GetGearStat(Stat::DmgNegate) + 100 * starBonuses[StarType::ReduceDmg].Value;
-    stats.Luck = GetGearStat(Stat::Luck);
+    stats.DmgNegate = GetGearPercent(Stat::DmgNegate) + GetStarPercent(StarType::ReduceDmg);
+    stats.Luck = GetGearPercent(Stat::Luck);
     return stats;
 }
 
 DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
     using enum SetEquipmentType;
     const GameConfig& tuning = Tuning();
+    const float damageFactor = 1 + GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg) / 100;
+    const float healthFactor = 1 + GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP) / 100;
+    const float critDamageFactor = 1 + GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg) / 100;
+    const float addedCritDamage = GetFourPieceBonus(Captain, tuning.Captain4_IncreaseCritDmg) +
+                                  GetFourPieceBonus(Thor, tuning.Thor4_IncreaseCritDmg);
+    const float addedCritChance = GetFourPieceBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) +
+                                  GetFourPieceBonus(Bat, tuning.Bat4_IncreaseRateCrit);
     HeroStats stats = GetHeroStats(hero);
-    stats.Dmg *= 1 + GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg) / 100;
-    stats.MaxHp *= 1 + GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP) / 100;
-    stats.DmgCrit *= 1 + GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg) / 100;
-    stats.DmgCrit += GetFourPieceBonus(Captain, tuning.Captain4_IncreaseCritDmg) +
-                     GetFourPieceBonus(Thor, tuning.Thor4_IncreaseCritDmg);
-    stats.RateCrit += GetFourPieceBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) +
-                      GetFourPieceBonus(Bat, tuning.Bat4_IncreaseRateCrit);
+    stats.Dmg *= damageFactor;
+    stats.MaxHp *= healthFactor;
+    stats.DmgCrit *= critDamageFactor;
+    stats.DmgCrit += addedCritDamage;
+    stats.RateCrit += addedCritChance;
     stats.DmgNegate += GetArtifactPercent(ArtifactBuffType::ReduceTakeDamage);
     return stats;
 }
@@ -116,12 +123,14 @@ float SetEquipmentUtils::GetBonusStat(Stat stat) {
     return 0;
 }
 
-std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, int pieceCount) {
+// Returns the numbers in the description of each set bonus, by set and number of pieces. Reads them anew at each call,
+// because test scripts can change tuning values.
+static std::map<std::string, Value::List> GetNumbersInDescriptions() {
     const GameConfig& tuning = Tuning();
-    // The numbers that each description contains.
-    std::map<std::string, Value::List> bonusValues = {
+    const float totalFireDamagePercent = 100 + tuning.Iron6_FireDmgMul;
+    return {
         {"Iron_4", {tuning.Iron4_IncreaseCritDmg}},
-        {"Iron_6", {100 + tuning.Iron6_FireDmgMul}},
+        {"Iron_6", {totalFireDamagePercent}},
         {"Wukong_4", {tuning.Wukong4_IncreaseRateCrit}},
         {"Wukong_6", {tuning.Wukong6_IncreaseCritChanceAffect, tuning.Wukong6_TimeNotGetDmgAffect}},
         {"Super_4", {tuning.Super4_IncreaseDmg}},
@@ -136,8 +145,12 @@ std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, 
         {"Bat_4", {tuning.Bat4_IncreaseRateCrit}},
         {"Bat_6", {tuning.Bat6_AmountEnemyDefeat, tuning.Bat6_AmountHeal}},
     };
+}
+
+std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, int pieceCount) {
     const std::string bonusName = Format("{0}_{1}", GetEnumName(set), pieceCount);
-    return FormatText(Tr("SetEquipment/" + bonusName), bonusValues[bonusName]);
+    const std::string description = Tr("SetEquipment/" + bonusName);
+    return FormatText(description, GetNumbersInDescriptions()[bonusName]);
 }
 
 float PetUtils::GetStatMul(int petId, int petLevel, Stat stat) {

@@ -37,13 +37,16 @@ void TutorialSave::FinishLesson(Lesson lesson) {
     Save::MarkRecordsChanged();
 }
 
-void TutorialSave::Fix() {
+void TutorialSave::SkipLessonsAboutUsedFeatures() {
     const auto& equipment = Save::Equipment.Dictionary;
     const auto& heroes = Save::Skin.Dictionary;
+    const bool ownsEquipment = !equipment.empty();
     const bool wearsEquipment = std::ranges::any_of(equipment, [](auto& entry) { return entry.second.Equiped; });
     const bool hasUpgradedHero = std::ranges::any_of(heroes, [](auto& entry) { return entry.second.Star > 0; });
-    if (!equipment.empty()) AddIfMissing(Complete, int(Lesson::Chest));
-    if (wearsEquipment) AddIfMissing(Complete, int(Lesson::Equipment));
-    if (hasUpgradedHero) AddIfMissing(Complete, int(Lesson::Hero));
-    if (Save::General.IsPlayedPvp) AddIfMissing(Complete, int(Lesson::Arena));
+    const bool hasPlayedInArena = Save::General.IsPlayedPvp;
+    std::vector<int>& completedLessons = Complete;
+    if (ownsEquipment) AddIfMissing(completedLessons, int(Lesson::Chest));
+    if (wearsEquipment) AddIfMissing(completedLessons, int(Lesson::Equipment));
+    if (hasUpgradedHero) AddIfMissing(completedLessons, int(Lesson::Hero));
+    if (hasPlayedInArena) AddIfMissing(completedLessons, int(Lesson::Arena));
 }

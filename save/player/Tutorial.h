@@ -23,8 +23,8 @@ public:
     bool MarkLessonItemsGranted(Lesson lesson);
     // Marks a lesson as finished and posts CompleteTutorial. Does nothing if the lesson was already finished.
     void FinishLesson(Lesson lesson);
-    // Skips lessons about features that the player has already used.
-    void Fix() override;
+    void SkipLessonsAboutUsedFeatures();
+    void Fix() override { SkipLessonsAboutUsedFeatures(); }
 };
 
 namespace Save {

@@ -78,7 +78,7 @@ void UserSave::SubtractFreeADSTicket() {
     On::ChangeFreeADSTicket.Post();
 }
 
-uint64_t UserSave::GetPlusEnergyMonthCard() const {
+uint64_t UserSave::GetEnergyRegenerationLimit() const {
     uint64_t maxEnergy = Tuning().EnergySystem_MaxEnergyNormal;
     if (Save::NewVipMember.IsBoughtNormal) maxEnergy += Base::NewVipMember[VipMemberType::Normal].PlusMaxEnergy;
     if (Save::NewVipMember.IsBoughtPremium) maxEnergy += Base::NewVipMember[VipMemberType::Premium].PlusMaxEnergy;
@@ -87,20 +87,21 @@ uint64_t UserSave::GetPlusEnergyMonthCard() const {
 
 void UserSave::RegenerateEnergy() {
     const DateTime now = UnbiasedTime::UtcNow();
-    const DateTime intervalStart = LastCooldownEnergyTime;
+    DateTime& intervalStart = LastCooldownEnergyTime;
     const uint64_t energy = Currency[CurrencyType::Energy];
-    const uint64_t maxEnergy = GetPlusEnergyMonthCard();
+    const uint64_t energyLimit = GetEnergyRegenerationLimit();
     // The start time can be missing, or in the future because of a wrong clock.
     const bool isStartValid = intervalStart != DateTime() && intervalStart <= now;
-    if (!isStartValid || energy >= maxEnergy) {
-        SetLastTimeCooldown(now);
+    if (!isStartValid || energy >= energyLimit) {
+        intervalStart = now;
         return;
     }
     const int secondsPerEnergy = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
     const int64_t regeneratedEnergy = CountRegeneratedEnergy(now - intervalStart, secondsPerEnergy);
-    const bool isFull = energy + regeneratedEnergy >= maxEnergy;
-    SetLastTimeCooldown(isFull ? now : intervalStart.AddSeconds(double(regeneratedEnergy * secondsPerEnergy)));
-    SetCurrency(CurrencyType::Energy, std::min(energy + regeneratedEnergy, maxEnergy));
+    const uint64_t newEnergy = std::min(energy + regeneratedEnergy, energyLimit);
+    const bool isLimitReached = newEnergy == energyLimit;
+    intervalStart = isLimitReached ? now : intervalStart.AddSeconds(double(regeneratedEnergy * secondsPerEnergy));
+    SetCurrency(CurrencyType::Energy, newEnergy);
 }
 
 void UserSave::IncreaseFragment(const FragmentData& gain) {
@@ -147,13 +148,18 @@ bool UserSave::CheckUnlockZoneAbility(int requiredZone) const {
     return UnlockZone.empty() || std::ranges::max(UnlockZone) >= requiredZone;
 }
 
-void UserSave::Fix() {
-    for (CurrencyType type : GetEnumValues<CurrencyType>()) {
-        const uint64_t initialAmount = type == CurrencyType::Energy ? Tuning().EnergySystem_InitEnergy : 0;
-        Currency.try_emplace(type, initialAmount);
-    }
+// Adds the currencies and items that a saved game from an earlier version of the game does not contain.
+void UserSave::AddMissingCurrenciesAndItems() {
+    std::map<SpecialItemType, int>& specialItems = SpecItem;
+    // Without energy, the player could not start a battle.
+    Currency.try_emplace(CurrencyType::Energy, Tuning().EnergySystem_InitEnergy);
+    for (CurrencyType type : GetEnumValues<CurrencyType>()) Currency.try_emplace(type, 0);
     for (EquipmentType type : GetEnumValues<EquipmentType>()) Fragment.try_emplace(type, 0);
-    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem.try_emplace(type, InitialSpecialItems);
+    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) specialItems.try_emplace(type, InitialSpecialItems);
+}
+
+void UserSave::Fix() {
+    AddMissingCurrenciesAndItems();
     std::erase_if(CompletedZone, [](int zone) { return zone < 0 || zone >= Constant::MaxZone; });
     RegenerateEnergy();
 }

@@ -48,11 +48,11 @@ public:
     void SubtractFreeADSTicket();
 
     // Returns the limit up to which energy regenerates. Monthly cards raise this limit.
-    uint64_t GetPlusEnergyMonthCard() const;
+    uint64_t GetEnergyRegenerationLimit() const;
+    uint64_t GetPlusEnergyMonthCard() const { return GetEnergyRegenerationLimit(); }
     // Adds the energy that has regenerated since the last call.
     void RegenerateEnergy();
     void CalculateEnergyOffline() { RegenerateEnergy(); }
-    void SetLastTimeCooldown(DateTime time) { LastCooldownEnergyTime = time; }
 
     // Adds fragments. If they are random, draws a slot of gear for each fragment.
     void IncreaseFragment(const FragmentData& gain);
@@ -79,6 +79,9 @@ public:
 
     void Fix() override;
     void NextDay() override { IsShowNewHeroUI = false; }
+
+private:
+    void AddMissingCurrenciesAndItems();
 };
 
 namespace Save {

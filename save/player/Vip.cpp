@@ -40,13 +40,13 @@ TermSeries GetLastSeries(const std::vector<MembershipPurchase>& termsByStartTime
 }
 DateTime GetEndOfLastTerm(const std::vector<MembershipPurchase>& terms) { return GetLastSeries(terms).End; }
 
-// Adds a term in order of its start. Returns false if the list already contains it.
-bool AddTerm(std::vector<MembershipPurchase>& terms, const MembershipPurchase& newTerm) {
-    const bool isKnown = std::ranges::count(terms, newTerm.Transaction, &MembershipPurchase::Transaction) > 0;
+// Adds a purchase in order of its start time. Returns false if the list already contains it.
+bool AddIfNew(std::vector<MembershipPurchase>& purchases, const MembershipPurchase& purchase) {
+    const bool isKnown = std::ranges::count(purchases, purchase.Transaction, &MembershipPurchase::Transaction) > 0;
     if (isKnown) return false;
     const auto position =
-        std::ranges::upper_bound(terms, newTerm.GetStartTime(), {}, &MembershipPurchase::GetStartTime);
-    terms.insert(position, newTerm);
+        std::ranges::upper_bound(purchases, purchase.GetStartTime(), {}, &MembershipPurchase::GetStartTime);
+    purchases.insert(position, purchase);
     return true;
 }
 
@@ -69,17 +69,18 @@ void VipMemberSave::SetRemainingRewardCount(int count) {
     DailyRewardCount = RewardsPerPurchase * requiredPurchases - count;
 }
 
-// Adds one daily reward for each day by which the purchase extends the subscription.
+// Adds one daily reward for each day by which the purchase extends the subscription. The immediate reward of the
+// purchase replaces the daily reward of the first day.
+void VipMemberSave::AddDailyRewards(int addedDays, DateTime immediateRewardTime) {
+    SetRemainingRewardCount(GetRemainingRewardCount() + addedDays);
+    LastDailyRewardTime = std::max(LastDailyRewardTime, immediateRewardTime);
+}
+
 bool VipMemberSave::AddPurchase(const MembershipPurchase& purchase) {
     const int previousPaidDays = CountPaidDays(Purchases);
-    const bool isNew = AddTerm(Purchases, purchase);
+    const bool isNew = AddIfNew(Purchases, purchase);
     const int addedDays = CountPaidDays(Purchases) - previousPaidDays;
-    if (addedDays > 0) {
-        SetRemainingRewardCount(GetRemainingRewardCount() + addedDays);
-        // The immediate reward replaces the daily reward of the first day.
-        const DateTime immediateRewardTime = purchase.GetStartTime();
-        LastDailyRewardTime = std::max(LastDailyRewardTime, immediateRewardTime);
-    }
+    if (addedDays > 0) AddDailyRewards(addedDays, purchase.GetStartTime());
     return isNew;
 }
 
@@ -162,14 +163,14 @@ bool NewVipMemberSave::CanClaimPremiumGift() const {
 }
 
 bool NewVipMemberSave::BuyNormal(const MembershipPurchase& purchase) {
-    bool isNew = AddTerm(Normal, purchase);
+    const bool isNew = AddIfNew(Normal, purchase);
     Fix();
     On::OnBuyVipMember.Post();
     return isNew;
 }
 
 bool NewVipMemberSave::BuyPremium(const MembershipPurchase& purchase) {
-    bool isNew = AddTerm(Premium, purchase);
+    const bool isNew = AddIfNew(Premium, purchase);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();

@@ -56,6 +56,7 @@ public:
     void Fix() override;
 
 private:
+    void AddDailyRewards(int addedDays, DateTime immediateRewardTime);
     // Sets the number of remaining daily rewards.
     void SetRemainingRewardCount(int count);
 };
@@ -109,6 +110,6 @@ extern VipMemberSave VipMember;
 extern NewVipMemberSave NewVipMember;
 }  // namespace Save
 
-// Whether a membership has removed the ads for the player at `time` or now. An expired subscription counts until the
-// next VipMemberSave::Fix().
+// Whether the player has a membership without ads now, or had one at `time`. An expired subscription still counts until
+// VipMemberSave::Fix() removes it.
 bool WasAdFreeMemberAt(DateTime time);

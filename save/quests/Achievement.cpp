@@ -28,13 +28,19 @@ void AchievementSave::UpdateOwnedHeroCount() {
 void AchievementSave::Fix() {
     for (AchievementType type : GetEnumValues<AchievementType>()) DicDataAchievement.try_emplace(type);
     UpdateOwnedHeroCount();
-    // Achievements never lose progress, even if the player owns fewer items now.
-    auto setMinimumProgress = [this](AchievementType achievement, uint64_t minimum) {
-        uint64_t& progress = DicDataAchievement[achievement].Current;
-        progress = std::max(progress, minimum);
-    };
-    setMinimumProgress(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
-    setMinimumProgress(AchievementType::WatchAds, Save::General.NumAdsReward);
-    constexpr uint64_t firstLogin = 1;  // NextDay() counts all others
-    setMinimumProgress(AchievementType::Login, firstLogin);
+    RestoreLostProgress();
+}
+
+void AchievementSave::RaiseProgressTo(AchievementType achievement, uint64_t minimum) {
+    uint64_t& progress = DicDataAchievement[achievement].Current;
+    progress = std::max(progress, minimum);
+}
+
+// Restores progress from other records, in case this record was lost. Never reduces the progress, even if the player
+// owns fewer items now.
+void AchievementSave::RestoreLostProgress() {
+    constexpr uint64_t minLoginCount = 1;  // the player has logged in to start the game
+    RaiseProgressTo(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
+    RaiseProgressTo(AchievementType::WatchAds, Save::General.NumAdsReward);
+    RaiseProgressTo(AchievementType::Login, minLoginCount);
 }

@@ -25,6 +25,10 @@ public:
     void UseCurrency(CurrencyType currency, int64_t spentAmount);
     void NextDay() override { AddProgress(AchievementType::Login); }
     void Fix() override;
+
+private:
+    void RaiseProgressTo(AchievementType achievement, uint64_t minimum);
+    void RestoreLostProgress();
 };
 
 namespace Save {

@@ -20,14 +20,15 @@ bool HasMissionOnDay(const RookieMissionEntity& mission, int day) {
     return day < int(mission.Target.size()) && mission.Target[day] != NoMissionToday;
 }
 
-// The target of an upgrade mission: a number of pieces that have to reach a level. The table contains both numbers in
-// one.
+// The target of an upgrade mission: a number of pieces that have to reach a level.
 struct UpgradeTarget {
-    explicit UpgradeTarget(int64_t tableValue)
-        : RequiredLevel(tableValue % RookiePieces), PieceCount(tableValue / RookiePieces) {}
     int64_t RequiredLevel;
     int64_t PieceCount;
 };
+// Returns the two numbers that the table stores as a single one.
+UpgradeTarget UnpackUpgradeTarget(int64_t packedTarget) {
+    return {.RequiredLevel = packedTarget % RookiePieces, .PieceCount = packedTarget / RookiePieces};
+}
 
 int CountEquipmentFromLevel(int64_t requiredLevel) {
     auto hasReachedLevel = [requiredLevel](const auto& entry) { return entry.second.Level >= requiredLevel; };
@@ -41,7 +42,7 @@ void ConvertZoneIdsToNumbers(RookieMissionProgress& progress) {
 }
 
 void ShowUpgradedPieces(RookieMissionProgress& progress, const std::map<int64_t, int>& pieceCountByLevel) {
-    const UpgradeTarget target(progress.Target);
+    const UpgradeTarget target = UnpackUpgradeTarget(progress.Target);
     progress.Value = GetValueOrDefault(pieceCountByLevel, target.RequiredLevel);
     progress.Target = target.PieceCount;
     progress.RequiredLevel = int(target.RequiredLevel) + 1;  // players see levels from 1
@@ -55,22 +56,29 @@ std::string RookieSave::FormatTimeLeft() const {
     return timeLeft > TimeSpan() ? MathExtension::Show(timeLeft) : "";
 }
 
-void RookieSave::Tracking(RookieMissionType missionType, int64_t progress) {
+void RookieSave::Tracking(RookieMissionType missionType, int64_t amountOrLevel) {
     if (!IsActive()) return;
-    if (missionType == UpgradeEquipment) {
-        CountEquipmentLevel(progress);
-        return;
-    }
-    if (missionType == CompleteZone) Mission[CompleteZone] = Save::User.LastComplete();
+    if (missionType == UpgradeEquipment) CountEquipmentLevel(amountOrLevel);
+    else if (missionType == CompleteZone) UpdateLastCompletedZone();
     else if (missionType == Checkin) CountTodaysLogin();
-    // `progress` is negative for a refund.
-    else Mission[missionType] = std::max<int64_t>(Mission[missionType] + progress, 0);
+    else AddProgress(missionType, amountOrLevel);
+}
+
+void RookieSave::AddProgress(RookieMissionType missionType, int64_t amount) {
+    int64_t& progress = Mission[missionType];
+    progress = std::max<int64_t>(progress + amount, 0);
+    On::TrackingRookie.Post();
+}
+
+void RookieSave::UpdateLastCompletedZone() {
+    Mission[CompleteZone] = Save::User.LastComplete();
     On::TrackingRookie.Post();
 }
 
 void RookieSave::CountTodaysLogin() {
     if (!isCheckin) Mission[Checkin]++;
     isCheckin = true;
+    On::TrackingRookie.Post();
 }
 
 void RookieSave::CountEquipmentLevel(int64_t reachedLevel) {
@@ -107,11 +115,12 @@ void RookieSave::CountEarlierProgress() {
 void RookieSave::CountUpgradedEquipment() {
     const RookieMissionEntity* upgradeMission = Base::RookieMission.Find(UpgradeEquipment);
     if (!upgradeMission) return;
+    std::map<int64_t, int>& pieceCountByLevel = Equipment;
     for (int64_t targetOfDay : upgradeMission->Target) {
         if (targetOfDay == NoMissionToday) continue;
-        const int64_t requiredLevel = UpgradeTarget(targetOfDay).RequiredLevel;
-        const bool isCounted = Equipment.contains(requiredLevel);
-        if (!isCounted) Equipment[requiredLevel] = CountEquipmentFromLevel(requiredLevel);
+        const int64_t requiredLevel = UnpackUpgradeTarget(targetOfDay).RequiredLevel;
+        const bool isCounted = pieceCountByLevel.contains(requiredLevel);
+        if (!isCounted) pieceCountByLevel[requiredLevel] = CountEquipmentFromLevel(requiredLevel);
     }
 }
 

@@ -35,8 +35,9 @@ public:
     bool IsActive() const;
     // Returns the time left as text, or an empty text if the event has ended.
     std::string FormatTimeLeft() const;
-    // Counts a player action. For UpgradeEquipment, `progress` is the new level of a piece of gear.
-    void Tracking(RookieMissionType missionType, int64_t progress = 1);
+    // Counts a player action. For UpgradeEquipment, `amountOrLevel` is the new level of a piece of gear. For other
+    // missions, it is the amount that is added to the progress.
+    void Tracking(RookieMissionType missionType, int64_t amountOrLevel = 1);
     // Starts the event if the first zone is completed and the event has not started before.
     void CheckOpen();
     // Starts the event.
@@ -60,6 +61,9 @@ public:
     void Fix() override;
 
 private:
+    // Adds to the progress of a mission. `amount` is negative for a refund.
+    void AddProgress(RookieMissionType missionType, int64_t amount);
+    void UpdateLastCompletedZone();
     void CountTodaysLogin();
     // Counts a piece of gear that has reached a level, if a mission requires this level.
     void CountEquipmentLevel(int64_t reachedLevel);
