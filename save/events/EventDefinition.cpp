@@ -581,7 +581,7 @@ void EventDefinition::RemoveTokens(std::vector<LootData>& rewards) const {
     std::erase_if(rewards, [this](const LootData& reward) { return CountTokens({reward}) > 0; });
 }
 
-int EventDefinition::RemoveAllTokens() const {
+int EventDefinition::RemoveAndCountTokens() const {
     const int tokenCount = GetTokenCount ? GetTokenCount() : 0;
     AddTokensToPlayer(-tokenCount);
     return tokenCount;

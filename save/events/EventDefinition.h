@@ -95,7 +95,7 @@ struct EventDefinition {
     // Restores the records from a result of SerializePeriodRecords().
     void RestorePeriodRecords(const Value::List& contents) const;
     // Removes all tokens of this event from the player. Returns the number of removed tokens.
-    int RemoveAllTokens() const;
+    int RemoveAndCountTokens() const;
     void AddTokensToPlayer(int count) const;
     // Whether the reward consists of tokens of this event.
     bool IsToken(const LootData& reward) const;

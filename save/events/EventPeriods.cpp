@@ -10,23 +10,23 @@ TurnsSave Save::Turns;
 namespace {
 // Adds the payments of an event record. If the list already contains a payment, adds only its event period.
 void AddPayments(std::vector<Payment>& payments, GameEvent event, const EventPeriodRecord& record) {
-    for (const Payment& payment : record.Paid) {
+    for (const Payment& payment : record.Payments()) {
         auto listedPayment = std::ranges::find(payments, payment.Transaction, &Payment::Transaction);
         if (listedPayment == payments.end()) listedPayment = payments.insert(payments.end(), payment);
-        listedPayment->Of[event] = record.Of;
+        listedPayment->Of[event] = record.Period();
     }
 }
 
 void AddPaymentTimes(std::vector<StoredTime>& times, EventPeriodRecord& record) {
-    for (Payment& payment : record.Paid) times.push_back({.Time = payment.At, .Type = StoredTime::PeriodTime});
+    for (Payment& payment : record.Payments()) times.push_back({.Time = payment.At, .Type = StoredTime::PeriodTime});
 }
 }  // namespace
 
-std::vector<Payment> TurnsSave::GetPayments() const {
+std::vector<Payment> EventPeriods::GetRecordedPayments() {
     std::vector<Payment> payments;
-    for (auto& [event, records] : Of) {
+    for (auto& [event, records] : Save::Turns.Of) {
         AddPayments(payments, event, records.Open);
-        for (const EventPeriodRecord& archivedRecord : records.Aside) AddPayments(payments, event, archivedRecord);
+        for (const EventPeriodRecord& archivedRecord : records.Archive()) AddPayments(payments, event, archivedRecord);
     }
     return payments;
 }
@@ -35,14 +35,14 @@ std::vector<StoredTime> TurnsSave::GetTimesToCorrect() {
     std::vector<StoredTime> times;
     for (auto& [event, records] : Of) {
         AddPaymentTimes(times, records.Open);
-        for (EventPeriodRecord& archivedRecord : records.Aside) AddPaymentTimes(times, archivedRecord);
+        for (EventPeriodRecord& archivedRecord : records.Archive()) AddPaymentTimes(times, archivedRecord);
     }
     return times;
 }
 
-namespace {
-EventPeriodRecords& GetRecords(const EventDefinition& event) { return Save::Turns.Of[event.Id]; }
+EventPeriodRecords& EventPeriods::GetRecords(GameEvent event) { return Save::Turns.Of[event]; }
 
+namespace {
 bool IsActive(const EventDefinition& event) {
     return !event.HasSchedule() || !EventPeriods::GetOpenPeriod(event.Id).IsEmpty();
 }
@@ -50,7 +50,7 @@ bool IsActive(const EventDefinition& event) {
 // Creates the records of an event whose data was stored without an event period, as the first versions did. If the
 // player has not played since the current period began, the data belongs to an earlier period and is reset.
 void CreateRecords(const EventDefinition& event) {
-    EventPeriod& openPeriod = GetRecords(event).Open.Of;
+    EventPeriod& openPeriod = EventPeriods::GetRecords(event.Id).Open.Period();
     const EventSchedule schedule = event.GetSchedule();
     const EventPeriod currentPeriod = schedule.GetNearestPeriod();
     const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
@@ -79,7 +79,7 @@ void TurnsSave::CreateMissingRecords() {
 
 EventPeriod EventPeriods::GetOpenPeriod(GameEvent event) {
     const EventDefinition& definition = EventDefinition::Get(event);
-    return definition.HasSchedule() ? GetRecords(definition).Open.Of : EventPeriod();
+    return definition.HasSchedule() ? GetRecords(event).Open.Period() : EventPeriod();
 }
 
 bool EventPeriods::IsEventOpenToPlayer(GameEvent event) {
@@ -101,7 +101,7 @@ void EventPeriods::RecordPlayerActionForEvent(GameEvent event, PlayerAction acti
 bool EventPeriods::AddPayment(GameEvent event, const Payment& payment) {
     const EventDefinition& definition = EventDefinition::Get(event);
     if (!definition.HasSchedule()) return false;
-    std::vector<Payment>& recordedPayments = GetRecords(definition).Open.Paid;
+    std::vector<Payment>& recordedPayments = GetRecords(event).Open.Payments();
     const bool isRecorded = std::ranges::count(recordedPayments, payment.Transaction, &Payment::Transaction) > 0;
     if (isRecorded) return false;
     recordedPayments.push_back(RemoveSavedGameData(payment));

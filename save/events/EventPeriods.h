@@ -31,6 +31,14 @@ struct EventPeriodRecord {
     int Tokens = 0;
     Value Kept;  // content of the event's own records, if the period is archived
     FIELDS(Of, Paid, Tokens, Kept)
+
+    // Plain names for the stored members.
+    EventPeriod& Period() { return Of; }
+    const EventPeriod& Period() const { return Of; }
+    std::vector<Payment>& Payments() { return Paid; }
+    const std::vector<Payment>& Payments() const { return Paid; }
+    Value& ArchivedContent() { return Kept; }
+    const Value& ArchivedContent() const { return Kept; }
 };
 
 // The player's data in all periods of an event.
@@ -38,6 +46,9 @@ struct EventPeriodRecords {
     EventPeriodRecord Open;
     std::vector<EventPeriodRecord> Aside;  // archived records of ended periods
     FIELDS(Open, Aside)
+
+    std::vector<EventPeriodRecord>& Archive() { return Aside; }
+    const std::vector<EventPeriodRecord>& Archive() const { return Aside; }
 };
 
 // The periods of all events.
@@ -46,8 +57,6 @@ public:
     std::map<GameEvent, EventPeriodRecords> Of;  // records by event
     FIELDS(Of)
 
-    // Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
-    std::vector<Payment> GetPayments() const;
     std::vector<StoredTime> GetTimesToCorrect() override;
     // Creates a record for each event that has none. This is the case for new events, and for all events in saved games
     // of the first versions. Resets the data of such an event if the player has not played since its current period
@@ -64,6 +73,10 @@ extern TurnsSave Turns;
 // archived. If the period is extended later, the record is restored. Old archives are deleted.
 namespace EventPeriods {
 
+// Returns the player's data in all periods of an event.
+EventPeriodRecords& GetRecords(GameEvent event);
+// Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
+std::vector<Payment> GetRecordedPayments();
 // Returns the open event period. A period stays open during the grace days after its end. Returns an empty period if
 // none is open, or if the event is always active.
 EventPeriod GetOpenPeriod(GameEvent event);

@@ -40,6 +40,8 @@ struct Payment {
                                      std::vector<LootData> rewards = {}) {
         return {.Transaction = GiftCodePrefix + giftCodeId, .Product = product, .Promised = std::move(rewards)};
     }
+    // Plain name for `At`.
+    DateTime GetTime() const { return At; }
     bool IsFromGiftCode() const { return Transaction.starts_with(GiftCodePrefix); }
     // Returns a short hash that identifies the payment in saved games. An order and its payment have the same hash.
     std::string GetHash() const;

@@ -7,9 +7,9 @@
 #include "save/store/Purchases.h"
 
 namespace {
-// Returns the latest dates of a period that was announced again. Keeps the earliest end that was ever announced, and
-// ignores a new start in the future. If another period is announced, returns that period unchanged.
-EventPeriod UpdateDates(const EventPeriod& knownPeriod, EventPeriod announcedPeriod) {
+// Returns `announcedPeriod` with corrected dates. If it is the same period as `knownPeriod`, keeps the earliest end that
+// was ever announced, and ignores a new start in the future. Does not change the dates of other periods.
+EventPeriod CorrectAnnouncedDates(EventPeriod announcedPeriod, const EventPeriod& knownPeriod) {
     if (!announcedPeriod.IsSamePeriod(knownPeriod)) return announcedPeriod;
     const bool isStartInFuture = UnbiasedTime::UtcNow() < announcedPeriod.Start;
     if (isStartInFuture) announcedPeriod.Start = knownPeriod.Start;
@@ -18,8 +18,8 @@ EventPeriod UpdateDates(const EventPeriod& knownPeriod, EventPeriod announcedPer
 }
 
 // Returns the event period that should be open now, or an empty period if there is none. The open period stays open
-// until its grace days have passed. If another period is announced that does not end later, the dates of the event were
-// corrected. This period then replaces the open one immediately.
+// until its grace days have passed. Exception: if `announcedPeriod` does not end later than the open period, the dates
+// of the open period were wrong. The announced period then replaces the open one immediately.
 EventPeriod GetDuePeriod(const EventPeriod& openPeriod, const EventPeriod& announcedPeriod,
                          const EventSchedule& schedule) {
     const bool isOpenPeriodValid = schedule.IsPeriodOpen(openPeriod);
@@ -55,29 +55,23 @@ void GrantLastRewards(const EventDefinition& event, const EventPeriod& openPerio
 
 // If the next period starts before the closed one ends, ends the closed period at its first announced end. Later
 // payments then belong to the next period.
-void RemoveOverlap(EventPeriod& closedPeriod, const EventPeriod& nextPeriod) {
+void ShortenIfOverlapping(EventPeriod& closedPeriod, const EventPeriod& nextPeriod) {
     const bool doPeriodsOverlap = closedPeriod.Start < nextPeriod.Start && nextPeriod.Start < closedPeriod.End;
     if (doPeriodsOverlap) closedPeriod.End = closedPeriod.FirstEnd;
 }
 
-// Closes the open record. Returns a record with all data of its event period.
-EventPeriodRecord CloseRecord(const EventDefinition& event, EventPeriodRecord& openRecord,
-                              const EventPeriod& nextPeriod) {
-    GrantLastRewards(event, openRecord.Of);
-    EventPeriodRecord closedRecord = std::move(openRecord);
-    openRecord = {.Of = nextPeriod};
-    RemoveOverlap(closedRecord.Of, nextPeriod);
-    closedRecord.Tokens = event.RemoveAllTokens();
-    closedRecord.Kept = event.SerializePeriodRecords();
-    return closedRecord;
+// Stores the tokens of the event and the content of its own records in a closed record.
+void StoreEventData(const EventDefinition& event, EventPeriodRecord& closedRecord) {
+    closedRecord.Tokens = event.RemoveAndCountTokens();
+    closedRecord.ArchivedContent() = event.SerializePeriodRecords();
 }
 
-// Fills an open record, which is still empty, with the data of an archived period.
+// Restores the data of a period from its archived record. `openRecord` is the new record of this period.
 void RestoreArchivedData(const EventDefinition& event, EventPeriodRecord& openRecord,
                          const EventPeriodRecord& archivedRecord) {
-    openRecord.Paid = archivedRecord.Paid;
+    openRecord.Payments() = archivedRecord.Payments();
     event.ResetPeriodData();
-    if (const Value::List* archivedContents = archivedRecord.Kept.AsList())
+    if (const Value::List* archivedContents = archivedRecord.ArchivedContent().AsList())
         event.RestorePeriodRecords(*archivedContents);
     event.RepairEventRecords();
     event.AddTokensToPlayer(archivedRecord.Tokens);
@@ -89,19 +83,20 @@ bool IsPassPurchase(const Payment& payment) {
 }
 
 // Returns the payments in a closed record that belong to the next event period: payments after the grace days, and a
-// second payment for the pass. If the record was used between two periods, returns all payments.
+// second payment for the pass, because each period needs only one pass. If the record was used between two periods,
+// returns all payments.
 std::vector<Payment> GetPaymentsForNextPeriod(const EventDefinition& event, const EventPeriodRecord& closedRecord) {
-    const DateTime endOfGraceDays = closedRecord.Of.End.AddDays(event.GetSchedule().GraceDays);
-    std::vector<Payment> payments = closedRecord.Paid;
-    std::ranges::stable_sort(payments, {}, &Payment::At);
+    const DateTime endOfGraceDays = closedRecord.Period().End.AddDays(event.GetSchedule().GraceDays);
+    std::vector<Payment> payments = closedRecord.Payments();
+    std::ranges::stable_sort(payments, {}, &Payment::GetTime);
     std::vector<Payment> paymentsForNextPeriod;
-    bool isPassPaid = false;
+    bool hasPass = false;
     for (const Payment& payment : payments) {
-        const bool isLate = payment.At >= endOfGraceDays;
         const bool isPass = IsPassPurchase(payment);
-        const bool isSecondPass = isPass && isPassPaid;
-        if (isLate || isSecondPass) paymentsForNextPeriod.push_back(payment);
-        if (isPass) isPassPaid = true;
+        const bool isPassForNextPeriod = isPass && hasPass;
+        const bool isLate = payment.GetTime() >= endOfGraceDays;
+        if (isLate || isPassForNextPeriod) paymentsForNextPeriod.push_back(payment);
+        if (isPass) hasPass = true;
     }
     return paymentsForNextPeriod;
 }
@@ -114,47 +109,54 @@ int CountBoughtTokens(const EventDefinition& event, const std::vector<Payment>& 
     return tokenCount;
 }
 
-void MovePayment(const Payment& payment, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
-    std::erase_if(closedRecord.Paid,
-                  [&payment](const Payment& other) { return other.Transaction == payment.Transaction; });
-    openRecord.Paid.push_back(payment);
+// Returns how many unspent tokens in a closed record belong to the next event period: the tokens that `latePayments`
+// contain. If the record was used between two periods, returns all tokens.
+int CountTokensForNextPeriod(const EventDefinition& event, const EventPeriodRecord& closedRecord,
+                             const std::vector<Payment>& latePayments) {
+    const int unspentTokens = closedRecord.Tokens;
+    const bool doEarnedTokensExpire = !closedRecord.Period().IsEmpty();
+    return doEarnedTokensExpire ? std::min(CountBoughtTokens(event, latePayments), unspentTokens) : unspentTokens;
 }
 
-// Moves payments that belong to the next event period, and the unspent tokens that they contain, from a closed record
-// to the open one. If the closed record was used between two periods, moves all payments and tokens. Returns false if
-// there was nothing to move.
+void MovePayment(const Payment& payment, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
+    std::erase_if(closedRecord.Payments(),
+                  [&payment](const Payment& other) { return other.Transaction == payment.Transaction; });
+    openRecord.Payments().push_back(payment);
+}
+
+// Moves the payments and tokens that belong to the next event period from a closed record to the open one. Returns
+// false if there was nothing to move.
 bool MoveToNextPeriod(const EventDefinition& event, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
-    const std::vector<Payment> payments = GetPaymentsForNextPeriod(event, closedRecord);
-    const int boughtTokens = CountBoughtTokens(event, payments);
-    for (const Payment& payment : payments) MovePayment(payment, closedRecord, openRecord);
-    const bool isFromBetweenPeriods = closedRecord.Of.IsEmpty();
-    const int movedTokens = isFromBetweenPeriods ? closedRecord.Tokens : std::min(boughtTokens, closedRecord.Tokens);
+    const std::vector<Payment> latePayments = GetPaymentsForNextPeriod(event, closedRecord);
+    const int movedTokens = CountTokensForNextPeriod(event, closedRecord, latePayments);
+    for (const Payment& payment : latePayments) MovePayment(payment, closedRecord, openRecord);
     closedRecord.Tokens -= movedTokens;
     event.AddTokensToPlayer(movedTokens);
-    return movedTokens > 0 || !payments.empty();
+    const bool hasMovedAnything = movedTokens > 0 || !latePayments.empty();
+    return hasMovedAnything;
 }
 
 bool MoveArchivedPayments(const EventDefinition& event, EventPeriodRecords& records) {
     bool hasMovedAny = false;
-    for (EventPeriodRecord& archivedRecord : records.Aside)
+    for (EventPeriodRecord& archivedRecord : records.Archive())
         if (MoveToNextPeriod(event, archivedRecord, records.Open)) hasMovedAny = true;
     return hasMovedAny;
 }
 
 std::vector<EventPeriodRecord>::iterator FindPeriod(std::vector<EventPeriodRecord>& archive,
                                                     const EventPeriod& period) {
-    return std::ranges::find_if(archive,
-                                [&period](const EventPeriodRecord& record) { return record.Of.IsSamePeriod(period); });
+    return std::ranges::find_if(
+        archive, [&period](const EventPeriodRecord& record) { return record.Period().IsSamePeriod(period); });
 }
 
 // Removes the record of a period from the archive and returns it with the current dates. Returns a new record if the
 // archive contains none.
-EventPeriodRecord TakeFromArchive(std::vector<EventPeriodRecord>& archive, const EventPeriod& period) {
+EventPeriodRecord TakeFromArchiveOrCreate(std::vector<EventPeriodRecord>& archive, const EventPeriod& period) {
     const auto archivedRecord = FindPeriod(archive, period);
     if (archivedRecord == archive.end()) return {.Of = period};
     EventPeriodRecord record = std::move(*archivedRecord);
     archive.erase(archivedRecord);
-    record.Of = UpdateDates(record.Of, period);
+    record.Period() = CorrectAnnouncedDates(period, record.Period());
     return record;
 }
 
@@ -165,22 +167,45 @@ void AddMissingPayments() {
         if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->AddToOpenEventPeriods(payment);
 }
 
-// Archives the open record and opens the record of the period that is due.
+// Opens the record of a period, which can be in the archive. Returns the record that was open before, with all data of
+// its event period.
+EventPeriodRecord ReplaceOpenRecord(const EventDefinition& event, EventPeriodRecords& records,
+                                    const EventPeriod& newPeriod) {
+    const EventPeriodRecord newRecord = TakeFromArchiveOrCreate(records.Archive(), newPeriod);
+    GrantLastRewards(event, records.Open.Period());
+    EventPeriodRecord closedRecord = std::move(records.Open);
+    records.Open = {.Of = newRecord.Period()};
+    ShortenIfOverlapping(closedRecord.Period(), newRecord.Period());
+    StoreEventData(event, closedRecord);
+    RestoreArchivedData(event, records.Open, newRecord);
+    return closedRecord;
+}
+
+void ArchiveOpenPeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
+    EventPeriodRecord closedRecord = ReplaceOpenRecord(event, records, duePeriod);
+    records.Archive().push_back(std::move(closedRecord));
+}
+
+// Reopens an archived period while no period is open. Also moves everything to this period that the player has received
+// since the end of the previous period.
+void ReopenArchivedPeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
+    EventPeriodRecord recordBetweenPeriods = ReplaceOpenRecord(event, records, duePeriod);
+    MoveToNextPeriod(event, recordBetweenPeriods, records.Open);
+}
+
+// Opens a new period while no period is open. It continues the open record, because everything that the player has
+// received since the end of the previous period belongs to the new one.
+void StartNewPeriod(const EventDefinition& event, EventPeriodRecord& openRecord, const EventPeriod& duePeriod) {
+    openRecord.Period() = duePeriod;
+    event.RepairEventRecords();
+}
+
 void OpenDuePeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
-    std::vector<EventPeriodRecord>& archive = records.Aside;
-    const bool isBetweenPeriods = records.Open.Of.IsEmpty();
-    const bool isNewPeriod = FindPeriod(archive, duePeriod) == archive.end();
-    if (isBetweenPeriods && isNewPeriod) {
-        // The player's data since the end of the previous period belongs to the new one.
-        records.Open.Of = duePeriod;
-        event.RepairEventRecords();
-        return;
-    }
-    const EventPeriodRecord dueRecord = TakeFromArchive(archive, duePeriod);
-    EventPeriodRecord closedRecord = CloseRecord(event, records.Open, dueRecord.Of);
-    RestoreArchivedData(event, records.Open, dueRecord);
-    if (isBetweenPeriods) MoveToNextPeriod(event, closedRecord, records.Open);
-    else archive.push_back(std::move(closedRecord));
+    const bool isAnyPeriodOpen = !records.Open.Period().IsEmpty();
+    const bool isDuePeriodArchived = FindPeriod(records.Archive(), duePeriod) != records.Archive().end();
+    if (isAnyPeriodOpen) ArchiveOpenPeriod(event, records, duePeriod);
+    else if (isDuePeriodArchived) ReopenArchivedPeriod(event, records, duePeriod);
+    else StartNewPeriod(event, records.Open, duePeriod);
 }
 
 // Deletes the oldest archived record if its period ended more than 30 days ago. Always keeps three records, in case the
@@ -190,7 +215,7 @@ void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
     constexpr int daysInArchive = 30;
     if (archive.size() <= minRecordCount) return;
     const auto oldestRecord = std::ranges::find_if(archive, [](const EventPeriodRecord& record) {
-        return UnbiasedTime::HasCertainlyPassed(record.Of.End.AddDays(daysInArchive));
+        return UnbiasedTime::HasCertainlyPassed(record.Period().End.AddDays(daysInArchive));
     });
     if (oldestRecord != archive.end()) archive.erase(oldestRecord);
 }
@@ -200,8 +225,9 @@ struct EventUpdate {
     bool HasPeriodEnded = false;
 };
 
-// Changes the dates of the open period if it was announced with other dates. Returns false if nothing has changed.
-bool ApplyNewDates(EventPeriod& openPeriod, const EventPeriod& announcedPeriod) {
+// If `announcedPeriod` is the open period with other dates, changes the dates of the open period. Returns false if
+// nothing has changed.
+bool UpdateDatesOfOpenPeriod(EventPeriod& openPeriod, const EventPeriod& announcedPeriod) {
     const bool haveDatesChanged = announcedPeriod.IsSamePeriod(openPeriod) && announcedPeriod != openPeriod;
     if (haveDatesChanged) openPeriod = announcedPeriod;
     return haveDatesChanged;
@@ -209,8 +235,8 @@ bool ApplyNewDates(EventPeriod& openPeriod, const EventPeriod& announcedPeriod) 
 
 // Opens another period if it is due. Returns false if the open period has not changed.
 bool SwitchPeriodIfDue(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& announcedPeriod) {
-    const EventPeriod duePeriod = GetDuePeriod(records.Open.Of, announcedPeriod, event.GetSchedule());
-    const bool canSwitch = duePeriod != records.Open.Of && !IsPeriodChangePostponed(event);
+    const EventPeriod duePeriod = GetDuePeriod(records.Open.Period(), announcedPeriod, event.GetSchedule());
+    const bool canSwitch = duePeriod != records.Open.Period() && !IsPeriodChangePostponed(event);
     if (!canSwitch) return false;
     AddMissingPayments();
     OpenDuePeriod(event, records, duePeriod);
@@ -218,15 +244,16 @@ bool SwitchPeriodIfDue(const EventDefinition& event, EventPeriodRecords& records
 }
 
 EventUpdate UpdateEventRecords(const EventDefinition& event) {
-    EventPeriodRecords& records = Save::Turns.Of[event.Id];
-    const EventPeriod announcedPeriod = UpdateDates(records.Open.Of, event.GetSchedule().GetNearestPeriod());
-    const bool haveDatesChanged = ApplyNewDates(records.Open.Of, announcedPeriod);
-    const bool wasPeriodOpen = !records.Open.Of.IsEmpty();
+    EventPeriodRecords& records = EventPeriods::GetRecords(event.Id);
+    EventPeriod& openPeriod = records.Open.Period();
+    const EventPeriod announcedPeriod = CorrectAnnouncedDates(event.GetSchedule().GetNearestPeriod(), openPeriod);
+    const bool haveDatesChanged = UpdateDatesOfOpenPeriod(openPeriod, announcedPeriod);
+    const bool wasAnyPeriodOpen = !openPeriod.IsEmpty();
     const bool hasSwitchedPeriod = SwitchPeriodIfDue(event, records, announcedPeriod);
     const bool haveMovedPayments = MoveArchivedPayments(event, records);
-    DeleteOldRecord(records.Aside);
+    DeleteOldRecord(records.Archive());
     return {.HasChanged = haveDatesChanged || hasSwitchedPeriod || haveMovedPayments,
-            .HasPeriodEnded = wasPeriodOpen && hasSwitchedPeriod};
+            .HasPeriodEnded = wasAnyPeriodOpen && hasSwitchedPeriod};
 }
 }  // namespace
 

@@ -21,7 +21,7 @@
 #include "save/store/PurchaseEvent.h"
 
 namespace {
-const StoredList<Payment> storedPayments("Purchases");
+const StoredList<Payment> paymentList("Purchases");  // all orders and payments of this device
 
 // Returns the ID of a hero, or the amount of any other reward.
 int GetHeroIdOrAmount(const LootData& reward) {
@@ -53,56 +53,78 @@ void ApplyShownReward(std::vector<LootData>& rewards, int shownHeroIdOrAmount) {
     if (couldRewardChange && !rewards.empty()) SetHeroIdOrAmount(rewards[0], shownHeroIdOrAmount);
 }
 
-void DoubleAmount(LootData& reward) { reward.Pow(2); }
+// Doubles the only reward of a diamond product.
+void DoubleDiamonds(std::vector<LootData>& rewards) { rewards[0].Pow(2); }
 
-// Sets the promised rewards of a payment from the text of its order. Without such a text, uses the rewards that the
-// shop currently shows.
+// Returns the rewards that the player saw when ordering. `currentRewards` are the rewards that the shop shows now. They
+// are the best guess if the order has no text.
+std::vector<LootData> GetPromisedRewards(const Payment& payment, const std::vector<LootData>& currentRewards) {
+    std::vector<LootData> promisedRewards = currentRewards;
+    OrderText order;
+    const bool hasOrderText = FromText(payment.Order, order);
+    if (hasOrderText) {
+        ApplyShownReward(promisedRewards, order.ShownReward);
+        return promisedRewards;
+    }
+    const bool areDiamondsDoubled = !payment.IsFromGiftCode() && Purchases::IsFirstGemPurchase(payment.Product);
+    if (areDiamondsDoubled) DoubleDiamonds(promisedRewards);
+    return promisedRewards;
+}
+
 void SetPromisedRewards(Payment& payment) {
     const std::optional<PurchaseProcess> currentOffer = FindCurrentOffer(payment.Product);
     if (!currentOffer) return;
-    payment.Promised = currentOffer->Reward;
-    OrderText order;
-    const bool hasOrderText = FromText(payment.Order, order);
-    if (hasOrderText) ApplyShownReward(payment.Promised, order.ShownReward);
-    else if (!payment.IsFromGiftCode() && Purchases::IsFirstGemPurchase(payment.Product))
-        DoubleAmount(payment.Promised[0]);
+    payment.Promised = GetPromisedRewards(payment, currentOffer->Reward);
     // The amount of diamonds in a product only changes if they are doubled.
-    const bool isGemPurchase = FindProductRow(Base::Gem, payment.Product);
-    const bool hasNormalAmount = payment.Promised == currentOffer->Reward;
-    payment.IsDoubled = isGemPurchase && !hasNormalAmount;
+    const bool isDiamondPurchase = FindProductRow(Base::Gem, payment.Product);
+    const bool hasAmountChanged = payment.Promised != currentOffer->Reward;
+    payment.IsDoubled = isDiamondPurchase && hasAmountChanged;
 }
 
-// Finds the stored payment with the same transaction, or else the stored order that `paid` belongs to.
-std::vector<Payment>::iterator FindPayment(std::vector<Payment>& payments, const Payment& paid) {
-    const auto sameTransaction = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
-    if (sameTransaction != payments.end()) return sameTransaction;
-    return std::ranges::find_if(payments, [&paid](const Payment& stored) {
-        return stored.State == PaymentState::Ordered && stored.Order == paid.Order && stored.Product == paid.Product;
+// Finds the stored payment with the same transaction, or else the stored order that `payment` belongs to.
+std::vector<Payment>::iterator FindStoredPayment(std::vector<Payment>& storedPayments, const Payment& payment) {
+    const auto sameTransaction = std::ranges::find(storedPayments, payment.Transaction, &Payment::Transaction);
+    if (sameTransaction != storedPayments.end()) return sameTransaction;
+    return std::ranges::find_if(storedPayments, [&payment](const Payment& stored) {
+        return stored.State == PaymentState::Ordered && stored.Order == payment.Order &&
+               stored.Product == payment.Product;
     });
 }
 
-// Adds everything that this device has stored about a payment or its order. If the order was placed on another device,
-// determines the promised rewards instead. Does not store the result.
-Payment CompletePayment(const Payment& paid) {
-    std::vector<Payment> payments = storedPayments.Read();
-    const auto storedPayment = FindPayment(payments, paid);
+// Returns a payment with everything that this device has stored about the payment or its order. If the order was placed
+// on another device, determines the promised rewards instead. `reportedPayment` comes from the store or a gift code.
+Payment AddStoredDetails(const Payment& reportedPayment) {
+    std::vector<Payment> payments = paymentList.Read();
+    const auto storedPayment = FindStoredPayment(payments, reportedPayment);
     const bool isStored = storedPayment != payments.end();
-    Payment payment = isStored ? *storedPayment : paid;
-    payment.Transaction = paid.Transaction;
+    Payment payment = isStored ? *storedPayment : reportedPayment;
+    payment.Transaction = reportedPayment.Transaction;
     if (!isStored) SetPromisedRewards(payment);
     return payment;
 }
 
-// Stores a payment as granted. Moves it to the end of the list, so that the list is sorted by the time of the grant.
-void StoreAsGranted(Payment& granted) {
-    granted.State = PaymentState::Granted;
-    granted.Progress = Save::General.Progress;
-    if (granted.Players.empty()) granted.Players = {Save::General.Player};
-    std::vector<Payment> payments = storedPayments.Read();
-    const auto previousEntry = FindPayment(payments, granted);
+// Stores a payment at the end of the list, so that the list is sorted by the time of the grant. Removes the previous
+// entry of the payment or its order.
+void MoveToEndOfPaymentList(const Payment& payment) {
+    std::vector<Payment> payments = paymentList.Read();
+    const auto previousEntry = FindStoredPayment(payments, payment);
     if (previousEntry != payments.end()) payments.erase(previousEntry);
-    payments.push_back(granted);
-    storedPayments.Write(payments);
+    payments.push_back(payment);
+    paymentList.Write(payments);
+}
+
+bool WasGrantedInThisSavedGame(const Payment& payment) {
+    const std::string& savedGameId = Save::General.Progress;
+    return payment.Progress == savedGameId;
+}
+
+void StoreAsGranted(Payment& payment) {
+    const std::string& savedGameId = Save::General.Progress;
+    const std::string& currentPlayerId = Save::General.Player;
+    payment.State = PaymentState::Granted;
+    payment.Progress = savedGameId;
+    if (payment.Players.empty()) payment.Players = {currentPlayerId};
+    MoveToEndOfPaymentList(payment);
 }
 
 // Calls a function that also notifies screens. Logs exceptions, so that an error in a screen cannot interrupt a
@@ -151,12 +173,13 @@ void GrantGoods(const Payment& payment, const PurchaseProcess& purchase) {
     Save::General.AddPaymentHash(payment.GetHash());
 }
 
-bool IsInSavedGame(const Payment& payment) { return Contains(Save::General.Paid, payment.GetHash()); }
+bool DoesSavedGameContainGoods(const Payment& payment) { return Contains(Save::General.Paid, payment.GetHash()); }
 
 // Whether this is an open order of the current player. An order is complete if the saved game already contains its
 // goods, even if the store has not reported the payment to this device.
 bool IsPendingOrder(const Payment& payment) {
-    return payment.State == PaymentState::Ordered && !BelongsToOtherPlayer(payment) && !IsInSavedGame(payment);
+    return payment.State == PaymentState::Ordered && !BelongsToOtherPlayer(payment) &&
+           !DoesSavedGameContainGoods(payment);
 }
 
 // Sets the time and the event periods of a payment to the values in the event records. If another device has granted
@@ -196,8 +219,9 @@ std::string DescribeGoods(const PurchaseProcess& purchase) {
     return description;
 }
 
-// Assigns the purchase to the open periods of the events that sell it.
-void SetEventPeriods(Payment& payment, const PurchaseProcess& purchase) {
+// Sets the time of the payment to now, and its event periods to the open periods of the events that sell the product.
+void SetCurrentTimeAndPeriods(Payment& payment, const PurchaseProcess& purchase) {
+    payment.At = UnbiasedTime::UtcNow();
     for (const std::optional<GameEvent>& event : {purchase.Event, purchase.IncludedPass})
         if (event) payment.Of[*event] = EventPeriods::GetOpenPeriod(*event);
 }
@@ -208,21 +232,23 @@ void DetermineRewards(Payment& payment, PurchaseProcess& purchase) {
     purchase.Reward = Utils::DetermineFinalRewards(payment.Promised);
 }
 
-// Determines the time, the final rewards and the event periods of a payment that is about to be granted.
-void PrepareGrant(Payment& payment, PurchaseProcess& purchase) {
-    payment.At = UnbiasedTime::UtcNow();
+// Removes the passes from a purchase, so that the game does not announce them to the player as new.
+void RemovePasses(PurchaseProcess& purchase) {
+    purchase.UnlockedPassTextKey.clear();
+    purchase.IncludedPass.reset();
+}
+
+// Determines the time, the final rewards and the event periods of a payment. If another device has granted the payment
+// before, uses the time and the periods of that grant.
+void SetFinalDetails(Payment& payment, PurchaseProcess& purchase) {
+    SetCurrentTimeAndPeriods(payment, purchase);
     DetermineRewards(payment, purchase);
-    SetEventPeriods(payment, purchase);
-    const bool isInEventRecord = CopyFromEventRecord(payment, Save::Turns.GetPayments());
-    if (isInEventRecord) {
-        // The passes are already unlocked, so do not show them to the player as new.
-        purchase.UnlockedPassTextKey.clear();
-        purchase.IncludedPass.reset();
-    }
+    const bool arePassesUnlocked = CopyFromEventRecord(payment, EventPeriods::GetRecordedPayments());
+    if (arePassesUnlocked) RemovePasses(purchase);
 }
 
 void StoreWithoutGranting(Payment& payment) {
-    Hold transaction = Preferences::BeginTransaction();
+    const auto transaction = Preferences::BeginTransaction();
     StoreAsGranted(payment);
     DatasaveManager::FlushPendingWrites();
 }
@@ -235,13 +261,26 @@ void PostPurchaseEvents(const std::string& productId, const PurchaseProcess& pur
 
 // Grants the goods and stores the payment in a single transaction.
 void GrantAndStore(Payment& payment, const PurchaseProcess& purchase) {
-    Hold transaction = Preferences::BeginTransaction();
+    const auto transaction = Preferences::BeginTransaction();
     GrantGoods(payment, purchase);
     StoreAsGranted(payment);
     DatasaveManager::FlushPendingWrites();
     // Post the events before the transaction ends, because listeners may store rewards that the player has not seen
     // yet.
     PostPurchaseEvents(payment.Product, purchase);
+}
+
+GrantResult GrantToCurrentPlayer(Payment payment, PurchaseProcess purchase) {
+    SetFinalDetails(payment, purchase);
+    const bool wasGrantedOnOtherDevice = DoesSavedGameContainGoods(payment);  // the player has loaded its cloud save
+    if (wasGrantedOnOtherDevice) {
+        StoreWithoutGranting(payment);
+        return GrantResult::GrantedBefore;
+    }
+    GrantAndStore(payment, purchase);
+    Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", payment.Product, DescribeGoods(purchase),
+               payment.Transaction, payment.GetTime().ToString()));
+    return GrantResult::Granted;
 }
 
 void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& rewards) {
@@ -262,30 +301,30 @@ void RestoreLostGoods(const Payment& payment, PurchaseProcess purchase) {
     On::PurchaseNotInCloudSave.Post();
 }
 
-// Marks goods as complete, so that other devices do not restore them again.
-void MarkAsComplete(const Payment& payment) {
+// Records that the saved game contains the goods of the payment, so that other devices do not restore them again.
+void MarkGoodsAsReceived(const Payment& payment) {
     const bool isNewlyMarked = Save::General.AddPaymentHash(payment.GetHash());
     if (isNewlyMarked) On::PurchaseNotInCloudSave.Post();
 }
 
-// Grants goods of an earlier payment that the saved game lacks.
+// Grants goods of an earlier payment that the saved game lacks, for example because an older cloud save was loaded.
 void RestoreMissingGoods(const Payment& payment, const PurchaseProcess& purchase) {
-    const bool wasGrantedInSavedGame = payment.Progress == Save::General.Progress;
-    const bool haveGoodsBeenLost = wasGrantedInSavedGame && !IsInSavedGame(payment);
+    const bool haveGoodsBeenLost = WasGrantedInThisSavedGame(payment) && !DoesSavedGameContainGoods(payment);
     if (haveGoodsBeenLost) {
         RestoreLostGoods(payment, purchase);
         return;
     }
-    // All other goods are either still here or belong to another saved game.
+    // Permanent goods, such as heroes and passes, belong to all saved games of the player. Other goods, such as coins,
+    // belong only to the saved game in which they were granted.
     purchase.RestorePermanentGoods(payment);
     const bool hasOnlyPermanentGoods = payment.Promised.empty();
-    if (hasOnlyPermanentGoods) MarkAsComplete(payment);
+    if (hasOnlyPermanentGoods) MarkGoodsAsReceived(payment);
 }
 
 // Whether the goods of a gift code belong to another saved game, which has redeemed the code. Payments from event
 // records have no `Progress`.
 bool IsGiftOfOtherSavedGame(const Payment& payment) {
-    return payment.IsFromGiftCode() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+    return payment.IsFromGiftCode() && !payment.Progress.empty() && !WasGrantedInThisSavedGame(payment);
 }
 
 // Whether the payment has granted goods to the current player.
@@ -318,57 +357,49 @@ bool IsIncludedPass(const PurchaseProcess& purchase, const PurchaseProcess& othe
 
 namespace Purchases {
 
-GrantResult GrantPurchase(const Payment& paid) {
-    // Assign the purchase to the right event period. A change of periods can move other payments, so write it first.
+GrantResult GrantPurchase(const Payment& reportedPayment) {
+    // Open the current event periods first, because the purchase belongs to one of them. Write this change separately,
+    // because it can also move other payments.
     const bool havePeriodsChanged = EventPeriods::OpenCurrentPeriods();
     if (havePeriodsChanged) DatasaveManager::FlushPendingWrites();
-    Payment payment = CompletePayment(paid);
+    const Payment payment = AddStoredDetails(reportedPayment);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
     if (!IsBuyerPlaying(payment)) return GrantResult::BelongsToAnotherPlayer;
-    std::optional<PurchaseProcess> purchase = FindPurchaseProcess(payment);
+    const std::optional<PurchaseProcess> purchase = FindPurchaseProcess(payment);
     if (!purchase) {
         LogError("[Purchases] Invalid product ID " + payment.Product);
         return GrantResult::Impossible;
     }
-    PrepareGrant(payment, *purchase);
-    const bool wasGrantedOnOtherDevice = IsInSavedGame(payment);  // the cloud save of that device was loaded here
-    if (wasGrantedOnOtherDevice) {
-        StoreWithoutGranting(payment);
-        return GrantResult::GrantedBefore;
-    }
-    GrantAndStore(payment, *purchase);
-    Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", payment.Product, DescribeGoods(*purchase),
-               payment.Transaction, payment.At.ToString()));
-    return GrantResult::Granted;
+    return GrantToCurrentPlayer(payment, *purchase);
 }
 
-bool IsGrantPending(const Payment& paid) {
-    const Payment payment = CompletePayment(paid);
-    return payment.State == PaymentState::Ordered && IsBuyerPlaying(payment) && !IsInSavedGame(payment);
+bool IsGrantPending(const Payment& reportedPayment) {
+    const Payment payment = AddStoredDetails(reportedPayment);
+    return payment.State == PaymentState::Ordered && IsBuyerPlaying(payment) && !DoesSavedGameContainGoods(payment);
 }
 
 bool NeedsAnalyticsReport(const std::string& transactionId) {
-    return std::ranges::any_of(storedPayments.Read(), [&transactionId](const Payment& payment) {
+    return std::ranges::any_of(paymentList.Read(), [&transactionId](const Payment& payment) {
         return payment.Transaction == transactionId && !payment.IsReported;
     });
 }
 
 void MarkAsReportedToAnalytics(const std::string& transactionId) {
-    std::vector<Payment> payments = storedPayments.Read();
+    std::vector<Payment> payments = paymentList.Read();
     for (Payment& payment : payments)
         if (payment.Transaction == transactionId) payment.IsReported = true;
-    storedPayments.Write(payments);
+    paymentList.Write(payments);
 }
 
 void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOwnerId) {
-    std::vector<Payment> payments = storedPayments.Read();
+    std::vector<Payment> payments = paymentList.Read();
     for (Payment& payment : payments)
         if (Contains(payment.Players, currentOwnerId)) AddIfMissing(payment.Players, newOwnerId);
-    storedPayments.Write(payments);
+    paymentList.Write(payments);
 }
 
 void RestoreMissingPurchases() {
-    Hold transaction = Preferences::BeginTransaction();
+    const auto transaction = Preferences::BeginTransaction();
     for (const Payment& payment : GetGrantedPayments())
         if (const auto purchase = FindPurchaseProcess(payment)) RestoreMissingGoods(payment, *purchase);
     DatasaveManager::FlushPendingWrites();
@@ -380,8 +411,8 @@ void RestorePermanentPurchases() {
 }
 
 std::vector<Payment> GetGrantedPayments() {
-    std::vector<Payment> payments = storedPayments.Read();
-    const std::vector<Payment> eventPayments = Save::Turns.GetPayments();
+    std::vector<Payment> payments = paymentList.Read();
+    const std::vector<Payment> eventPayments = EventPeriods::GetRecordedPayments();
     for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
     AddEventPayments(payments, eventPayments);
     std::erase_if(payments, std::not_fn(WasGrantedToPlayer));
@@ -392,18 +423,19 @@ std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment) {
     const bool isGiftWithoutProduct = payment.Product.empty();
     if (isGiftWithoutProduct) return CreateGiftProcess(payment);
     std::optional<PurchaseProcess> purchase = FindCurrentOffer(payment.Product);
-    // If `Reward` is empty, the purchase grants a hero, pet or pass that the player does not own. The promised rewards
-    // can then be a replacement from a time when the player owned it.
+    // `Reward` is empty if the purchase grants a hero, pet or pass that the player does not own. The player can have
+    // owned it when ordering. The order then promised a replacement, such as a key for the banner instead of a hero.
+    // Ignore this replacement.
     const bool hasRewards = purchase && !purchase->Reward.empty() && !payment.Promised.empty();
     if (hasRewards && !HasGrownSinceOrder(*purchase, payment)) purchase->Reward = payment.Promised;
     return purchase;
 }
 
 void CopyEventPeriodsToPayments() {
-    std::vector<Payment> payments = storedPayments.Read();
-    const std::vector<Payment> eventPayments = Save::Turns.GetPayments();
+    std::vector<Payment> payments = paymentList.Read();
+    const std::vector<Payment> eventPayments = EventPeriods::GetRecordedPayments();
     for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
-    storedPayments.Write(payments);
+    paymentList.Write(payments);
 }
 
 std::string CreateOrderText(const std::string& productId, const std::vector<std::string>& buyerIdentities) {
@@ -416,37 +448,39 @@ std::string CreateOrderText(const std::string& productId, const std::vector<std:
 }
 
 void SaveNewOrder(const std::string& productId, const std::string& orderText) {
-    Payment order{.Product = productId,
-                  .Order = orderText,
-                  .At = UnbiasedTime::UtcNow(),
-                  .State = PaymentState::Ordered,
-                  .Players = {Save::General.Player}};
-    SetPromisedRewards(order);
-    storedPayments.Add(order);
+    const DateTime orderTime = UnbiasedTime::UtcNow();
+    const std::string& buyerId = Save::General.Player;
+    Payment pendingPayment{.Product = productId,
+                           .Order = orderText,
+                           .At = orderTime,
+                           .State = PaymentState::Ordered,
+                           .Players = {buyerId}};
+    SetPromisedRewards(pendingPayment);
+    paymentList.Add(pendingPayment);
     Preferences::Flush();
 }
 
 void RemoveFailedOrder(const std::string& orderText) {
-    storedPayments.EraseIf([&orderText](const Payment& payment) {
+    paymentList.EraseIf([&orderText](const Payment& payment) {
         return payment.State == PaymentState::Ordered && payment.Order == orderText;
     });
     Preferences::Flush();
 }
 
 void RemoveOrdersExcept(const std::vector<std::string>& openOrders) {
-    storedPayments.EraseIf([&openOrders](const Payment& payment) {
+    paymentList.EraseIf([&openOrders](const Payment& payment) {
         return payment.State == PaymentState::Ordered && !Contains(openOrders, payment.Order);
     });
 }
 
 bool IsOrderPending(const std::string& productId) {
-    return std::ranges::any_of(storedPayments.Read(), [&productId](const Payment& payment) {
+    return std::ranges::any_of(paymentList.Read(), [&productId](const Payment& payment) {
         return IsPendingOrder(payment) && payment.Product == productId;
     });
 }
 
 bool IsContainedInOtherOrder(const PurchaseProcess& purchase) {
-    for (const Payment& payment : storedPayments.Read()) {
+    for (const Payment& payment : paymentList.Read()) {
         const bool isOtherOrder = IsPendingOrder(payment) && payment.Product != purchase.Product;
         if (!isOtherOrder) continue;
         const std::optional<PurchaseProcess> otherPurchase = FindPurchaseProcess(payment);
@@ -457,15 +491,15 @@ bool IsContainedInOtherOrder(const PurchaseProcess& purchase) {
 }
 
 void CorrectPaymentTimes(const UncertainPeriod& period) {
-    std::vector<Payment> payments = storedPayments.Read();
+    std::vector<Payment> payments = paymentList.Read();
     for (Payment& payment : payments) period.CorrectTime({payment.At, StoredTime::PeriodTime});
-    storedPayments.Write(payments);
+    paymentList.Write(payments);
 }
 
 bool IsFirstGemPurchase(const std::string& productId) {
     const bool hasBoughtGems = Preferences::GetNumber(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
     if (hasBoughtGems || !FindProductRow(Base::Gem, productId)) return false;
-    return std::ranges::none_of(storedPayments.Read(), [&productId](const Payment& payment) {
+    return std::ranges::none_of(paymentList.Read(), [&productId](const Payment& payment) {
         return payment.IsDoubled && payment.Product != productId && IsPendingOrder(payment);
     });
 }

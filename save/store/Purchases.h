@@ -29,9 +29,9 @@ namespace Purchases {
 
 // Grants the goods of a payment and marks it as granted in a single write, so that a crash can neither lose nor
 // duplicate them.
-GrantResult GrantPurchase(const Payment& payment);
+GrantResult GrantPurchase(const Payment& reportedPayment);
 // Whether the payment still has to be granted to the current player.
-bool IsGrantPending(const Payment& payment);
+bool IsGrantPending(const Payment& reportedPayment);
 // Whether analytics has yet to receive this purchase, for example because the game crashed right after it.
 bool NeedsAnalyticsReport(const std::string& transactionId);
 // Marks the purchase as reported to analytics. The mark is saved with the next write.

@@ -178,7 +178,7 @@ struct EndState {
 int GetTokenCount(const EventDefinition& event) { return event.GetTokenCount ? event.GetTokenCount() : 0; }
 
 Value SerializeRecordsWithoutTokens(const EventDefinition& event) {
-    const int tokenCount = event.RemoveAllTokens();
+    const int tokenCount = event.RemoveAndCountTokens();
     const Value records = event.SerializePeriodRecords();
     event.AddTokensToPlayer(tokenCount);
     return records;
