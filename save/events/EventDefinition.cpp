@@ -189,7 +189,7 @@ EventDefinition DefineChristmas() {
             .Packages = {.Rows = &Base::ChristmasExchange,
                          .Source = "Christmas Exchange",
                          .RecordPurchase = RecordChristmasPackage,
-                         .CountsForPurchaseEvent = false},
+                         .CountsAsSpentMoney = false},
             .PassNameTextKey = "EventMode/event_1",
             .UnlockPremium = [] { return Save::Christmas.BuyPremium(); },
             .GrantUnclaimedMissionRewards = [] { Save::Christmas.GrantUnclaimedMissionRewards(); },

@@ -50,7 +50,7 @@ struct EventPackages {
     const PackageTable* Rows = nullptr;
     std::string Source;                       // origin of the rewards, see Utils::Loot()
     std::function<void(int)> RecordPurchase;  // counts a purchase of the package with this ID and notifies listeners
-    bool CountsForPurchaseEvent = true;       // whether the price counts for the purchase event
+    bool CountsAsSpentMoney = true;       // whether the price counts for the purchase event
 };
 
 // Describes an event, so that other code can treat all events alike. A new pass must also be added to

@@ -70,12 +70,16 @@ Payment RemoveSavedGameData(Payment payment) {
 }
 }  // namespace
 
-void TurnsSave::CreateMissingRecords() {
+void EventPeriods::CreateMissingRecords() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        const bool areRecordsMissing = event.HasSchedule() && !Of.contains(event.Id);
+        const bool areRecordsMissing = event.HasSchedule() && !Save::Turns.Of.contains(event.Id);
         if (areRecordsMissing) CreateRecords(event);
     }
 }
+
+void EventPeriods::DeleteRecords(GameEvent event) { Save::Turns.Of.erase(event); }
+
+void TurnsSave::Fix() { EventPeriods::CreateMissingRecords(); }
 
 EventPeriod EventPeriods::GetOpenPeriod(GameEvent event) {
     const EventDefinition& definition = EventDefinition::Get(event);

@@ -58,11 +58,7 @@ public:
     FIELDS(Of)
 
     std::vector<StoredTime> GetTimesToCorrect() override;
-    // Creates a record for each event that has none. This is the case for new events, and for all events in saved games
-    // of the first versions. Resets the data of such an event if the player has not played since its current period
-    // began.
-    void CreateMissingRecords();
-    void Fix() override { CreateMissingRecords(); }
+    void Fix() override;
 };
 
 namespace Save {
@@ -75,6 +71,10 @@ namespace EventPeriods {
 
 // Returns the player's data in all periods of an event.
 EventPeriodRecords& GetRecords(GameEvent event);
+// Creates the records for each event that has none. This is the case for new events, and for all events in saved games
+// of the first versions. Resets the data of such an event if the player has not played since its current period began.
+void CreateMissingRecords();
+void DeleteRecords(GameEvent event);
 // Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
 std::vector<Payment> GetRecordedPayments();
 // Returns the open event period. A period stays open during the grace days after its end. Returns an empty period if

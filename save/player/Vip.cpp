@@ -177,7 +177,8 @@ bool NewVipMemberSave::BuyPremium(const MembershipPurchase& purchase) {
     return isNew;
 }
 
-bool NewVipMemberSave::WasCardActiveAt(DateTime cardEnd, DateTime time) {
+bool NewVipMemberSave::WasCardActiveAt(VipMemberType cardType, DateTime time) const {
+    const DateTime cardEnd = GetCardEndTime(cardType);
     const bool hasCard = cardEnd != DateTime();
     return time < cardEnd || (hasCard && !UnbiasedTime::HasCertainlyPassed(cardEnd));
 }
@@ -185,7 +186,7 @@ bool NewVipMemberSave::WasCardActiveAt(DateTime cardEnd, DateTime time) {
 bool WasAdFreeMemberAt(DateTime time) {
     const NewVipMemberSave& cards = Save::NewVipMember;
     return Save::VipMember.IsSubscribed() || cards.IsBoughtPremium ||
-           cards.WasCardActiveAt(cards.Time_Of_Existence_Premium, time);
+           cards.WasCardActiveAt(VipMemberType::Premium, time);
 }
 
 DateTime NewVipMemberSave::GetCardEndTime(VipMemberType cardType) const {

@@ -91,8 +91,9 @@ public:
     // added.
     bool BuyNormal(const MembershipPurchase& purchase);
     bool BuyPremium(const MembershipPurchase& purchase);
-    // Whether a card that ends at `cardEnd` was active at `time`. If the clock is uncertain, the card counts as active.
-    static bool WasCardActiveAt(DateTime cardEnd, DateTime time);
+    // Whether the player's last card of this type ended after `time`. If the clock is uncertain, an ended card counts
+    // as active.
+    bool WasCardActiveAt(VipMemberType cardType, DateTime time) const;
     DateTime GetCardEndTime(VipMemberType cardType) const;
     // Whether the player can buy a card of this type. Returns false until the previous one has ended.
     bool CanBuyCard(VipMemberType cardType) const;

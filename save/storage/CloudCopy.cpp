@@ -11,14 +11,14 @@
 #include "save/store/Purchases.h"
 
 namespace {
-struct LoadedRecord {
+struct RecordContent {
     const StoredRecord* Record;
     Value Content;
 };
 
 // Parses all records of a cloud save. Returns nullopt if a record is damaged.
-std::optional<std::vector<LoadedRecord>> ParseRecords(const UserDataCloud& cloudSave) {
-    std::vector<LoadedRecord> loadedRecords;
+std::optional<std::vector<RecordContent>> ParseRecords(const UserDataCloud& cloudSave) {
+    std::vector<RecordContent> loadedRecords;
     for (const StoredRecord& record : GetAllRecords()) {
         if (!record.BelongsToPlayer()) continue;
         const std::string text = GetValueOrDefault(cloudSave, record.CloudName);
@@ -30,39 +30,57 @@ std::optional<std::vector<LoadedRecord>> ParseRecords(const UserDataCloud& cloud
     return loadedRecords;
 }
 
-void ReplaceContent(const std::vector<LoadedRecord>& loadedRecords) {
-    for (const LoadedRecord& loaded : loadedRecords) loaded.Record->ReplaceContent(loaded.Content);
+void ReplaceContent(const std::vector<RecordContent>& loadedRecords) {
+    for (const RecordContent& loaded : loadedRecords) loaded.Record->ReplaceContent(loaded.Content);
 }
 
-bool IsLoaded(const std::vector<LoadedRecord>& loadedRecords, const std::string& recordName) {
-    return std::ranges::any_of(loadedRecords,
-                               [&recordName](const LoadedRecord& loaded) { return loaded.Record->Name == recordName; });
+bool IsLoaded(const std::vector<RecordContent>& loadedRecords, const std::string& recordName) {
+    return std::ranges::any_of(
+        loadedRecords, [&recordName](const RecordContent& loaded) { return loaded.Record->Name == recordName; });
 }
 
-// Determines the event periods of a cloud save from one of the first versions, which stored none. This can reset the
-// records of events. Only changes records that the cloud save contains.
-void DetermineEventPeriods(const std::vector<LoadedRecord>& loadedRecords) {
+// Returns the events that have at least one record in the cloud save.
+std::vector<const EventDefinition*> GetLoadedEvents(const std::vector<RecordContent>& loadedRecords) {
     auto isLoaded = [&loadedRecords](const StoredRecord& record) { return IsLoaded(loadedRecords, record.Name); };
-    std::vector<LoadedRecord> recordsToKeep;
+    std::vector<const EventDefinition*> loadedEvents;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        const bool isEventInCloudSave = std::ranges::any_of(event.PeriodRecords, isLoaded) ||
-                                        std::ranges::any_of(event.PersistentRecords, isLoaded);
-        if (!isEventInCloudSave) continue;
-        Save::Turns.Of.erase(event.Id);
-        for (const StoredRecord& record : event.PeriodRecords)
-            if (!isLoaded(record)) recordsToKeep.push_back({.Record = &record, .Content = record.GetContent()});
+        const bool isEventLoaded = std::ranges::any_of(event.PeriodRecords, isLoaded) ||
+                                   std::ranges::any_of(event.PersistentRecords, isLoaded);
+        if (isEventLoaded) loadedEvents.push_back(&event);
     }
-    Save::Turns.CreateMissingRecords();
-    for (const LoadedRecord& kept : recordsToKeep) kept.Record->Read(kept.Content);
+    return loadedEvents;
 }
 
-void ReplaceSavedGame(const std::vector<LoadedRecord>& loadedRecords, const std::string& newOwnerId) {
+// Creates the event periods for a cloud save from one of the first versions, which stored none. If an event's data
+// belongs to an earlier period, resets the event. Records that the cloud save does not contain keep their content.
+void RecreateEventPeriods(const std::vector<RecordContent>& loadedRecords) {
+    std::vector<RecordContent> recordsToKeep;
+    for (const EventDefinition* event : GetLoadedEvents(loadedRecords)) {
+        for (const StoredRecord& record : event->PeriodRecords)
+            if (!IsLoaded(loadedRecords, record.Name)) recordsToKeep.push_back({&record, record.GetContent()});
+        EventPeriods::DeleteRecords(event->Id);
+    }
+    EventPeriods::CreateMissingRecords();
+    for (const RecordContent& kept : recordsToKeep) kept.Record->Read(kept.Content);
+}
+
+void ReplaceSavedGame(const std::vector<RecordContent>& loadedRecords, const std::string& newOwnerId) {
     ReplaceContent(loadedRecords);
     const bool hasEventPeriods = IsLoaded(loadedRecords, "Turns");
-    if (!hasEventPeriods) DetermineEventPeriods(loadedRecords);
+    if (!hasEventPeriods) RecreateEventPeriods(loadedRecords);
     if (!newOwnerId.empty()) Save::General.SetPlayer(newOwnerId);
     DamagedRecords::Clear();
     DatasaveManager::RepairAllRecords();
+}
+
+// Makes an account an owner of the payments that a guest has made on this device: the account from which the guest had
+// signed out, or else the owner of the loaded cloud save.
+void AssignGuestPaymentsToAccount(const GeneralSave& guestSave) {
+    const std::string& guestId = guestSave.Guest;
+    const std::string& signedOutAccountId = guestSave.LeftBy;
+    const std::string& cloudSaveOwnerId = Save::General.Player;
+    const bool hadSignedOut = !signedOutAccountId.empty();
+    Purchases::AddPaymentOwner(guestId, hadSignedOut ? signedOutAccountId : cloudSaveOwnerId);
 }
 }  // namespace
 
@@ -78,16 +96,11 @@ UserDataCloud NewUserDataCloud() {
 }
 
 bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string& newOwnerId) {
-    const std::optional<std::vector<LoadedRecord>> loadedRecords = ParseRecords(cloudSave);
+    const std::optional<std::vector<RecordContent>> loadedRecords = ParseRecords(cloudSave);
     if (!loadedRecords) return false;
-    const std::string previousGuest = Save::General.Guest;
-    const std::string accountOfPreviousGuest = Save::General.LeftBy;
+    const GeneralSave previousSave = Save::General;
     ReplaceSavedGame(*loadedRecords, newOwnerId);
-    // The owner of the cloud save also becomes an owner of the payments that the guest has made on this device. If the
-    // guest has signed out of an account before, this account becomes an owner instead.
-    const std::string ownerOfCloudSave = Save::General.Player;
-    Purchases::AddPaymentOwner(previousGuest,
-                               accountOfPreviousGuest.empty() ? ownerOfCloudSave : accountOfPreviousGuest);
+    AssignGuestPaymentsToAccount(previousSave);
     Purchases::RestoreMissingPurchases();
     // Also save the state of the run, which belongs to the loaded saved game.
     DatasaveManager::Save();

@@ -11,7 +11,8 @@ namespace {
 // Classes that may appear in the "$type" member of a reward.
 const std::vector<std::string> RewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper", "FragmentData"};
 
-// Whether the value has one of the allowed classes, and contains only rewards. Values without a class are allowed.
+// Checks the classes of stored objects. The member "$type" of an object contains its class. Returns whether `value` has
+// one of the allowed classes, and all objects inside it are rewards. Objects without "$type" are allowed everywhere.
 bool ContainsOnlyClasses(const Value& value, const std::vector<std::string>& allowedClasses) {
     auto containsOnlyRewards = [](const Value& member) { return ContainsOnlyClasses(member, RewardClasses); };
     if (auto* elements = value.AsList()) return std::ranges::all_of(*elements, containsOnlyRewards);

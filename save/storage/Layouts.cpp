@@ -9,16 +9,24 @@
 
 namespace {
 const std::string PathKey = "SavePath";
-// The first versions of the game stored the records in files. This preference is 1 if these files are obsolete.
-const std::string AreFilesObsoleteKey = "IsOldUser";
+// The first versions of the game stored the records in files. This preference is 1 if a later version has imported
+// these files, so that the game ignores them.
+const std::string AreFilesImportedKey = "IsOldUser";
 // Later versions stored the records in the preferences, with the name of a folder as the key prefix. This preference is
-// 1 if these records and the files are obsolete.
-const std::string AreAllLegacyRecordsObsoleteKey = "IsOldUser411";
+// 1 if the game ignores these records and the files.
+const std::string IsEverythingImportedKey = "IsOldUser411";
 
 std::unique_ptr<SaveService> CreateEncryptedStorage(std::shared_ptr<ISaver> saver,
                                                     std::shared_ptr<ISerializer> serializer) {
     auto encoder = std::make_shared<SimpleEncoder>(GetSetting("SavePassword"));
     return std::make_unique<SaveService>(std::move(saver), std::move(serializer), encoder);
+}
+
+std::unique_ptr<SaveService> OpenLegacyFiles(const std::string& folder) {
+    return CreateEncryptedStorage(std::make_shared<IOSaver>(folder), std::make_shared<JsonSerializer2>());
+}
+std::unique_ptr<SaveService> OpenLegacyPreferences(const std::string& keyPrefix) {
+    return CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(keyPrefix), std::make_shared<JsonSerializer2>());
 }
 }  // namespace
 
@@ -40,19 +48,19 @@ std::unique_ptr<SaveService> OpenCurrentStorage() {
 }
 
 std::unique_ptr<SaveService> FindLegacyStorage(const std::string& legacyFolder) {
-    const bool areAllRecordsObsolete = Preferences::GetNumber(AreAllLegacyRecordsObsoleteKey) != 0;
-    if (areAllRecordsObsolete) return nullptr;
-    const auto legacyFormat = std::make_shared<JsonSerializer2>();
-    const bool areFilesObsolete = Preferences::GetNumber(AreFilesObsoleteKey) != 0;
-    auto fileStorage = CreateEncryptedStorage(std::make_shared<IOSaver>(legacyFolder), legacyFormat);
-    if (!areFilesObsolete && HasRecords(*fileStorage)) return fileStorage;
-    auto preferenceStorage = CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(legacyFolder), legacyFormat);
-    return HasRecords(*preferenceStorage) ? std::move(preferenceStorage) : nullptr;
+    const bool areFilesImported = Preferences::GetNumber(AreFilesImportedKey) != 0;
+    const bool isEverythingImported = Preferences::GetNumber(IsEverythingImportedKey) != 0;
+    if (isEverythingImported) return nullptr;
+    std::unique_ptr<SaveService> fileStorage = OpenLegacyFiles(legacyFolder);
+    if (!areFilesImported && HasRecords(*fileStorage)) return fileStorage;
+    std::unique_ptr<SaveService> preferenceStorage = OpenLegacyPreferences(legacyFolder);
+    if (HasRecords(*preferenceStorage)) return preferenceStorage;
+    return nullptr;
 }
 
 void MarkAsCurrentStorage(const SaveService& storage) {
     Preferences::Set(PathKey, storage.Saver->Path);
-    Preferences::Set(AreAllLegacyRecordsObsoleteKey, 1);
-    Preferences::Set(AreFilesObsoleteKey, 1);
+    Preferences::Set(IsEverythingImportedKey, 1);
+    Preferences::Set(AreFilesImportedKey, 1);
 }
 }  // namespace Layouts

@@ -41,6 +41,13 @@ std::vector<int> DrawRowIds() {
     return drawnIds;
 }
 
+// Creates the first item of the stock: diamonds for watching an ad.
+BlackMarketItemSave CreateFreeItem() {
+    const LootData diamonds(CurrencyType::Diamond, FreeDiamonds);
+    const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
+    return {.Id = 0, .Data = ToText(diamonds), .IsAds = true, .Price = noPrice};
+}
+
 BlackMarketItemSave CreateItem(int itemId, const NewBlackMarketEntity& row) {
     constexpr int itemForAdId = 1;  // the first drawn item; only the free diamonds come before it
     const CurrencyData* price = row.Price.AsCurrency();
@@ -65,11 +72,9 @@ void BlackMarketSave::RefreshNewDay() {
 }
 
 void BlackMarketSave::RefreshItems() {
-    const std::vector<int> drawnRowIds = DrawRowIds();
-    duplicate = drawnRowIds;
-    const LootData freeDiamonds(CurrencyType::Diamond, FreeDiamonds);
-    const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
-    BlackMarketItems = {{.Id = 0, .Data = ToText(freeDiamonds), .IsAds = true, .Price = noPrice}};
+    std::vector<int>& drawnRowIds = duplicate;
+    drawnRowIds = DrawRowIds();
+    BlackMarketItems = {CreateFreeItem()};
     for (int rowId : drawnRowIds) {
         const int itemId = int(BlackMarketItems.size());
         BlackMarketItems.push_back(CreateItem(itemId, Base::NewBlackMarket[rowId]));

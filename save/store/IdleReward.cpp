@@ -14,21 +14,29 @@ TimeSpan IdleRewardCollectionSave::GetTimeSinceLastClaim() const {
 }
 
 namespace {
-// How fast and how long rewards accumulate. Both depend on the active monthly cards.
-struct AccumulationRate {
-    int MaxMinutes;  // time after which rewards stop growing
-    float Factor;    // reward per minute, relative to a player without cards
+// The monthly cards that were active at a certain time. They increase the accumulated rewards.
+struct ActiveCards {
+    bool HasNormal, HasPremium;
 };
-AccumulationRate GetRateAt(DateTime time) {
-    constexpr float factorByCardCount[] = {1, 1.2f, 1.25f};
-    const NewVipMemberSave& cards = Save::NewVipMember;
-    const bool hasNormalCard = cards.WasCardActiveAt(cards.Time_Of_Existence_Normal, time);
-    const bool hasPremiumCard = cards.WasCardActiveAt(cards.Time_Of_Existence_Premium, time);
-    int maxMinutes = Base::IdleReward[Save::User.LastComplete()].MaxTime;
-    if (hasNormalCard) maxMinutes = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
-    if (hasPremiumCard) maxMinutes = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
-    const int activeCardCount = int(hasNormalCard) + int(hasPremiumCard);
-    return {.MaxMinutes = maxMinutes, .Factor = factorByCardCount[activeCardCount]};
+ActiveCards GetActiveCardsAt(DateTime time) {
+    return {.HasNormal = Save::NewVipMember.WasCardActiveAt(VipMemberType::Normal, time),
+            .HasPremium = Save::NewVipMember.WasCardActiveAt(VipMemberType::Premium, time)};
+}
+
+// Returns the number of minutes after which rewards stop growing.
+int GetMaxMinutes(ActiveCards cards) {
+    if (cards.HasPremium) return Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
+    if (cards.HasNormal) return Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
+    const int lastCompletedZone = Save::User.LastComplete();
+    return Base::IdleReward[lastCompletedZone].MaxTime;
+}
+
+// Returns the reward per minute, relative to a player without cards.
+float GetRewardFactor(ActiveCards cards) {
+    constexpr float factorWithOneCard = 1.2f;
+    constexpr float factorWithBothCards = 1.25f;
+    if (cards.HasNormal && cards.HasPremium) return factorWithBothCards;
+    return cards.HasNormal || cards.HasPremium ? factorWithOneCard : 1;
 }
 }  // namespace
 
@@ -37,17 +45,18 @@ IdleRewardCollectionSave::Accumulation IdleRewardCollectionSave::CalculateAccumu
     const int elapsedMinutes = int(GetTimeSinceLastClaim().TotalMinutes());
     Accumulation accumulation;
     while (accumulation.Minutes < elapsedMinutes) {
-        const AccumulationRate rate = GetRateAt(LastTimeGetIdleReward.AddMinutes(accumulation.Minutes));
-        const bool isLimitReached = accumulation.Minutes >= rate.MaxMinutes;
+        const ActiveCards cards = GetActiveCardsAt(LastTimeGetIdleReward.AddMinutes(accumulation.Minutes));
+        const bool isLimitReached = accumulation.Minutes >= GetMaxMinutes(cards);
         if (isLimitReached) break;
-        accumulation.Amount += rate.Factor;
+        accumulation.Amount += GetRewardFactor(cards);
         accumulation.Minutes++;
     }
     return accumulation;
 }
 
 int IdleRewardCollectionSave::GetMaxRewardMinutes() const {
-    return std::max(GetRateAt(UnbiasedTime::UtcNow()).MaxMinutes, GetAccumulatedMinutes());
+    const ActiveCards currentCards = GetActiveCardsAt(UnbiasedTime::UtcNow());
+    return std::max(GetMaxMinutes(currentCards), GetAccumulatedMinutes());
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetAccumulatedReward() const {
@@ -55,7 +64,7 @@ std::vector<LootData> IdleRewardCollectionSave::GetAccumulatedReward() const {
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetRewardForMinutes(int minutes) const {
-    const float currentFactor = GetRateAt(UnbiasedTime::UtcNow()).Factor;
+    const float currentFactor = GetRewardFactor(GetActiveCardsAt(UnbiasedTime::UtcNow()));
     return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(minutes) * currentFactor);
 }
 

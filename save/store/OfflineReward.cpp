@@ -5,6 +5,19 @@
 #include "save/player/User.h"
 
 namespace {
+// Return the whole factors by which the last completed zone increases the rewards. Zone IDs start at 0. The first zone
+// already increases the coins, but not the fragments.
+int GetCoinFactor(int zoneId) {
+    const float bonusPerZone = Tuning().RatioRewardOfflineCoinBonus;
+    const int zoneCount = zoneId + 1;
+    return int(bonusPerZone * float(zoneCount) + 1);
+}
+int GetFragmentFactor(int zoneId) {
+    const float bonusPerZone = Tuning().RatioRewardOfflineFragmentBonus;
+    const int zoneCountAfterFirst = zoneId;
+    return int(bonusPerZone * float(zoneCountAfterFirst) + 1);
+}
+
 void MultiplyAmount(LootData& reward, int coinFactor, int fragmentFactor) {
     const bool isCoins = reward.AsCurrency() && reward.AsCurrency()->Type == CurrencyType::Coin;
     if (isCoins) reward.Pow(coinFactor);
@@ -30,12 +43,8 @@ std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier)
 }
 
 std::vector<LootData> OfflineReward::GetRewards(const OfflineRewardEntity& tier, std::optional<int> lastCompletedZone) {
-    const GameConfig& tuning = Tuning();
-    const int zoneId = lastCompletedZone.value_or(0);
-    const int zoneNumber = zoneId + 1;  // the first zone already increases the coins, but not the fragments
-    const int coinFactor = int(tuning.RatioRewardOfflineCoinBonus * float(zoneNumber) + 1);
-    const int fragmentFactor = int(tuning.RatioRewardOfflineFragmentBonus * float(zoneId) + 1);
-
+    const int coinFactor = GetCoinFactor(lastCompletedZone.value_or(0));
+    const int fragmentFactor = GetFragmentFactor(lastCompletedZone.value_or(0));
     std::vector<LootData> rewards = tier.Reward;
     const bool includesZoneItems = lastCompletedZone && *lastCompletedZone >= tier.ZoneUnlock;
     if (includesZoneItems) rewards.insert(rewards.end(), tier.ZoneItem.begin(), tier.ZoneItem.end());

@@ -56,16 +56,17 @@ bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
 
 void PurchaseEventSave::SetDataPurchase(const std::string& purchasedProductId) {
     const auto* product = Base::Product.Find(purchasedProductId);
-    if (!product) {
-        LogError("[PurchaseEventSave] Unknown product: " + purchasedProductId);
-        return;
-    }
-    // Start a new period first if the last one has ended.
-    Fix();
+    if (product) AddSpentMoney(product->Price);
+    else LogError("[PurchaseEventSave] Unknown product: " + purchasedProductId);
+}
+
+void PurchaseEventSave::AddSpentMoney(float dollars) {
+    StartNewPeriodIfDue();
     // If the device's clock may be wrong, the period could end too early, and the purchase would be lost for the event.
     // So give the player the full time again.
-    if (UnbiasedTime::IsUncertain()) RestartPeriodTimer();
-    MoneyPurchased += product->Price;
+    const bool couldPeriodEndTooEarly = UnbiasedTime::IsUncertain();
+    if (couldPeriodEndTooEarly) RestartPeriodTimer();
+    MoneyPurchased += dollars;
     On::OnGetPurchaseSuccesfull.Post();
     Save::MarkRecordsChanged();
 }
@@ -79,9 +80,11 @@ std::vector<StoredTime> PurchaseEventSave::GetTimesToCorrect() {
     return {{Time_Start_Loop, StoredTime::PeriodTime, GetPeriodDuration()}};
 }
 
-void PurchaseEventSave::Fix() {
+void PurchaseEventSave::StartNewPeriodIfDue() {
     isLooped = true;
     CheckReset();
     for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
         if (!GetPurchaseItemSave(tier.Id)) PurchaseItemSaves.push_back({.Id = tier.Id});
 }
+
+void PurchaseEventSave::Fix() { StartNewPeriodIfDue(); }

@@ -42,6 +42,9 @@ public:
     void Fix() override;
 
 private:
+    void AddSpentMoney(float dollars);
+    // Starts a new period if the current one has ended. Also adds missing tiers.
+    void StartNewPeriodIfDue();
     // Starts a new period and grants the unclaimed rewards of the previous one.
     void StartLoopTimePurchase();
     void RestartPeriodTimer();

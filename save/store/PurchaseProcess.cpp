@@ -27,7 +27,7 @@
 namespace {
 // Products of the shop
 
-std::optional<PurchaseProcess> GemPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindGemPurchase(const std::string& productId) {
     auto* gemPack = FindProductRow(Base::Gem, productId);
     if (!gemPack) return {};
     return PurchaseProcess{.Reward = {{CurrencyType::Diamond, uint64_t(gemPack->Quantity)}},
@@ -35,22 +35,22 @@ std::optional<PurchaseProcess> GemPurchaseProcess(const std::string& productId) 
                            .Animation = RewardAnimation::Flight};
 }
 
-std::optional<PurchaseProcess> OfferPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindOfferPurchase(const std::string& productId) {
     const OfferEntity* offer = FindProductRow(Base::Offer, productId);
     if (!offer) return {};
-    auto countPurchase = [offerType = offer->Type] {
+    auto recordPurchase = [offerType = offer->Type] {
         Save::Offer.RecordPurchase(offerType);
         On::BuyOffer.Post(offerType);
     };
     return PurchaseProcess{.Reward = offer->Reward,
                            .Source = "Package Shop",
                            .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
-                           .OnReward = countPurchase};
+                           .OnReward = recordPurchase};
 }
 
-std::optional<PurchaseProcess> StarterPurchaseProcess(const std::string& productId) {
-    std::optional<PurchaseProcess> purchase = OfferPurchaseProcess(productId);
-    if (purchase) purchase->CountsForPurchaseEvent = false;
+std::optional<PurchaseProcess> FindStarterPurchase(const std::string& productId) {
+    std::optional<PurchaseProcess> purchase = FindOfferPurchase(productId);
+    if (purchase) purchase->CountsAsSpentMoney = false;
     return purchase;
 }
 
@@ -63,22 +63,23 @@ MembershipPurchase GetPaidTerm(const Payment& payment) {
             .Moved = isFromOtherSavedGame ? UnbiasedTime::UtcNow() : DateTime()};
 }
 
-std::optional<PurchaseProcess> VipMemberPurchaseProcess(const std::string& productId) {
-    const bool isKnownProduct = FindProductRow(Base::Offer, productId);
-    if (!isKnownProduct) return {};
-    return PurchaseProcess{
-        .Reward = VipMemberSave::GetPurchaseReward(),
-        .Source = "VipMember Package",
-        .RemovesAds = false,
-        .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
-        .ActivateEntitlement =
-            [](const Payment& payment) { return Save::VipMember.AddPurchase(GetPaidTerm(payment)); }};
+bool ActivateVipSubscription(const Payment& payment) { return Save::VipMember.AddPurchase(GetPaidTerm(payment)); }
+
+std::optional<PurchaseProcess> FindVipSubscriptionPurchase(const std::string& productId) {
+    const OfferEntity* offer = FindProductRow(Base::Offer, productId);
+    const bool isVipSubscription = offer && offer->Type == OfferType::MemberVIP;
+    if (!isVipSubscription) return {};
+    return PurchaseProcess{.Reward = VipMemberSave::GetPurchaseReward(),
+                           .Source = "VipMember Package",
+                           .RemovesAds = false,
+                           .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
+                           .ActivateEntitlement = ActivateVipSubscription};
 }
 
 bool ActivateNormalCard(const Payment& payment) { return Save::NewVipMember.BuyNormal(GetPaidTerm(payment)); }
 bool ActivatePremiumCard(const Payment& payment) { return Save::NewVipMember.BuyPremium(GetPaidTerm(payment)); }
 
-std::optional<PurchaseProcess> NewVipMemberPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindMonthlyCardPurchase(const std::string& productId) {
     auto* monthlyCard = FindProductRow(Base::NewVipMember, productId);
     if (!monthlyCard) return {};
     const bool isNormalCard = monthlyCard->Type == VipMemberType::Normal;
@@ -119,28 +120,28 @@ PurchaseProcess CreateGrowthPackPurchase(const std::string& productId, GrowthPac
 }
 
 template <GrowthPackType track>
-std::optional<PurchaseProcess> OfferGrowthPackPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindGrowthPackPurchase(const std::string& productId) {
     return CreateGrowthPackPurchase(productId, track);
 }
 
-std::optional<PurchaseProcess> ZonePackPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindZonePackPurchase(const std::string& productId) {
     const ZonePackEntity* zonePack = FindProductRow(Base::ZonePackage, productId);
     if (!zonePack) return {};
-    auto countPurchase = [zone = zonePack->Id] {
-        Save::ZonePack.AddPackSave({.ZoneId = zone, .Buy = 1});
-        On::BuyZonePackage.Post(zone);
+    auto recordPurchase = [zoneId = zonePack->Id] {
+        Save::ZonePack.RecordPurchase(zoneId);
+        On::BuyZonePackage.Post(zoneId);
     };
     return PurchaseProcess{
-        .Reward = zonePack->Reward, .Source = "Zone Package", .RemovesAds = false, .OnReward = countPurchase};
+        .Reward = zonePack->Reward, .Source = "Zone Package", .RemovesAds = false, .OnReward = recordPurchase};
 }
 
-std::optional<PurchaseProcess> PiggyBankExchangePurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindPiggyBankPurchase(const std::string& productId) {
     const bool isKnownProduct = FindProductRow(Base::PiggyBank, productId);
     if (!isKnownProduct) return {};
     return PurchaseProcess{.Reward = {Save::PiggyBank.GetDiamondReward()},
                            .Source = "Piggy Bank",
                            .Animation = RewardAnimation::Stream,
-                           .CanGrowUntilPaid = true,
+                           .CanRewardGrowUntilPaid = true,
                            .RemovesAds = false,
                            .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }};
 }
@@ -155,8 +156,8 @@ std::optional<int> FindSoldId(const Rows& rows, const std::string& productId) {
     return {};
 }
 
-// Returns the hero that a product contains. Products of heroes that the shop does not sell exist for gift codes. Their
-// ID ends with the ID of the hero.
+// Returns the hero that a product contains. Heroes that the shop does not sell also have products, which only gift codes
+// use. The IDs of these products end with the ID of the hero.
 std::optional<int> FindHeroOfProduct(const std::string& productId) {
     const std::optional<int> soldHero = FindSoldId(Base::Hero, productId);
     if (soldHero) return soldHero;
@@ -165,13 +166,13 @@ std::optional<int> FindHeroOfProduct(const std::string& productId) {
     return {};
 }
 
-// Describes the purchase of a hero or pet that the player already owns. Utils::Loot() replaces the hero or pet in
-// `Reward` when it grants the purchase.
+// Describes the purchase of a hero or pet that the player already owns. When the purchase is granted, the player
+// receives a key for the hero banner instead of the hero, or pet food instead of the pet, see Utils::Loot().
 PurchaseProcess CreateDuplicatePurchase(const LootData& ownedHeroOrPet) {
     return {.Reward = {ownedHeroOrPet}, .RemovesAds = false, .IsSoldOut = true};
 }
 
-std::optional<PurchaseProcess> HeroPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindHeroPurchase(const std::string& productId) {
     const std::optional<int> heroId = FindHeroOfProduct(productId);
     if (!heroId) return {};
     const LootData hero(LootType::Hero, *heroId);
@@ -180,7 +181,7 @@ std::optional<PurchaseProcess> HeroPurchaseProcess(const std::string& productId)
     return PurchaseProcess{.RemovesAds = false, .OnReward = unlockHero, .ExtraRewards = {hero}};
 }
 
-std::optional<PurchaseProcess> PetPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindPetPurchase(const std::string& productId) {
     const std::optional<int> petId = FindSoldId(Base::Pet, productId);
     if (!petId) return {};
     const LootData pet(LootType::Pet, *petId);
@@ -205,20 +206,22 @@ bool CanBuyHeroPass() {
     return isActive && !isOwned;
 }
 
+bool IsBattlePassOwned() { return Save::BattlePassVaruziv.BoughtPremium; }
+
 // Returns the purchase of the battle pass. It includes the hero pass if the player can buy that pass.
-std::optional<PurchaseProcess> BattlePassPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindBattlePassPurchase(const std::string& productId) {
     const OfferEntity* offer = FindProductRow(Base::Offer, productId);
     if (!offer) return {};
-    const bool isPassOwned = Save::BattlePassVaruziv.BoughtPremium;
-    const bool isSoldOut = isPassOwned || Save::Offer.IsSoldOut(offer->Type);
+    const bool isSoldOut = IsBattlePassOwned() || Save::Offer.IsSoldOut(offer->Type);
+    const bool includesHeroPass = CanBuyHeroPass();
     PurchaseProcess purchase = CreatePassPurchase(GameEvent::BattlePass, isSoldOut);
     purchase.Reward = offer->Reward;
     purchase.Source = "Package Shop";
-    if (CanBuyHeroPass()) purchase.IncludedPass = GameEvent::HeroPass;
+    if (includesHeroPass) purchase.IncludedPass = GameEvent::HeroPass;
     return purchase;
 }
 
-std::optional<PurchaseProcess> BattlePassCharacterPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindHeroPassPurchase(const std::string& productId) {
     auto* offer = FindProductRow(Base::OfferBattlePassCharacterTable, productId);
     if (!offer) return {};
     const bool isSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(offer->Type);
@@ -228,15 +231,15 @@ std::optional<PurchaseProcess> BattlePassCharacterPurchaseProcess(const std::str
     return purchase;
 }
 
-std::optional<PurchaseProcess> HalloweenPassPurchaseProcess(const std::string&) {
+std::optional<PurchaseProcess> FindHalloweenPassPurchase(const std::string&) {
     return CreatePassPurchase(GameEvent::Halloween, Save::Halloween.BoughtPremium);
 }
 
-std::optional<PurchaseProcess> ChristmasPassPurchaseProcess(const std::string&) {
+std::optional<PurchaseProcess> FindChristmasPassPurchase(const std::string&) {
     return CreatePassPurchase(GameEvent::Christmas, Save::Christmas.BoughtPremium);
 }
 
-std::optional<PurchaseProcess> DailyBossPassPurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindDailyBossPassPurchase(const std::string& productId) {
     const bool isOwned = Save::DailyBoss.BoughtPremium;
     if (!isOwned) return CreatePassPurchase(GameEvent::DailyBoss);
     return PurchaseProcess{.Reward = GetRewardForDoublePayment(productId),
@@ -245,57 +248,79 @@ std::optional<PurchaseProcess> DailyBossPassPurchaseProcess(const std::string& p
                            .Event = GameEvent::DailyBoss};
 }
 
+PurchaseProcess CreatePackagePurchase(const EventDefinition& event, const PackageEntity& package) {
+    const EventPackages& packages = event.Packages;
+    auto recordPurchase = [record = packages.RecordPurchase, packageId = package.Id] { record(packageId); };
+    return {.Reward = package.Reward,
+            .Source = packages.Source,
+            .CountsAsSpentMoney = packages.CountsAsSpentMoney,
+            .OnReward = recordPurchase,
+            .Event = event.Id};
+}
+
 // Returns the purchase of a package that an event sells, or nullopt if no event sells this product.
-std::optional<PurchaseProcess> EventPackagePurchaseProcess(const std::string& productId) {
+std::optional<PurchaseProcess> FindEventPackagePurchase(const std::string& productId) {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        const EventPackages& packages = event.Packages;
-        const PackageEntity* package = packages.Rows ? FindProductRow(*packages.Rows, productId) : nullptr;
-        if (!package) continue;
-        auto countPurchase = [&packages, packageId = package->Id] { packages.RecordPurchase(packageId); };
-        return PurchaseProcess{.Reward = package->Reward,
-                               .Source = packages.Source,
-                               .CountsForPurchaseEvent = packages.CountsForPurchaseEvent,
-                               .OnReward = countPurchase,
-                               .Event = event.Id};
+        const PackageTable* packageTable = event.Packages.Rows;
+        const PackageEntity* package = packageTable ? FindProductRow(*packageTable, productId) : nullptr;
+        if (package) return CreatePackagePurchase(event, *package);
     }
     return {};
 }
 
-struct ProductHandler {
-    std::string ProductId;  // an ID that ends in "_" matches all products with this prefix
-    std::optional<PurchaseProcess> (*CreatePurchase)(const std::string& productId);
+// Finds the purchases of one kind of product. The first matching handler is used, in the order of their definition.
+// Products without a handler are packages of events.
+class ProductHandler {
+public:
+    using FindFunction = std::optional<PurchaseProcess> (*)(const std::string& productId);
 
-    bool Matches(const std::string& productId) const {
-        const bool isPrefix = ProductId.ends_with('_');
-        return isPrefix ? productId.starts_with(ProductId) : productId == ProductId;
+    // An ID that ends in "_" matches all products with this prefix.
+    ProductHandler(std::string productId, FindFunction findPurchase)
+        : FindPurchase(findPurchase), handledId(std::move(productId)) {
+        GetAll().push_back(this);
     }
+    ProductHandler(const ProductHandler&) = delete;
+
+    // Returns the handler of a product, or nullptr if it has none.
+    static const ProductHandler* Find(const std::string& productId) {
+        for (const ProductHandler* handler : GetAll())
+            if (handler->Matches(productId)) return handler;
+        return nullptr;
+    }
+
+    const FindFunction FindPurchase;
+
+private:
+    static std::vector<const ProductHandler*>& GetAll() {
+        static std::vector<const ProductHandler*> handlers;
+        return handlers;
+    }
+    bool Matches(const std::string& productId) const {
+        const bool isPrefix = handledId.ends_with('_');
+        return isPrefix ? productId.starts_with(handledId) : productId == handledId;
+    }
+
+    std::string handledId;
 };
 
-// The first matching handler is used. Products without a handler are packages of events.
-const ProductHandler productHandlers[] = {
-    {ProductPrefix + "gem_", GemPurchaseProcess},
-    {ProductPrefix + "offer_0", StarterPurchaseProcess},
-    {ProductPrefix + "offer_1", BattlePassPurchaseProcess},
-    {ProductPrefix + "offer_9", VipMemberPurchaseProcess},
-    {ProductPrefix + "offer_", OfferPurchaseProcess},
-    {ProductPrefix + "vipmember_", NewVipMemberPurchaseProcess},
-    {ProductPrefix + "growth_1", OfferGrowthPackPurchaseProcess<GrowthPackType::Premium5Dollars>},
-    {ProductPrefix + "growth_2", OfferGrowthPackPurchaseProcess<GrowthPackType::Premium10Dollars>},
-    {ProductPrefix + "zone_pack_", ZonePackPurchaseProcess},
-    {ProductPrefix + "piggybank_", PiggyBankExchangePurchaseProcess},
-    {ProductPrefix + "hero_", HeroPurchaseProcess},
-    {ProductPrefix + "pet_", PetPurchaseProcess},
-    {ProductPrefix + "battle_", BattlePassCharacterPurchaseProcess},
-    {PurchaseProductKey::QuarloPlenthHalloween_premium, HalloweenPassPurchaseProcess},
-    {PurchaseProductKey::QuarloPlenthChristmas_premium, ChristmasPassPurchaseProcess},
-    {PurchaseProductKey::QuarloPlenthDailyboss_premium, DailyBossPassPurchaseProcess},
-};
-
-const ProductHandler* FindHandler(const std::string& productId) {
-    for (const ProductHandler& handler : productHandlers)
-        if (handler.Matches(productId)) return &handler;
-    return nullptr;
-}
+using namespace PurchaseProductKey;
+const ProductHandler GemPurchaseProcess(ProductPrefix + "gem_", FindGemPurchase);
+const ProductHandler StarterPurchaseProcess(ProductPrefix + "offer_0", FindStarterPurchase);
+const ProductHandler BattlePassPurchaseProcess(ProductPrefix + "offer_1", FindBattlePassPurchase);
+const ProductHandler VipMemberPurchaseProcess(ProductPrefix + "offer_9", FindVipSubscriptionPurchase);
+const ProductHandler OfferPurchaseProcess(ProductPrefix + "offer_", FindOfferPurchase);
+const ProductHandler NewVipMemberPurchaseProcess(ProductPrefix + "vipmember_", FindMonthlyCardPurchase);
+const ProductHandler OfferGrowthPackPurchaseProcess[] = {
+    {ProductPrefix + "growth_1", FindGrowthPackPurchase<GrowthPackType::Premium5Dollars>},
+    {ProductPrefix + "growth_2", FindGrowthPackPurchase<GrowthPackType::Premium10Dollars>}};
+const ProductHandler ZonePackPurchaseProcess(ProductPrefix + "zone_pack_", FindZonePackPurchase);
+const ProductHandler PiggyBankExchangePurchaseProcess(ProductPrefix + "piggybank_", FindPiggyBankPurchase);
+const ProductHandler HeroPurchaseProcess(ProductPrefix + "hero_", FindHeroPurchase);
+const ProductHandler PetPurchaseProcess(ProductPrefix + "pet_", FindPetPurchase);
+const ProductHandler BattlePassCharacterPurchaseProcess(ProductPrefix + "battle_", FindHeroPassPurchase);
+const ProductHandler HalloweenPassPurchaseProcess(QuarloPlenthHalloween_premium, FindHalloweenPassPurchase);
+const ProductHandler ChristmasPassPurchaseProcess(QuarloPlenthChristmas_premium, FindChristmasPassPurchase);
+const ProductHandler DailyBossPassPurchaseProcess(QuarloPlenthDailyboss_premium, FindDailyBossPassPurchase);
 
 // Adds a hero or pet to the player's collection. Returns false if the player already owns it, or if the reward is
 // neither a hero nor a pet.
@@ -365,9 +390,9 @@ void PurchaseProcess::AddToOpenEventPeriods(const Payment& payment) const {
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};
-    const ProductHandler* handler = FindHandler(productId);
+    const ProductHandler* handler = ProductHandler::Find(productId);
     std::optional<PurchaseProcess> purchase =
-        handler ? handler->CreatePurchase(productId) : EventPackagePurchaseProcess(productId);
+        handler ? handler->FindPurchase(productId) : FindEventPackagePurchase(productId);
     if (purchase) purchase->Product = productId;
     return purchase;
 }

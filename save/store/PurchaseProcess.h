@@ -30,9 +30,9 @@ struct PurchaseProcess {
     std::string Source;  // origin of the reward, see Utils::Loot()
     RewardAnimation Animation = RewardAnimation::PopUp;
     // Whether the amount in `Reward` can increase until the payment, as in the piggy bank.
-    bool CanGrowUntilPaid = false;
+    bool CanRewardGrowUntilPaid = false;
     bool RemovesAds = true;
-    bool CountsForPurchaseEvent = true;  // whether the price counts for the purchase event
+    bool CountsAsSpentMoney = true;  // whether the price counts for the purchase event
     // Whether the shop should not offer the product, because its limit is reached or the player already owns a part of
     // it. A payment for the product is granted anyway.
     bool IsSoldOut = false;

@@ -44,7 +44,7 @@ std::optional<PurchaseProcess> FindCurrentOffer(const std::string& productId) {
 bool CanRewardChange(const Payment& payment) {
     if (payment.Promised.empty()) return false;
     const bool isHero = payment.Promised[0].Type == LootType::Hero;
-    return isHero || payment.IsDoubled || FindCurrentOffer(payment.Product)->CanGrowUntilPaid;
+    return isHero || payment.IsDoubled || FindCurrentOffer(payment.Product)->CanRewardGrowUntilPaid;
 }
 
 // Changes the first reward to the one that the player saw when ordering, see OrderText::ShownReward.
@@ -168,7 +168,7 @@ void GrantGoods(const Payment& payment, const PurchaseProcess& purchase) {
     // Do not count the purchase again for an event period that has ended.
     if (AreAllEventPeriodsOpen(payment)) CallAndLogScreenErrors(productId, purchase.OnReward);
     CallAndLogScreenErrors(productId, [&] { purchase.RestorePermanentGoods(payment); });
-    if (purchase.CountsForPurchaseEvent) CallAndLogScreenErrors(productId, [&] { CountForPurchaseEvent(productId); });
+    if (purchase.CountsAsSpentMoney) CallAndLogScreenErrors(productId, [&] { CountForPurchaseEvent(productId); });
     if (payment.IsDoubled) EndFirstPurchaseBonus();
     Save::General.AddPaymentHash(payment.GetHash());
 }
@@ -195,7 +195,7 @@ bool CopyFromEventRecord(Payment& payment, const std::vector<Payment>& eventPaym
 // Returns the rewards of a redeemed gift code.
 PurchaseProcess CreateGiftProcess(const Payment& payment) {
     PurchaseProcess gift{
-        .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .CountsForPurchaseEvent = false};
+        .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .CountsAsSpentMoney = false};
     for (const EventDefinition& event : EventDefinition::GetAll())
         if (event.CountTokens(gift.Reward) > 0) gift.Event = event.Id;
     return gift;
@@ -204,7 +204,7 @@ PurchaseProcess CreateGiftProcess(const Payment& payment) {
 // Whether the piggy bank holds more diamonds now than when the player placed the order.
 bool HasGrownSinceOrder(const PurchaseProcess& purchase, const Payment& payment) {
     const CurrencyData* promisedDiamonds = payment.Promised[0].AsCurrency();
-    if (!purchase.CanGrowUntilPaid || !promisedDiamonds) return false;
+    if (!purchase.CanRewardGrowUntilPaid || !promisedDiamonds) return false;
     const CurrencyData* currentDiamonds = purchase.Reward[0].AsCurrency();
     return currentDiamonds->Value > promisedDiamonds->Value;
 }
@@ -295,7 +295,7 @@ void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& r
 void RestoreLostGoods(const Payment& payment, PurchaseProcess purchase) {
     purchase.Reward = Utils::DetermineFinalRewards(purchase.Reward);
     RemoveTokensOfEndedPeriods(payment, purchase.Reward);
-    if (!PurchaseEventSave::IsInCurrentPeriod(payment.At)) purchase.CountsForPurchaseEvent = false;
+    if (!PurchaseEventSave::IsInCurrentPeriod(payment.At)) purchase.CountsAsSpentMoney = false;
     GrantGoods(payment, purchase);
     Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(purchase)));
     On::PurchaseNotInCloudSave.Post();

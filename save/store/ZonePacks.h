@@ -13,6 +13,7 @@ public:
     std::map<int, ZonePackSave> Dictionary;
     FIELDS(Dictionary)
 
+    void RecordPurchase(int zoneId) { AddPackSave({.ZoneId = zoneId, .Buy = 1}); }
     // Adds the number of purchases in `purchasedPack` to the pack of the same zone.
     void AddPackSave(const ZonePackSave& purchasedPack);
     // Returns the completed zones whose pack has not been bought, in the order of their completion.
