@@ -12,14 +12,14 @@ constexpr size_t TokenBytes = 32;
 constexpr size_t MaxUrlLength = 2048;
 constexpr size_t MaxTokenLength = 4096;
 
-// The database column and the queries for the identities of one sign-in provider.
-struct ProviderColumn {
-    AuthProvider Provider;
-    const char* Name;
+// A sign-in provider, the database column with the user IDs of its players, and the queries for this column.
+struct IdentityProvider {
+    AuthProvider Type;
+    const char* ColumnName;
     const char* FindAccountQuery;
     const char* SetIdentityQuery;
 };
-const ProviderColumn ProviderColumns[] = {
+const IdentityProvider IdentityProviders[] = {
     {AuthProvider::Google, "GoogleId", "SELECT Id FROM accounts WHERE GoogleId = ?",
      "UPDATE accounts SET GoogleId = ? WHERE Id = ?"},
     {AuthProvider::Apple, "AppleId", "SELECT Id FROM accounts WHERE AppleId = ?",
@@ -28,12 +28,18 @@ const ProviderColumn ProviderColumns[] = {
      "UPDATE accounts SET FacebookId = ? WHERE Id = ?"},
 };
 
-const ProviderColumn& GetProviderColumn(const ApiCall& call) {
-    const AuthProvider provider = ToAuthenticationProvider(call.GetRequiredText("ProviderId"));
-    for (const ProviderColumn& column : ProviderColumns)
-        if (column.Provider == provider) return column;
+const IdentityProvider& GetIdentityProvider(const ApiCall& call) {
+    const AuthProvider providerType = ToAuthenticationProvider(call.GetRequiredText("ProviderId"));
+    for (const IdentityProvider& provider : IdentityProviders)
+        if (provider.Type == providerType) return provider;
     throw ApiError{HttpStatus::BadRequest};
 }
+
+// Returns all columns that responses can contain. Some responses contain the name and the avatar under other names.
+const char* const ReadAccountQuery = R"(SELECT GoogleId, AppleId, FacebookId,
+    Name, Avatar, Name AS UserName, Avatar AS UserAvatar,
+    Ban, SaveVersion, IFNULL(SaveMark, '') AS SaveMark, AppVersion, CreatedAt, UpdatedAt
+    FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)";
 
 // Returns the player's name without characters that could harm other players who see it.
 std::string GetSafeName(const ApiCall& call, const char* memberName) {
@@ -49,6 +55,9 @@ bool HasSignedOut(const ApiCall& call) {
     const Value* signedOut = call.Body.FindMember("SignedOut");
     return signedOut && *signedOut == Value(true);
 }
+
+// Returns the revision ID of the cloud save that the caller wants to replace, or an empty text.
+std::string GetReplacedRevisionId(const ApiCall& call) { return call.GetText("Replaces"); }
 
 bool HasTestUserToken(const ApiCall& call, AuthProvider provider, const std::string& userId) {
     return Keys::EqualsInConstantTime(call.GetText("IdToken", MaxTokenLength), MakeTestUserToken(provider, userId));
@@ -69,12 +78,12 @@ int64_t GetCellNumber(const Value& row, const char* columnName) {
 
 struct Accounts::Identity {
     explicit Identity(const ApiCall& call)
-        : Column(GetProviderColumn(call)),
+        : Provider(GetIdentityProvider(call)),
           UserId(call.GetRequiredText("UserId")),
           UserName(GetSafeName(call, "UserName")),
           AvatarUrl(GetSafeAvatarUrl(call, "UserAvatar")) {}
 
-    const ProviderColumn& Column;  // database column that stores the user ID
+    const IdentityProvider& Provider;
     std::string UserId;
     std::string UserName;
     std::string AvatarUrl;
@@ -130,17 +139,25 @@ std::string Accounts::GetAccountAfterSignOut(const ApiCall& call, const std::str
 
 // The providers are simulated, so only test users can prove their identity.
 void Accounts::VerifyIdentity(const ApiCall& call, const Identity& identity) {
-    const bool isVerifiedTestUser = HasTestUserToken(call, identity.Column.Provider, identity.UserId);
+    const bool isVerifiedTestUser = HasTestUserToken(call, identity.Provider.Type, identity.UserId);
     if (!isVerifiedTestUser || !settings.AcceptsTestUsers) throw ApiError{HttpStatus::Unauthorized};
 }
 
-std::string Accounts::LinkNewIdentity(const ApiCall& call, const Identity& identity) {
+std::string Accounts::FindAccountOfIdentity(const Identity& identity) {
+    const Value account = database.QueryFirst(identity.Provider.FindAccountQuery, {identity.UserId});
+    return GetCellText(account, "Id");
+}
+
+std::string Accounts::GetAccountForNewIdentity(const ApiCall& call, const Identity& identity) {
     const std::string& currentAccountId = call.Account;
     const Value currentAccount = ReadAccountWithIdentities(currentAccountId);
-    const bool hasOtherIdentity = !GetCellText(currentAccount, identity.Column.Name).empty();
-    const std::string accountId =
-        hasOtherIdentity ? CreateAccount(call, call.Device, currentAccountId) : currentAccountId;
-    database.Query(identity.Column.SetIdentityQuery, {identity.UserId, accountId});
+    const bool belongsToOtherUser = !GetCellText(currentAccount, identity.Provider.ColumnName).empty();
+    return belongsToOtherUser ? CreateAccount(call, call.Device, currentAccountId) : currentAccountId;
+}
+
+std::string Accounts::LinkNewIdentity(const ApiCall& call, const Identity& identity) {
+    const std::string accountId = GetAccountForNewIdentity(call, identity);
+    database.Query(identity.Provider.SetIdentityQuery, {identity.UserId, accountId});
     database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''",
                    {identity.UserName, identity.AvatarUrl, accountId});
     return accountId;
@@ -149,19 +166,18 @@ std::string Accounts::LinkNewIdentity(const ApiCall& call, const Identity& ident
 Value Accounts::LinkIdentity(const ApiCall& call) {
     const Identity identity(call);
     VerifyIdentity(call, identity);
-    const Value linkedAccount = database.QueryFirst(identity.Column.FindAccountQuery, {identity.UserId});
-    const std::string accountId =
-        linkedAccount.IsNull() ? LinkNewIdentity(call, identity) : GetCellText(linkedAccount, "Id");
-    const bool hasJoinedOtherAccount = accountId != call.Account;
-    if (hasJoinedOtherAccount) StorePreviousAccount(call.Device, call.Account);
-    Value response = ReadAccountWithIdentities(accountId, {"UserName", "UserAvatar"});
-    response.SetMember("Token", AssignDeviceAndCreateToken(call.Device, accountId));
+    const std::string linkedAccountId = FindAccountOfIdentity(identity);
+    const std::string newAccountId = linkedAccountId.empty() ? LinkNewIdentity(call, identity) : linkedAccountId;
+    const bool hasAccountChanged = newAccountId != call.Account;
+    if (hasAccountChanged) StorePreviousAccount(call.Device, call.Account);
+    Value response = ReadAccountWithIdentities(newAccountId, {"UserName", "UserAvatar"});
+    response.SetMember("Token", AssignDeviceAndCreateToken(call.Device, newAccountId));
     return response;
 }
 
 Value Accounts::UnlinkIdentity(const ApiCall& call) {
     const Value noIdentity;
-    database.Query(GetProviderColumn(call).SetIdentityQuery, {noIdentity, call.Account});
+    database.Query(GetIdentityProvider(call).SetIdentityQuery, {noIdentity, call.Account});
     return ReadAccountWithIdentities(call.Account);
 }
 
@@ -209,8 +225,8 @@ std::string Accounts::ReadAndDeletePreviousAccount(const std::string& deviceId) 
 
 bool Accounts::HasLinkedIdentity(const std::string& accountId) {
     const Value account = ReadAccountWithIdentities(accountId);
-    for (const ProviderColumn& column : ProviderColumns)
-        if (!GetCellText(account, column.Name).empty()) return true;
+    for (const IdentityProvider& provider : IdentityProviders)
+        if (!GetCellText(account, provider.ColumnName).empty()) return true;
     return false;
 }
 
@@ -226,17 +242,20 @@ std::string Accounts::CreateAccount(const ApiCall& call, const std::string& devi
     return accountId;
 }
 
-void Accounts::StoreCloudSave(const ApiCall& call) {
-    const std::string cloudSave = call.GetRequiredText("Metadata", MaxCloudSaveSize);
-    const Value storedSave =
-        database.QueryFirst(R"(SELECT SaveMark AS RevisionId, LENGTH(CAST(Metadata AS BLOB)) AS Size
+Accounts::StoredCloudSave Accounts::ReadStoredCloudSave(const std::string& accountId) {
+    const Value row = database.QueryFirst(R"(SELECT SaveMark, LENGTH(CAST(Metadata AS BLOB)) AS Size
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
-                            {call.Account});
-    const std::string storedRevisionId = GetCellText(storedSave, "RevisionId");
-    const bool canReplace = storedRevisionId.empty() || call.GetText("Replaces") == storedRevisionId;
+                                          {accountId});
+    return {.RevisionId = GetCellText(row, "SaveMark"), .Size = GetCellNumber(row, "Size")};
+}
+
+void Accounts::StoreCloudSave(const ApiCall& call) {
+    const std::string newCloudSave = call.GetRequiredText("Metadata", MaxCloudSaveSize);
+    const StoredCloudSave storedSave = ReadStoredCloudSave(call.Account);
+    const bool canReplace = storedSave.RevisionId.empty() || storedSave.RevisionId == GetReplacedRevisionId(call);
     if (!canReplace) throw ApiError{HttpStatus::Conflict};
-    ReserveDiskSpace(call, int64_t(cloudSave.size()) - GetCellNumber(storedSave, "Size"));
-    WriteCloudSave(call, cloudSave);
+    ReserveDiskSpace(call, int64_t(newCloudSave.size()) - storedSave.Size);
+    WriteCloudSave(call, newCloudSave);
 }
 
 void Accounts::WriteCloudSave(const ApiCall& call, const std::string& cloudSave) {
@@ -270,14 +289,11 @@ void Accounts::DeleteScoresIfUnused(const std::string& accountId) {
 
 Value Accounts::ReadAccountWithIdentities(const std::string& accountId,
                                           std::initializer_list<const char*> additionalColumns) {
-    const Value account = database.QueryFirst(R"(SELECT GoogleId, AppleId, FacebookId, Name, Avatar, Name AS UserName,
-        Avatar AS UserAvatar, Ban, SaveVersion, IFNULL(SaveMark, '') AS SaveMark, AppVersion, CreatedAt, UpdatedAt
-        FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
-                                              {accountId});
+    const Value account = database.QueryFirst(ReadAccountQuery, {accountId});
     Value response;
     response.SetMember("Id", accountId);
-    for (const ProviderColumn& provider : ProviderColumns)
-        response.SetMember(provider.Name, GetCellText(account, provider.Name));
+    for (const IdentityProvider& provider : IdentityProviders)
+        response.SetMember(provider.ColumnName, GetCellText(account, provider.ColumnName));
     for (const char* columnName : additionalColumns)
         if (const Value* cell = account.FindMember(columnName)) response.SetMember(columnName, *cell);
     return response;

@@ -54,14 +54,23 @@ private:
     struct Identity;
     // Throws ApiError if the caller has not proved that the identity belongs to them.
     void VerifyIdentity(const ApiCall& call, const Identity& identity);
+    // Returns the account that the identity is linked to, or an empty text if there is none.
+    std::string FindAccountOfIdentity(const Identity& identity);
     // Links an identity that belongs to no account. Returns the account that it now belongs to.
     std::string LinkNewIdentity(const ApiCall& call, const Identity& identity);
+    // Returns the caller's account, or a new account if another user of the same provider owns the caller's account.
+    std::string GetAccountForNewIdentity(const ApiCall& call, const Identity& identity);
     // Whether players can sign in to the account from other devices.
     bool HasLinkedIdentity(const std::string& accountId);
     // Creates an account. It is banned if the device's previous account was banned, even if that account no longer
     // exists.
     std::string CreateAccount(const ApiCall& call, const std::string& deviceId,
                               const std::string& previousAccountId = "");
+    struct StoredCloudSave {
+        std::string RevisionId;  // empty if the account has no cloud save
+        int64_t Size;            // bytes
+    };
+    StoredCloudSave ReadStoredCloudSave(const std::string& accountId);
     // Stores the cloud save in the request. Throws ApiError if it must not replace the stored one.
     void StoreCloudSave(const ApiCall& call);
     void WriteCloudSave(const ApiCall& call, const std::string& cloudSave);

@@ -28,8 +28,11 @@ constexpr const char* Time = "server-time";
 constexpr const char* DatabaseId = "server-mark";
 }  // namespace ResponseHeader
 
+// Headers of the game's requests.
 namespace RequestHeader {
-// ID of the database that the device last used. Has the same name as the header of the response.
+constexpr const char* ApiKey = "x-api-key";
+constexpr const char* Authorization = "Authorization";
+// ID of the database that the game last used. Has the same name as the header of the response.
 constexpr const char* LastDatabaseId = ResponseHeader::DatabaseId;
 }  // namespace RequestHeader
 

@@ -67,7 +67,7 @@ bool Connections::CanSendResponse(Connection* connection) {
     return memory < lowMemoryThreshold || clients[connection->ClientId].Memory < fairShare;
 }
 
-bool Connections::ReserveResponseMemory(Connection* connection, size_t bytes) {
+bool Connections::ReserveMemoryOrDisconnect(Connection* connection, size_t bytes) {
     std::lock_guard lock(mutex);
     StartTimeout(connection);
     AddMemoryUsage(connection, bytes);

@@ -31,8 +31,9 @@ public:
     void MarkRequestReceived(Connection* connection);
     // Returns false if memory is low and the client already uses more than its share.
     bool CanSendResponse(Connection* connection);
-    // Reserves memory for a response. Returns false if this has closed the connection.
-    bool ReserveResponseMemory(Connection* connection, size_t bytes);
+    // Reserves memory for a response. If too little memory is left, closes the connections that use the most. Returns
+    // false if `connection` was closed.
+    bool ReserveMemoryOrDisconnect(Connection* connection, size_t bytes);
     // Must be called before the socket is closed.
     void RemoveConnection(Connection* connection);
 

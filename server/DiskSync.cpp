@@ -3,21 +3,24 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-void DiskSync::CallWhenSynced(Callback callback) {
+void DiskSync::FlushThenCall(Callback callback) {
     std::unique_lock lock(mutex);
     waitingCallbacks.push_back(std::move(callback));
-    // If another thread is flushing the file, it will also call this callback.
-    if (isSyncing) return;
-    isSyncing = true;
-    while (!waitingCallbacks.empty()) {
-        std::vector<Callback> callbacks;
-        std::swap(callbacks, waitingCallbacks);
-        lock.unlock();
-        const bool isStored = FlushFile();
-        for (const Callback& notifyCaller : callbacks) notifyCaller(isStored);
-        lock.lock();
-    }
-    isSyncing = false;
+    const bool willOtherThreadCall = isFlushing;
+    if (willOtherThreadCall) return;
+    isFlushing = true;
+    while (!waitingCallbacks.empty()) FlushForWaitingCallers(lock);
+    isFlushing = false;
+}
+
+// Releases the lock during the flush, so that other threads can add their callbacks for the next one.
+void DiskSync::FlushForWaitingCallers(std::unique_lock<std::mutex>& lock) {
+    std::vector<Callback> callbacks;
+    std::swap(callbacks, waitingCallbacks);
+    lock.unlock();
+    const bool isStored = FlushFile();
+    for (const Callback& callback : callbacks) callback(isStored);
+    lock.lock();
 }
 
 bool DiskSync::FlushFile() const {

@@ -12,14 +12,16 @@ public:
 
     explicit DiskSync(std::string file) : file(std::move(file)) {}
 
-    // Calls `callback` when all data written so far is on the disk. The callback may run on another thread.
-    void CallWhenSynced(Callback callback);
+    // Flushes the file, then calls `callback`. If another thread is already flushing the file, returns immediately. That
+    // thread then flushes the file again and calls `callback`.
+    void FlushThenCall(Callback callback);
 
 private:
+    void FlushForWaitingCallers(std::unique_lock<std::mutex>& lock);
     bool FlushFile() const;
 
     const std::string file;
     std::mutex mutex;
     std::vector<Callback> waitingCallbacks;
-    bool isSyncing = false;
+    bool isFlushing = false;
 };

@@ -28,12 +28,17 @@ void FairQueue::FinishAllTasks() {
 void FairQueue::RunTasks(const std::stop_token& stopToken) {
     std::unique_lock lock(mutex);
     while (taskAdded.wait(lock, stopToken, [this] { return !waitingTasks.empty(); })) {
-        const auto firstEntry = waitingTasks.extract(waitingTasks.begin());
-        currentRound = firstEntry.key();
-        const Task& task = firstEntry.mapped();
-        if (waitingTasks.empty()) nextRounds.clear();
+        const Task task = RemoveFirstTask();
         lock.unlock();
         task();
         lock.lock();
     }
+}
+
+FairQueue::Task FairQueue::RemoveFirstTask() {
+    auto firstEntry = waitingTasks.extract(waitingTasks.begin());
+    currentRound = firstEntry.key();
+    const bool isAnyClientWaiting = !waitingTasks.empty();
+    if (!isAnyClientWaiting) nextRounds.clear();
+    return std::move(firstEntry.mapped());
 }

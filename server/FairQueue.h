@@ -23,13 +23,16 @@ public:
 
 private:
     void RunTasks(const std::stop_token& stopToken);
+    // Removes the first task of the earliest round and returns it. The caller must hold the lock.
+    Task RemoveFirstTask();
 
     std::mutex mutex;
     std::condition_variable_any taskAdded;
     bool isFinished = false;
     std::multimap<size_t, Task> waitingTasks;  // keyed by round
     size_t currentRound = 0;
-    // The round in which the next task of each client will run. Cleared when the queue is empty.
+    // The round in which the next task of each client will run. Clients without an entry start in the current round.
+    // Cleared when the queue is empty, because all clients are equal again.
     std::map<std::string, size_t> nextRounds;
     std::vector<std::jthread> threads;
 };

@@ -38,17 +38,19 @@ bool GiftCodes::IsNewAccount(const ApiCall& call) {
     return !isOldAccount;
 }
 
-void GiftCodes::MarkAsUsedBy(const std::string& userId, const std::string& code) {
+void GiftCodes::RecordUse(const std::string& userId, const std::string& code) {
     const bool isFirstUse =
         HasRow(database, "INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, userId});
     if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};
 }
 
-void GiftCodes::MarkAsUsedByCaller(const ApiCall& call, const std::string& code) {
-    MarkAsUsedBy("account " + call.Account, code);
-    MarkAsUsedBy("device " + call.Device, code);
-    MarkAsUsedBy("progress " + call.GetRequiredText("Progress"), code);
+void GiftCodes::RecordUseByCaller(const ApiCall& call, const std::string& code) {
+    RecordUse("account " + call.Account, code);
+    RecordUse("device " + call.Device, code);
+    RecordUse("progress " + call.GetRequiredText("Progress"), code);
 }
+
+void GiftCodes::RecordRequest(const std::string& requestId, const std::string& code) { RecordUse(requestId, code); }
 
 namespace {
 // Returns the ID that all repetitions of a request have in common, or an empty text if the request has none.
@@ -63,9 +65,9 @@ Value GiftCodes::RedeemCode(const ApiCall& call) {
     const std::string requestId = GetRequestId(call);
     const Value previousResponse = FindPreviousResponse(code, requestId);
     if (!previousResponse.IsNull()) return previousResponse;
-    MarkAsUsedByCaller(call, code);
-    const Value gift = UseCode(call, code);
-    if (!requestId.empty()) MarkAsUsedBy(requestId, code);
+    RecordUseByCaller(call, code);
+    const Value gift = DeductUseAndReadGift(call, code);
+    if (!requestId.empty()) RecordRequest(requestId, code);
     return gift;
 }
 
@@ -87,7 +89,7 @@ Value GiftCodes::FindPreviousResponse(const std::string& code, const std::string
                                {code, requestId});
 }
 
-Value GiftCodes::UseCode(const ApiCall& call, const std::string& code) {
+Value GiftCodes::DeductUseAndReadGift(const ApiCall& call, const std::string& code) {
     const Value gift = database.QueryFirst(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
         WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)
         RETURNING Code AS Id, Code AS Name, Value)",

@@ -33,20 +33,23 @@ public:
 private:
     bool CanTryCode(const ApiCall& call);
     void CountFailedAttempt(const ApiCall& call);
-    // Returns the code in its original spelling. If it does not exist, counts a failed attempt and throws ApiError.
+    // Returns the gift code that the player has entered, as it is written in the database. Players can ignore upper and
+    // lower case. If the code does not exist, counts a failed attempt and throws ApiError.
     std::string GetExistingCode(const ApiCall& call);
     // Returns the response to an earlier request for this code with the same request ID, or null if there is none.
     Value FindPreviousResponse(const std::string& code, const std::string& requestId);
     // Reduces the remaining uses of the code and returns its value. Throws ApiError if it has expired.
-    Value UseCode(const ApiCall& call, const std::string& code);
+    Value DeductUseAndReadGift(const ApiCall& call, const std::string& code);
     // Whether the caller's account is less than a day old.
     bool IsNewAccount(const ApiCall& call);
     // Records the use of a code by the caller's account, device and saved game. Throws ApiError if one of them has
     // already used the code.
-    void MarkAsUsedByCaller(const ApiCall& call, const std::string& code);
+    void RecordUseByCaller(const ApiCall& call, const std::string& code);
+    // Records that a request has redeemed a code, so that repetitions of the request get the same response.
+    void RecordRequest(const std::string& requestId, const std::string& code);
     // Records the use of a code. `userId` identifies an account, a device, a saved game or a request. Throws ApiError
     // if this user has already used the code.
-    void MarkAsUsedBy(const std::string& userId, const std::string& code);
+    void RecordUse(const std::string& userId, const std::string& code);
 
     Database& database;
     RateLimiter accountLimit, newAccountLimit, addressLimit;  // limits for attempts with codes that do not exist

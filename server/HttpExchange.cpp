@@ -6,7 +6,7 @@ HttpExchange::HttpExchange(RequestContext& context, Connections::Connection* con
     : context(context), connection(connection), request(std::move(header)) {
     context.Exchanges++;
     try {
-        maxBodySize = context.Handler.CheckHeader(request);
+        maxBodySize = context.Handler.AuthorizeAndGetMaxBodySize(request);
     } catch (const ApiError& error) {
         RejectRequest(error.Status);
     }
@@ -33,14 +33,17 @@ void HttpExchange::ReceiveBody(std::string_view chunk) {
 }
 
 void HttpExchange::CreateResponse() {
-    constexpr int retryLater = HttpStatus::TooOften;
     Connections& connections = context.OpenConnections;
     connections.MarkRequestReceived(connection);
-    const bool isOverloaded = !IsRejected() && !connections.CanSendResponse(connection);
-    if (isOverloaded) RejectRequest(retryLater);
+    if (!IsRejected()) RejectIfOverloaded();
     response = IsRejected() ? HttpServerResponse{.Status = rejectedStatus} : ProcessRequest();
-    const bool isConnectionOpen = connections.ReserveResponseMemory(connection, response->Body.size());
-    if (!isConnectionOpen) response->Body = {};
+    const bool isStillConnected = connections.ReserveMemoryOrDisconnect(connection, response->Body.size());
+    if (!isStillConnected) response->Body = {};
+}
+
+void HttpExchange::RejectIfOverloaded() {
+    const bool hasMemoryForResponse = context.OpenConnections.CanSendResponse(connection);
+    if (!hasMemoryForResponse) RejectRequest(HttpStatus::TooOften);
 }
 
 void HttpExchange::ReplaceResponseWithError() { response = {HttpStatus::ServerError}; }

@@ -44,6 +44,8 @@ public:
     void ReplaceResponseWithError();
 
 private:
+    // Rejects the request if the server has too little memory for the response.
+    void RejectIfOverloaded();
     HttpServerResponse ProcessRequest();
     void RejectRequest(int httpStatus);
 

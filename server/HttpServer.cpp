@@ -61,22 +61,21 @@ MHD_Result QueueResponse(MHD_Connection* connection, const HttpServerResponse& r
     return result;
 }
 
-Connections::Connection* GetOwnConnection(MHD_Connection* connection) {
+// Returns the data that OnConnectionChange() has stored for this connection.
+Connections::Connection* GetConnectionData(MHD_Connection* connection) {
     const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT);
     return static_cast<Connections::Connection*>(info->socket_context);
 }
 
 std::unique_ptr<HttpExchange> CreateExchange(RequestContext& context, MHD_Connection* connection, const char* method,
                                              const char* path) {
-    // The game sends back the database ID of the last response, in a header with the same name.
-    constexpr const char* lastDatabaseIdHeader = ResponseHeader::DatabaseId;
     HttpServerRequest request{.Method = method,
                               .Path = path,
-                              .ApiKey = GetHeader(connection, "x-api-key"),
-                              .Authorization = GetHeader(connection, "Authorization"),
-                              .LastDatabaseId = GetHeader(connection, lastDatabaseIdHeader),
+                              .ApiKey = GetHeader(connection, RequestHeader::ApiKey),
+                              .Authorization = GetHeader(connection, RequestHeader::Authorization),
+                              .LastDatabaseId = GetHeader(connection, RequestHeader::LastDatabaseId),
                               .Sender = GetClientId(connection)};
-    return std::make_unique<HttpExchange>(context, GetOwnConnection(connection), std::move(request));
+    return std::make_unique<HttpExchange>(context, GetConnectionData(connection), std::move(request));
 }
 
 MHD_Result RespondToRejectedRequest(MHD_Connection* connection, HttpExchange& exchange, const RequestContext& context) {
@@ -166,13 +165,36 @@ unsigned GetMaxConnections() {
 
 int GetSocket(MHD_Daemon* daemon) { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_LISTEN_FD)->listen_fd; }
 
-// Returns the library's options for HTTPS. Both texts must exist until the server has started.
-std::vector<MHD_OptionItem> GetHttpsOptions(std::string& certificate, std::string& key) {
-    char* const allowedProtocols = const_cast<char*>("NORMAL:-VERS-TLS1.0:-VERS-TLS1.1");
-    return {{MHD_OPTION_HTTPS_MEM_CERT, 0, certificate.data()},
-            {MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()},
-            {MHD_OPTION_HTTPS_PRIORITIES, 0, allowedProtocols},
-            {MHD_OPTION_END}};
+bool UsesHttps(const ServerSettings& settings) { return !settings.Certificate.empty(); }
+
+// The library's options for HTTPS. They refer to the certificate and the key in the same object, so this object must
+// exist until the server has started.
+class HttpsOptions {
+public:
+    explicit HttpsOptions(const ServerSettings& settings) {
+        if (!UsesHttps(settings)) return;
+        certificate = ReadRequiredFile(settings.Certificate);
+        key = ReadRequiredFile(settings.PrivateKey);
+        char* const allowedProtocols = const_cast<char*>("NORMAL:-VERS-TLS1.0:-VERS-TLS1.1");
+        options = {{MHD_OPTION_HTTPS_MEM_CERT, 0, certificate.data()},
+                   {MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()},
+                   {MHD_OPTION_HTTPS_PRIORITIES, 0, allowedProtocols},
+                   {MHD_OPTION_END}};
+    }
+    HttpsOptions(const HttpsOptions&) = delete;
+
+    MHD_OptionItem* GetOptions() { return options.data(); }
+
+private:
+    std::string certificate, key;
+    std::vector<MHD_OptionItem> options{{MHD_OPTION_END}};
+};
+
+unsigned GetServerFlags(const ServerSettings& settings, const addrinfo& address) {
+    unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;
+    if (address.ai_family == AF_INET6) flags |= MHD_USE_DUAL_STACK;
+    if (UsesHttps(settings)) flags |= MHD_USE_TLS;
+    return flags;
 }
 
 // Returns the reason why the library could not start a server. `errorNumber` is 0 if the certificate is invalid.
@@ -183,41 +205,37 @@ std::runtime_error GetStartError(const std::string& host, int errorNumber) {
 
 constexpr int NewSocket = -1;
 
+// Returns a copy of the socket for the library, which closes its socket even if the server cannot start.
+int CopySocketForLibrary(int socket) { return socket == NewSocket ? NewSocket : dup(socket); }
+
 // Starts a server of the libmicrohttpd library. It accepts connections on `listeningSocket`, which another server can
 // also use.
 MHD_Daemon* StartDaemon(const ServerSettings& settings, RequestContext& context, int listeningSocket = NewSocket) {
     const std::shared_ptr<addrinfo> address = ResolveAddress(settings.Host, settings.Port);
-    unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;
-    if (address->ai_family == AF_INET6) flags |= MHD_USE_DUAL_STACK;
-
-    std::string certificate, key;
-    std::vector<MHD_OptionItem> httpsOptions{{MHD_OPTION_END}};
-    const bool usesHttps = !settings.Certificate.empty();
-    if (usesHttps) {
-        flags |= MHD_USE_TLS;
-        certificate = ReadRequiredFile(settings.Certificate);
-        key = ReadRequiredFile(settings.PrivateKey);
-        httpsOptions = GetHttpsOptions(certificate, key);
-    }
-    // A copy of the socket, because the library closes it even if the server cannot start.
-    const int socket = listeningSocket == NewSocket ? NewSocket : dup(listeningSocket);
+    const unsigned flags = GetServerFlags(settings, *address);
+    HttpsOptions httpsOptions(settings);
+    const int librarySocket = CopySocketForLibrary(listeningSocket);
+    constexpr uint16_t unusedPort = 0;  // `address` contains the port
     errno = 0;
     // clang-format off
-    MHD_Daemon* daemon = MHD_start_daemon(flags, 0, OnAccept, &context, OnRequestProgress, &context,
+    MHD_Daemon* daemon = MHD_start_daemon(flags, unusedPort, OnAccept, &context, OnRequestProgress, &context,
                                           MHD_OPTION_SOCK_ADDR, address->ai_addr,
-                                          MHD_OPTION_LISTEN_SOCKET, socket,
+                                          MHD_OPTION_LISTEN_SOCKET, librarySocket,
                                           MHD_OPTION_NOTIFY_CONNECTION, OnConnectionChange, &context,
                                           MHD_OPTION_NOTIFY_COMPLETED, OnRequestEnd, nullptr,
                                           MHD_OPTION_THREAD_POOL_SIZE, RequestContext::Threads,
                                           MHD_OPTION_CONNECTION_LIMIT, GetMaxConnections(),
                                           MHD_OPTION_CONNECTION_TIMEOUT, unsigned(settings.IdleTimeout),
                                           MHD_OPTION_CONNECTION_MEMORY_LIMIT, MaxHeaderSize,
-                                          MHD_OPTION_ARRAY, httpsOptions.data(),
+                                          MHD_OPTION_ARRAY, httpsOptions.GetOptions(),
                                           MHD_OPTION_END);
     // clang-format on
     if (!daemon) throw GetStartError(settings.Host, errno);
     return daemon;
 }
+
+// Makes a server accept no more connections. Its socket stays open until StopDaemon() is called.
+void StopAcceptingConnections(MHD_Daemon* daemon) { MHD_quiesce_daemon(daemon); }
 
 // Stops a server that no longer accepts connections, and closes its socket.
 void StopDaemon(MHD_Daemon* daemon) {
@@ -234,35 +252,39 @@ HttpServer::HttpServer(const ServerSettings& settings, IRequestHandler& handler)
       daemon(StartDaemon(settings, *context)) {}
 
 HttpServer::~HttpServer() {
-    constexpr std::chrono::milliseconds checkInterval(5);
-    MHD_quiesce_daemon(daemon);
-    const auto deadline = std::chrono::steady_clock::now() + ShutdownTimeout;
-    while (context->Exchanges > 0 && std::chrono::steady_clock::now() < deadline)
-        std::this_thread::sleep_for(checkInterval);
+    StopAcceptingConnections(daemon);
+    WaitForOpenRequests();
     context->PendingCalls.FinishAllTasks();
-    if (previousDaemon) StopDaemon(previousDaemon);
+    if (daemonWithOldCertificate) StopDaemon(daemonWithOldCertificate);
     StopDaemon(daemon);
 }
 
+void HttpServer::WaitForOpenRequests() const {
+    constexpr std::chrono::milliseconds checkInterval(5);
+    const auto deadline = std::chrono::steady_clock::now() + ShutdownTimeout;
+    while (context->Exchanges > 0 && std::chrono::steady_clock::now() < deadline)
+        std::this_thread::sleep_for(checkInterval);
+}
+
 void HttpServer::ReloadCertificate() {
-    StopPreviousDaemonIfUnused();
-    if (previousDaemon) return;
+    StopOldDaemonIfUnused();
+    if (daemonWithOldCertificate) return;
     const std::string certificate = ReadCertificateAndKey(settings);
     if (certificate == lastTriedCertificate) return;
     lastTriedCertificate = certificate;  // also if it is invalid, so that it is not tried again
     MHD_Daemon* newDaemon = StartDaemon(settings, *context, GetSocket(daemon));
-    previousDaemon = daemon;
+    daemonWithOldCertificate = daemon;
     daemon = newDaemon;
-    MHD_quiesce_daemon(previousDaemon);
+    StopAcceptingConnections(daemonWithOldCertificate);
 }
 
-void HttpServer::StopPreviousDaemonIfUnused() {
-    if (!previousDaemon) return;
-    const auto* info = MHD_get_daemon_info(previousDaemon, MHD_DAEMON_INFO_CURRENT_CONNECTIONS);
+void HttpServer::StopOldDaemonIfUnused() {
+    if (!daemonWithOldCertificate) return;
+    const auto* info = MHD_get_daemon_info(daemonWithOldCertificate, MHD_DAEMON_INFO_CURRENT_CONNECTIONS);
     const bool isInUse = info->num_connections > 0;
     if (isInUse) return;
-    StopDaemon(previousDaemon);
-    previousDaemon = nullptr;
+    StopDaemon(daemonWithOldCertificate);
+    daemonWithOldCertificate = nullptr;
 }
 
 int HttpServer::Port() const { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_BIND_PORT)->port; }

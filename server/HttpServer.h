@@ -29,7 +29,7 @@ public:
     virtual ~IRequestHandler() = default;
     // Called when the header has arrived. Throws an ApiError to reject the request before its body arrives. Returns the
     // maximum size of the body in bytes.
-    virtual size_t CheckHeader(const HttpServerRequest& header) = 0;
+    virtual size_t AuthorizeAndGetMaxBodySize(const HttpServerRequest& header) = 0;
     // Called when the request is complete.
     virtual HttpServerResponse HandleRequest(const HttpServerRequest& request) = 0;
     // Calls `callback` when all changes so far are on the disk, or if they cannot be stored.
@@ -47,16 +47,18 @@ public:
 
     int Port() const;
     // Loads a renewed certificate for new connections. If the new certificate is invalid, throws an exception and keeps
-    // the old one. Later calls ignore the invalid certificate.
+    // the old one. The next calls then do nothing until the files of the certificate change again.
     void ReloadCertificate();
 
 private:
-    void StopPreviousDaemonIfUnused();
+    // Waits until all open requests are finished, but at most a few seconds.
+    void WaitForOpenRequests() const;
+    void StopOldDaemonIfUnused();
 
     const ServerSettings& settings;
     std::unique_ptr<RequestContext> context;
     std::string lastTriedCertificate;  // the certificate and its key, as last read
     MHD_Daemon* daemon;
-    // The server with the previous certificate. It serves the connections that were open when the certificate changed.
-    MHD_Daemon* previousDaemon = nullptr;
+    // Serves the connections that were open when the certificate changed. Null if there are none.
+    MHD_Daemon* daemonWithOldCertificate = nullptr;
 };

@@ -5,6 +5,12 @@
 namespace {
 constexpr int MaxEntries = 100;
 
+const char* const DeleteScoresQuery = R"(DELETE FROM scores WHERE (Season, Account) IN
+    (SELECT Season, Account FROM scores WHERE Season < ? LIMIT ?))";
+// The table `crowds` contains how many players have each score.
+const char* const DeletePlayerCountsQuery = R"(DELETE FROM crowds WHERE (Season, Width, Step) IN
+    (SELECT Season, Width, Step FROM crowds WHERE Season < ? LIMIT ?))";
+
 int64_t GetScore(const Value& row) {
     int64_t score = 0;
     row.FindMember("Score")->ToInteger(score);
@@ -14,7 +20,7 @@ int64_t GetScore(const Value& row) {
 
 Value Seasons::ReadSeasonTimes(const ApiCall& call) {
     const DateTime seasonStart = GetSeasonStart(call.Now);
-    const DateTime seasonEnd = seasonStart + settings.Season;
+    const DateTime seasonEnd = seasonStart + settings.SeasonDuration;
     return Value::Map{
         {"NowTime", call.Now.ToString()}, {"StartTime", seasonStart.ToString()}, {"EndTime", seasonEnd.ToString()}};
 }
@@ -50,18 +56,26 @@ Value Seasons::ReadEntry(DateTime seasonStart, const std::string& accountId) {
 
 Value Seasons::ReadLeaderboard(const ApiCall& call) {
     const DateTime seasonStart = GetSeasonStart(call.Now);
-    Value callerEntry = ReadEntry(seasonStart, call.Account);
-    const bool isUpToDate = leaderboard.IsRecent(seasonStart, call.Now) && leaderboard.ContainsLatestScore(callerEntry);
-    if (!isUpToDate) leaderboard = {seasonStart, call.Now, ReadBestScores(seasonStart)};
+    const Value callerEntry = ReadEntry(seasonStart, call.Account);
+    UpdateCachedLeaderboard(seasonStart, call.Now, callerEntry);
     Value::List entries = leaderboard.Entries;
-    const bool isRankedLower = !callerEntry.IsNull() && !leaderboard.FindEntry(call.Account);
-    if (isRankedLower) {
-        const int64_t betterPlayers = CountBetterScores(seasonStart, GetScore(callerEntry));
-        const int64_t playersAbove = std::max<int64_t>(MaxEntries, betterPlayers);  // all listed players rank higher
-        callerEntry.SetMember("Rank", playersAbove + 1);
-        entries.push_back(callerEntry);
-    }
+    const bool hasScore = !callerEntry.IsNull();
+    const bool isListed = leaderboard.FindEntry(call.Account) != nullptr;
+    if (hasScore && !isListed) entries.push_back(AddRankOfUnlistedPlayer(seasonStart, callerEntry));
     return entries;
+}
+
+void Seasons::UpdateCachedLeaderboard(DateTime seasonStart, DateTime now, const Value& callerEntry) {
+    const bool isUpToDate = leaderboard.IsRecent(seasonStart, now) && leaderboard.ContainsLatestScore(callerEntry);
+    if (!isUpToDate) leaderboard = {seasonStart, now, ReadBestScores(seasonStart)};
+}
+
+Value Seasons::AddRankOfUnlistedPlayer(DateTime seasonStart, Value playerEntry) {
+    constexpr int64_t listedPlayers = MaxEntries;  // they rank higher, even if they have the same score
+    const int64_t betterPlayers = CountBetterScores(seasonStart, GetScore(playerEntry));
+    const int64_t higherRankedPlayers = std::max(listedPlayers, betterPlayers);
+    playerEntry.SetMember("Rank", higherRankedPlayers + 1);
+    return playerEntry;
 }
 
 Value::List Seasons::ReadBestScores(DateTime seasonStart) {
@@ -107,18 +121,14 @@ int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
 
 void Seasons::DeleteOldScores(DateTime now) {
     constexpr int maxRowsPerCall = 200;  // other requests wait in the meantime
-    constexpr const char* deleteScores = R"(DELETE FROM scores WHERE (Season, Account) IN
-        (SELECT Season, Account FROM scores WHERE Season < ? LIMIT ?))";
-    constexpr const char* deletePlayerCounts = R"(DELETE FROM crowds WHERE (Season, Width, Step) IN
-        (SELECT Season, Width, Step FROM crowds WHERE Season < ? LIMIT ?))";
     // Keep the previous season too, because the clock may be wrong.
-    const DateTime firstKeptSeason = GetSeasonStart(now) - settings.Season;
-    database.Query(deleteScores, {firstKeptSeason.Ticks, maxRowsPerCall});
-    database.Query(deletePlayerCounts, {firstKeptSeason.Ticks, maxRowsPerCall});
+    const DateTime previousSeasonStart = GetSeasonStart(now) - settings.SeasonDuration;
+    database.Query(DeleteScoresQuery, {previousSeasonStart.Ticks, maxRowsPerCall});
+    database.Query(DeletePlayerCountsQuery, {previousSeasonStart.Ticks, maxRowsPerCall});
 }
 
 DateTime Seasons::GetSeasonStart(DateTime time) const {
-    const int64_t seasonTicks = settings.Season.Ticks;
+    const int64_t seasonTicks = settings.SeasonDuration.Ticks;
     int64_t elapsedTicks = (time - settings.FirstSeason).Ticks % seasonTicks;
     const bool isBeforeFirstSeason = elapsedTicks < 0;
     if (isBeforeFirstSeason) elapsedTicks += seasonTicks;

@@ -30,6 +30,10 @@ private:
     Value ReadEntry(DateTime seasonStart, const std::string& accountId);
     // Returns the best 100 players.
     Value::List ReadBestScores(DateTime seasonStart);
+    // Updates the cached leaderboard if it is too old or lacks the caller's latest score.
+    void UpdateCachedLeaderboard(DateTime seasonStart, DateTime now, const Value& callerEntry);
+    // Returns the entry of a player who is not among the best 100 players, with the player's rank.
+    Value AddRankOfUnlistedPlayer(DateTime seasonStart, Value playerEntry);
     // Returns the number of players with a better score.
     int64_t CountBetterScores(DateTime seasonStart, int64_t score);
 

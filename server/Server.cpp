@@ -10,9 +10,17 @@ namespace {
 constexpr std::string_view IdPlaceholder = "{id}";
 constexpr std::string_view TokenPrefix = "Bearer ";
 
-// Who can make a call: everybody, every copy of the game, the owner of the account in the path, or an owner who is not
-// banned.
+// Which callers a route accepts: everybody, every client with the game's API key, the owner of the account in the URL
+// path, or an owner who is not banned.
 enum class Permission { Everybody, Game, Owner, UnbannedOwner };
+bool RequiresApiKey(Permission permission) { return permission != Permission::Everybody; }
+bool RequiresAccount(Permission permission) {
+    return permission == Permission::Owner || permission == Permission::UnbannedOwner;
+}
+
+// The cloud save is a JSON text inside another JSON text, where escaping can triple its size.
+constexpr size_t MaxEscapingFactor = 3;
+constexpr size_t MaxUploadSize = MaxEscapingFactor * Accounts::MaxCloudSaveSize;
 
 // Returns the part of the path at {id}, or an empty text if the pattern has no {id}. Returns nullopt if the path does
 // not match.
@@ -31,9 +39,8 @@ std::optional<std::string> MatchPath(std::string_view pattern, std::string_view 
     return id;
 }
 
-// Whether the request has few enough members to be parsed. Parsing many members would need too much memory.
-bool HasFewMembers(const std::string& json) {
-    constexpr int maxCommas = 100;
+// Returns the number of commas between members and list elements.
+int CountCommasOutsideStrings(const std::string& json) {
     int commaCount = 0;
     bool isInString = false;
     for (size_t i = 0; i < json.size(); i++) {
@@ -41,13 +48,20 @@ bool HasFewMembers(const std::string& json) {
         else if (json[i] == '"') isInString = !isInString;
         else if (json[i] == ',' && !isInString) commaCount++;
     }
-    return commaCount <= maxCommas;
+    return commaCount;
+}
+
+// Whether parsing the request would need too much memory. Each member needs memory, and commas separate the members.
+// Requests of the game contain only a few.
+bool IsTooExpensiveToParse(const std::string& json) {
+    constexpr int maxCommas = 100;
+    return CountCommasOutsideStrings(json) > maxCommas;
 }
 
 Value ParseBody(const HttpServerRequest& request) {
     const bool hasBody = request.Method != "GET" && request.Method != "DELETE";
     if (!hasBody) return {};
-    if (!HasFewMembers(request.Body)) throw ApiError{HttpStatus::BadRequest};
+    if (IsTooExpensiveToParse(request.Body)) throw ApiError{HttpStatus::BadRequest};
     std::string error;
     const Value body = ParseJson(request.Body, error);
     if (!body.AsMap()) throw ApiError{HttpStatus::BadRequest};
@@ -102,8 +116,6 @@ struct Server::Route {
 
 std::vector<Server::Route> Server::MakeRoutes() {
     using std::bind_front;
-    // The cloud save is a JSON text inside another JSON text, where escaping can triple its size.
-    constexpr size_t MaxUploadSize = 3 * Accounts::MaxCloudSaveSize;
     return {
         {"POST", "/api/v1/users", Permission::Game, bind_front(&Accounts::SignIn, &accounts)},
         {"POST", "/api/v1/users/{id}/link", Permission::Owner, bind_front(&Accounts::LinkIdentity, &accounts)},
@@ -189,15 +201,16 @@ void Server::RecreateDatabaseIfDeleted() {
     database->CopyTo(newDatabase);
 }
 
-size_t Server::CheckHeader(const HttpServerRequest& header) {
-    constexpr size_t largestBodySize = Accounts::MaxCloudSaveSize;
-    const bool willFailAnyway = simulatedFailure != SimulatedServerFailure::None;
-    if (willFailAnyway) return largestBodySize;
+size_t Server::AuthorizeAndGetMaxBodySize(const HttpServerRequest& header) {
+    // A simulated failure follows after the body, so accept any request until then.
+    const bool isFailureSimulated = simulatedFailure != SimulatedServerFailure::None;
+    if (isFailureSimulated) return Accounts::MaxCloudSaveSize;
     return LogInternalErrors([&] {
-        auto [route, call] = ParseRequest(header);
-        if (route.RequiredPermission < Permission::Owner) return route.MaxBodySize;
-        auto lock = LockDatabase();
-        Authenticate(call, route, header);
+        auto [route, call] = FindRouteAndCreateCall(header);
+        if (RequiresAccount(route.RequiredPermission)) {
+            const std::unique_lock<std::mutex> lock = LockDatabase();
+            Authenticate(call, route, header);
+        }
         return route.MaxBodySize;
     });
 }
@@ -219,12 +232,12 @@ HttpServerResponse Server::HandleRequest(const HttpServerRequest& request) {
 
 void Server::CallWhenChangesStored(std::function<void(bool isStored)> callback) {
     constexpr bool isStored = true;
-    if (MustSurvivePowerFailure()) disk.CallWhenSynced(std::move(callback));
+    if (MustSurvivePowerFailure()) disk.FlushThenCall(std::move(callback));
     else callback(isStored);
 }
 
 HttpServerResponse Server::ProcessRequest(const HttpServerRequest& request) {
-    auto [route, call] = ParseRequest(request);
+    auto [route, call] = FindRouteAndCreateCall(request);
     call.Body = ParseBody(request);
     const Value response = RunInTransaction(call, route, request);
     return {.Status = HttpStatus::Ok, .Body = ToJson(response), .DatabaseId = call.DatabaseId};
@@ -239,21 +252,26 @@ Value Server::RunInTransaction(ApiCall& call, const Route& route, const HttpServ
     return response;
 }
 
-std::pair<const Server::Route&, ApiCall> Server::ParseRequest(const HttpServerRequest& request) const {
+void Server::CheckApiKey(const Route& route, const HttpServerRequest& request) const {
+    const bool isKeyNeeded = RequiresApiKey(route.RequiredPermission) && !settings.ApiKey.empty();
+    const bool isAllowed = !isKeyNeeded || Keys::EqualsInConstantTime(request.ApiKey, settings.ApiKey);
+    if (!isAllowed) throw ApiError{HttpStatus::Unauthorized};
+}
+
+std::pair<const Server::Route&, ApiCall> Server::FindRouteAndCreateCall(const HttpServerRequest& request) const {
     for (const Route& route : routes) {
-        const std::optional<std::string> accountId = MatchPath(route.Path, request.Path);
-        if (!accountId || route.Method != request.Method) continue;
-        const bool requiresApiKey = route.RequiredPermission >= Permission::Game && !settings.ApiKey.empty();
-        if (requiresApiKey && !Keys::EqualsInConstantTime(request.ApiKey, settings.ApiKey))
-            throw ApiError{HttpStatus::Unauthorized};
-        return {route, {.Account = *accountId, .Sender = request.Sender, .Now = settings.Now()}};
+        const std::optional<std::string> idInPath = MatchPath(route.Path, request.Path);
+        const bool isMatch = idInPath && route.Method == request.Method;
+        if (!isMatch) continue;
+        CheckApiKey(route, request);
+        return {route, {.Account = *idInPath, .Sender = request.Sender, .Now = settings.Now()}};
     }
     throw ApiError{HttpStatus::NotFound};
 }
 
 void Server::Authenticate(ApiCall& call, const Route& route, const HttpServerRequest& request) {
     call.DatabaseId = GetDatabaseId(*database);
-    if (route.RequiredPermission < Permission::Owner) return;
+    if (!RequiresAccount(route.RequiredPermission)) return;
     call.Device = accounts.GetDeviceByToken(call.Account, GetToken(request));
     const bool knowsDatabase = request.LastDatabaseId.empty() || request.LastDatabaseId == call.DatabaseId;
     if (!knowsDatabase) throw ApiError{HttpStatus::Forbidden};

@@ -43,14 +43,16 @@ private:
     void DeleteOldScores();
     void MergeWriteAheadLog();
 
-    size_t CheckHeader(const HttpServerRequest& header) override;
+    size_t AuthorizeAndGetMaxBodySize(const HttpServerRequest& header) override;
     HttpServerResponse HandleRequest(const HttpServerRequest& request) override;
     void CallWhenChangesStored(std::function<void(bool isStored)> callback) override;
     HttpServerResponse ProcessRequest(const HttpServerRequest& request);
     // Processes an authenticated call and stores its changes. Returns the response.
     Value RunInTransaction(ApiCall& call, const Route& route, const HttpServerRequest& request);
+    // Throws ApiError if the route requires an API key and the request does not contain the right one.
+    void CheckApiKey(const Route& route, const HttpServerRequest& request) const;
     // Finds the route of a request. Throws ApiError if the route does not exist or the API key is invalid.
-    std::pair<const Route&, ApiCall> ParseRequest(const HttpServerRequest& request) const;
+    std::pair<const Route&, ApiCall> FindRouteAndCreateCall(const HttpServerRequest& request) const;
     // Checks that the caller owns the account. Throws ApiError if not, or if the caller has not signed in since the
     // database was restored from a backup. The caller of this function must hold the database lock.
     void Authenticate(ApiCall& call, const Route& route, const HttpServerRequest& request);

@@ -49,8 +49,8 @@ const char* const Tables[] = {
     // Gift codes, which are not case-sensitive.
     R"(CREATE TABLE IF NOT EXISTS gifts (
         Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
-    // Accounts, devices, saved games and claims that have used a code. Accounts alone are not enough, because a device
-    // can create any number of them.
+    // The users of each code. `Who` identifies an account, a device, a saved game or a request. The account alone is not
+    // enough, because a device can create any number of accounts.
     "CREATE TABLE IF NOT EXISTS gifted (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
     // Indexes for all rows that belong to an account.
     "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
@@ -64,12 +64,26 @@ void AddTables(Database& database) {
     transaction.Commit();
 }
 
+void PrepareDatabase(Database& database) {
+    database.Query(MustSurvivePowerFailure() ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
+    database.Query("PRAGMA journal_mode = WAL");
+    database.Query("PRAGMA foreign_keys = ON");
+    AddTables(database);
+}
+
+// Creates the folder if it does not exist. Ignores errors, because opening a file in the folder then fails with a clear
+// message.
+void TryCreatePrivateFolder(const std::string& folder) {
+    std::error_code ignoredError;
+    CreatePrivateFolder(folder, ignoredError);
+}
+
 void ResetDatabaseId(Database& database) { database.Query("DELETE FROM server"); }
 
-// Calls a function. If it finds a damaged database, adds the path to the error message.
-void AddPathToErrors(const std::string& path, const std::function<void()>& action) {
+// Calls a function that uses the database at `path`. If the database is damaged, adds the path to the error message.
+void CallAndReportDamage(const std::string& path, const std::function<void()>& useDatabase) {
     try {
-        action();
+        useDatabase();
     } catch (const Database::Damaged& error) {
         throw Database::Damaged(path + " is damaged; ./play --put-back restores a backup: " + error.what());
     }
@@ -132,23 +146,17 @@ std::string GetDatabasePath(const std::string& serverFolder) { return serverFold
 std::string GetDatabaseLogPath(const std::string& serverFolder) { return GetDatabasePath(serverFolder) + "-wal"; }
 
 std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder) {
-    std::error_code folderError;  // if the folder does not exist, opening the database fails with a clear message
-    CreatePrivateFolder(serverFolder, folderError);
+    TryCreatePrivateFolder(serverFolder);
     const std::string path = GetDatabasePath(serverFolder);
     auto database = std::make_unique<Database>(path);
-    AddPathToErrors(path, [&database] {
-        database->Query(MustSurvivePowerFailure() ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
-        database->Query("PRAGMA journal_mode = WAL");
-        database->Query("PRAGMA foreign_keys = ON");
-        AddTables(*database);
-    });
+    CallAndReportDamage(path, [&database] { PrepareDatabase(*database); });
     return database;
 }
 
 void CheckServerDatabase(const std::string& serverFolder) {
     const std::string path = GetDatabasePath(serverFolder);
     if (!fs::exists(path)) return;
-    AddPathToErrors(path, [&] { Database(path).CheckPageIntegrity(); });
+    CallAndReportDamage(path, [&] { Database(path).CheckPageIntegrity(); });
 }
 
 bool MustSurvivePowerFailure() {

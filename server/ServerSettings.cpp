@@ -9,6 +9,6 @@ ServerSettings ServerSettings::Load(const std::string& folder) {
     ReadValue(Value(GetSetting("HighestScore")), settings.HighestScore);
     double seasonDays = 0;
     const bool isNumber = Value(GetSetting("SeasonDays")).ToNumber(seasonDays);
-    if (isNumber && seasonDays > 0) settings.Season = TimeSpan::FromDays(seasonDays);
+    if (isNumber && seasonDays > 0) settings.SeasonDuration = TimeSpan::FromDays(seasonDays);
     return settings;
 }

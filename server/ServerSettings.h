@@ -13,7 +13,7 @@ struct ServerSettings {
     std::string ApiKey;                   // API key that each request must contain; empty = none
     bool AcceptsTestUsers = false;        // allows sign-ins with test accounts, which anybody can use
     DateTime FirstSeason{2026, 1, 5};     // start of the first season; each season starts when the previous one ends
-    TimeSpan Season = TimeSpan::FromDays(14);
+    TimeSpan SeasonDuration = TimeSpan::FromDays(14);
     int HighestScore = 1'000'000;
     int IdleTimeout = 15;                 // seconds without data from the client until the server closes the connection
     int TransferTimeout = 60;             // maximum seconds for sending a whole request, and for reading its response

@@ -240,7 +240,7 @@ TEST_F(SeasonTest, RejectsInvalidOrLargePortraits) {
                                              {"/words", "no picture"}};
     struct : IRequestHandler {
         const std::map<std::string, std::string>* Files;
-        size_t CheckHeader(const HttpServerRequest&) override { return 0; }
+        size_t AuthorizeAndGetMaxBodySize(const HttpServerRequest&) override { return 0; }
         HttpServerResponse HandleRequest(const HttpServerRequest& request) override {
             return {200, Files->at(request.Path)};
         }

@@ -99,7 +99,7 @@ TEST_F(SeasonsTest, KeepsScoresInTheirSeasonIfTheScheduleChanges) {
     EXPECT_EQ(Post(ada, 1600), 200);
     auto countRanksWithSchedule = [&](DateTime first, double days) {
         settings.FirstSeason = first;
-        settings.Season = TimeSpan::FromDays(days);
+        settings.SeasonDuration = TimeSpan::FromDays(days);
         Start();
         ada.Address = server->GetAddress();
         std::string error;

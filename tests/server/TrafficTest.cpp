@@ -57,7 +57,7 @@ TEST(DiskSyncTest, ReportsToEachCallWhetherItIsStored) {
             std::vector<std::jthread> threads;
             for (int i = 0; i < 40; i++)
                 threads.emplace_back([&] {
-                    sync.CallWhenSynced([&](bool isStored) {
+                    sync.FlushThenCall([&](bool isStored) {
                         callbackCount++;
                         storedCount += isStored;
                     });
@@ -99,8 +99,8 @@ TEST(ConnectionsTest, ClosesConnectionsOfClientsThatReadSlowly) {
     Connections::Connection *ada = connections.AddConnection("ada", sockets[0][0]),
                             *thief = connections.AddConnection("thief", sockets[1][0]);
     for (auto* connection : {ada, thief}) connections.MarkRequestReceived(connection);
-    connections.ReserveResponseMemory(thief, 70);
-    connections.ReserveResponseMemory(ada, 40);
+    connections.ReserveMemoryOrDisconnect(thief, 70);
+    connections.ReserveMemoryOrDisconnect(ada, 40);
     pollfd closed[] = {{.fd = sockets[0][1], .events = POLLIN}, {.fd = sockets[1][1], .events = POLLIN}};
     EXPECT_EQ(poll(closed, 2, 0), 1);
     EXPECT_TRUE(closed[1].revents);
