@@ -204,7 +204,7 @@ void Server::RecreateDatabaseIfDeleted() {
 size_t Server::AuthorizeAndGetMaxBodySize(const HttpServerRequest& header) {
     // A simulated failure follows after the body, so accept any request until then.
     const bool isFailureSimulated = simulatedFailure != SimulatedServerFailure::None;
-    if (isFailureSimulated) return Accounts::MaxCloudSaveSize;
+    if (isFailureSimulated) return MaxUploadSize;
     return LogInternalErrors([&] {
         auto [route, call] = FindRouteAndCreateCall(header);
         if (RequiresAccount(route.RequiredPermission)) {
