@@ -218,8 +218,8 @@ std::map<GameEvent, EventPeriod> GetOpenEventPeriods() {
     return openPeriods;
 }
 
-// Opens the current event periods and counts today's login for the others, which stay open. A new period counts the
-// login when it opens, and an ended period does not count it.
+// Opens the event periods that are due now. Then counts today's login for the periods that were open before and are
+// still open. A new period has already counted the login when it opened.
 void OpenCurrentPeriodsAndCountLogin() {
     const std::map<GameEvent, EventPeriod> previousPeriods = GetOpenEventPeriods();
     EventPeriods::OpenCurrentPeriods();
@@ -263,8 +263,8 @@ void AfterInit() {
     PreventRepeatedMigrations();
     const std::vector<BaseDataSave*> lostRecords = LoadRemainingRecords();
     SwitchToCurrentStorage();
-    // Correct the times first, because the repair compares them. For example, it decides from the time of the last
-    // battle whether the stored progress in an event belongs to the current event period.
+    // Correct the times first, because the repair compares them. For example, the time of the player's last visit
+    // decides whether the stored progress in an event belongs to the current event period.
     CorrectStoredTimes();
     RecoverLostRecords(lostRecords);
     RepairAllRecords();

@@ -12,8 +12,8 @@ public:
 
     explicit DiskSync(std::string file) : file(std::move(file)) {}
 
-    // Flushes the file, then calls `callback`. If another thread is already flushing the file, returns immediately. That
-    // thread then flushes the file again and calls `callback`.
+    // Flushes the file, then calls `callback`. If another thread is already flushing the file, returns immediately.
+    // That thread then flushes the file again and calls `callback`.
     void FlushThenCall(Callback callback);
 
 private:

@@ -49,8 +49,8 @@ const char* const Tables[] = {
     // Gift codes, which are not case-sensitive.
     R"(CREATE TABLE IF NOT EXISTS gifts (
         Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
-    // The users of each code. `Who` identifies an account, a device, a saved game or a request. The account alone is not
-    // enough, because a device can create any number of accounts.
+    // The users of each code. `Who` identifies an account, a device, a saved game or a request. The account alone is
+    // not enough, because a device can create any number of accounts.
     "CREATE TABLE IF NOT EXISTS gifted (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
     // Indexes for all rows that belong to an account.
     "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",

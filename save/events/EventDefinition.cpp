@@ -457,22 +457,21 @@ StoredRecord GetWheelBonusCoinRecord() {
 }
 
 EventDefinition DefineWheel() {
-    return {
-        .Id = GameEvent::Wheel,
-        .Announcement = {{.Start = {.Name = "time_start_wheel_event", .Default = "2023-09-20 00:00"},
-                          .End = {.Name = "time_end_wheel_event", .Default = "2023-10-25 06:00"}}},
-        .ActionCounters = CreateCommonActionCounters(wheelMissions, &WheelOfFortuneMissionSave::StackMission),
-        .Token = LootData(WheelOfFortuneCoin),
-        .AddToken = AddWheelCoins,
-        .GetTokenCount = CountWheelCoins,
-        .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
-                     .Source = "Wheel Package",
-                     .RecordPurchase = RecordWheelPackage},
-        .PeriodRecords = {GetWheelRecord(), GetWheelMissionRecord(), GetWheelPackageRecord()},
-        .PersistentRecords = {GetWheelBonusCoinRecord()},
-        .GrantReachedRewards = GrantWheelRewards,
-        .ResetPeriodData = [] { wheelOfFortune.ResetEvent(); },
-        .RepairEventRecords = [] { wheelOfFortune.Fix(); }};
+    return {.Id = GameEvent::Wheel,
+            .Announcement = {{.Start = {.Name = "time_start_wheel_event", .Default = "2023-09-20 00:00"},
+                              .End = {.Name = "time_end_wheel_event", .Default = "2023-10-25 06:00"}}},
+            .ActionCounters = CreateCommonActionCounters(wheelMissions, &WheelOfFortuneMissionSave::StackMission),
+            .Token = LootData(WheelOfFortuneCoin),
+            .AddToken = AddWheelCoins,
+            .GetTokenCount = CountWheelCoins,
+            .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
+                         .Source = "Wheel Package",
+                         .RecordPurchase = RecordWheelPackage},
+            .PeriodRecords = {GetWheelRecord(), GetWheelMissionRecord(), GetWheelPackageRecord()},
+            .PersistentRecords = {GetWheelBonusCoinRecord()},
+            .GrantReachedRewards = GrantWheelRewards,
+            .ResetPeriodData = [] { wheelOfFortune.ResetEvent(); },
+            .RepairEventRecords = [] { wheelOfFortune.Fix(); }};
 }
 
 bool UnlockBattlePass() {

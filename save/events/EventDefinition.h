@@ -50,7 +50,7 @@ struct EventPackages {
     const PackageTable* Rows = nullptr;
     std::string Source;                       // origin of the rewards, see Utils::Loot()
     std::function<void(int)> RecordPurchase;  // counts a purchase of the package with this ID and notifies listeners
-    bool CountsAsSpentMoney = true;       // whether the price counts for the purchase event
+    bool CountsAsSpentMoney = true;           // whether the price counts for the purchase event
 };
 
 // Describes an event, so that other code can treat all events alike. A new pass must also be added to
@@ -76,7 +76,7 @@ struct EventDefinition {
     // Grants unclaimed rewards of daily missions. Called before the daily reset.
     std::function<void()> GrantUnclaimedMissionRewards = [] {};
 
-    std::vector<StoredRecord> PeriodRecords;      // records that belong to a single event period
+    std::vector<StoredRecord> PeriodRecords;  // records that belong to a single event period
     // Parts of other records that also belong to a single event period.
     std::vector<RecordPart> PeriodDataInOtherRecords;
     std::vector<StoredRecord> PersistentRecords;  // records that are kept from one event period to the next

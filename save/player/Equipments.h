@@ -78,9 +78,7 @@ public:
 
     // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats.
     EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
-    EquipmentSave& Add(const EquipmentData& equipment) {
-        return Open(equipment.Id, equipment.Rarity, equipment.Level);
-    }
+    EquipmentSave& Add(const EquipmentData& equipment) { return Open(equipment.Id, equipment.Rarity, equipment.Level); }
     EquipmentSave& Add(const EquipmentDataSuper& equipment) {
         return Open(equipment.Id, equipment.Rarity, equipment.Level, equipment.IsSuper);
     }

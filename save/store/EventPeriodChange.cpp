@@ -7,8 +7,8 @@
 #include "save/store/Purchases.h"
 
 namespace {
-// Returns `announcedPeriod` with corrected dates. If it is the same period as `knownPeriod`, keeps the earliest end that
-// was ever announced, and ignores a new start in the future. Does not change the dates of other periods.
+// Returns `announcedPeriod` with corrected dates. If it is the same period as `knownPeriod`, keeps the earliest end
+// that was ever announced, and ignores a new start in the future. Does not change the dates of other periods.
 EventPeriod CorrectAnnouncedDates(EventPeriod announcedPeriod, const EventPeriod& knownPeriod) {
     if (!announcedPeriod.IsSamePeriod(knownPeriod)) return announcedPeriod;
     const bool isStartInFuture = UnbiasedTime::UtcNow() < announcedPeriod.Start;

@@ -156,8 +156,8 @@ std::optional<int> FindSoldId(const Rows& rows, const std::string& productId) {
     return {};
 }
 
-// Returns the hero that a product contains. Heroes that the shop does not sell also have products, which only gift codes
-// use. The IDs of these products end with the ID of the hero.
+// Returns the hero that a product contains. Heroes that the shop does not sell also have products, which only gift
+// codes use. The IDs of these products end with the ID of the hero.
 std::optional<int> FindHeroOfProduct(const std::string& productId) {
     const std::optional<int> soldHero = FindSoldId(Base::Hero, productId);
     if (soldHero) return soldHero;
