@@ -6,6 +6,6 @@
 std::vector<FileError> LoadAssets() {
     std::vector<FileError> errors;
     for (const char* folder : TemplateFolders) Template::Load(folder, errors);
-    Sound::LoadRecipes("assets/sounds", errors);
+    Sound::LoadSoundDefinitions("assets/sounds", errors);
     return errors;
 }

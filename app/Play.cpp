@@ -31,7 +31,7 @@ void LoadAssetsAndLogErrors() {
 // Checks the game's tables and tuning, and prints each error with file and line. Returns false if there are errors.
 bool CheckTables() {
     FileErrors errors = ContentCheck("assets/tables").Errors;
-    for (const FileError& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
+    for (const FileError& error : LoadTuning(AbTestVariant::B)) errors.push_back(error);
     for (const FileError& error : errors) std::fprintf(stderr, "%s\n", error.ToText().c_str());
     return errors.empty();
 }
@@ -69,7 +69,7 @@ int RunGameInWindow(const Options& options) {
 
     SetStderrLogging(false);
     if (options.WritesLog || IsDeveloperDevice()) StartLogging(profileFolder);
-    Language::SetFirstSupported(Window::GetPreferredLanguages());
+    Language::UseFirstSupported(Window::GetPreferredLanguages());
     Sound::OpenDevice();
     if (!App::Start(profileFolder, FirstScene)) return EXIT_FAILURE;
     if (options.AddsCheatMenu) Developer::AddCheatMenu();

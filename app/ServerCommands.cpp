@@ -70,7 +70,7 @@ void ThrowIfInvalid(const GiftCode& gift) {
     if (gift.Code.size() > GiftCode::MaxLength)
         throw std::runtime_error("the code is longer than the game's text field allows");
     FileErrors errors = LoadContent("assets/tables");
-    for (const FileError& error : LoadTuning(ContentVariant::B)) errors.push_back(error);
+    for (const FileError& error : LoadTuning(AbTestVariant::B)) errors.push_back(error);
     if (!errors.empty()) throw std::runtime_error(errors.front().ToText());
     Gift::Parse(gift.Value);
 }

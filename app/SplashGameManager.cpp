@@ -63,7 +63,7 @@ void LoadGameData() {
 void SplashGameManager::OnWake() {
     Language::RestoreSavedLanguage();
     ShowLoadingBar();
-    const bool isProfileOpen = Preferences::IsOpen();
+    const bool isProfileOpen = Preferences::IsFileOpen();
     if (!isProfileOpen) {
         ShowProfileError();
         return;
@@ -79,7 +79,7 @@ void SplashGameManager::OpenFirstSceneWhenLoaded() { Listen(On::LoadSuccess, &Sp
 
 void SplashGameManager::StartServices() {
     Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());  // warns if the saved game cannot be written
-    Game().Start();
+    Game().StartServices();
     DatasaveManager::BeforeInit(Preferences::GetProfileFolder());
     AudioManager::ApplySavedVolumes();
     AppManager::BeforeInit();
@@ -88,13 +88,13 @@ void SplashGameManager::StartServices() {
 // Reports that the saved game cannot be opened, and lets the player try again.
 void SplashGameManager::ShowProfileError() {
     loading->ShowError("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
-        App::OpenPreferences();
+        App::OpenPreferencesFile();
         Scenes::Load("Splash");
     });
 }
 
 void SplashGameManager::OnStart() {
-    if (Preferences::IsOpen()) Run(StartGame(), {}, Segment::Real);
+    if (Preferences::IsFileOpen()) Run(StartGame(), {}, Segment::Real);
 }
 
 Routine SplashGameManager::StartGame() {
@@ -118,14 +118,14 @@ void SplashGameManager::OnLoadSuccess() {
     Save::General.SetLastTimeOpenApp();
     Save::MarkRecordsChanged();
     constexpr bool activateWhenLoaded = false;  // the scene starts when the player taps
-    loading->LoadingSceneAsync(PrepareFirstScene(), activateWhenLoaded, [this] { PromptToContinue(); });
+    loading->LoadingSceneAsync(PrepareFirstSceneAndGetName(), activateWhenLoaded, [this] { PromptToContinue(); });
 }
 
 void SplashGameManager::PromptToContinue() {
     loading->Tap2Continue([this] { loading->ActiveSceneAsync(); });
 }
 
-std::string SplashGameManager::PrepareFirstScene() {
+std::string SplashGameManager::PrepareFirstSceneAndGetName() {
     constexpr int firstZone = 0;
     if (Save::User.HasCompletedZone(firstZone)) return "Menu";
     Live::Zone.SetData(Save::Zone);

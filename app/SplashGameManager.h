@@ -22,5 +22,5 @@ private:
     void OnLoadSuccess();
     void PromptToContinue();
     // Returns the name of the first scene: the menu, or the saved battle if the player has never won the first zone.
-    std::string PrepareFirstScene();
+    std::string PrepareFirstSceneAndGetName();
 };

@@ -25,22 +25,22 @@ std::string GetFirstArgument(const Options& options) {
 
 int CheckEverything(const Options& options) {
     const std::string tableFolder = GetFirstArgument(options);
-    return CheckAssets(tableFolder.empty() ? "assets/tables" : ResolveCommandLinePath(tableFolder));
+    return RunAssetCheckCommand(tableFolder.empty() ? "assets/tables" : ResolveCommandLinePath(tableFolder));
 }
 
 int DrawGallery(const Options& options) {
     LoadAssets();
-    return DrawContactSheets(GetFirstArgument(options));
+    return RunObjectGalleryCommand(GetFirstArgument(options));
 }
 
 int PrintAbilities(const Options& options) {
     SetStderrLogging(false);
-    return MeasureAbilities(options.Arguments);
+    return RunAbilityTestCommand(options.Arguments);
 }
 
 int PrintCampaign(const Options& options) {
     SetStderrLogging(false);
-    return MeasureCampaign(options.Arguments);
+    return RunCampaignTestCommand(options.Arguments);
 }
 
 int PrintBenchmarks(const Options& options) {

@@ -5,7 +5,7 @@
 
 namespace {
 void LoadRows(const TableLoader& loader, const Sheet& sheet, const TableSpec& spec, FileErrors& errors) {
-    if (sheet.Rows.empty() && !spec.AllowsNoRows()) errors.push_back(sheet.MakeTableError("has no rows"));
+    if (sheet.Rows.empty() && !spec.CanBeEmpty()) errors.push_back(sheet.MakeTableError("has no rows"));
     RowReader reader(sheet, spec, errors);
     try {
         loader.Load(reader);
@@ -26,20 +26,20 @@ void LoadTable(const TableLoader& loader, const std::string& tableName, const st
 }
 }  // namespace
 
-ContentVariant GetContentVariant(const std::string& abTestGroup) {
+AbTestVariant GetContentVariant(const std::string& abTestGroup) {
     constexpr int groupOfVariantA = 1;
     int group = 0;
     Tokens(abTestGroup).Read(0, group);  // remains 0 if the text is not a number
-    return group == groupOfVariantA ? ContentVariant::A : ContentVariant::B;
+    return group == groupOfVariantA ? AbTestVariant::A : AbTestVariant::B;
 }
 
-std::string GetTableName(const std::string& baseName, const Schema& schema, ContentVariant variant) {
+std::string GetTableName(const std::string& baseName, const Schema& schema, AbTestVariant variant) {
     const std::string nameOfVariantB = baseName + "B";
-    const bool usesVariantB = variant == ContentVariant::B && schema.FindTable(nameOfVariantB);
+    const bool usesVariantB = variant == AbTestVariant::B && schema.FindTable(nameOfVariantB);
     return usesVariantB ? nameOfVariantB : baseName;
 }
 
-FileErrors LoadContent(const std::string& folder, ContentVariant variant) {
+FileErrors LoadContent(const std::string& folder, AbTestVariant variant) {
     FileErrors errors;
     const Schema schema(folder, errors);
     for (const TableLoader& loader : TableLoader::GetAll())

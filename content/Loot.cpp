@@ -9,7 +9,7 @@ namespace {
 // "Pumpkin;20".
 bool HasNumberAsPayload(LootType type) {
     using enum LootType;
-    return type != Currency && type != Equipment && type != Fragment && IsRewardType(type);
+    return type != Currency && type != Equipment && type != Fragment && CanBeReward(type);
 }
 
 template <class T>
@@ -111,7 +111,7 @@ bool ReadStoredObject(const Value& storedObject, LootData& result) {
 }
 }  // namespace
 
-bool IsRewardType(LootType lootType) {
+bool CanBeReward(LootType lootType) {
     using enum LootType;
     static const std::set<LootType> onlyInBattles = {Hp,     Star, Bomb, Ice,  Shoe,   Giantization,
                                                      Shield, Exp1, Exp2, Exp3, Magnet, BombSanta};

@@ -15,7 +15,7 @@ EVENT(UpgradeEquip, 50, EquipmentType)
 
 // Whether players can receive this type as a reward. The other types are only pick-ups in battles, except for
 // FreeADSTicket, which is granted as a currency.
-bool IsRewardType(LootType lootType);
+bool CanBeReward(LootType lootType);
 
 // An amount of a currency. The text format is "Currency;Coin;1000" (type; currency; amount).
 struct CurrencyData {

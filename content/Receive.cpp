@@ -31,17 +31,17 @@ bool FromText(std::string_view text, ReceiveData& result) {
     return isValid;
 }
 
-std::string ToText(const ReceiveData& howToReceive) {
-    const std::string typeName = GetEnumName(howToReceive.Type);
-    switch (howToReceive.Type) {
+std::string ToText(const ReceiveData& acquisitionMethod) {
+    const std::string typeName = GetEnumName(acquisitionMethod.Type);
+    switch (acquisitionMethod.Type) {
         case ReceiveType::Buy: {
-            const CurrencyData& price = howToReceive.Price;
+            const CurrencyData& price = acquisitionMethod.Price;
             return typeName + ";" + GetEnumName(price.Type) + ";" + std::to_string(price.Value);
         }
         case ReceiveType::Daily:
-            return typeName + ";" + std::to_string(howToReceive.Day);
+            return typeName + ";" + std::to_string(acquisitionMethod.Day);
         case ReceiveType::Purchase:
-            return typeName + ";" + howToReceive.Product;
+            return typeName + ";" + acquisitionMethod.Product;
         default:
             return typeName;
     }
@@ -58,4 +58,6 @@ bool FromText(std::string_view text, std::optional<ReceiveData>& result) {
     return true;
 }
 
-std::string ToText(const std::optional<ReceiveData>& howToReceive) { return howToReceive ? ToText(*howToReceive) : ""; }
+std::string ToText(const std::optional<ReceiveData>& acquisitionMethod) {
+    return acquisitionMethod ? ToText(*acquisitionMethod) : "";
+}

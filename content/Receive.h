@@ -13,9 +13,9 @@ struct ReceiveData {
     bool operator==(const ReceiveData&) const = default;
 };
 bool FromText(std::string_view text, ReceiveData& result);
-std::string ToText(const ReceiveData& howToReceive);
+std::string ToText(const ReceiveData& acquisitionMethod);
 
 // Parses the way to get a hero or a pet. Returns nullopt in `result` for an empty text, which means that all players
 // own the hero or pet from the start.
 bool FromText(std::string_view text, std::optional<ReceiveData>& result);
-std::string ToText(const std::optional<ReceiveData>& howToReceive);
+std::string ToText(const std::optional<ReceiveData>& acquisitionMethod);

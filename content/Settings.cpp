@@ -18,15 +18,15 @@ void GeneralTable::ThrowInvalidSetting(const std::string& settingName, const std
     throw std::invalid_argument("the setting " + settingName + " is no " + expectedType);
 }
 
-bool GeneralTable::Parse(const std::string& text, std::string& result) {
+bool GeneralTable::TryParse(const std::string& text, std::string& result) {
     result = text;
     return true;
 }
-bool GeneralTable::Parse(const std::string& text, int& result) { return Tokens(text).Read(0, result); }
-bool GeneralTable::Parse(const std::string& text, float& result) { return Tokens(text).Read(0, result); }
+bool GeneralTable::TryParse(const std::string& text, int& result) { return Tokens(text).Read(0, result); }
+bool GeneralTable::TryParse(const std::string& text, float& result) { return Tokens(text).Read(0, result); }
 
 // Parses "true" or "false". Ignores spaces, and accepts upper and lower case.
-bool GeneralTable::Parse(const std::string& text, bool& result) {
+bool GeneralTable::TryParse(const std::string& text, bool& result) {
     std::string normalized = text;
     std::erase(normalized, ' ');
     for (char& letter : normalized) letter = char(std::tolower((unsigned char)letter));
@@ -35,19 +35,19 @@ bool GeneralTable::Parse(const std::string& text, bool& result) {
 }
 
 template <class Number>
-Number GeneralTable::PickFromRange(const std::string& settingName, Number defaultValue) const {
-    const GeneralEntity* setting = Find(settingName);
+Number GeneralTable::GetRandomNumberFromRange(const std::string& rangeSettingName, Number defaultValue) const {
+    const GeneralEntity* setting = Find(rangeSettingName);
     if (!setting) return defaultValue;
     const std::vector<std::string> bounds = Split(setting->Value, '-');
     Number min{};
     Number max{};
-    const bool isRange = bounds.size() >= 2 && Parse(bounds[0], min) && Parse(bounds[1], max);
-    if (!isRange) ThrowInvalidSetting(settingName, "range");
+    const bool isRange = bounds.size() >= 2 && TryParse(bounds[0], min) && TryParse(bounds[1], max);
+    if (!isRange) ThrowInvalidSetting(rangeSettingName, "range");
     return MathExtension::Random(min, max);
 }
-int GeneralTable::GetRandomFromRange(const std::string& settingName, int defaultValue) const {
-    return PickFromRange(settingName, defaultValue);
+int GeneralTable::GetRandomFromRange(const std::string& rangeSettingName, int defaultValue) const {
+    return GetRandomNumberFromRange(rangeSettingName, defaultValue);
 }
-float GeneralTable::GetRandomFromRange(const std::string& settingName, float defaultValue) const {
-    return PickFromRange(settingName, defaultValue);
+float GeneralTable::GetRandomFromRange(const std::string& rangeSettingName, float defaultValue) const {
+    return GetRandomNumberFromRange(rangeSettingName, defaultValue);
 }

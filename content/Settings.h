@@ -32,32 +32,33 @@ public:
     template <class T>
     T Get(const std::string& settingName, T defaultValue) const {
         auto* setting = Find(settingName);
-        if (setting && !Parse(setting->Value, defaultValue)) ThrowInvalidSetting(settingName, GetValueType<T>().Name);
+        if (setting && !TryParse(setting->Value, defaultValue))
+            ThrowInvalidSetting(settingName, GetValueType<T>().Name);
         return defaultValue;
     }
     // Returns a random number from a range, such as "3-7". For integers, both ends are included.
-    int GetRandomFromRange(const std::string& settingName, int defaultValue) const;
-    float GetRandomFromRange(const std::string& settingName, float defaultValue) const;
+    int GetRandomFromRange(const std::string& rangeSettingName, int defaultValue) const;
+    float GetRandomFromRange(const std::string& rangeSettingName, float defaultValue) const;
 
 private:
     [[noreturn]] static void ThrowInvalidSetting(const std::string& settingName, const std::string& expectedType);
-    static bool Parse(const std::string& text, std::string& result);
-    static bool Parse(const std::string& text, int& result);
-    static bool Parse(const std::string& text, float& result);
-    static bool Parse(const std::string& text, bool& result);
+    static bool TryParse(const std::string& text, std::string& result);
+    static bool TryParse(const std::string& text, int& result);
+    static bool TryParse(const std::string& text, float& result);
+    static bool TryParse(const std::string& text, bool& result);
     template <class T>
-    static bool Parse(const std::string& text, std::vector<T>& result) {
+    static bool TryParse(const std::string& text, std::vector<T>& result) {
         result.clear();
         std::string remaining = text + ",";
         for (size_t end; (end = remaining.find(',')) != remaining.npos; remaining.erase(0, end + 1)) {
             T entry{};
-            if (!Parse(remaining.substr(0, end), entry)) return false;
+            if (!TryParse(remaining.substr(0, end), entry)) return false;
             result.push_back(std::move(entry));
         }
         return true;
     }
     template <class Number>
-    Number PickFromRange(const std::string& settingName, Number defaultValue) const;
+    Number GetRandomNumberFromRange(const std::string& rangeSettingName, Number defaultValue) const;
 };
 
 namespace Base {

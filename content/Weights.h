@@ -8,9 +8,9 @@ public:
     Weights() = default;
     explicit Weights(std::vector<float> weights) : weights(std::move(weights)) {}
 
-    // Returns a random index by weight, or 0 if there are no weights. Pass GetPurchaseRandom() for draws that the
+    // Returns a random index by weight, or 0 if there are no weights. Pass GetPurchaseRandomStream() for draws that the
     // player pays for.
-    int PickRandomIndex(RandomStream& random = GetGameplayRandom()) const;
+    int PickRandomIndex(RandomStream& random = GetGameplayRandomStream()) const;
     // Returns the weight of an index, or 0 if the index is too large.
     float operator[](int index) const { return index < size() ? weights[index] : 0; }
     int size() const { return int(weights.size()); }

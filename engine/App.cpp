@@ -31,7 +31,7 @@ void AdvanceOnlyClocks() { Clock::AdvanceSimulatedClocks(Time::Step); }
 namespace App {
 bool IsRunning() { return running; }
 
-bool OpenPreferences() {
+bool OpenPreferencesFile() {
     std::error_code ignoredError;
     std::filesystem::create_directories(dataFolder, ignoredError);
     return Preferences::Open(dataFolder + "/preferences.db");
@@ -39,7 +39,7 @@ bool OpenPreferences() {
 
 bool Start(const std::string& profileFolder, const std::string& firstScene) {
     dataFolder = profileFolder;
-    OpenPreferences();
+    OpenPreferencesFile();
     running = Scenes::Load(firstScene);
     return running;
 }
@@ -106,7 +106,7 @@ void HandleDeviceWakeUp() {
 
 bool IsMinimised() { return minimised; }
 
-double GetSecondsSinceLastStep() { return Clock::GetDeviceUptime() - lastStepTime; }
+double GetSecondsSinceLastUpdate() { return Clock::GetDeviceUptime() - lastStepTime; }
 
 void Quit() {
     if (!running) return;

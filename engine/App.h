@@ -17,7 +17,7 @@ bool Start(const std::string& profileFolder, const std::string& firstScene);
 bool IsRunning();
 // Tries again to open the preferences after Start() could not open them. Returns false if the file is locked or cannot
 // be written.
-bool OpenPreferences();
+bool OpenPreferencesFile();
 // Runs one step of 1/60 s. With a window, also processes input, waits until the step is due, and draws a frame if there
 // is time. Does not update the world while the application is in the background. Returns false after the application
 // has ended.
@@ -40,7 +40,7 @@ void HandleDeviceWakeUp();
 bool IsMinimised();
 // Returns the seconds since the last simulation step. This can be hours if the device was in standby or the application
 // was in the background.
-double GetSecondsSinceLastStep();
+double GetSecondsSinceLastUpdate();
 // Ends the application. Posts On::Quit first, then closes the preferences.
 void Quit();
 }  // namespace App

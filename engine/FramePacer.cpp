@@ -10,7 +10,7 @@ constexpr double MaxFrameInterval = .06;
 constexpr double SuspendThreshold = 5;
 }  // namespace
 
-double FramePacer::ScheduleNextStep(double now) {
+double FramePacer::ScheduleStepAndGetDelay(double now) {
     if (hasDrawnFrame) lastFrameAt = now;
     bool isFirst = nextStepAt == 0;
     wasSuspended = !isFirst && now > nextStepAt + SuspendThreshold;

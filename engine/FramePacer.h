@@ -5,7 +5,7 @@
 class FramePacer {
 public:
     // Returns the seconds to wait before the next step.
-    double ScheduleNextStep(double now);
+    double ScheduleStepAndGetDelay(double now);
     // Whether the device or the process was suspended before the current step.
     bool WasSuspended() const { return wasSuspended; }
     // Whether to draw a frame after the current step.

@@ -34,7 +34,7 @@ void CallEndOfStepCallbacks() {
 }
 }  // namespace
 
-void RunAtEndOfStep(std::function<void()> callback) { endOfStepCallbacks.push_back(std::move(callback)); }
+void RunAtEndOfSimulationStep(std::function<void()> callback) { endOfStepCallbacks.push_back(std::move(callback)); }
 
 void StepWorld() {
     Time::AdvanceOneStep();
@@ -44,7 +44,7 @@ void StepWorld() {
 
     Scheduler::Update(Segment::Update, Time::Delta());
     Scheduler::Update(Segment::Real, Time::Step);
-    const bool isSlowStep = Time::StepCount() % StepsPerSlowStep == 0;
+    const bool isSlowStep = Time::SimulationStepCount() % StepsPerSlowStep == 0;
     if (isSlowStep) Scheduler::Update(Segment::Slow, StepsPerSlowStep * Time::Delta());
     Tweens::Update();
     Physics::Step();
@@ -59,6 +59,6 @@ void StepWorld() {
     if (Scenes::HasSceneJustStarted()) World::StartNewComponents();
     Input::EndStep();
     VisibilityTracker::Update();
-    World::RemoveIdleComponents();
+    World::StopUpdatingIdleComponents();
     CallEndOfStepCallbacks();
 }

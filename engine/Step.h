@@ -6,4 +6,4 @@
 void StepWorld();
 // Runs the callback once at the end of the current step, before the frame is drawn. If no step is in progress, the
 // callback runs at the end of the next step.
-void RunAtEndOfStep(std::function<void()> callback);
+void RunAtEndOfSimulationStep(std::function<void()> callback);

@@ -240,11 +240,11 @@ bool HasDisplay() {
 }  // namespace
 
 namespace Window {
-bool Open(const char* title, const std::string& savedSizePath) {
+bool Open(const char* title, const std::string& windowSettingsPath) {
     SetVideoHints(title);
     const bool isVideoInitialized = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     if (!isVideoInitialized || !HasDisplay()) return false;
-    sizeFilePath = savedSizePath;
+    sizeFilePath = windowSettingsPath;
     const WindowSize::Size size = WindowSize::LoadInitialSize(sizeFilePath);
     window = Renderer::OpenWindow(title, size.Width, size.Height);
     if (!window) return false;
@@ -261,17 +261,17 @@ void Close() {
 
 bool IsOpen() { return window; }
 
-bool HasKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
+bool HasPhysicalKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 
 void ProcessInputAndWaitForNextStep() {
     UpdateTextInput();
     SDL_Event event;
     while (SDL_PollEvent(&event)) HandleEvent(event);
-    SDL_Delay(Uint32(framePacer.ScheduleNextStep(Clock::GetUnsimulatedUptime()) * 1000));
+    SDL_Delay(Uint32(framePacer.ScheduleStepAndGetDelay(Clock::GetRealDeviceUptime()) * 1000));
     if (framePacer.WasSuspended()) App::HandleDeviceWakeUp();
 }
 
-bool ShouldDrawFrame() { return framePacer.ShouldDrawFrame(Clock::GetUnsimulatedUptime()); }
+bool ShouldDrawFrame() { return framePacer.ShouldDrawFrame(Clock::GetRealDeviceUptime()); }
 
 void OpenWebPage(const std::string& address) {
     bool isFile = address.find("://") == std::string::npos;

@@ -5,16 +5,16 @@
 // The game's window, with input from mouse, touch screen and keyboard. W, A, S, D or the arrow keys steer, Escape goes
 // back, and F11 or Alt+Enter toggles full screen. The window's icon is the picture "Icon" in assets/icon.
 namespace Window {
-// Opens the window with the size stored in `savedSizePath`, or with a size that fits the screen. Returns false if there
-// is no display.
-bool Open(const char* title, const std::string& savedSizePath = "");
+// Opens the window with the size stored in `windowSettingsPath`, or with a size that fits the screen. Returns false if
+// there is no display.
+bool Open(const char* title, const std::string& windowSettingsPath = "");
 bool IsOpen();
 // Saves the window's size for the next start.
 void Close();
 // Processes the player's input since the last step, then waits until the next step is due.
 void ProcessInputAndWaitForNextStep();
 // Whether the player has a physical keyboard. False on phones and without a window.
-bool HasKeyboard();
+bool HasPhysicalKeyboard();
 // Whether to draw a frame after this step. Returns false if there is no time and the last frame is recent.
 bool ShouldDrawFrame();
 

@@ -47,29 +47,29 @@ WindowSize::Size GetDefaultSize(int screenHeight) {
 }  // namespace
 
 namespace WindowSize {
-Size LoadInitialSize(const std::string& savedSizePath) {
+Size LoadInitialSize(const std::string& windowSettingsPath) {
     SDL_Rect usableArea{0, 0, MinWidth, MinHeight};
     SDL_GetDisplayUsableBounds(0, &usableArea);
-    const StoredSize stored = LoadStoredSize(savedSizePath);
+    const StoredSize stored = LoadStoredSize(windowSettingsPath);
     const bool isWidthValid = stored.Width >= MinWidth && stored.Width <= usableArea.w;
     const bool isHeightValid = stored.Height >= MinHeight && stored.Height <= usableArea.h;
     if (isWidthValid && isHeightValid) return {stored.Width, stored.Height};
     return GetDefaultSize(usableArea.h);
 }
 
-void RestoreWindowMode(SDL_Window* window, const std::string& savedSizePath) {
+void RestoreWindowMode(SDL_Window* window, const std::string& windowSettingsPath) {
     SDL_SetWindowMinimumSize(window, MinWidth, MinHeight);
-    std::string mode = LoadStoredSize(savedSizePath).Mode;
+    std::string mode = LoadStoredSize(windowSettingsPath).Mode;
     if (mode == "maximised") SDL_MaximizeWindow(window);
     if (mode == "full") SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
-void SaveWindowSize(SDL_Window* window, const std::string& savedSizePath) {
-    if (savedSizePath.empty()) return;
-    StoredSize stored = LoadStoredSize(savedSizePath);
+void SaveWindowSize(SDL_Window* window, const std::string& windowSettingsPath) {
+    if (windowSettingsPath.empty()) return;
+    StoredSize stored = LoadStoredSize(windowSettingsPath);
     stored.Mode = GetMode(window);
     if (stored.Mode.empty()) SDL_GetWindowSize(window, &stored.Width, &stored.Height);
-    WriteFile(savedSizePath,
+    WriteFile(windowSettingsPath,
               std::to_string(stored.Width) + " " + std::to_string(stored.Height) + " " + stored.Mode + "\n");
 }
 

@@ -14,7 +14,7 @@ constexpr double StartTimeout = 10;
 constexpr double MinServiceTimeout = 1;
 }  // namespace
 
-Task<> Architecture::Start() {
+Task<> Architecture::StartServices() {
     try {
         co_await OnPreInitialize();
         co_await OnInitialize();
@@ -35,9 +35,9 @@ Task<> Architecture::OnInitialize() {
         if (IService* service = CreateService(type)) newServices.push_back({type.Name, service});
     std::ranges::stable_sort(newServices, {}, [](const NamedService& entry) { return entry.Service->Priority(); });
 
-    const double commonDeadline = Time::NowIncludingPauses() + StartTimeout;
+    const double commonDeadline = Time::RealTimeNow() + StartTimeout;
     for (const NamedService& entry : newServices) {
-        const double earliestDeadline = Time::NowIncludingPauses() + MinServiceTimeout;
+        const double earliestDeadline = Time::RealTimeNow() + MinServiceTimeout;
         co_await InitServiceWithDeadline(entry.Name, entry.Service, std::max(commonDeadline, earliestDeadline));
     }
 }
@@ -57,7 +57,7 @@ Task<> Architecture::InitServiceWithDeadline(std::string serviceName, IService* 
     try {
         Log("[Game] Init Service: " + serviceName);
         Task<> initialization = InitService(serviceName, service);
-        co_await WaitUntil{[&] { return initialization.IsDone() || Time::NowIncludingPauses() >= deadline; }};
+        co_await WaitUntil{[&] { return initialization.IsDone() || Time::RealTimeNow() >= deadline; }};
         const bool hasTimedOut = !initialization.IsDone();
         if (hasTimedOut) throw std::runtime_error("it does not answer");
         initialization.Get();  // throws if the initialization has failed

@@ -7,7 +7,7 @@
 // start in time, the game starts without it.
 class Architecture : public Component {
 public:
-    Task<> Start();
+    Task<> StartServices();
     // Whether every service has started, failed or timed out.
     bool Initialized() const { return isStartFinished; }
 
@@ -43,7 +43,7 @@ private:
     Task<> OnInitialize();
     // Creates a service of this type. Returns nullptr if its constructor throws.
     IService* CreateService(const ServiceType& type);
-    // Initializes a service. Gives up when Time::NowIncludingPauses() reaches `deadline`.
+    // Initializes a service. Gives up when Time::RealTimeNow() reaches `deadline`.
     Task<> InitServiceWithDeadline(std::string serviceName, IService* service, double deadline);
     Task<> InitService(std::string serviceName, IService* service);
 

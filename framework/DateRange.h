@@ -6,5 +6,5 @@ struct DateRange {
     DateTime Start, End;
 
     bool WithInRange(DateTime time) const { return Start <= time && time <= End; }
-    bool WithInRange(const DateRange& other) const { return Start <= other.Start && other.End <= End; }
+    bool WithInRange(const DateRange& innerRange) const { return Start <= innerRange.Start && innerRange.End <= End; }
 };

@@ -54,8 +54,8 @@ private:
         const std::string bootId = std::to_string(Clock::GetBootId());
         const bool hasTimedOutBefore = Preferences::GetText(LastTimeoutBootKey) == bootId;
         if (hasTimedOutBefore) co_return;
-        const double deadline = Time::NowIncludingPauses() + FirstRequestTimeout;
-        co_await WaitUntil{[this, deadline] { return requestCount > 0 || Time::NowIncludingPauses() >= deadline; }};
+        const double deadline = Time::RealTimeNow() + FirstRequestTimeout;
+        co_await WaitUntil{[this, deadline] { return requestCount > 0 || Time::RealTimeNow() >= deadline; }};
         const bool hasTimedOut = requestCount == 0;
         if (hasTimedOut) Preferences::Set(LastTimeoutBootKey, bootId);
     }
@@ -81,14 +81,14 @@ private:
         const bool isOffline = server == publicServer && !Network::IsReachable();
         if (isOffline) co_return {};
         auto [serverTime, receivedAt] = co_await RunOnWorkerThread([server] {
-            return std::pair{RequestNetworkTime(server), Clock::GetUnsimulatedUptime()};
+            return std::pair{RequestNetworkTime(server), Clock::GetRealDeviceUptime()};
         });
         if (!serverTime) {
             Log("[NtpDateTime] NTP sync failed.");
             co_return {};
         }
         // The device may have slept after the response arrived, so add the time since then.
-        const double secondsSinceResponse = Clock::GetUnsimulatedUptime() - receivedAt;
+        const double secondsSinceResponse = Clock::GetRealDeviceUptime() - receivedAt;
         co_return serverTime->AddSeconds(secondsSinceResponse);
     }
 

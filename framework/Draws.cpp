@@ -53,14 +53,14 @@ double Random(double min, double max, RandomStream& random) {
     return min + (max - min) * (double((high << 20) ^ low) / (uint64_t(1) << 52));
 }
 
-std::vector<float> ToRateArray(std::vector<float> weights) {
-    std::partial_sum(weights.begin(), weights.end(), weights.begin());
-    return weights;
+std::vector<float> ToRateArray(std::vector<float> weightsToAccumulate) {
+    std::partial_sum(weightsToAccumulate.begin(), weightsToAccumulate.end(), weightsToAccumulate.begin());
+    return weightsToAccumulate;
 }
 
-std::vector<int> ToRateArray(std::vector<int> weights) {
-    std::partial_sum(weights.begin(), weights.end(), weights.begin());
-    return weights;
+std::vector<int> ToRateArray(std::vector<int> weightsToAccumulate) {
+    std::partial_sum(weightsToAccumulate.begin(), weightsToAccumulate.end(), weightsToAccumulate.begin());
+    return weightsToAccumulate;
 }
 
 int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random) {
@@ -81,13 +81,14 @@ namespace MathHelper {
 
 int RandomWeightedIndex(const std::vector<float>& weights) {
     auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0 : FindFirstReaching(sums, GetPurchaseRandom().NextFraction() * sums.back());
+    return sums.empty() ? 0 : FindFirstReaching(sums, GetPurchaseRandomStream().NextFraction() * sums.back());
 }
 
 int RandomWeightedIndex(const std::vector<int>& weights) {
     auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0
-                        : FindFirstReaching(sums, float(GetPurchaseRandom().NextIntBelow(uint32_t(sums.back())) + 1));
+    return sums.empty()
+               ? 0
+               : FindFirstReaching(sums, float(GetPurchaseRandomStream().NextIntBelow(uint32_t(sums.back())) + 1));
 }
 
 }  // namespace MathHelper

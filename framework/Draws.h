@@ -6,67 +6,69 @@
 #include "engine/base/Fields.h"
 #include "engine/base/RandomStream.h"
 
-// Random draws and weighted choices. Each call advances `random` by one step. Use GetPurchaseRandom() for draws that
-// the player pays for.
+// Random draws and weighted choices. Each call advances `random` by one step. Use GetPurchaseRandomStream() for draws
+// that the player pays for.
 namespace MathExtension {
 
 // Returns an integer between `min` and `max`, both included. Returns `min` if the range is empty.
-int Random(int min, int max, RandomStream& random = GetGameplayRandom());
+int Random(int min, int max, RandomStream& random = GetGameplayRandomStream());
 // Returns a number from `min` up to, but not including, `max`.
-float Random(float min, float max, RandomStream& random = GetGameplayRandom());
-double Random(double min, double max, RandomStream& random = GetGameplayRandom());
-// Returns a random number between the two components of `range`.
-inline float Random(Vec range, RandomStream& random = GetGameplayRandom()) { return Random(range.X, range.Y, random); }
+float Random(float min, float max, RandomStream& random = GetGameplayRandomStream());
+double Random(double min, double max, RandomStream& random = GetGameplayRandomStream());
+// Returns a random number between the two components of `minAndMax`.
+inline float Random(Vec minAndMax, RandomStream& random = GetGameplayRandomStream()) {
+    return Random(minAndMax.X, minAndMax.Y, random);
+}
 
 // Returns true with a probability of 1/3. This is intended: the battles are balanced for 1/3, not for 1/2.
-inline bool RandomBool(RandomStream& random = GetGameplayRandom()) { return Random(0, 2, random) == 0; }
+inline bool RandomBool(RandomStream& random = GetGameplayRandomStream()) { return Random(0, 2, random) == 0; }
 // Returns true with the given probability (0 to 1).
-inline bool RollChance(double probability, RandomStream& random = GetGameplayRandom()) {
+inline bool RollChance(double probability, RandomStream& random = GetGameplayRandomStream()) {
     return Random(0.f, 1.f, random) <= probability;
 }
-inline bool RandomInRange(double probability, RandomStream& random = GetGameplayRandom()) {
-    return RollChance(probability, random);
+inline bool RandomInRange(double successProbability, RandomStream& random = GetGameplayRandomStream()) {
+    return RollChance(successProbability, random);
 }
-inline bool RandomOutRange(double probability, RandomStream& random = GetGameplayRandom()) {
-    return !RandomInRange(probability, random);
+inline bool RandomOutRange(double failureProbability, RandomStream& random = GetGameplayRandomStream()) {
+    return !RandomInRange(failureProbability, random);
 }
 
 // Returns a random index, or 0 if the range is empty.
 template <std::ranges::forward_range R>
-int RandomIndex(const R& elements, RandomStream& random = GetGameplayRandom()) {
+int RandomIndex(const R& elements, RandomStream& random = GetGameplayRandomStream()) {
     return Random(0, int(std::ranges::distance(elements)) - 1, random);
 }
 // Returns a random element, or a default value if the range is empty.
 template <std::ranges::forward_range R>
-std::ranges::range_value_t<R> Random(const R& elements, RandomStream& random = GetGameplayRandom()) {
+std::ranges::range_value_t<R> Random(const R& elements, RandomStream& random = GetGameplayRandomStream()) {
     if (std::ranges::empty(elements)) return {};
     return *std::ranges::next(std::ranges::begin(elements), RandomIndex(elements, random));
 }
 // Returns a random enumerator. An offset of 1 allows all enumerators, 2 excludes the last one, 3 the last two, and so
 // on.
 template <NamedEnum E>
-E Random(E, int offset, RandomStream& random = GetGameplayRandom()) {
+E Random(E, int maxIndexFromEnd, RandomStream& random = GetGameplayRandomStream()) {
     std::vector<E> values = GetEnumValues<E>();
     std::ranges::sort(values);
-    return values[Random(0, int(values.size()) - offset, random)];
+    return values[Random(0, int(values.size()) - maxIndexFromEnd, random)];
 }
 // Shuffles the elements.
 template <class T>
-void Shuffle(std::vector<T>& list, RandomStream& random = GetGameplayRandom()) {
+void Shuffle(std::vector<T>& list, RandomStream& random = GetGameplayRandomStream()) {
     for (int i = 0; i + 1 < int(list.size()); i++) std::swap(list[i], list[Random(i, int(list.size()) - 1, random)]);
 }
 
 // Returns the cumulative sums of a list of weights.
-std::vector<float> ToRateArray(std::vector<float> weights);
-std::vector<int> ToRateArray(std::vector<int> weights);
+std::vector<float> ToRateArray(std::vector<float> weightsToAccumulate);
+std::vector<int> ToRateArray(std::vector<int> weightsToAccumulate);
 // Returns a random index, weighted by cumulative sums. Returns 0 if all sums are 0 or the list is empty. The integer
 // version draws a number from 0 to the total weight, both included. So index 0 is slightly more likely than its weight
 // implies. MathHelper::RandomWeightedIndex() is exact.
-int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random = GetGameplayRandom());
-int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random = GetGameplayRandom());
+int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random = GetGameplayRandomStream());
+int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random = GetGameplayRandomStream());
 // Returns a random index like RandomIndexRateArray(), but takes the weight of each index instead of cumulative sums.
 template <class N>
-int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = GetGameplayRandom()) {
+int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = GetGameplayRandomStream()) {
     return RandomIndexRateArray(ToRateArray(weights), random);
 }
 

@@ -54,7 +54,7 @@ private:
     std::string path;
     std::string pendingText;  // formatted lines that are not in the file yet
     bool hasLines = false;    // whether a line was added after the file's header; used only by the writer thread
-    Hold listening;
+    ScopedHold listening;
     std::mutex mutex;
     std::condition_variable linesAdded;
     std::vector<LogData> queue;

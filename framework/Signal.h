@@ -27,7 +27,7 @@ public:
     // destroyed.
     Listener Subscribe(Listener listener, const Object* owner = nullptr) {
         std::erase_if(entries, [](const Entry& entry) { return entry.IsExpired(); });
-        entries.push_back({listener, owner ? std::optional(GetLife(*owner)) : std::nullopt});
+        entries.push_back({listener, owner ? std::optional(GetObjectLifetime(*owner)) : std::nullopt});
         return listener;
     }
     // Removes the listener's last subscription, if any.
@@ -35,9 +35,9 @@ public:
         for (size_t i = entries.size(); i-- > 0;)
             if (entries[i].Callback == listener) return void(entries.erase(entries.begin() + ptrdiff_t(i)));
     }
-    // Raises this signal whenever `source` is raised.
-    void ForwardFrom(Signal& source) {
-        source.Subscribe([this](A... payload) { Raise(payload...); });
+    // Raises this signal whenever `sourceSignal` is raised.
+    void RaiseOnSignal(Signal& sourceSignal) {
+        sourceSignal.Subscribe([this](A... payload) { Raise(payload...); });
     }
     void Raise(A... payload) const {
         auto current = entries;
@@ -48,7 +48,7 @@ public:
 private:
     struct Entry {
         Listener Callback;
-        std::optional<Life> Owner;
+        std::optional<ObjectLifetime> Owner;
 
         bool IsExpired() const { return Owner && !Owner->IsAlive(); }
     };

@@ -12,7 +12,7 @@ const ScriptCommand service(
     "service NAME fail|hang|work", "lets a service fail or never answer from the next start on, or work again",
     [](ScriptWords& words) {
         using namespace SimulatedServiceFailure;
-        std::string name = words.ReadText();
+        std::string name = words.ReadNextText();
         for (auto [word, kind] : {std::pair{"fail", Fails}, {"hang", Hangs}, {"work", None}})
             if (words.TrySkipWord(word)) return SetFailure(name, kind);
         throw ScriptError{"a service can fail, hang or work"};
@@ -25,7 +25,7 @@ void SetFailure(const std::string& serviceName, Kind failure) {
     failures[serviceName.ends_with("Service") ? serviceName : serviceName + "Service"] = failure;
 }
 
-bool HasFailure(const std::string& serviceName) { return failures[serviceName] != None; }
+bool ShouldSimulateFailure(const std::string& serviceName) { return failures[serviceName] != None; }
 
 Task<> ThrowOrHangIfSimulated(std::string serviceName) {
     if (failures[serviceName] == Fails) throw std::runtime_error("it was told to fail");

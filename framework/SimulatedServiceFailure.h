@@ -12,7 +12,7 @@ enum Kind { None, Fails, Hangs };
 // Sets how the service fails at its next start.
 void SetFailure(const std::string& serviceName, Kind failure);
 // Whether a failure is simulated for this service. The service can check this to let its requests to the server fail.
-bool HasFailure(const std::string& serviceName);
+bool ShouldSimulateFailure(const std::string& serviceName);
 // Called at the start of each service. Throws or never returns if the service has a simulated failure.
 Task<> ThrowOrHangIfSimulated(std::string serviceName);
 

@@ -34,21 +34,22 @@ std::string FormatWithSuffix(double amount) {
 
 namespace MathExtension {
 
-std::string Show(double amount) {
-    if (!std::isfinite(amount)) return "0";
-    if (amount < 10) return FormatNumber(amount, "0.##");
-    if (amount < 100) return FormatNumber(amount, "0.#");
-    if (amount < 1000) return std::to_string(int(amount));
-    return FormatWithSuffix(amount);
+std::string Show(double amountToFormat) {
+    if (!std::isfinite(amountToFormat)) return "0";
+    if (amountToFormat < 10) return FormatNumber(amountToFormat, "0.##");
+    if (amountToFormat < 100) return FormatNumber(amountToFormat, "0.#");
+    if (amountToFormat < 1000) return std::to_string(int(amountToFormat));
+    return FormatWithSuffix(amountToFormat);
 }
 
-std::string Show(TimeSpan duration) {
-    duration = std::max(duration, TimeSpan());
+std::string Show(TimeSpan durationToFormat) {
+    durationToFormat = std::max(durationToFormat, TimeSpan());
     std::string text;
-    if (duration.Days() >= 1) text += Tr("{0}d", duration.Days()) + " ";
-    if (duration.Hours() > 0 || duration.Days() >= 1) text += Tr("{0}h", duration.Hours()) + " ";
-    text += Tr("{0}m", duration.Minutes()) + " ";
-    if (duration.Days() == 0) text += Tr("{0}s", duration.Seconds());
+    if (durationToFormat.Days() >= 1) text += Tr("{0}d", durationToFormat.Days()) + " ";
+    if (durationToFormat.Hours() > 0 || durationToFormat.Days() >= 1)
+        text += Tr("{0}h", durationToFormat.Hours()) + " ";
+    text += Tr("{0}m", durationToFormat.Minutes()) + " ";
+    if (durationToFormat.Days() == 0) text += Tr("{0}s", durationToFormat.Seconds());
     return text;
 }
 
@@ -61,10 +62,12 @@ std::string FormatDurationWithoutSeconds(TimeSpan duration) {
 
 namespace MathHelper {
 
-std::string PriceShow(double price) { return FormatNumber(price, price == std::trunc(price) ? "n0" : "n"); }
+std::string PriceShow(double priceToFormat) {
+    return FormatNumber(priceToFormat, priceToFormat == std::trunc(priceToFormat) ? "n0" : "n");
+}
 
-std::string TimeShowHourAndMinute(int totalSeconds) {
-    return Format("{0:00}:{1:00}:{2:00}", totalSeconds / 3600, totalSeconds % 3600 / 60, totalSeconds % 60);
+std::string TimeShowHourAndMinute(int secondsToFormat) {
+    return Format("{0:00}:{1:00}:{2:00}", secondsToFormat / 3600, secondsToFormat % 3600 / 60, secondsToFormat % 60);
 }
 
 std::string FormatMinutesAndSeconds(int totalSeconds) {
@@ -75,10 +78,10 @@ std::string FormatMinutesAndSeconds(int totalSeconds) {
 
 namespace TextMeshUtility {
 
-std::string ChangeColor(const std::string& text, const std::string& hexColor) {
-    return "<color=" + hexColor + ">" + text + "</color>";
+std::string ChangeColor(const std::string& textToTag, const std::string& hexColor) {
+    return "<color=" + hexColor + ">" + textToTag + "</color>";
 }
 
-std::string ChangeColor(const std::string& text, Color color) { return ChangeColor(text, ToText(color)); }
+std::string ChangeColor(const std::string& textToTag, Color color) { return ChangeColor(textToTag, ToText(color)); }
 
 }  // namespace TextMeshUtility

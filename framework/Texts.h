@@ -8,10 +8,10 @@
 namespace MathExtension {
 
 // Formats a number like "2.5", "12.3", "999", "1.2k" or "3.4M". Further suffixes are "B", "T" and "aa" to "dz".
-std::string Show(double amount);
+std::string Show(double amountToFormat);
 // Formats a duration like "2h 5m 7s" or "0m 45s". From one day on, the text contains no seconds and ends with a space:
 // "1d 3h 4m ". Negative durations become "0m 0s".
-std::string Show(TimeSpan duration);
+std::string Show(TimeSpan durationToFormat);
 // Formats a duration like "01d 03h 04m". Returns an empty text below one minute.
 std::string FormatDurationWithoutSeconds(TimeSpan duration);
 
@@ -20,9 +20,9 @@ std::string FormatDurationWithoutSeconds(TimeSpan duration);
 namespace MathHelper {
 
 // Formats a price like "1,234" or "1,234.50".
-std::string PriceShow(double price);
+std::string PriceShow(double priceToFormat);
 // Formats a duration like "01:02:05".
-std::string TimeShowHourAndMinute(int totalSeconds);
+std::string TimeShowHourAndMinute(int secondsToFormat);
 inline std::string FormatHoursMinutesAndSeconds(int totalSeconds) { return TimeShowHourAndMinute(totalSeconds); }
 // Formats a duration like "02:05".
 std::string FormatMinutesAndSeconds(int totalSeconds);
@@ -32,7 +32,7 @@ std::string FormatMinutesAndSeconds(int totalSeconds);
 namespace TextMeshUtility {
 
 // Encloses the text in tags that set its color.
-std::string ChangeColor(const std::string& text, const std::string& hexColor);
-std::string ChangeColor(const std::string& text, Color color);
+std::string ChangeColor(const std::string& textToTag, const std::string& hexColor);
+std::string ChangeColor(const std::string& textToTag, Color color);
 
 }  // namespace TextMeshUtility

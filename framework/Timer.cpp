@@ -29,12 +29,12 @@ public:
 };
 }  // namespace
 
-void InvokeKey::Register(std::function<void()> callback, float delay, Segment segment) {
+void InvokeKey::Register(std::function<void()> callback, float delay, Segment updatePhase) {
     constexpr float immediately = -1;
     if (delay == immediately) {
         TimerManager::Call(callback);
         return;
     }
     TimerManager& manager = TimerManager::S();
-    manager.Run(call, manager.Invoke(std::move(callback), delay), {}, segment);
+    manager.Run(call, manager.Invoke(std::move(callback), delay), {}, updatePhase);
 }

@@ -16,7 +16,7 @@ struct ClockState {
     DateTime Doubt;           // start of the last period in which the clock was uncertain
     DateTime Left, CameBack;  // start and end of the last pause; a restart of the device counts as a pause
     DateTime Given;           // daily gifts were granted up to this time, because the clock was ahead
-    UncertainPeriod Slip;     // the last uncertain period, until TakeUncertainPeriod() returns it
+    UncertainPeriod Slip;     // the last uncertain period, until PopUncertainPeriod() returns it
     FIELDS(Boot, Started, Seen, Shown, Certain, Vouched, Doubt, Left, CameBack, Given, Slip)
 
     bool IsUncertain() const { return Certain != Boot; }
@@ -138,7 +138,7 @@ void UnbiasedTime::SaveCurrentTimeIfMinutePassed() {
     if (UtcNow() - State().Seen >= Minute) SaveCurrentTime();
 }
 
-bool UnbiasedTime::HasCertainlyPassed(DateTime time) {
+bool UnbiasedTime::HasPassedOnTrustedClock(DateTime time) {
     if (!IsUncertain()) return time <= UtcNow();
     const bool wasEverCertain = State().Vouched != DateTime();
     return wasEverCertain && time <= State().Vouched;
@@ -146,7 +146,7 @@ bool UnbiasedTime::HasCertainlyPassed(DateTime time) {
 
 bool UnbiasedTime::HasDayPassedSince(DateTime lastGrantTime) { return UtcNow() - lastGrantTime >= Day; }
 
-void UnbiasedTime::ClampFutureTime(StoredTime storedTime) {
+void UnbiasedTime::ClampFutureTime(StoredTimeReference storedTime) {
     if (IsUncertain()) return;
     const DateTime latest = UtcNow() + storedTime.Duration, latestGift = State().Given + storedTime.Duration;
     if (storedTime.Time > std::max(latest, latestGift)) storedTime.Time = latest;
@@ -166,7 +166,7 @@ void UnbiasedTime::SetServerTime(DateTime serverTime) {
     if (wasUncertain) On::TimeCorrected.Post();
 }
 
-std::optional<UncertainPeriod> UnbiasedTime::TakeUncertainPeriod() {
+std::optional<UncertainPeriod> UnbiasedTime::PopUncertainPeriod() {
     ClockState state = State();
     const UncertainPeriod period = state.Slip;
     const bool hasPeriod = period.To != DateTime();
@@ -176,9 +176,9 @@ std::optional<UncertainPeriod> UnbiasedTime::TakeUncertainPeriod() {
     return period;
 }
 
-void UncertainPeriod::CorrectTime(StoredTime storedTime) const {
+void UncertainPeriod::CorrectTime(StoredTimeReference storedTime) const {
     const DateTime start = storedTime.Time - storedTime.Duration;
     const bool isInDoubt = Certain < start && From <= start && start <= To;
-    if (isInDoubt && storedTime.Type == StoredTime::PeriodTime)
+    if (isInDoubt && storedTime.Type == StoredTimeReference::PeriodTime)
         storedTime.Time = std::max(start + (Truth - To), Certain) + storedTime.Duration;
 }

@@ -8,7 +8,7 @@
 EVENT(TimeCorrected, 1406)  // a time server has answered for the first time since the device was started
 
 // A reference to a stored time, which may need a correction because the clock was wrong when the time was stored.
-struct StoredTime {
+struct StoredTimeReference {
     enum Kind {
         GiftTime,    // time of a daily gift; never corrected, so that a clock that was ahead earns no second gift
         PeriodTime,  // time of a period such as a membership; corrected, so that the period keeps its length
@@ -27,11 +27,11 @@ struct UncertainPeriod {
     FIELDS(From, To, Truth, Certain)
 
     // Corrects a time that was stored during this period.
-    void CorrectTime(StoredTime storedTime) const;
+    void CorrectTime(StoredTimeReference storedTime) const;
 };
 
 // A clock that players cannot change by setting the device's clock. Before you grant something, call
-// HasDayPassedSince(). Before you take something from the player, call HasCertainlyPassed().
+// HasDayPassedSince(). Before you take something from the player, call HasPassedOnTrustedClock().
 //
 // For example, on March 1, a player sets the device's clock to March 8 and restarts the device without a connection:
 // - UtcNow() accepts at most one day of this week, so it returns March 2.
@@ -56,7 +56,7 @@ void SaveCurrentTimeIfMinutePassed();
 
 // Whether `time` has certainly passed. Check this before you take something from the player, for example when an event
 // or a membership ends. Until a time server responds, only times that a server confirmed earlier count as passed.
-bool HasCertainlyPassed(DateTime time);
+bool HasPassedOnTrustedClock(DateTime time);
 // Whether a day has passed since `lastGrantTime`. Check this before you grant something that is available once a day.
 bool HasDayPassedSince(DateTime lastGrantTime);
 
@@ -64,7 +64,7 @@ bool HasDayPassedSince(DateTime lastGrantTime);
 // the latest possible time: UtcNow() plus the length of the period, if there is one. Does nothing while the clock is
 // uncertain. Does not change the times of gifts that the player has claimed early, so that the player cannot claim
 // these gifts again.
-void ClampFutureTime(StoredTime storedTime);
+void ClampFutureTime(StoredTimeReference storedTime);
 
 // Whether no time server has answered since the device was started.
 bool IsUncertain();
@@ -72,6 +72,6 @@ bool IsUncertain();
 void SetServerTime(DateTime serverTime);
 // Returns the last uncertain period, so that the caller can correct all times that were stored during this period.
 // Returns each period only once, and nullopt if there is no new one.
-std::optional<UncertainPeriod> TakeUncertainPeriod();
+std::optional<UncertainPeriod> PopUncertainPeriod();
 
 }  // namespace UnbiasedTime

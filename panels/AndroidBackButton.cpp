@@ -12,8 +12,9 @@ void AndroidBackButton::Add(Object& owner, IAndroidBackButtonClickable& handler)
                     [handlerRef] { return handlerRef && handlerRef->IsBackActionIrreversible(); }});
 }
 
-void AndroidBackButton::Remove(const Object& owner) {
-    auto entry = std::ranges::find_if(list, [&owner](const Data& data) { return data.Key.Get() == &owner; });
+void AndroidBackButton::Remove(const Object& handlerOwner) {
+    auto entry =
+        std::ranges::find_if(list, [&handlerOwner](const Data& data) { return data.Key.Get() == &handlerOwner; });
     if (entry != list.end()) list.erase(entry);
 }
 
@@ -36,28 +37,28 @@ double AndroidBackButton::GetInputDelay() const {
 }
 
 bool AndroidBackButton::AcceptsPress() const {
-    bool hasPlayerSeenTopEntry = !list.empty() && list.back().Number == topNumber &&
-                                 Time::NowIncludingPauses() >= topEntryShownAt + GetInputDelay();
+    bool hasPlayerSeenTopEntry =
+        !list.empty() && list.back().Number == topNumber && Time::RealTimeNow() >= topEntryShownAt + GetInputDelay();
     if (!hasPlayerSeenTopEntry) return false;
     return !list.back().IsIrreversible() || pressHistory.IsDeliberateTap(topEntryShownAt, true);
 }
 
 void AndroidBackButton::Update() {
-    UpdateTopEntry();
+    UpdateTopHandler();
     if (!Input::WasKeyPressed(Key::Escape) || IsDisabled()) return;
     bool isAccepted = AcceptsPress();
     pressHistory.AddTap(isAccepted);
-    if (isAccepted) PassPressToTopEntry();
+    if (isAccepted) CallTopHandler();
 }
 
-void AndroidBackButton::UpdateTopEntry() {
+void AndroidBackButton::UpdateTopHandler() {
     std::erase_if(list, [](const Data& entry) { return !entry.Key; });
     int previousTopNumber = topNumber;
     topNumber = list.empty() ? 0 : list.back().Number;
-    if (topNumber != previousTopNumber || IsDisabled()) topEntryShownAt = Time::NowIncludingPauses();
+    if (topNumber != previousTopNumber || IsDisabled()) topEntryShownAt = Time::RealTimeNow();
 }
 
-void AndroidBackButton::PassPressToTopEntry() {
+void AndroidBackButton::CallTopHandler() {
     Data topEntry = list.back();  // copy, because the handler may change the list
     bool isHandled = topEntry.Callback && topEntry.Callback();
     if (!isHandled) return;

@@ -25,22 +25,22 @@ public:
     // Adds a callback that handles the back key. The callback returns whether it has handled the press, or void if it
     // handles every press.
     template <std::invocable F>
-    void Add(Object& owner, F callback) {
+    void Add(Object& owner, F onBackPressed) {
         if constexpr (std::is_void_v<std::invoke_result_t<F>>)
             list.push_back({owner,
-                            [callback] {
-                                callback();
+                            [onBackPressed] {
+                                onBackPressed();
                                 return true;
                             },
                             ++addedCount});
-        else list.push_back({owner, callback, ++addedCount});
+        else list.push_back({owner, onBackPressed, ++addedCount});
     }
-    // Removes the oldest entry that was added for the object `owner`.
-    void Remove(const Object& owner);
+    // Removes the oldest entry that was added for the object `handlerOwner`.
+    void Remove(const Object& handlerOwner);
     void Clear() { list.clear(); }
 
     // Disables the back key until the returned hold is released.
-    Hold Disable() { return disabled.SetTemporarily(); }
+    ScopedHold Disable() { return disabled.SetTemporarily(); }
     bool IsDisabled() const { return IsDisable || disabled; }
 
     int GetHandlerCount() const { return int(list.size()); }
@@ -66,8 +66,8 @@ private:
         std::function<bool()> IsIrreversible = [] { return false; };
     };
     // Removes the entries of destroyed objects, and restarts the input delay if there is a new top entry.
-    void UpdateTopEntry();
-    void PassPressToTopEntry();
+    void UpdateTopHandler();
+    void CallTopHandler();
 
     std::vector<Data> list;
     HeldFlag disabled;

@@ -22,7 +22,7 @@ private:
     void OnAdOpen() { backButtonHold = AndroidBackButton.Disable(); }
     void OnAdClose() { backButtonHold = {}; }
 
-    Hold backButtonHold;  // disables the back key during an ad
+    ScopedHold backButtonHold;  // disables the back key during an ad
 };
 
 // Returns the panel of class T among the direct children of the current scene's root, or nullptr.

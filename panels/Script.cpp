@@ -27,7 +27,7 @@ void WaitUntilBackKeyIsAccepted(const AndroidBackButton& backButton) {
 }
 
 void PressBack(ScriptWords& words) {
-    bool shouldWait = !Script::SkipAtOnceOption(words);
+    bool shouldWait = !Script::TryReadImmediateOption(words);
     SceneRoot* sceneRoot = SceneRoot::GetCurrent();
     if (shouldWait && sceneRoot) WaitUntilBackKeyIsAccepted(sceneRoot->AndroidBackButton);
     Script::PressBackKey();
@@ -73,7 +73,7 @@ void LoadPopUp(const std::string& popUpName) {
 }
 
 void OpenPanel(ScriptWords& words) {
-    std::string panelName = words.ReadText();
+    std::string panelName = words.ReadNextText();
     if (!TryShowPanelInScene(panelName)) LoadPopUp(panelName);
 }
 const ScriptCommand open("open PANEL", "opens a panel directly", OpenPanel);
@@ -81,7 +81,7 @@ const ScriptCommand open("open PANEL", "opens a panel directly", OpenPanel);
 std::vector<LootData> ReadRewards(ScriptWords& words) {
     std::vector<LootData> rewards;
     while (words.HasMoreWords()) {
-        std::string rewardText = words.ReadText();
+        std::string rewardText = words.ReadNextText();
         LootData reward;
         const bool isReward = FromText(rewardText, reward);
         if (!isReward) throw ScriptError{rewardText + " is no reward"};

@@ -38,7 +38,7 @@ UIBackableView* UISceneLoader::TryCreatePanel(const std::string& templateName) {
     auto* panel = panelObject.GetComponent<UIBackableView>();
     if (!panel) {
         Pool::Release(panelObject);
-        LogAssert("The template " + templateName + " has no UIBackableView");
+        LogFailedAssertion("The template " + templateName + " has no UIBackableView");
         return nullptr;
     }
     SceneRoot::GetCurrent()->InitPanels(panelObject);

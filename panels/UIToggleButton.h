@@ -10,5 +10,5 @@ public:
     void SetToggle(bool on);
     bool isOn() const { return toggleOn->IsSelfActive(); }
     // Shows or hides the whole switch.
-    void SetActive(bool visible) { Owner().SetActive(visible); }
+    void SetActive(bool isButtonVisible) { Owner().SetActive(isButtonVisible); }
 };

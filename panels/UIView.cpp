@@ -35,7 +35,7 @@ void UIView::Hide() {
 void UIBackableView::Show() {
     if (content) ShowContent(*content);
     if (AndroidBackButton) AndroidBackButton->Add(Owner(), *this);
-    else LogAssert(Owner().Name + " is shown without a back key, because no SceneRoot has initialized it");
+    else LogFailedAssertion(Owner().Name + " is shown without a back key, because no SceneRoot has initialized it");
     isOpen = true;
 }
 

@@ -5,7 +5,7 @@
 #include "save/Tuning.h"
 
 namespace {
-ContentVariant currentVariant = ContentVariant::B;
+AbTestVariant currentVariant = AbTestVariant::B;
 }
 
 void DataliveManager::AfterInit() {
@@ -13,4 +13,4 @@ void DataliveManager::AfterInit() {
     for (auto& error : LoadTuning(currentVariant)) LogError("[DataliveManager] " + error.ToText());
 }
 
-ContentVariant DataliveManager::GetActiveContentVariant() { return currentVariant; }
+AbTestVariant DataliveManager::GetActiveContentVariant() { return currentVariant; }

@@ -7,6 +7,6 @@ namespace DataliveManager {
 // Loads the tuning values of the configured variant. Call this after the remote configuration was loaded.
 void AfterInit();
 // Returns the variant that AfterInit() has chosen. A new remote configuration takes effect at the next start.
-ContentVariant GetActiveContentVariant();
+AbTestVariant GetActiveContentVariant();
 
 }  // namespace DataliveManager

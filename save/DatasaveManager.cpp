@@ -37,7 +37,7 @@ std::vector<std::string> GetAllRecordNames() {
 }
 
 std::vector<std::string> GetRecordNamesBeforeStart() {
-    const bool wereNamesLost = recordNamesAtLastWrite.IsEmpty() && Preferences::WasDamaged();
+    const bool wereNamesLost = recordNamesAtLastWrite.IsEmpty() && Preferences::WasFileDamaged();
     return wereNamesLost ? GetAllRecordNames() : recordNamesAtLastWrite.Read();
 }
 
@@ -147,7 +147,7 @@ bool WriteRecordIfChanged(const StoredRecord& stored, RecordState& state) {
 }
 
 void NotifyScreensAtEndOfStep() {
-    RunAtEndOfStep([] { On::RecordsChanged.Post(); });
+    RunAtEndOfSimulationStep([] { On::RecordsChanged.Post(); });
 }
 
 void WriteRecordNamesIfChanged() {
@@ -170,9 +170,9 @@ void WriteChangedRecords() {
 
 // Calls `function` for each time that is stored in a record. Its argument refers to the time, so the function can
 // change it.
-void ForEachStoredTime(const std::function<void(const StoredTime& timeReference)>& function) {
+void ForEachStoredTime(const std::function<void(const StoredTimeReference& timeReference)>& function) {
     for (const StoredRecord& stored : GetAllRecords())
-        for (const StoredTime& timeReference : stored.Record.GetTimesToCorrect()) function(timeReference);
+        for (const StoredTimeReference& timeReference : stored.Record.GetTimesToCorrect()) function(timeReference);
 }
 
 void ClampFutureTimes() { ForEachStoredTime(UnbiasedTime::ClampFutureTime); }
@@ -181,9 +181,10 @@ void ClampFutureTimes() { ForEachStoredTime(UnbiasedTime::ClampFutureTime); }
 void CorrectStoredTimes() {
     if (!areAllRecordsLoaded) return;
     const auto transaction = Preferences::BeginTransaction();
-    const std::optional<UncertainPeriod> periodWithWrongClock = UnbiasedTime::TakeUncertainPeriod();
+    const std::optional<UncertainPeriod> periodWithWrongClock = UnbiasedTime::PopUncertainPeriod();
     if (!periodWithWrongClock) return;
-    ForEachStoredTime([&](const StoredTime& timeReference) { periodWithWrongClock->CorrectTime(timeReference); });
+    ForEachStoredTime(
+        [&](const StoredTimeReference& timeReference) { periodWithWrongClock->CorrectTime(timeReference); });
     Purchases::CorrectPaymentTimes(*periodWithWrongClock);
     ClampFutureTimes();
     DatasaveManager::FlushPendingWrites();
@@ -222,7 +223,7 @@ std::map<GameEvent, EventPeriod> GetOpenEventPeriods() {
 // still open. A new period has already counted the login when it opened.
 void OpenCurrentPeriodsAndCountLogin() {
     const std::map<GameEvent, EventPeriod> previousPeriods = GetOpenEventPeriods();
-    EventPeriods::OpenCurrentPeriods();
+    EventPeriods::SwitchPeriodsIfDue();
     for (auto& [event, previousPeriod] : previousPeriods) {
         const bool isStillOpen = EventPeriods::IsPeriodOpen(event, previousPeriod);
         if (isStillOpen) EventPeriods::RecordPlayerActionForEvent(event, PlayerAction::Login);
@@ -236,11 +237,11 @@ void SwitchToCurrentStorage() {
         legacyStorage.reset();
         DatasaveManager::SaveAllRecords();
     }
-    Layouts::MarkAsCurrentStorage(*currentStorage);
+    Layouts::SetActiveSaveService(*currentStorage);
 }
 
 void RecoverLostRecords(const std::vector<BaseDataSave*>& lostRecords) {
-    for (BaseDataSave* record : lostRecords) Recovery::RestoreRecordFromOthers(*record);
+    for (BaseDataSave* record : lostRecords) Recovery::RestoreFromOtherRecords(*record);
     for (const std::string& itemName : Recovery::FindUnknownItemNames()) DamagedRecords::AddUnknownItem(itemName);
 }
 }  // namespace
@@ -248,10 +249,10 @@ void RecoverLostRecords(const std::vector<BaseDataSave*>& lostRecords) {
 namespace DatasaveManager {
 
 void BeforeInit(const std::string& legacySaveFolder) {
-    currentStorage = Layouts::OpenCurrentStorage();
+    currentStorage = Layouts::OpenActiveSaveService();
     const bool isCurrentStorageUsed = Layouts::HasRecords(*currentStorage);
-    legacyStorage = isCurrentStorageUsed ? nullptr : Layouts::FindLegacyStorage(legacySaveFolder);
-    if (legacyStorage) currentStorage = Layouts::OpenStorage(Layouts::DefaultPath);
+    legacyStorage = isCurrentStorageUsed ? nullptr : Layouts::FindLegacySaveService(legacySaveFolder);
+    if (legacyStorage) currentStorage = Layouts::OpenSaveService(Layouts::DefaultPath);
     recordNamesBeforeStart = GetRecordNamesBeforeStart();
     recordStates.assign(GetAllRecords().size(), {});
     areAllRecordsLoaded = false;
@@ -290,7 +291,7 @@ void SaveRecord(BaseDataSave& record) {
 void ScheduleFlush() {
     if (recordStates.empty() || isWriteScheduled) return;
     isWriteScheduled = true;
-    RunAtEndOfStep([] { FlushPendingWrites(); });
+    RunAtEndOfSimulationStep([] { FlushPendingWrites(); });
 }
 
 std::string GetStorageKey(const StoredRecord& record) { return currentStorage->GetKey(record.StorageKey); }
@@ -299,7 +300,7 @@ bool FlushPendingWrites() {
     isWriteScheduled = false;
     if (!areAllRecordsLoaded) return true;
     WriteChangedRecords();
-    return Preferences::IsOpen() && !Preferences::HasUnsavedChanges();
+    return Preferences::IsFileOpen() && !Preferences::HasUnsavedChanges();
 }
 
 void RepairAllRecords() {
@@ -309,7 +310,7 @@ void RepairAllRecords() {
     // versions.
     Save::General.RestartEventCalendarIfExpired();
     RunDailyResetIfDue();
-    EventPeriods::OpenCurrentPeriods();
+    EventPeriods::SwitchPeriodsIfDue();
 }
 
 void Fix() {

@@ -29,7 +29,7 @@ void CountInStatistics(const LootData& reward) {
 // If the ID is the placeholder `AnyPiece`, sets it to the ID of a randomly drawn piece of gear.
 void DrawEquipmentIfRandom(EquipmentData& equipment) {
     if (equipment.Id != AnyPiece) return;
-    equipment.Id = MathExtension::Random(Base::GetDroppableEquipment(), GetPurchaseRandom())->Id;
+    equipment.Id = MathExtension::Random(Base::GetDroppableEquipment(), GetPurchaseRandomStream())->Id;
 }
 
 void DrawEquipmentIfRandom(LootData& reward) {
@@ -41,7 +41,7 @@ void DrawEquipmentIfRandom(LootData& reward) {
 EquipmentType ChooseSlot(const FragmentData& fragments, EquipmentType lastSlot) {
     if (!fragments.Random) return fragments.Type;
     constexpr EquipmentType firstSlot = EquipmentType::MainWeapon;
-    return EquipmentType(MathExtension::Random(int(firstSlot), int(lastSlot), GetPurchaseRandom()));
+    return EquipmentType(MathExtension::Random(int(firstSlot), int(lastSlot), GetPurchaseRandomStream()));
 }
 
 void AddFragment(std::vector<FragmentData>& fragmentsBySlot, EquipmentType slot) {
@@ -72,9 +72,9 @@ void GrantEquipment(const LootData& equipmentReward) {
 
 void GrantHero(int heroId) {
     const HeroEntity& hero = Base::Hero[heroId];
-    Save::Skin.AddHeroAsNewcomer(hero.Id);
+    Save::Skin.AddHeroForLaterSelection(hero.Id);
     const bool hasUnfinishedRun = !Save::Ability.Ability.empty();
-    if (!hasUnfinishedRun) Save::Skin.ReplaceUnupgradedStarterHero();
+    if (!hasUnfinishedRun) Save::Skin.SwitchFromStarterToNewHero();
 }
 
 void GrantPet(int petId) {
@@ -127,42 +127,43 @@ bool TryMergeReward(LootData& existingReward, const LootData& addedReward) {
 
 namespace Utils {
 
-bool IsDuplicateReward(const LootData& reward, int pendingCopies) {
+bool IsDuplicateReward(const LootData& reward, int copiesNotYetGranted) {
     const int heroOrPetId = int(reward.GetIdOrAmount());
     if (reward.Type == LootType::Hero) {
         const SkinSave* ownedHero = Save::Skin.FindHero(heroOrPetId);
-        return ownedHero && !ownedHero->NeedsMoreCopies(pendingCopies);
+        return ownedHero && !ownedHero->NeedsMoreCopies(copiesNotYetGranted);
     }
-    if (reward.Type == LootType::Pet) return Save::Pet.FindPet(heroOrPetId) || pendingCopies > 0;
+    if (reward.Type == LootType::Pet) return Save::Pet.FindPet(heroOrPetId) || copiesNotYetGranted > 0;
     return false;
 }
 
-LootData ConvertDuplicateReward(const LootData& reward, int pendingCopies) {
+LootData ReplaceDuplicateWithResource(const LootData& reward, int copiesNotYetGranted) {
     // The player receives this amount of pet food instead of a pet that they already own.
     constexpr int FoodForPurchasablePet = 100;
     constexpr int FoodForFreePet = 20;
-    if (!IsDuplicateReward(reward, pendingCopies)) return reward;
+    if (!IsDuplicateReward(reward, copiesNotYetGranted)) return reward;
     if (reward.Type == LootType::Hero) return CurrencyData{.Type = CurrencyType::SuperKey, .Value = 1};
     const PetEntity& pet = Base::Pet[int(reward.GetIdOrAmount())];
     const bool isPurchasable = pet.Cost && pet.Cost->Type == ReceiveType::Purchase;
     return FragmentData{.Type = EquipmentType::Pet, .Amount = isPurchasable ? FoodForPurchasablePet : FoodForFreePet};
 }
 
-std::vector<LootData> ConvertDuplicateRewards(std::vector<LootData> rewards) {
+std::vector<LootData> ReplaceDuplicatesWithResources(std::vector<LootData> rewards) {
     for (auto reward = rewards.begin(); reward != rewards.end(); ++reward) {
         const auto earlierCopies = std::count(rewards.begin(), reward, *reward);
-        *reward = ConvertDuplicateReward(*reward, int(earlierCopies));
+        *reward = ReplaceDuplicateWithResource(*reward, int(earlierCopies));
     }
     return rewards;
 }
 
-std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool areClaimed) {
-    return areClaimed ? rewards : ConvertDuplicateRewards(rewards);
+std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool keepDuplicates) {
+    return keepDuplicates ? rewards : ReplaceDuplicatesWithResources(rewards);
 }
 
 void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource) {
     const bool areCountedInStatistics = !analyticsSource.empty();
-    for (const LootData& reward : rewardsToGrant) TryGrant(ConvertDuplicateReward(reward), areCountedInStatistics);
+    for (const LootData& reward : rewardsToGrant)
+        TryGrant(ReplaceDuplicateWithResource(reward), areCountedInStatistics);
     Save::MarkRecordsChanged();
 }
 
@@ -173,7 +174,7 @@ void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedRewar
 }
 
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
-    const std::vector<LootData> finalRewards = DetermineFinalRewards(rewards);
+    const std::vector<LootData> finalRewards = RollRewardsWithoutDuplicates(rewards);
     // Store the rewards, so that the menu can show them later.
     for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.Unseen, reward);
     Loot(finalRewards, "Left");
@@ -211,12 +212,12 @@ std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, Eq
     return finalRewards;
 }
 
-std::vector<LootData> DetermineFinalRewards(const std::vector<LootData>& rewards) {
-    return RollRandomRewards(ConvertDuplicateRewards(rewards));
+std::vector<LootData> RollRewardsWithoutDuplicates(const std::vector<LootData>& rewards) {
+    return RollRandomRewards(ReplaceDuplicatesWithResources(rewards));
 }
 
-int GetExpByType(LootType orbType) {
-    switch (orbType) {
+int GetExpByType(LootType experienceOrb) {
+    switch (experienceOrb) {
         case LootType::Exp1:
             return Tuning().NumExpSmall;
         case LootType::Exp2:

@@ -6,15 +6,15 @@ class Template;
 namespace Utils {
 
 // Whether the reward is a pet that the player already owns, or a hero with enough copies for all stars.
-// `pendingCopies` is the number of copies that the player is about to receive.
-bool IsDuplicateReward(const LootData& reward, int pendingCopies = 0);
+// `copiesNotYetGranted` is the number of copies that the player is about to receive.
+bool IsDuplicateReward(const LootData& reward, int copiesNotYetGranted = 0);
 // If IsDuplicateReward() is true, returns pet food instead of a pet, or a key for the hero banner instead of a hero.
 // Otherwise, returns the reward unchanged.
-LootData ConvertDuplicateReward(const LootData& reward, int pendingCopies = 0);
-std::vector<LootData> ConvertDuplicateRewards(std::vector<LootData> rewards);
+LootData ReplaceDuplicateWithResource(const LootData& reward, int copiesNotYetGranted = 0);
+std::vector<LootData> ReplaceDuplicatesWithResources(std::vector<LootData> rewards);
 // Returns the rewards that a screen should show. If they are not claimed yet, replaces pets and heroes that the player
 // already owns.
-std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool areClaimed);
+std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool keepDuplicates);
 
 // Grants rewards to the player. Logs and skips rewards that cannot be granted. If `analyticsSource` is empty, the
 // rewards are not counted in the statistics.
@@ -37,9 +37,9 @@ std::string GetItemTemplateName(const LootData& droppedReward);
 std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards,
                                         EquipmentType lastFragmentSlot = EquipmentType::Necklace);
 // Replaces heroes and pets that the player already owns, then draws random gear and fragments.
-std::vector<LootData> DetermineFinalRewards(const std::vector<LootData>& rewards);
+std::vector<LootData> RollRewardsWithoutDuplicates(const std::vector<LootData>& rewards);
 
 // Returns the experience points in an orb, or 0 if the reward is not an orb.
-int GetExpByType(LootType orbType);
+int GetExpByType(LootType experienceOrb);
 
 }  // namespace Utils

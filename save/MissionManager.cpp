@@ -45,8 +45,8 @@ void CountGoldenChest() {
 }
 }  // namespace
 
-void MissionManager::ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmount) {
-    CountSpending(currency, int64_t(spentAmount));
+void MissionManager::ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmountToCount) {
+    CountSpending(currency, int64_t(spentAmountToCount));
 }
 
 void MissionManager::ReportCurrencyRefunded(CurrencyType currency, uint64_t refundedAmount) {
@@ -88,11 +88,11 @@ void MissionManager::AddMissionOpenSChest() { EventPeriods::RecordPlayerAction(P
 
 void MissionManager::ReportHeroUpgraded() { CountForQuest(QuestType::UpgradeHero); }
 
-void MissionManager::AddUpgradeEquipmentMission(int newLevel) {
+void MissionManager::AddUpgradeEquipmentMission(int reachedEquipmentLevel) {
     CountForQuest(QuestType::UpgradeEquipment);
     CountForDailyQuest(DailyQuestType::UpgradeEquipment);
     CountForAchievement(AchievementType::UpgradeEquipment);
-    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, newLevel);
+    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, reachedEquipmentLevel);
     EventPeriods::RecordPlayerAction(PlayerAction::UpgradeEquipment);
 }
 

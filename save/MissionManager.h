@@ -5,7 +5,7 @@
 // Reports player actions to all quests, achievements, events and passes.
 namespace MissionManager {
 
-void ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmount);
+void ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmountToCount);
 // Subtracts a refunded price from the spent currency of missions and achievements.
 void ReportCurrencyRefunded(CurrencyType currency, uint64_t refundedAmount);
 void ReportAdWatched();
@@ -20,8 +20,8 @@ void AddMissionOpenSChest();
 // Counts an opened silver or golden chest, and the piece of gear that it contained.
 void ReportChestOpened(ChestType chestType);
 void ReportHeroUpgraded();
-// Counts an upgrade of a piece of gear. `newLevel` is the level of the piece after the upgrade.
-void AddUpgradeEquipmentMission(int newLevel);
+// Counts an upgrade of a piece of gear. `reachedEquipmentLevel` is the level of the piece after the upgrade.
+void AddUpgradeEquipmentMission(int reachedEquipmentLevel);
 // Counts a new piece of gear for the rookie event if its rarity is Rare or Epic. Includes fused pieces.
 void ReportEquipmentObtained(RarityEquipment rarity);
 // Counts new pieces of gear for the achievement.

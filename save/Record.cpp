@@ -23,8 +23,8 @@ void Save::MarkRecordsChanged() { DatasaveManager::ScheduleFlush(); }
 
 void BaseDataSave::Save() { DatasaveManager::SaveRecord(*this); }
 
-void BaseDataSave::StackSave(float minInterval) {
+void BaseDataSave::StackSave(float minSecondsBetweenSaves) {
     const bool wasSavedRecently = recentlySavedRecords.contains(this);
     if (wasSavedRecently) recentlySavedRecords[this] = true;
-    else SaveAtIntervals(*this, minInterval);
+    else SaveAtIntervals(*this, minSecondsBetweenSaves);
 }

@@ -16,13 +16,13 @@ public:
     // Schedules a write for the end of the game step. It includes this record and all other changed records, except for
     // records that require their own call, see RequiresExplicitSave().
     void Save();
-    // Calls Save() at most once every `minInterval` of real time. The last request is never dropped.
-    void StackSave(float minInterval);
+    // Calls Save() at most once every `minSecondsBetweenSaves` of real time. The last request is never dropped.
+    void StackSave(float minSecondsBetweenSaves);
 
     // Adapts the loaded values to the current tables and rules.
     virtual void Fix() {}
     // Returns the times that this record stores. DatasaveManager corrects them if the clock was wrong.
-    virtual std::vector<StoredTime> GetTimesToCorrect() { return {}; }
+    virtual std::vector<StoredTimeReference> GetTimesToCorrect() { return {}; }
     // Called at the daily reset.
     virtual void NextDay() {}
     // Resets the state of a run or season.

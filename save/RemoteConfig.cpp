@@ -213,11 +213,11 @@ int RemoteConfigSave::HeroBannerS() const { return GetBannerHeroAt(UnbiasedTime:
 int RemoteConfigSave::GetBannerHeroAt(DateTime time) const {
     if (GetText("fixed_hero_banner_s").empty()) return 0;
     const int fixedHero = GetNumber("fixed_hero_banner_s");
-    const int hero = fixedHero == ChangesRegularly ? GetRotatingHeroAt(time) : fixedHero;
+    const int hero = fixedHero == ChangesRegularly ? GetScheduledHeroIdAt(time) : fixedHero;
     return IsKnownHero(hero) ? hero : GetSubstituteHero(hero);
 }
 
-int RemoteConfigSave::GetRotatingHeroAt(DateTime time) const {
+int RemoteConfigSave::GetScheduledHeroIdAt(DateTime time) const {
     const std::vector<int> heroes = GetBannerRotation(Configs);
     if (heroes.empty()) return 0;
     return heroes[CountHeroChangesSince(TimeStartBannerS(), time) % heroes.size()];
@@ -277,10 +277,10 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
 int RemoteConfigSave::DailyBoss() const {
     if (GetText("fixed_dailyboss").empty()) return 0;
     const int fixedBoss = GetNumber("fixed_dailyboss");
-    return fixedBoss == ChangesRegularly ? GetRotatingBoss() : fixedBoss;
+    return fixedBoss == ChangesRegularly ? GetScheduledBossId() : fixedBoss;
 }
 
-int RemoteConfigSave::GetRotatingBoss() const {
+int RemoteConfigSave::GetScheduledBossId() const {
     const auto& bosses = Base::DailyBossEnemy;
     if (!Configs.contains("dailyboss") || bosses.size() == 0) return 0;
     DateTime rotationStart = UnbiasedTime::UtcNow();

@@ -40,7 +40,7 @@ public:
     DateTime GetTime(const std::string& settingName) const;
 
     // Returns the variant of the tables and tuning values that the player gets in the A/B test.
-    ContentVariant Difficulty() const { return GetContentVariant(GetText("ab_difficulty")); }
+    AbTestVariant Difficulty() const { return GetContentVariant(GetText("ab_difficulty")); }
     const EventData& Event();
 
     // Returns when the rotation of heroes on the banner starts.
@@ -67,11 +67,11 @@ public:
     DateTime GetLastFetchTime() const;
 
 private:
-    int GetRotatingHeroAt(DateTime time) const;
+    int GetScheduledHeroIdAt(DateTime time) const;
     // Returns when the banner will show a hero again, or nullopt if the hero is not scheduled. Do not call this for the
     // hero that the banner currently shows.
     std::optional<DateTime> FindNextBannerStart(int heroId) const;
-    int GetRotatingBoss() const;
+    int GetScheduledBossId() const;
 };
 
 namespace Save {

@@ -109,7 +109,7 @@ std::vector<LootData> Utils::GetRunRewards(const ZoneData& run, int completedLev
 
 std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& rewards) {
     constexpr EquipmentType lastFragmentSlot = EquipmentType::Ring;  // battles drop no fragments of necklaces
-    std::vector<LootData> drawnRewards = RollRandomRewards(ConvertDuplicateRewards(rewards), lastFragmentSlot);
+    std::vector<LootData> drawnRewards = RollRandomRewards(ReplaceDuplicatesWithResources(rewards), lastFragmentSlot);
     std::ranges::reverse(drawnRewards);  // the latest rewards come first
     return MergeBattleRewards(drawnRewards);
 }

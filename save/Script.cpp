@@ -115,8 +115,8 @@ void KeepSettingAtNextFetch(const std::string& path, const std::string& text) {
 std::string ReadStoredText(const std::string& path) { return FormatForScript(StoredValue(path).Get()); }
 
 void SetStoredValue(ScriptWords& words) {
-    const std::string path = words.ReadText();
-    const std::string newText = words.ReadText();
+    const std::string path = words.ReadNextText();
+    const std::string newText = words.ReadNextText();
     const std::string previousText = ReadStoredText(path);
     StoredValue storedValue(path);
     storedValue.Set(newText);
@@ -132,7 +132,7 @@ const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for e
                         SetStoredValue, ScriptCommand::NeedsRecords);
 
 ScriptResult CompareStoredValue(ScriptWords& words) {
-    const std::string path = words.ReadText();
+    const std::string path = words.ReadNextText();
     const ScriptWords::Comparison compare = words.ReadComparison();
     return compare(StoredValue(path).Get().ToText());
 }
@@ -140,7 +140,7 @@ const ScriptCondition field("RECORD.FIELD NUMBER", "compares a stored value, for
                             CompareStoredValue);
 
 void GiveReward(ScriptWords& words) {
-    const std::string text = words.ReadText();
+    const std::string text = words.ReadNextText();
     LootData reward;
     if (!FromText(text, reward)) throw ScriptError{text + " is not a reward"};
     Utils::Loot({reward});
@@ -149,7 +149,7 @@ const ScriptCommand give("give REWARD", "grants a reward, for example: give Equi
                          ScriptCommand::NeedsRecords);
 
 void SpendCurrency(ScriptWords& words) {
-    const std::string text = words.ReadText();
+    const std::string text = words.ReadNextText();
     CurrencyData price;
     if (!FromText(text, price)) throw ScriptError{text + " is not a price"};
     if (!Save::User.HasCurrency(price)) throw ScriptError{"the player cannot pay that price"};
@@ -160,7 +160,7 @@ const ScriptCommand spend("spend PRICE", "deducts a price, for example: spend Cu
                           ScriptCommand::NeedsRecords);
 
 void DamageRecord(ScriptWords& words) {
-    const std::string storageKey = DatasaveManager::GetStorageKey(GetRecord(words.ReadText()));
+    const std::string storageKey = DatasaveManager::GetStorageKey(GetRecord(words.ReadNextText()));
     // Write pending changes first. Otherwise, they would overwrite the damaged record later.
     DatasaveManager::FlushPendingWrites();
     const bool shouldDelete = words.TrySkipWord("gone");
@@ -172,7 +172,7 @@ const ScriptCommand damage("damage RECORD [gone]", "damages or deletes a stored 
                            ScriptCommand::NeedsRecords);
 
 ScriptResult SearchMedalShop(ScriptWords& words) {
-    const std::string expectedReward = words.ReadText();
+    const std::string expectedReward = words.ReadNextText();
     const auto& medalShop = Base::NewHeroModeShop;
     bool isSold = false;
     std::string soldRewards;
@@ -188,7 +188,7 @@ const ScriptCondition medalShop("medal shop REWARD", "whether the medal shop of 
 
 void PrintRecord(ScriptWords& words) {
     constexpr int indent = 2;
-    std::printf("%s\n", ToJson(GetRecord(words.ReadText()).GetContent(), indent).c_str());
+    std::printf("%s\n", ToJson(GetRecord(words.ReadNextText()).GetContent(), indent).c_str());
 }
 const ScriptCommand dump("dump record RECORD", "prints all members of a record", PrintRecord,
                          ScriptCommand::NeedsRecords);

@@ -32,7 +32,7 @@ typename Map::mapped_type GetValueOrDefault(const Map& map, const typename Map::
 
 // Returns the keys of `map` that the table contains. A cloud save from a newer version can have other keys.
 template <class Map, class Rows>
-std::vector<int> GetKnownKeys(const Map& map, const Rows& table) {
+std::vector<int> GetKeysFoundInTable(const Map& map, const Rows& table) {
     std::vector<int> known;
     for (auto& [key, value] : map)
         if (table.Find(key)) known.push_back(key);

@@ -27,12 +27,12 @@ struct StoredRecord {
         Read(newContent);
     }
 
-    struct StoredNames {
+    struct StorageKeys {
         const char* StorageKey;
         const char* CloudName = "";
     };
     template <class T>
-    static StoredRecord Create(const char* className, const char* recordName, T& record, StoredNames storedNames);
+    static StoredRecord Create(const char* className, const char* recordName, T& record, StorageKeys storageKeys);
 };
 
 // Creates the description of a record, for example RECORD(SkinsSave, Skin, .StorageKey = "Skins", .CloudName = "Skin").
@@ -40,7 +40,7 @@ struct StoredRecord {
 
 // Whether `parsedContainer` contains at least one entry of the stored map or list. Also true if the stored map or list
 // is empty.
-bool HasValidEntries(const Value& storedContainer, const Value& parsedContainer);
+bool HasParsedAnyEntry(const Value& storedContainer, const Value& parsedContainer);
 
 template <class T>
 bool CanParseRecord(const Value& storedValue) {
@@ -54,16 +54,16 @@ bool CanParseRecord(const Value& storedValue) {
         if (member->IsNull()) return;
         const bool isRead = field.SetValue(*member);
         const bool isContainer = member->AsMap() || member->AsList();
-        if (!isRead || (isContainer && !HasValidEntries(*member, field.GetValue()))) hasInvalidMember = true;
+        if (!isRead || (isContainer && !HasParsedAnyEntry(*member, field.GetValue()))) hasInvalidMember = true;
     });
     return hasMember && !hasInvalidMember;
 }
 
 template <class T>
-StoredRecord StoredRecord::Create(const char* className, const char* recordName, T& record, StoredNames storedNames) {
+StoredRecord StoredRecord::Create(const char* className, const char* recordName, T& record, StorageKeys storageKeys) {
     return {.Name = recordName,
-            .StorageKey = storedNames.StorageKey,
-            .CloudName = storedNames.CloudName,
+            .StorageKey = storageKeys.StorageKey,
+            .CloudName = storageKeys.CloudName,
             .ClassName = className,
             .Record = record,
             .Reset = [&record] { record = T(); },
@@ -76,7 +76,7 @@ StoredRecord StoredRecord::Create(const char* className, const char* recordName,
                 },
             .SetUnchecked = [&record](const Value& from) { ReadValue(from, record); },
             .GetContent =
-                [&record, storageKey = storedNames.StorageKey] {
+                [&record, storageKey = storageKeys.StorageKey] {
                     Value::Map members{{"key", storageKey}};
                     record.ForEachField(
                         [&](const Field& field) { members.emplace_back(std::string(field.Name), field.GetValue()); });

@@ -99,14 +99,14 @@ void ReportEmptyLists(const std::string& file, const std::map<std::string_view, 
 
 const GameConfig& Tuning() { return tuning; }
 
-std::vector<FileError> LoadTuning(ContentVariant variant, const std::string& folder) {
+std::vector<FileError> LoadTuning(AbTestVariant variant, const std::string& folder) {
     tuning = GameConfig();
     std::map<std::string_view, Field> fields;
     tuning.ForEachField([&fields](const Field& field) { fields.emplace(field.Name, field); });
 
     std::vector<FileError> errors;
     LoadFile(folder + "/GameConfig.txt", fields, errors);
-    if (variant == ContentVariant::B) LoadFile(folder + "/GameConfigB.txt", fields, errors);
+    if (variant == AbTestVariant::B) LoadFile(folder + "/GameConfigB.txt", fields, errors);
     if (errors.empty()) ReportEmptyLists(folder + "/GameConfig.txt", fields, errors);
     return errors;
 }

@@ -15,4 +15,4 @@ const GameConfig& Tuning();
 
 // Loads the values of a variant and returns all errors. Skips invalid lines. GameConfigB.txt contains only the values
 // in which variant B differs from A.
-std::vector<FileError> LoadTuning(ContentVariant variant, const std::string& folder = "assets/tuning");
+std::vector<FileError> LoadTuning(AbTestVariant variant, const std::string& folder = "assets/tuning");

@@ -155,7 +155,7 @@ std::string Accounts::GetAccountForNewIdentity(const ApiCall& call, const Identi
     return belongsToOtherUser ? CreateAccount(call, call.Device, currentAccountId) : currentAccountId;
 }
 
-std::string Accounts::LinkNewIdentity(const ApiCall& call, const Identity& identity) {
+std::string Accounts::LinkNewIdentityAndGetAccount(const ApiCall& call, const Identity& identity) {
     const std::string accountId = GetAccountForNewIdentity(call, identity);
     database.Query(identity.Provider.SetIdentityQuery, {identity.UserId, accountId});
     database.Query("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''",
@@ -167,7 +167,8 @@ Value Accounts::LinkIdentity(const ApiCall& call) {
     const Identity identity(call);
     VerifyIdentity(call, identity);
     const std::string linkedAccountId = FindAccountOfIdentity(identity);
-    const std::string newAccountId = linkedAccountId.empty() ? LinkNewIdentity(call, identity) : linkedAccountId;
+    const std::string newAccountId =
+        linkedAccountId.empty() ? LinkNewIdentityAndGetAccount(call, identity) : linkedAccountId;
     const bool hasAccountChanged = newAccountId != call.Account;
     if (hasAccountChanged) StorePreviousAccount(call.Device, call.Account);
     Value response = ReadAccountWithIdentities(newAccountId, {"UserName", "UserAvatar"});
@@ -278,11 +279,11 @@ std::string Accounts::AssignDeviceAndCreateToken(const std::string& deviceId, co
     const std::string previousAccountId = GetCellText(device, "Account");
     const std::string token = Keys::MakeRandomId(TokenBytes);
     database.Query("REPLACE INTO devices VALUES (?, ?, ?)", {deviceId, accountId, Keys::HashSecret(token)});
-    if (!previousAccountId.empty()) DeleteScoresIfUnused(previousAccountId);
+    if (!previousAccountId.empty()) DeleteScoresOfUnusedAccount(previousAccountId);
     return token;
 }
 
-void Accounts::DeleteScoresIfUnused(const std::string& accountId) {
+void Accounts::DeleteScoresOfUnusedAccount(const std::string& accountId) {
     const bool isInUse = HasRow(database, "SELECT 1 FROM devices WHERE Account = ?", {accountId});
     if (!isInUse) database.Query("DELETE FROM scores WHERE Account = ?", {accountId});
 }

@@ -57,7 +57,7 @@ private:
     // Returns the account that the identity is linked to, or an empty text if there is none.
     std::string FindAccountOfIdentity(const Identity& identity);
     // Links an identity that belongs to no account. Returns the account that it now belongs to.
-    std::string LinkNewIdentity(const ApiCall& call, const Identity& identity);
+    std::string LinkNewIdentityAndGetAccount(const ApiCall& call, const Identity& identity);
     // Returns the caller's account, or a new account if another user of the same provider owns the caller's account.
     std::string GetAccountForNewIdentity(const ApiCall& call, const Identity& identity);
     // Whether players can sign in to the account from other devices.
@@ -79,7 +79,7 @@ private:
     // Moves the device to an account. Returns the token with which the device can use this account.
     std::string AssignDeviceAndCreateToken(const std::string& deviceId, const std::string& accountId);
     // Deletes the scores of an account without devices, so that its player does not appear twice on the leaderboard.
-    void DeleteScoresIfUnused(const std::string& accountId);
+    void DeleteScoresOfUnusedAccount(const std::string& accountId);
     // Returns the ID and the identities of an account, and additional columns. "UserName" and "UserAvatar" are aliases
     // of "Name" and "Avatar".
     Value ReadAccountWithIdentities(const std::string& accountId,

@@ -89,11 +89,11 @@ void Connections::StartTimeout(Connection* connection) {
     clients[connection->ClientId].WaitingForClient.push_back(connection);
     waitingCount++;
     const size_t maxWaitingCount = maxCount / 4 * 3;
-    if (waitingCount > maxWaitingCount) DisconnectOldestOfBusiestClient();
+    if (waitingCount > maxWaitingCount) CloseBusiestClientConnection();
 }
 
 // Closes the oldest waiting connection of the client with the most waiting connections.
-void Connections::DisconnectOldestOfBusiestClient() {
+void Connections::CloseBusiestClientConnection() {
     auto getWaitingCount = [](const auto& entry) { return entry.second.WaitingForClient.size(); };
     const Client& busiestClient = std::ranges::max_element(clients, {}, getWaitingCount)->second;
     Disconnect(busiestClient.WaitingForClient.front());
@@ -104,11 +104,11 @@ void Connections::AddMemoryUsage(Connection* connection, size_t bytes) {
     connection->Memory += bytes;
     clients[connection->ClientId].Memory += bytes;
     memory += bytes;
-    while (memory > maxMemory) DisconnectLargestConnection();
+    while (memory > maxMemory) CloseConnectionWithMostMemory();
 }
 
 // Finds the client that uses the most memory, and closes the largest connection of this client.
-void Connections::DisconnectLargestConnection() {
+void Connections::CloseConnectionWithMostMemory() {
     auto getClientMemory = [](const auto& entry) { return entry.second.Memory; };
     const Client& largestClient = std::ranges::max_element(clients, {}, getClientMemory)->second;
     // If several connections use the same amount of memory, close the newest, which has the least progress to lose.

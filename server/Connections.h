@@ -44,9 +44,9 @@ private:
         std::list<Connection*> WaitingForClient;
     };
     void StartTimeout(Connection* connection);
-    void DisconnectOldestOfBusiestClient();
+    void CloseBusiestClientConnection();
     void AddMemoryUsage(Connection* connection, size_t bytes);
-    void DisconnectLargestConnection();
+    void CloseConnectionWithMostMemory();
     void StopTimeout(Connection* connection);
     void Disconnect(Connection* connection);
     void DisconnectTimedOutConnections(const Client& client);

@@ -93,7 +93,7 @@ void ProcessInBackground(RequestContext& context, MHD_Connection* connection, Ht
     const bool isQueued =
         context.PendingCalls.AddTask(GetClientId(connection), [&context, &exchange, resumeConnection] {
             exchange.CreateResponse();
-            context.Handler.CallWhenChangesStored(resumeConnection);
+            context.Handler.CallAfterStoreAttempt(resumeConnection);
         });
     if (!isQueued) {
         exchange.ReplaceResponseWithError();
@@ -267,7 +267,7 @@ void HttpServer::WaitForOpenRequests() const {
 }
 
 void HttpServer::ReloadCertificate() {
-    StopOldDaemonIfUnused();
+    StopOldServerIfIdle();
     if (daemonWithOldCertificate) return;
     const std::string certificate = ReadCertificateAndKey(settings);
     if (certificate == lastTriedCertificate) return;
@@ -278,7 +278,7 @@ void HttpServer::ReloadCertificate() {
     StopAcceptingConnections(daemonWithOldCertificate);
 }
 
-void HttpServer::StopOldDaemonIfUnused() {
+void HttpServer::StopOldServerIfIdle() {
     if (!daemonWithOldCertificate) return;
     const auto* info = MHD_get_daemon_info(daemonWithOldCertificate, MHD_DAEMON_INFO_CURRENT_CONNECTIONS);
     const bool isInUse = info->num_connections > 0;

@@ -33,7 +33,7 @@ public:
     // Called when the request is complete.
     virtual HttpServerResponse HandleRequest(const HttpServerRequest& request) = 0;
     // Calls `callback` when all changes so far are on the disk, or if they cannot be stored.
-    virtual void CallWhenChangesStored(std::function<void(bool isStored)> callback) { callback(true); }
+    virtual void CallAfterStoreAttempt(std::function<void(bool isStored)> callback) { callback(true); }
 };
 
 // An HTTP or HTTPS server, which runs as long as this object exists. A few threads serve all clients, so that slow
@@ -53,7 +53,7 @@ public:
 private:
     // Waits until all open requests are finished, but at most a few seconds.
     void WaitForOpenRequests() const;
-    void StopOldDaemonIfUnused();
+    void StopOldServerIfIdle();
 
     const ServerSettings& settings;
     std::unique_ptr<RequestContext> context;

@@ -66,7 +66,7 @@ Value Seasons::ReadLeaderboard(const ApiCall& call) {
 }
 
 void Seasons::UpdateCachedLeaderboard(DateTime seasonStart, DateTime now, const Value& callerEntry) {
-    const bool isUpToDate = leaderboard.IsRecent(seasonStart, now) && leaderboard.ContainsLatestScore(callerEntry);
+    const bool isUpToDate = leaderboard.IsUpToDate(seasonStart, now) && leaderboard.ContainsLatestScore(callerEntry);
     if (!isUpToDate) leaderboard = {seasonStart, now, ReadBestScores(seasonStart)};
 }
 
@@ -86,7 +86,7 @@ Value::List Seasons::ReadBestScores(DateTime seasonStart) {
     return entries;
 }
 
-bool Seasons::Leaderboard::IsRecent(DateTime seasonStart, DateTime now) const {
+bool Seasons::Leaderboard::IsUpToDate(DateTime seasonStart, DateTime now) const {
     constexpr TimeSpan maxAge = TimeSpan::FromSeconds(1);
     return Season == seasonStart && now >= UpdatedAt && now < UpdatedAt + maxAge;
 }

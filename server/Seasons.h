@@ -46,7 +46,7 @@ private:
         DateTime UpdatedAt;
         Value::List Entries;
 
-        bool IsRecent(DateTime seasonStart, DateTime now) const;
+        bool IsUpToDate(DateTime seasonStart, DateTime now) const;
         const Value* FindEntry(const std::string& accountId) const;
         bool ContainsLatestScore(const Value& playerEntry) const;
     } leaderboard;

@@ -81,8 +81,8 @@ Value ReadTier(const ApiCall&) {
 
 std::unique_ptr<Database> OpenDatabase(const std::string& serverFolder) {
     std::unique_ptr<Database> database = OpenServerDatabase(serverFolder);
-    if (!MustSurvivePowerFailure()) return database;
-    // Queries do not wait for the disk, because CallWhenChangesStored() does. RunMaintenance() regularly merges the
+    if (!AreDurableWritesRequired()) return database;
+    // Queries do not wait for the disk, because CallAfterStoreAttempt() does. RunMaintenance() regularly merges the
     // write-ahead log into the database.
     database->Query("PRAGMA synchronous = NORMAL");
     database->Query("PRAGMA wal_autocheckpoint = 10000");
@@ -230,9 +230,9 @@ HttpServerResponse Server::HandleRequest(const HttpServerRequest& request) {
     return LogInternalErrors([&] { return ProcessRequest(request); });
 }
 
-void Server::CallWhenChangesStored(std::function<void(bool isStored)> callback) {
+void Server::CallAfterStoreAttempt(std::function<void(bool isStored)> callback) {
     constexpr bool isStored = true;
-    if (MustSurvivePowerFailure()) disk.FlushThenCall(std::move(callback));
+    if (AreDurableWritesRequired()) disk.FlushThenCall(std::move(callback));
     else callback(isStored);
 }
 

@@ -45,7 +45,7 @@ private:
 
     size_t AuthorizeAndGetMaxBodySize(const HttpServerRequest& header) override;
     HttpServerResponse HandleRequest(const HttpServerRequest& request) override;
-    void CallWhenChangesStored(std::function<void(bool isStored)> callback) override;
+    void CallAfterStoreAttempt(std::function<void(bool isStored)> callback) override;
     HttpServerResponse ProcessRequest(const HttpServerRequest& request);
     // Processes an authenticated call and stores its changes. Returns the response.
     Value RunInTransaction(ApiCall& call, const Route& route, const HttpServerRequest& request);

@@ -65,7 +65,7 @@ void AddTables(Database& database) {
 }
 
 void PrepareDatabase(Database& database) {
-    database.Query(MustSurvivePowerFailure() ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
+    database.Query(AreDurableWritesRequired() ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
     database.Query("PRAGMA journal_mode = WAL");
     database.Query("PRAGMA foreign_keys = ON");
     AddTables(database);
@@ -84,8 +84,8 @@ void ResetDatabaseId(Database& database) { database.Query("DELETE FROM server");
 void CallAndReportDamage(const std::string& path, const std::function<void()>& useDatabase) {
     try {
         useDatabase();
-    } catch (const Database::Damaged& error) {
-        throw Database::Damaged(path + " is damaged; ./play --put-back restores a backup: " + error.what());
+    } catch (const Database::DamagedFileError& error) {
+        throw Database::DamagedFileError(path + " is damaged; ./play --put-back restores a backup: " + error.what());
     }
 }
 
@@ -93,7 +93,7 @@ bool IsDamaged(const std::string& folder) {
     try {
         CheckServerDatabase(folder);
         return false;
-    } catch (const Database::Damaged&) {
+    } catch (const Database::DamagedFileError&) {
         return true;
     }
 }
@@ -127,7 +127,7 @@ void ReplaceContent(const std::string& path, Database& backup) {
 
 // Throws an exception if the file is damaged or was not written by a server.
 void CheckBackup(Database& backup, const std::string& backupFile) {
-    backup.CheckIntegrity();
+    backup.ThrowIfFileDamaged();
     const bool isServerBackup = HasRow(backup, "SELECT 1 FROM sqlite_master WHERE name = 'accounts'", {});
     if (!isServerBackup) throw std::runtime_error(backupFile + " is not a backup of a server");
 }
@@ -135,7 +135,7 @@ void CheckBackup(Database& backup, const std::string& backupFile) {
 // Copies the database without its ID, so that a restored database gets a new one.
 void WriteBackup(Database& database, Database& backup) {
     database.CopyTo(backup);
-    backup.CheckIntegrity();
+    backup.ThrowIfFileDamaged();
     backup.Query(ServerTable);
     ResetDatabaseId(backup);
     backup.Query("PRAGMA journal_mode = DELETE");  // allows reading the backup in a read-only folder
@@ -156,10 +156,10 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder) {
 void CheckServerDatabase(const std::string& serverFolder) {
     const std::string path = GetDatabasePath(serverFolder);
     if (!fs::exists(path)) return;
-    CallAndReportDamage(path, [&] { Database(path).CheckPageIntegrity(); });
+    CallAndReportDamage(path, [&] { Database(path).ThrowIfFilePagesDamaged(); });
 }
 
-bool MustSurvivePowerFailure() {
+bool AreDurableWritesRequired() {
     const bool isControlledByTestScript = Clock::GetSimulatedTime().has_value();
     return !isControlledByTestScript;
 }
@@ -186,8 +186,8 @@ void BackUpServerDatabase(const std::string& serverFolder, const std::string& ba
         const std::string temporaryFile =
             WriteTemporaryFile(backupFile, [&](Database& backup) { WriteBackup(database, backup); });
         fs::rename(temporaryFile, backupFile);
-    } catch (const Database::Damaged& error) {
-        throw Database::Damaged(path + " is damaged, so " + backupFile + " was not changed: " + error.what());
+    } catch (const Database::DamagedFileError& error) {
+        throw Database::DamagedFileError(path + " is damaged, so " + backupFile + " was not changed: " + error.what());
     }
 }
 

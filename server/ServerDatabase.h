@@ -16,7 +16,7 @@ void CheckServerDatabase(const std::string& serverFolder);
 
 // Whether stored changes must survive a power failure. Test scripts can kill the game but not cut the power, so they do
 // not have to wait for the disk.
-bool MustSurvivePowerFailure();
+bool AreDurableWritesRequired();
 
 // Whether the query returns at least one row.
 bool HasRow(Database& database, const char* query, const Value::List& parameters);

@@ -99,12 +99,12 @@ void CheckNewEnemies(ConsistencyCheck& check, int zone, const std::vector<EnemyG
 void CheckZones(ConsistencyCheck& check) {
     PrintZoneHeader();
     TypicalHero hero = TypicalHero::CreateForZone(0);
-    const double firstZoneDifficulty = hero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0]));
+    const double firstZoneDifficulty = hero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[0]));
     double highestRelativeDifficulty = 1;
     std::set<EnemyGroup> knownGroups;
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
         const ZoneEnemyStats enemies(Base::Zone[zone]);
-        const double relativeDifficulty = hero.GetZoneDifficulty(enemies) / firstZoneDifficulty;
+        const double relativeDifficulty = hero.GetRelativeEnemyStrength(enemies) / firstZoneDifficulty;
         const std::vector<EnemyGroup> newGroups = AddNewGroups(enemies, knownGroups);
         PrintZone(zone, enemies, hero, relativeDifficulty);
         PrintGroups(newGroups);

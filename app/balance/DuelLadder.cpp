@@ -30,7 +30,7 @@ const TournamentOpponentEntity& GetTopOpponent() {
 }
 
 DuelPlacement GetPlacement(const TypicalHero& hero) {
-    const double power = hero.GetTournamentPower();
+    const double power = hero.GetTournamentRankingPower();
     const RankStarPair rankAndStar = Base::FindRankByPower(float(power));
     const TournamentOpponentEntity& opponent = *Base::GetOpponentByRank(rankAndStar.Rank, rankAndStar.Star);
     const double heroStrength = GetStrength(hero.GetHp(), hero.GetDamage());

@@ -82,15 +82,15 @@ void AddBattlePassRewards(PlayerResources& resources, double runCount) {
 }
 }  // namespace
 
-void Income::AddRunIncome(PlayerResources& resources, const ZoneEntity& zone, double runCount) {
-    for (const LevelEntity& level : zone.Level) resources.AddRewards(level.Reward, runCount);
-    const double killCount = runCount * ZoneEnemyStats(zone).Kills;
+void Income::AddRunIncome(PlayerResources& resources, const ZoneEntity& zone, double expectedRunCount) {
+    for (const LevelEntity& level : zone.Level) resources.AddRewards(level.Reward, expectedRunCount);
+    const double killCount = expectedRunCount * ZoneEnemyStats(zone).Kills;
     AddDrops(resources, Base::GetZoneDrops(zone.Id), killCount * CollectedShare);
     const int breaksBetweenLevels = zone.Level.size() - 1;  // in each of them, the player can spin the lucky wheel
-    AddWheelPrizes(resources, runCount * breaksBetweenLevels);
-    AddBonusStageLoot(resources, runCount * CollectedShare);
-    resources.ActionsDone[AchievementType::Win] += runCount;
-    AddBattlePassRewards(resources, runCount);
+    AddWheelPrizes(resources, expectedRunCount * breaksBetweenLevels);
+    AddBonusStageLoot(resources, expectedRunCount * CollectedShare);
+    resources.ActionsDone[AchievementType::Win] += expectedRunCount;
+    AddBattlePassRewards(resources, expectedRunCount);
 }
 
 void Income::AddDailyIncome(PlayerResources& resources, int zone, double dayCount) {
@@ -123,10 +123,10 @@ void Income::AddBeginnerRewards(PlayerResources& resources, double fromDay, doub
             if (reward) resources.AddReward(*reward, rewardShare);
 }
 
-void Income::AddAchievementRewards(PlayerResources& resources, ActionCounts& previousCounts) {
+void Income::AddAchievementRewards(PlayerResources& resources, ActionCounts& rewardedCounts) {
     ActionCounts currentCounts = resources.ActionsDone;  // copied, because rewards can add further actions
     for (const AchievementEntity& achievement : Base::Achievement) {
-        const double previousCount = previousCounts[achievement.Type];
+        const double previousCount = rewardedCounts[achievement.Type];
         const double currentCount = currentCounts[achievement.Type];
         for (size_t tier = 0; tier < achievement.Target.size(); tier++) {
             const auto target = achievement.Target[tier];
@@ -135,5 +135,5 @@ void Income::AddAchievementRewards(PlayerResources& resources, ActionCounts& pre
             if (isNewlyReached) resources.AddReward(achievement.Rewards[rewardIndex]);
         }
     }
-    previousCounts = currentCounts;
+    rewardedCounts = currentCounts;
 }

@@ -10,18 +10,18 @@ ChestType GetChestOfKey(CurrencyType currency) {
 }
 }  // namespace
 
-void PlayerResources::AddReward(const LootData& reward, double count) {
+void PlayerResources::AddReward(const LootData& reward, double factor) {
     const bool isFirstHero = reward.Type == LootType::Hero && reward.GetIdOrAmount() == 0;
-    if (isFirstHero) HeroCopies += count;
+    if (isFirstHero) HeroCopies += factor;
     if (const EquipmentData* piece = reward.AsEquipment())
-        EquipmentPieces += count * CommonPiecesForRarity[size_t(piece->Rarity)];
-    if (const FragmentData* fragments = reward.AsFragment()) AddFragments(*fragments, count);
+        EquipmentPieces += factor * CommonPiecesForRarity[size_t(piece->Rarity)];
+    if (const FragmentData* fragments = reward.AsFragment()) AddFragments(*fragments, factor);
     if (const CurrencyData* currency = reward.AsCurrency())
-        AddCurrency(currency->Type, count * double(currency->Value));
+        AddCurrency(currency->Type, factor * double(currency->Value));
 }
 
-void PlayerResources::AddFragments(const FragmentData& fragments, double count) {
-    const double amount = count * double(fragments.Amount);
+void PlayerResources::AddFragments(const FragmentData& fragments, double factor) {
+    const double amount = factor * double(fragments.Amount);
     const bool isForPet = !fragments.Random && fragments.Type == EquipmentType::Pet;
     if (isForPet) PetFragments += amount;
     else EquipmentFragments += amount;
@@ -35,20 +35,20 @@ void PlayerResources::AddCurrency(CurrencyType currency, double amount) {
     if (openedChest != ChestType::None) AddChestContents(openedChest, amount);
 }
 
-void PlayerResources::AddRewards(const std::vector<LootData>& rewards, double count) {
-    for (const LootData& reward : rewards) AddReward(reward, count);
+void PlayerResources::AddRewards(const std::vector<LootData>& rewards, double factor) {
+    for (const LootData& reward : rewards) AddReward(reward, factor);
 }
 
-void PlayerResources::AddEquipment(const Weights& rarityWeights, double count) {
-    ActionsDone[AchievementType::OwnEquipment] += count;
+void PlayerResources::AddEquipment(const Weights& rarityWeights, double expectedCount) {
+    ActionsDone[AchievementType::OwnEquipment] += expectedCount;
     for (int rarity = 0; rarity < rarityWeights.size(); rarity++) {
-        const double pieceCount = count * rarityWeights[rarity] / rarityWeights.Sum();
+        const double pieceCount = expectedCount * rarityWeights[rarity] / rarityWeights.Sum();
         EquipmentPieces += pieceCount * CommonPiecesForRarity[size_t(rarity)];
     }
 }
 
-void PlayerResources::AddChestContents(ChestType chestType, double chestCount) {
-    if (chestType == ChestType::Silver) ActionsDone[AchievementType::OpenSilverChest] += chestCount;
-    if (chestType == ChestType::Royal) ActionsDone[AchievementType::OpenGoldenChest] += chestCount;
-    AddEquipment(Base::Chest[chestType].Rarity, chestCount);
+void PlayerResources::AddChestContents(ChestType chestType, double expectedChestCount) {
+    if (chestType == ChestType::Silver) ActionsDone[AchievementType::OpenSilverChest] += expectedChestCount;
+    if (chestType == ChestType::Royal) ActionsDone[AchievementType::OpenGoldenChest] += expectedChestCount;
+    AddEquipment(Base::Chest[chestType].Rarity, expectedChestCount);
 }

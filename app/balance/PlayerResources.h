@@ -24,16 +24,16 @@ struct PlayerResources {
     double HeroCopies = 0;       // copies of the first hero, which are needed for stars
     ActionCounts ActionsDone;    // player actions since the first day
 
-    // Adds a reward `count` times. A key counts as the average content of its chest. Ignores rewards that do not make
+    // Adds a reward `factor` times. A key counts as the average content of its chest. Ignores rewards that do not make
     // the hero stronger.
-    void AddReward(const LootData& reward, double count = 1);
-    void AddRewards(const std::vector<LootData>& rewards, double count = 1);
-    // Adds equipment. `count` is an expected average, so it can be a fraction. `rarityWeights` contains the probability
-    // weight of each rarity.
-    void AddEquipment(const Weights& rarityWeights, double count);
-    void AddChestContents(ChestType chestType, double chestCount);
+    void AddReward(const LootData& reward, double factor = 1);
+    void AddRewards(const std::vector<LootData>& rewards, double factor = 1);
+    // Adds equipment. `expectedCount` is an expected average, so it can be a fraction. `rarityWeights` contains the
+    // probability weight of each rarity.
+    void AddEquipment(const Weights& rarityWeights, double expectedCount);
+    void AddChestContents(ChestType chestType, double expectedChestCount);
 
 private:
-    void AddFragments(const FragmentData& fragments, double count);
+    void AddFragments(const FragmentData& fragments, double factor);
     void AddCurrency(CurrencyType currency, double amount);
 };

@@ -109,20 +109,20 @@ void TypicalHero::SimulateZoneUntilWon(int zone) {
     SimulateZoneRuns(zone, GetRunsToWin(zone));
 }
 
-void TypicalHero::SimulateZoneRuns(int zone, double runCount, double rewardFraction) {
-    CollectRunRewards(zone, runCount, rewardFraction);
+void TypicalHero::SimulateZoneRuns(int zone, double expectedRunCount, double rewardFraction) {
+    CollectRunRewards(zone, expectedRunCount, rewardFraction);
     SpendDiamondsOnChests();
     bool hasBoughtUpgrade = true;
     while (hasBoughtUpgrade) hasBoughtUpgrade = BuyBestUpgrade();
 }
 
 // Adds the rewards of the runs, and of the days that pass during these runs.
-void TypicalHero::CollectRunRewards(int zone, double runCount, double rewardFraction) {
-    const double previousDay = GetCompletedDays();
-    totalRunCount += runCount;
-    const double currentDay = GetCompletedDays();
+void TypicalHero::CollectRunRewards(int zone, double expectedRunCount, double rewardFraction) {
+    const double previousDay = GetDaysPlayedBeforeToday();
+    totalRunCount += expectedRunCount;
+    const double currentDay = GetDaysPlayedBeforeToday();
     const double dayCount = currentDay - previousDay;
-    Income::AddRunIncome(unspent, Base::Zone[zone], runCount * rewardFraction);
+    Income::AddRunIncome(unspent, Base::Zone[zone], expectedRunCount * rewardFraction);
     Income::AddDailyIncome(unspent, zone, dayCount);
     SideIncome::AddBattleAndEventIncome(unspent, zone, dayCount);
     Income::AddBeginnerRewards(unspent, previousDay, currentDay);
@@ -140,7 +140,7 @@ void TypicalHero::SpendDiamondsOnChests() {
 std::vector<TypicalHero::Upgrade> TypicalHero::GetNextUpgrades() const {
     std::vector<Upgrade> upgrades;
     for (const std::optional<Upgrade>& upgrade :
-         {FindHeroUpgrade(), FindGearUpgrade(), FindArtifactRoll(), FindPetUpgrade()})
+         {FindHeroUpgrade(), FindGearUpgrade(), FindArtifactUpgrade(), FindPetUpgrade()})
         if (upgrade) upgrades.push_back(*upgrade);
     return upgrades;
 }
@@ -149,13 +149,13 @@ std::optional<TypicalHero::Upgrade> TypicalHero::FindHeroUpgrade() const {
     const bool hasAllStars = Stars >= Base::UpgradeHero.size();
     const int maxLevelBeforeNextStar = (Stars + 1) * LevelsPerStar;
     const bool needsStar = !hasAllStars && Level == maxLevelBeforeNextStar;
-    if (needsStar) return GetNextStar();
+    if (needsStar) return GetNextStarUpgrade();
     const bool hasMaxLevel = Level >= Base::HeroUpgradeCurrency.size();
     if (hasMaxLevel) return std::nullopt;
     return Upgrade{.UpgradedMember = &TypicalHero::Level, .Coins = double(Base::HeroUpgradeCurrency[Level].Value)};
 }
 
-TypicalHero::Upgrade TypicalHero::GetNextStar() const {
+TypicalHero::Upgrade TypicalHero::GetNextStarUpgrade() const {
     const UpgradeHeroEntity& starPrice = Base::UpgradeHero[Stars];
     return {.UpgradedMember = &TypicalHero::Stars,
             .Coins = double(starPrice.Currency.Value),
@@ -172,7 +172,7 @@ std::optional<TypicalHero::Upgrade> TypicalHero::FindGearUpgrade() const {
                    .EquipmentFragments = SlotCount * prices.Fragment[nextLevel]};
 }
 
-std::optional<TypicalHero::Upgrade> TypicalHero::FindArtifactRoll() const {
+std::optional<TypicalHero::Upgrade> TypicalHero::FindArtifactUpgrade() const {
     const bool hasAllLevels = ArtifactRolls >= GetTotalArtifactLevels();
     if (hasAllLevels) return std::nullopt;
     return Upgrade{.UpgradedMember = &TypicalHero::ArtifactRolls,
@@ -228,7 +228,7 @@ PlayerResources TypicalHero::GetRemainingUpgradeCosts() const {
 
 void TypicalHero::BuyUpgrade(const Upgrade& upgrade) {
     DeductPrice(upgrade);
-    CountAchievementActions(upgrade);
+    RecordAchievementProgress(upgrade);
     int& upgradedValue = this->*upgrade.UpgradedMember;
     upgradedValue++;
 }
@@ -245,7 +245,7 @@ void TypicalHero::DeductPrice(const Upgrade& upgrade) {
     unspent.PetFragments -= upgrade.PetFragments;
 }
 
-void TypicalHero::CountAchievementActions(const Upgrade& upgrade) {
+void TypicalHero::RecordAchievementProgress(const Upgrade& upgrade) {
     ActionCounts& actionCounts = unspent.ActionsDone;
     actionCounts[AchievementType::UseCoin] += upgrade.Coins;
     const bool isGearUpgrade = upgrade.UpgradedMember == &TypicalHero::GearLevel;
@@ -254,7 +254,7 @@ void TypicalHero::CountAchievementActions(const Upgrade& upgrade) {
 
 double TypicalHero::GetDaysPlayed() const { return totalRunCount / Income::RunsPerDay; }
 
-double TypicalHero::GetCompletedDays() const { return std::max(GetDaysPlayed() - 1, 0.); }
+double TypicalHero::GetDaysPlayedBeforeToday() const { return std::max(GetDaysPlayed() - 1, 0.); }
 
 double TypicalHero::GetBaseHp() const { return GetHeroRow().Hp * (1 + Level * GetHeroRow().PerHp); }
 double TypicalHero::GetBaseDamage() const { return GetHeroRow().Dmg * (1 + Level * GetHeroRow().PerDmg); }
@@ -271,7 +271,7 @@ double TypicalHero::GetDamage() const {
     return GetStatWithBonuses(GetBaseDamage(), Stat::Dmg, bonusFactor);
 }
 
-double TypicalHero::GetTournamentPower() const {
+double TypicalHero::GetTournamentRankingPower() const {
     const double artifactHp = GetHeroRow().Hp * GetArtifactBonus(ArtifactBuffType::Hp);
     const double artifactDamage = GetHeroRow().Dmg * GetArtifactBonus(ArtifactBuffType::Damage);
     const double hp = GetBaseHp() + artifactHp + GetEquipmentBonus(Stat::Hp);
@@ -285,7 +285,7 @@ int TypicalHero::GetEquippedPieceCount() const {
     return int(std::min(unspent.EquipmentPieces * FusedShare, SlotCount));
 }
 
-double TypicalHero::GetZoneDifficulty(const ZoneEnemyStats& enemies) const {
+double TypicalHero::GetRelativeEnemyStrength(const ZoneEnemyStats& enemies) const {
     return std::sqrt(enemies.AverageHp * enemies.AverageDamage * GetDamageTakenFactor() / GetHp() / GetDamage());
 }
 
@@ -299,16 +299,16 @@ double TypicalHero::GetPower() const {
 }
 
 double TypicalHero::GetAverageEquipmentRarity() const {
-    const double availableRarity = GetRarityAfterFusing();
+    const double availableRarity = GetAverageRarityAfterFusing();
     return keepsFirstGear ? std::min(availableRarity, MaxFirstRarity) : availableRarity;
 }
 
-double TypicalHero::GetRarityAfterFusing() const {
+double TypicalHero::GetAverageRarityAfterFusing() const {
     const double fusedPiecesPerSlot = unspent.EquipmentPieces * FusedShare / SlotCount;
     return InterpolateFusedRarity(std::max(fusedPiecesPerSlot, 1.));
 }
 
-double TypicalHero::GetAverageArtifactLevel(const ArtifactEntity& artifact) const {
+double TypicalHero::GetExpectedArtifactLevel(const ArtifactEntity& artifact) const {
     const std::vector<float>& rarityWeights = Tuning().ListRateRollArtifact;
     const double totalWeight = std::accumulate(rarityWeights.begin(), rarityWeights.end(), 0.);
     const double rarityProbability = rarityWeights[size_t(artifact.Rarity)] / totalWeight;
@@ -328,7 +328,7 @@ const PetEntity* TypicalHero::FindPet() const {
 
 double TypicalHero::GetArtifactBonus(ArtifactBuffType buff) const {
     const ArtifactEntity& artifact = Base::GetArtifact(buff);
-    const double averageLevel = GetAverageArtifactLevel(artifact);
+    const double averageLevel = GetExpectedArtifactLevel(artifact);
     const int lowerLevel = int(averageLevel);
     const double progressToNextLevel = averageLevel - std::floor(averageLevel);
     return std::lerp(artifact.GetBonus(lowerLevel), artifact.GetBonus(lowerLevel + 1), progressToNextLevel);

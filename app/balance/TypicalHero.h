@@ -25,29 +25,29 @@ public:
     static TypicalHero CreateWithStarterGear();
     // Plays the zone until the hero wins, and spends the income on upgrades.
     void SimulateZoneUntilWon(int zone);
-    // Plays the zone `runCount` times and spends the income on upgrades. `rewardFraction` is the fraction of the
-    // rewards that each run earns, such as 0.25 for a lost run.
-    void SimulateZoneRuns(int zone, double runCount, double rewardFraction = 1);
+    // Plays the zone `expectedRunCount` times and spends the income on upgrades. `rewardFraction` is the fraction of
+    // the rewards that each run earns, such as 0.25 for a lost run.
+    void SimulateZoneRuns(int zone, double expectedRunCount, double rewardFraction = 1);
 
     // Returns the number of days played so far.
     double GetDaysPlayed() const;
     double GetHp() const;
     double GetDamage() const;
     // Returns the power that determines the rank in the tournament.
-    double GetTournamentPower() const;
+    double GetTournamentRankingPower() const;
     // Returns the factor for the damage that the hero takes. Artifacts reduce this factor.
     double GetDamageTakenFactor() const;
     int GetEquippedPieceCount() const;
     // Returns the average rarity of the six equipped pieces. For example, 1.5 is between Uncommon and Rare.
     double GetAverageEquipmentRarity() const;
     // Returns the average level of the artifact after `ArtifactRolls` random rolls.
-    double GetAverageArtifactLevel(const ArtifactEntity& artifact) const;
+    double GetExpectedArtifactLevel(const ArtifactEntity& artifact) const;
     // Returns the pet from the login calendar, or nullptr if the player has not received it yet.
     const PetEntity* FindPet() const;
     // Returns the power that the menu shows.
     double GetPower() const;
     // Returns the strength of the zone's enemies, relative to the hero.
-    double GetZoneDifficulty(const ZoneEnemyStats& enemies) const;
+    double GetRelativeEnemyStrength(const ZoneEnemyStats& enemies) const;
     // Returns the coins, materials and equipment that the hero has not spent yet.
     const PlayerResources& GetUnspentResources() const { return unspent; }
     const PlayerResources& GetSpentResources() const { return spent; }
@@ -56,23 +56,23 @@ public:
 
 private:
     // Returns the number of days played so far, without the current day.
-    double GetCompletedDays() const;
+    double GetDaysPlayedBeforeToday() const;
     // One upgrade and its cost.
     struct Upgrade {
         int TypicalHero::*UpgradedMember;  // the level or count that the upgrade increases by one
         double Coins = 0, EquipmentFragments = 0, HeroCopies = 0, Runes = 0, PetFragments = 0;
     };
     TypicalHero();
-    void CollectRunRewards(int zone, double runCount, double rewardFraction);
+    void CollectRunRewards(int zone, double expectedRunCount, double rewardFraction);
     void SpendDiamondsOnChests();
     // Returns the next upgrade of each kind, even if the player cannot afford it.
     std::vector<Upgrade> GetNextUpgrades() const;
     // Return the next upgrade of a kind, or nullopt if everything has its maximum level.
     std::optional<Upgrade> FindHeroUpgrade() const;  // a level, or the star that the next level requires
     std::optional<Upgrade> FindGearUpgrade() const;  // one level for all six pieces of equipment
-    std::optional<Upgrade> FindArtifactRoll() const;
+    std::optional<Upgrade> FindArtifactUpgrade() const;
     std::optional<Upgrade> FindPetUpgrade() const;
-    Upgrade GetNextStar() const;
+    Upgrade GetNextStarUpgrade() const;
     bool HasMaterialsFor(const Upgrade& upgrade) const;
     double GetStrengthPerCoin(const Upgrade& upgrade) const;
     // Buys the upgrade that adds the most strength per coin. Returns false if there is no such upgrade, or if the hero
@@ -81,7 +81,7 @@ private:
     // Raises a level and deducts the price. The unspent resources can become negative.
     void BuyUpgrade(const Upgrade& upgrade);
     void DeductPrice(const Upgrade& upgrade);
-    void CountAchievementActions(const Upgrade& upgrade);
+    void RecordAchievementProgress(const Upgrade& upgrade);
     // Returns the bonus of the artifact with this effect, as a share of the base value.
     double GetArtifactBonus(ArtifactBuffType buff) const;
     double GetPetBonus(Stat stat) const;
@@ -91,7 +91,7 @@ private:
     // Returns the amount that the equipment adds to the stat.
     double GetEquipmentBonus(Stat stat) const;
     // Returns the average rarity of the equipped pieces if the player fuses equipment whenever possible.
-    double GetRarityAfterFusing() const;
+    double GetAverageRarityAfterFusing() const;
     // Returns the stat with equipment and all bonuses.
     double GetStatWithBonuses(double baseValue, Stat stat, double bonusFactor) const;
 

@@ -16,7 +16,7 @@ constexpr double LostRunRewardShare = 0.25;  // fraction of the rewards that a l
 // Returns the highest difficulty of a zone that a hero can win.
 double GetMaxDifficulty() {
     const TypicalHero newHero = TypicalHero::CreateForZone(0);
-    return MaxDifficulty * newHero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[0]));
+    return MaxDifficulty * newHero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[0]));
 }
 
 // Simulates the campaign until the given day. The hero repeats each zone until strong enough to win it, and then
@@ -29,7 +29,7 @@ void PlayUntil(double lastDay, TypicalHero& hero, int& wonZoneCount) {
         const int nextZone = wonZoneCount;
         if (nextZone > lastZone) {
             hero.SimulateZoneRuns(lastZone, runCount);
-        } else if (hero.GetZoneDifficulty(ZoneEnemyStats(Base::Zone[nextZone])) > maxDifficulty) {
+        } else if (hero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[nextZone])) > maxDifficulty) {
             hero.SimulateZoneRuns(nextZone, runCount, LostRunRewardShare);
         } else {
             hero.SimulateZoneUntilWon(nextZone);

@@ -28,8 +28,8 @@ void ZoneEnemyStats::SetLastBoss(int bossId, double health) {
     LastBossHp = health;
 }
 
-void ZoneEnemyStats::AddToAverages(int count, double health, double damageOfAll) {
-    Kills += count;
-    totalHp += count * health;
-    totalDamage += damageOfAll;
+void ZoneEnemyStats::AddToAverages(int enemyCount, double healthPerEnemy, double combinedDamage) {
+    Kills += enemyCount;
+    totalHp += enemyCount * healthPerEnemy;
+    totalDamage += combinedDamage;
 }

@@ -17,7 +17,7 @@ struct ZoneEnemyStats {
 private:
     void AddWave(const WaveEntity& wave);
     void SetLastBoss(int bossId, double health);
-    void AddToAverages(int count, double health, double damageOfAll);
+    void AddToAverages(int enemyCount, double healthPerEnemy, double combinedDamage);
 
     double totalHp = 0, totalDamage = 0;  // of all enemies except for bosses
 };

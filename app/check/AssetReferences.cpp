@@ -59,7 +59,7 @@ constexpr CodePattern CodePatterns[] = {
     {"Sound::Play(", "sound"},
     {"PlayMusic(", "sound"},
     {"Sound = ", "sound"},
-    {"Picture::FindOrPlaceholder(", "picture"},
+    {"Picture::FindOrUsePlaceholder(", "picture"},
     {"Scenes::Load(", "scene"},
     {"LoadingSceneAsync(", "scene"},
     {"OpenPanel(", "panel"},
@@ -206,7 +206,7 @@ std::vector<AssetReference> FindAssetsUsedInCode() {
     return references;
 }
 
-std::vector<AssetReference> FindAssetsUsedByDropsAndTokens() {
+std::vector<AssetReference> FindAssetsUsedByLoot() {
     std::vector<AssetReference> references;
     for (CurrencyType currency : {CurrencyType::Coin, CurrencyType::Diamond, CurrencyType::Rune})
         AddDropReference({currency, 1}, references);

@@ -10,6 +10,6 @@ std::vector<AssetReference> FindAssetsUsedByTemplates();
 // "Prefabs/UIRevive".
 std::vector<AssetReference> FindAssetsUsedInCode();
 // Returns the templates of all kinds of loot that can drop, and the reward items of all event tokens.
-std::vector<AssetReference> FindAssetsUsedByDropsAndTokens();
+std::vector<AssetReference> FindAssetsUsedByLoot();
 // Returns the texts and pictures of all abilities, evolutions and ultimates.
 std::vector<AssetReference> FindAssetsUsedByAbilities();

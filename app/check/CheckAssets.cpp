@@ -46,7 +46,7 @@ std::vector<AssetReference> AddOtherReferences(std::vector<AssetReference> table
     std::vector<AssetReference> references = std::move(tableReferences);
     Append(references, FindAssetsUsedByTemplates());
     Append(references, FindAssetsUsedInCode());
-    Append(references, FindAssetsUsedByDropsAndTokens());
+    Append(references, FindAssetsUsedByLoot());
     Append(references, FindAssetsUsedByAbilities());
     return references;
 }
@@ -64,7 +64,7 @@ FileErrors LoadAssetFiles() {
 }
 
 // Loads the tuning files of both variants, and returns their errors. Variant B overrides some values of variant A.
-FileErrors LoadAllTuningFiles() { return LoadTuning(ContentVariant::B); }
+FileErrors LoadAllTuningFiles() { return LoadTuning(AbTestVariant::B); }
 
 // Returns the errors of all content files except for the tables. `tableReferences` are the tables' references to
 // assets.
@@ -72,7 +72,7 @@ FileErrors FindAssetErrors(std::vector<AssetReference> tableReferences) {
     const std::vector<AssetReference> references = AddOtherReferences(std::move(tableReferences));
     FileErrors errors = LoadAssetFiles();
     Append(errors, FindMissingAssets(references));
-    Append(errors, FindEventErrors(references));
+    Append(errors, FindGameEventErrors(references));
     Append(errors, LoadAllTuningFiles());
     Append(errors, LocalRemoteConfig::ValidateConfigFile());
     return RemoveDuplicates(errors);
@@ -83,7 +83,7 @@ void LoadTuningForReports() { DataliveManager::AfterInit(); }
 
 // Prints reports about the game's economy and difficulty, and then all errors. Returns false if there are errors.
 bool CheckBalance(const std::string& tableFolder) {
-    constexpr ContentVariant defaultVariant = ContentVariant::B;  // the A/B test gives variant A to some players
+    constexpr AbTestVariant defaultVariant = AbTestVariant::B;  // the A/B test gives variant A to some players
     FileErrors errors;
     const Schema schema(tableFolder, errors);
     ConsistencyCheck check(tableFolder, schema, defaultVariant, errors);
@@ -96,13 +96,13 @@ bool CheckBalance(const std::string& tableFolder) {
 }
 }  // namespace
 
-int CheckAssets(const std::string& tableFolder) {
+int RunAssetCheckCommand(const std::string& tableFolder) {
     SetStderrLogging(false);  // errors are printed together at the end
     PrintMissingTranslations();
-    const int exitCode = CheckContent(tableFolder, FindAssetErrors);
+    const int exitCode = RunTableCheckCommand(tableFolder, FindAssetErrors);
     if (exitCode != EXIT_SUCCESS) return exitCode;
     LoadTuningForReports();
     const bool isBalanced = CheckBalance(tableFolder);
-    const bool areEventGoalsReachable = CheckEventGoals();
+    const bool areEventGoalsReachable = AreEventGoalsBalanced();
     return isBalanced && areEventGoalsReachable ? EXIT_SUCCESS : EXIT_FAILURE;
 }

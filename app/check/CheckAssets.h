@@ -3,4 +3,4 @@
 
 // Checks all content files of the game, with the tables from `tableFolder`, and prints each error with file and line.
 // Returns the program's exit code.
-int CheckAssets(const std::string& tableFolder);
+int RunAssetCheckCommand(const std::string& tableFolder);

@@ -29,7 +29,7 @@ int GetShortestPeriodDays(const EventDefinition& definition) {
     const std::vector<EventPlan::Period> plannedPeriods = FindPlannedPeriods(definition);
     if (!plannedPeriods.empty())
         return std::ranges::min(plannedPeriods, {}, &EventPlan::Period::GetDayCount).GetDayCount();
-    const EventPeriod nearestPeriod = definition.GetSchedule().GetNearestPeriod();
+    const EventPeriod nearestPeriod = definition.GetSchedule().GetCurrentOrNearestPeriod();
     return MidnightsBetween(nearestPeriod.Start, nearestPeriod.End);
 }
 
@@ -122,8 +122,8 @@ void CheckGoalsOfEvent(const EventSpec& event, const EventGoalCheck& check, cons
 void CheckKillPasses(bool& areGoalsReachable) {
     const CountedPassTable& battlePass = Base::BattlePass;
     const CountedPassTable& heroPass = Base::BattlePassRovaza;
-    CreateGoalCheck(GameEvent::BattlePass, areGoalsReachable).CheckKillPass(battlePass);
-    CreateGoalCheck(GameEvent::HeroPass, areGoalsReachable).CheckKillPass(heroPass);
+    CreateGoalCheck(GameEvent::BattlePass, areGoalsReachable).CheckEventPassForKills(battlePass);
+    CreateGoalCheck(GameEvent::HeroPass, areGoalsReachable).CheckEventPassForKills(heroPass);
 }
 
 void CheckRookieKills(bool& areGoalsReachable) {
@@ -134,7 +134,7 @@ void CheckRookieKills(bool& areGoalsReachable) {
 }
 }  // namespace
 
-bool CheckEventGoals() {
+bool AreEventGoalsBalanced() {
     std::printf("\nevent       goal                        amount  per day  days limit\n");
     bool areGoalsReachable = true;
     for (const auto& [eventId, event] : EventSpec::GetAll())

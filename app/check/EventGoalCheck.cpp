@@ -11,14 +11,14 @@ double GetTotalCost(const CountedPassTable& steps) {
 }
 }  // namespace
 
-void EventGoalCheck::CheckPass(const CountedPassTable& steps, double progressPerDay) const {
-    CheckGoal("complete pass", GetTotalCost(steps), progressPerDay);
+void EventGoalCheck::CheckEventPass(const CountedPassTable& passSteps, double progressPerDay) const {
+    CheckGoal("complete pass", GetTotalCost(passSteps), progressPerDay);
 }
 
-void EventGoalCheck::CheckKillPass(const CountedPassTable& steps) const {
+void EventGoalCheck::CheckEventPassForKills(const CountedPassTable& passSteps) const {
     const double killsPerDay = TypicalDay::GetKillsPerDayOfNewPlayers();
-    CheckPass(steps, killsPerDay);
-    const double neededDays = GetTotalCost(steps) / killsPerDay;
+    CheckEventPass(passSteps, killsPerDay);
+    const double neededDays = GetTotalCost(passSteps) / killsPerDay;
     const bool isTooEasy = neededDays <= days / 2.;
     if (!isTooEasy) return;
     std::printf("%-11s can be completed in less than half of the event\n", event.c_str());
@@ -29,13 +29,13 @@ void EventGoalCheck::CheckMissions(const MissionBoard& board) const {
     for (const EventMission& mission : board.GetMissions()) {
         const double progressPerDay = TypicalDay::GetMissionProgressPerDay(mission.Kind);
         if (board.IsTiered) CheckGoal("mission " + mission.Kind, mission.LastTarget, progressPerDay);
-        else CheckGoalOfOneDay("daily " + mission.Kind, mission.LastTarget, progressPerDay);
+        else CheckGoalWithinOneDay("daily " + mission.Kind, mission.LastTarget, progressPerDay);
     }
 }
 
 void EventGoalCheck::CheckShopPrices(const ShopTable& items, double incomePerDay) const {
     const auto [cheapestItem, mostExpensiveItem] = std::ranges::minmax_element(items, {}, &ShopItemEntity::Price);
-    CheckGoalOfOneDay("cheapest item", cheapestItem->Price, incomePerDay);
+    CheckGoalWithinOneDay("cheapest item", cheapestItem->Price, incomePerDay);
     CheckGoal("most expensive item", mostExpensiveItem->Price, incomePerDay);
 }
 

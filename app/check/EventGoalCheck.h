@@ -9,10 +9,10 @@
 // Compares the goals of an event with the daily progress of a typical player. Prints a line for each goal.
 class EventGoalCheck {
 public:
-    // The event lasts `days` days. The checks set `areGoalsReachable` to false if the player cannot reach a goal in
-    // this time.
-    EventGoalCheck(std::string event, int days, bool& areGoalsReachable)
-        : event(event), days(days), areGoalsReachable(areGoalsReachable) {}
+    // The event lasts `eventDayCount` days. The checks set `areGoalsReachable` to false if the player cannot reach a
+    // goal in this time.
+    EventGoalCheck(std::string eventName, int eventDayCount, bool& areGoalsReachable)
+        : event(eventName), days(eventDayCount), areGoalsReachable(areGoalsReachable) {}
 
     // Checks a goal that the player can reach at any time during the event. `progressPerDay` is the player's daily
     // progress.
@@ -24,15 +24,15 @@ public:
     void CheckMissions(const MissionBoard& board) const;
 
     // Checks whether the player can complete the pass. `progressPerDay` is the player's daily progress.
-    void CheckPass(const CountedPassTable& steps, double progressPerDay) const;
+    void CheckEventPass(const CountedPassTable& passSteps, double progressPerDay) const;
     // Checks a pass that counts kills. Completing it must take at least half of the event.
-    void CheckKillPass(const CountedPassTable& steps) const;
+    void CheckEventPassForKills(const CountedPassTable& passSteps) const;
     // Checks that the player can afford the cheapest item on the first day, and the most expensive item before the
     // event ends.
     void CheckShopPrices(const ShopTable& items, double incomePerDay) const;
 
 private:
-    void CheckGoalOfOneDay(const std::string& goalName, double requiredAmount, double progressPerDay) const {
+    void CheckGoalWithinOneDay(const std::string& goalName, double requiredAmount, double progressPerDay) const {
         CheckGoalWithinDays(1, goalName, requiredAmount, progressPerDay);
     }
     void CheckGoalWithinDays(int maxDays, const std::string& goalName, double requiredAmount,

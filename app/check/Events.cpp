@@ -48,8 +48,8 @@ std::string FindMissingTabError(const std::string& screenName, const Object& scr
     const std::string noError;
     const EventTabs* tabs = screen.FindComponentInChildren<EventTabs>();
     if (!tabs) return noError;
-    const EventTabStatus missingPage = tabs->FindMissingPage();
-    const bool isComplete = missingPage == EventTabStatus::None;
+    const EventPage missingPage = tabs->FindPageMissingInTemplate();
+    const bool isComplete = missingPage == EventPage::None;
     return isComplete ? noError : screenName + " needs a tab and a view for " + GetEnumName(missingPage);
 }
 
@@ -87,7 +87,7 @@ void CheckEventsOnReferencedScreens(const std::vector<AssetReference>& reference
 }
 }  // namespace
 
-FileErrors FindEventErrors(const std::vector<AssetReference>& references) {
+FileErrors FindGameEventErrors(const std::vector<AssetReference>& references) {
     FileErrors errors;
     for (const EventDefinition& event : EventDefinition::GetAll()) CheckEvent(event, errors);
     CheckEventsOnReferencedScreens(references, errors);

@@ -4,4 +4,4 @@
 
 // Returns errors for events without a description or dates, and for screens that do not specify their event.
 // `references` contains the screens.
-FileErrors FindEventErrors(const std::vector<AssetReference>& references);
+FileErrors FindGameEventErrors(const std::vector<AssetReference>& references);

@@ -47,7 +47,7 @@ void OpenMenu() {
     Scenes::Load("Menu");
     RunSteps(2);  // the first step creates the scene, the second one starts it
     if (Scenes::GetCurrentSceneName() != "Menu") throw std::runtime_error("the menu does not open");
-    Screens::GetVisibleBoxes();
+    Screens::GetVisibleUiBoxes();
 }
 const Benchmark openMenu("opening the menu", 300, OpenMenu, StartTestBattle);
 

@@ -110,7 +110,7 @@ bool CanBeShownWithoutGame(const Template& objectTemplate) {
 }
 }  // namespace
 
-int DrawContactSheets(const std::string& nameFilter) {
+int RunObjectGalleryCommand(const std::string& nameFilter) {
     std::filesystem::remove_all(SheetFolder);
     std::filesystem::create_directories(SheetFolder);
     constexpr int pixelWidth = 1620, pixelHeight = 2880;

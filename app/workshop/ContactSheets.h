@@ -3,4 +3,4 @@
 
 // Draws all game objects whose names contain `nameFilter` on sheets in build/gallery. Screens are excluded, because
 // they need a running game. Returns the program's exit code.
-int DrawContactSheets(const std::string& nameFilter);
+int RunObjectGalleryCommand(const std::string& nameFilter);

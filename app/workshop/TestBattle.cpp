@@ -54,13 +54,13 @@ void RemoveEnemies() {
 
 // Protects the player until the next test battle.
 void MakePlayerImmune() {
-    static Hold immunity;
+    static ScopedHold immunity;
     immunity = GetPlayer()->Immune.SetTemporarily();
 }
 
 // Returns a random position in a ring around the player.
 Point GetRandomPosition(float innerRadius, float ringWidth) {
-    const Vec offset = GetGameplayRandom().NextPointInUnitCircle() * ringWidth;
+    const Vec offset = GetGameplayRandomStream().NextPointInUnitCircle() * ringWidth;
     return GetPlayer()->Position() + offset + Direction(offset) * innerRadius;
 }
 
@@ -83,7 +83,7 @@ void SpawnShots(int count, float ringWidth) {
     for (int i = 0; i < count; i++) {
         Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::GetScene());
         shot.Position = GetRandomPosition(innerRadius, ringWidth);
-        shot.Rotation = 360 * GetGameplayRandom().NextFraction();
+        shot.Rotation = 360 * GetGameplayRandomStream().NextFraction();
     }
 }
 }  // namespace

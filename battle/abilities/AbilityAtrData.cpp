@@ -26,16 +26,16 @@ AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& baseValues) {
 }
 
 void AbilityAtrData::UpLevel(const AbilityEntity& ability) {
-    if (const AbilityUpData* change = ability.FindLevelUpChange(Level)) {
+    if (const AbilityUpData* change = ability.FindNextLevelUpgrade(Level)) {
         if (ability.Replace) SetAttribute(*change);
         else AddToAttribute(*change);
     }
     Level++;
 }
 
-void AbilityAtrData::SetAttribute(const AbilityUpData& newValue) {
-    if (newValue.Type == AbilityUp::Number) Number = int(newValue.Value);
-    if (float* attribute = FindAttribute(newValue.Type)) *attribute = newValue.Value;
+void AbilityAtrData::SetAttribute(const AbilityUpData& newAttribute) {
+    if (newAttribute.Type == AbilityUp::Number) Number = int(newAttribute.Value);
+    if (float* attribute = FindAttribute(newAttribute.Type)) *attribute = newAttribute.Value;
 }
 
 void AbilityAtrData::AddToAttribute(const AbilityUpData& change) {
@@ -44,8 +44,8 @@ void AbilityAtrData::AddToAttribute(const AbilityUpData& change) {
     if (float* attribute = FindAttribute(change.Type)) *attribute += isReduction ? -change.Value : change.Value;
 }
 
-float* AbilityAtrData::FindAttribute(AbilityUp type) {
+float* AbilityAtrData::FindAttribute(AbilityUp upgradeType) {
     for (auto [attributeType, attribute] : attributesByType)
-        if (attributeType == type) return &(this->*attribute);
+        if (attributeType == upgradeType) return &(this->*attribute);
     return nullptr;
 }

@@ -31,9 +31,9 @@ struct AbilityAtrData {
     void UpLevel(const AbilityEntity& ability);
 
 private:
-    void SetAttribute(const AbilityUpData& newValue);
+    void SetAttribute(const AbilityUpData& newAttribute);
     // Increases an attribute by `change`. Reduces the attribute instead if it is the cooldown or the distance.
     void AddToAttribute(const AbilityUpData& change);
     // Returns the member that bonuses of this type change. Returns nullptr if there is none, or if it is not a float.
-    float* FindAttribute(AbilityUp type);
+    float* FindAttribute(AbilityUp upgradeType);
 };

@@ -67,7 +67,7 @@ bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const He
     return IsMet(ability.Need, hero) || EnablesAnyUltimate(ability, hero.LearntAbilities);
 }
 
-std::vector<int> AbilityRequirements::GetUsefulBranchIndices(const AbilityEntity& ability, const Hero& hero) {
+std::vector<int> AbilityRequirements::GetLearnableBranchIndices(const AbilityEntity& ability, const Hero& hero) {
     std::vector<int> usefulBranches;
     for (int branch = 0; branch < BranchCount; branch++) {
         const bool isTaken = hero.LearntAbilities.HasEvolution(ability.Index, branch);

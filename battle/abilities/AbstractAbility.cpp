@@ -42,11 +42,11 @@ float GetEquipmentBonus(int abilityIndex, AbilityUp attribute) {
 }
 }  // namespace
 
-TitanModifiers TitanModifiers::MakeTitanSized() {
+TitanModifiers TitanModifiers::CreateForTitanSizedAttack() {
     return {.SizeFactor = 1 + Base::TitanConfig().GiantAbilitySizeMul, .AppliesHeroSizeBonus = false};
 }
 
-TitanModifiers TitanModifiers::MakeLargerAndStronger() {
+TitanModifiers TitanModifiers::CreateForStrongerAttack() {
     const TitanConfigEntity& titan = Base::TitanConfig();
     return {.SizeFactor = 1 + titan.GiantAbilitySizeMul, .DamageFactor = 1 + titan.GiantAbilityDmgMul};
 }
@@ -74,7 +74,7 @@ void AbstractAbility::UpLevel() {
 }
 
 TitanModifiers AbstractAbility::GetActiveTitanModifiers() const {
-    return hero->IsTitan ? GetTitanModifiers() : TitanModifiers::MakeUnchanged();
+    return hero->IsTitan ? GetTitanModifiers() : TitanModifiers::CreateForUnchangedAbility();
 }
 bool AbstractAbility::IsUsable() const { return !hero->IsDead() && !GetActiveTitanModifiers().IsInactive; }
 
@@ -100,26 +100,28 @@ float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
     return std::max(minCooldown, Attributes.Cooldown * std::max(cooldownFactor, minCooldownFactor));
 }
 
-void AbstractAbility::RunAbilityRoutine(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
-void AbstractAbility::RunAbilityRoutine(RoutineHandle& handle, Routine routine) {
-    Run(handle, std::move(routine), hero->GetTag("Ability"));
+void AbstractAbility::RunAbilityRoutine(Routine routine) {
+    Run(std::move(routine), hero->GetRoutineGroupTag("Ability"));
 }
-Hold AbstractAbility::RunAbilityRoutineWhileHeld(Routine routine) {
+void AbstractAbility::RunAbilityRoutine(RoutineHandle& handle, Routine routine) {
+    Run(handle, std::move(routine), hero->GetRoutineGroupTag("Ability"));
+}
+ScopedHold AbstractAbility::StartStoppableAbilityRoutine(Routine routine) {
     RoutineHandle handle;
     RunAbilityRoutine(handle, std::move(routine));
-    return Hold([handle] { handle.Kill(); });
+    return ScopedHold([handle] { handle.Kill(); });
 }
-void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine), hero->GetLifetimeTag()); }
+void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine), hero->GetLifetimeRoutineTag()); }
 
 Evolutions AbstractAbility::GetUnlockedEvolutions(int index) const { return hero->GetUnlockedEvolutions(index); }
 
-Strike AbstractAbility::MakeStrike(float damage) const { return SetAppearanceLevel(::MakeStrike(*hero, damage)); }
+Strike AbstractAbility::MakeStrike(float damage) const { return AddLevelToStrike(::MakeStrike(*hero, damage)); }
 
 Strike AbstractAbility::MakeNonCriticalStrike(float damage) const {
-    return SetAppearanceLevel(::MakeNonCriticalStrike(*hero, damage));
+    return AddLevelToStrike(::MakeNonCriticalStrike(*hero, damage));
 }
 
-Strike AbstractAbility::SetAppearanceLevel(Strike strike) const {
+Strike AbstractAbility::AddLevelToStrike(Strike strike) const {
     strike.Level = Attributes.Level + int(std::ranges::count(GetUnlockedEvolutions(Entity->Index), true));
     return strike;
 }

@@ -17,7 +17,7 @@ public:
     AbilityAtrData Attributes;
 
     // Initializes the ability at its first level.
-    void Init(ApplyAbility& host, const AbilityEntity& entity);
+    void Init(ApplyAbility& heroAbilities, const AbilityEntity& entity);
     // Raises the ability by one level.
     void UpLevel();
 
@@ -31,7 +31,9 @@ public:
     // Returns `baseSize` with the hero's size bonuses applied. 1 = the size of the effect's template.
     float GetSize(float baseSize = 1) const;
     // Returns `baseSize` * `factor`, with the hero's size bonuses applied to both numbers. So they count twice.
-    float GetSizeWithDoubleBonus(float baseSize, float factor) const { return GetSize(baseSize) * GetSize(factor); }
+    float GetSizeWithBonusAppliedTwice(float baseSize, float factor) const {
+        return GetSize(baseSize) * GetSize(factor);
+    }
     // Returns `baseDuration` with the hero's duration bonus applied, in seconds.
     float GetDuration(float baseDuration) const;
     // Returns the cooldown in seconds. Some branches shorten it.
@@ -39,7 +41,7 @@ public:
 
 protected:
     // Returns how the ability changes while the hero is a titan. By default, titans cannot use the ability.
-    virtual TitanModifiers GetTitanModifiers() const { return TitanModifiers::MakeInactive(); }
+    virtual TitanModifiers GetTitanModifiers() const { return TitanModifiers::CreateForDisabledAbility(); }
     // Called when the ability is added and after each level-up.
     virtual void OnLevelUp() {}
 
@@ -47,7 +49,7 @@ protected:
     void RunAbilityRoutine(Routine routine);
     void RunAbilityRoutine(RoutineHandle& handle, Routine routine);
     // Runs the routine until the returned hold is released.
-    Hold RunAbilityRoutineWhileHeld(Routine routine);
+    ScopedHold StartStoppableAbilityRoutine(Routine routine);
     // Runs a routine that continues while abilities are paused, and stops when the hero dies.
     void RunUntilHeroDies(Routine routine);
 
@@ -56,7 +58,7 @@ protected:
     // Returns the changes by the titan form, or no changes if the hero is not a titan.
     TitanModifiers GetActiveTitanModifiers() const;
     // Returns how much the titan form enlarges the ability; 1 = normal size.
-    float GetTitanSizeFactor() const { return GetActiveTitanModifiers().SizeFactor; }
+    float GetSizeFactorInTitanForm() const { return GetActiveTitanModifiers().SizeFactor; }
     // Whether the hero can use this ability now. Dead heroes cannot, and most abilities do not work for titans.
     bool IsUsable() const;
 
@@ -83,7 +85,7 @@ private:
     // Applies the bonuses of equipment and artifacts. Only the player has them.
     void ApplyEquipmentAndArtifacts();
     // Stores the ability's level in the strike. The level only changes how the attack looks.
-    Strike SetAppearanceLevel(Strike strike) const;
+    Strike AddLevelToStrike(Strike strike) const;
 
     float dmgMulInStar = 1, cooldownBonus = 0;
 };

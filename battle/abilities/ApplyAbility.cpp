@@ -40,18 +40,19 @@ std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
         const bool wasMergedIntoUltimate = learntLevel == 0;
         if (!ability) LogError("[ApplyAbility] This battle has no ability " + std::to_string(abilityIndex));
         else if (wasMergedIntoUltimate) RemoveAbility(*ability);
-        else ActivateNewLevels(*ability, activatedLevels);
+        else ActivateNewAbilityLevels(*ability, activatedLevels);
     }
     return activatedLevels;
 }
 
-void ApplyAbility::ActivateNewLevels(const AbilityEntity& ability, std::vector<const AbilityEntity*>& activatedLevels) {
+void ApplyAbility::ActivateNewAbilityLevels(const AbilityEntity& ability,
+                                            std::vector<const AbilityEntity*>& leveledUpAbilities) {
     const AbstractAbility* activeAbility = FindAbility(ability.Type);
     const int activeLevel = activeAbility ? activeAbility->Attributes.Level : 0;
     const int learntLevel = hero->LearntAbilities.GetLevelWithBonus(ability.Index);
     for (int level = activeLevel; level < learntLevel; level++) {
         AddOrLevelUpAbility(ability);
-        activatedLevels.push_back(&ability);
+        leveledUpAbilities.push_back(&ability);
     }
 }
 

@@ -38,9 +38,9 @@ protected:
 
 private:
     void LearnAbilityIfNew(int abilityIndex, int level);
-    // Activates the learnt levels of an ability that are not active yet. Adds the ability to `activatedLevels` once for
-    // each of these levels.
-    void ActivateNewLevels(const AbilityEntity& ability, std::vector<const AbilityEntity*>& activatedLevels);
+    // Activates the learnt levels of an ability that are not active yet. Adds the ability to `leveledUpAbilities` once
+    // for each of these levels.
+    void ActivateNewAbilityLevels(const AbilityEntity& ability, std::vector<const AbilityEntity*>& leveledUpAbilities);
     void AddAbility(const AbilityEntity& ability);
     void RemoveAbility(const AbilityEntity& ability);
     Routine ShowNewAbilities();
@@ -51,5 +51,5 @@ private:
     std::map<AbilityType, AbstractAbility*> abilities;
     std::deque<const AbilityEntity*> abilitiesToShow;  // new abilities whose icons have yet to be shown
     RoutineHandle showing;
-    Hold latestIcon;  // keeps the icon of the latest ability; a new icon replaces it
+    ScopedHold latestIcon;  // keeps the icon of the latest ability; a new icon replaces it
 };

@@ -35,10 +35,10 @@ bool IsForPlayer(const AbilityEntity& ability) {
 // Whether the player can still improve the ability, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& ability) {
     bool isMerged =
-        GetPlayer()->HasMergedAbility(ability.Index) && !BattleRules::GetCurrent().OffersAbilitiesOfUltimates;
+        GetPlayer()->IsMergedIntoUltimate(ability.Index) && !BattleRules::GetCurrent().OffersAbilitiesOfUltimates;
     if (isMerged || IsUltimate(ability)) return false;
     if (!IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *GetPlayer())) return false;
-    return !IsAtMax(ability) || Cards::IsNextUpgradeUltimate(ability);
+    return !IsAtMax(ability) || Cards::DoesNextUpgradeUnlockUltimate(ability);
 }
 
 bool IsUnlockedInZone(const AbilityEntity& ability) {
@@ -61,7 +61,7 @@ AbilityList GetOffers(AbilityStyle style) {
     bool offersNewAbilities = learntAbilities.size() < maxLearntCount;
     AbilityList offers = offersNewAbilities ? GetAbilitiesUnlockedInZone(style) : learntAbilities;
     std::erase_if(offers,
-                  [](const AbilityEntity* ability) { return ability->IsOneTimeReward() || !CanLearn(*ability); });
+                  [](const AbilityEntity* ability) { return ability->HasOnlyInstantEffect() || !CanLearn(*ability); });
     return offers;
 }
 
@@ -163,7 +163,8 @@ void UnlockUltimate(const AbilityEntity& ability, const AbilityEntity* mergedAbi
 
 // Takes a random branch if `chosenBranch` is empty.
 void UnlockBranch(const AbilityEntity& ability, std::optional<int> chosenBranch) {
-    const int branch = chosenBranch ? *chosenBranch : MathExtension::Random(Cards::GetAvailableBranchIndices(ability));
+    const int branch =
+        chosenBranch ? *chosenBranch : MathExtension::Random(Cards::GetAvailableUpgradeBranches(ability));
     GetPlayer()->LearntAbilities.AcceptEvolution(ability.Index, branch);
 }
 }  // namespace
@@ -175,7 +176,7 @@ std::vector<Cards::Card> Cards::DrawRandomCards(int count) {
     std::vector<Card> cards;
     for (const AbilityEntity* ability : abilities) {
         Card card{.Ability = ability};
-        bool mergesAbilities = ability->MergeSkill && IsNextUpgradeUltimate(*ability);
+        bool mergesAbilities = ability->MergeSkill && DoesNextUpgradeUnlockUltimate(*ability);
         if (mergesAbilities) card.MergedAbility = MathExtension::Random(GetMergeableAbilities(*ability));
         cards.push_back(card);
     }
@@ -189,8 +190,8 @@ bool Cards::CanApplyCard(const Card& card) {
 
 void Cards::ApplyCard(const Card& card, std::optional<int> branchIndex) {
     const AbilityEntity& ability = *card.Ability;
-    const bool unlocksUltimate = card.MergedAbility || IsNextUpgradeUltimate(ability);
-    const bool unlocksBranch = IsNextUpgradeBranch(ability);
+    const bool unlocksUltimate = card.MergedAbility || DoesNextUpgradeUnlockUltimate(ability);
+    const bool unlocksBranch = DoesNextUpgradeUnlockBranch(ability);
     const bool isNormalLevelUp = !unlocksUltimate && !unlocksBranch;
 
     if (isNormalLevelUp) GetPlayer()->LearntAbilities.AcceptAbility(ability.Index);
@@ -203,7 +204,7 @@ int Cards::GetAbilityLevel(const AbilityEntity& ability) { return GetPlayerAbili
 AbilityList Cards::GetLearntAbilities(AbilityStyle style) {
     AbilityList learnt;
     for (auto& ability : *BattleRules::GetCurrent().Abilities)
-        if (ability.Style == style && IsLearnt(ability) && !ability.IsOneTimeReward()) learnt.push_back(&ability);
+        if (ability.Style == style && IsLearnt(ability) && !ability.HasOnlyInstantEffect()) learnt.push_back(&ability);
     return learnt;
 }
 
@@ -211,7 +212,7 @@ bool Cards::HasLearntBranch(const AbilityEntity& ability, int branchIndex) {
     return GetPlayerAbilities().HasEvolution(ability.Index, branchIndex);
 }
 
-bool Cards::IsNextUpgradeUltimate(const AbilityEntity& ability) {
+bool Cards::DoesNextUpgradeUnlockUltimate(const AbilityEntity& ability) {
     if (ability.Style != AbilityStyle::Attack || !IsAtMax(ability)) return false;
     if (ability.MergeSkill) return !GetMergeableAbilities(ability).empty();
     const BattleRules& rules = BattleRules::GetCurrent();
@@ -220,17 +221,17 @@ bool Cards::IsNextUpgradeUltimate(const AbilityEntity& ability) {
                                [](const AbilityEntity* supporter) { return IsLearnt(*supporter); });
 }
 
-bool Cards::IsNextUpgradeBranch(const AbilityEntity& ability) {
-    return ::CanChooseBranch(GetPlayerAbilities(), ability);
+bool Cards::DoesNextUpgradeUnlockBranch(const AbilityEntity& ability) {
+    return ::CanUnlockNextBranch(GetPlayerAbilities(), ability);
 }
 
-std::vector<int> Cards::GetAvailableBranchIndices(const AbilityEntity& ability) {
-    return AbilityRequirements::GetUsefulBranchIndices(ability, *GetPlayer());
+std::vector<int> Cards::GetAvailableUpgradeBranches(const AbilityEntity& ability) {
+    return AbilityRequirements::GetLearnableBranchIndices(ability, *GetPlayer());
 }
 
 const AbilityUpData* Cards::FindNextLevelBonus(const AbilityEntity& ability) {
     int level = GetPlayerAbilities().GetLevelWithBonus(ability.Index);
-    return level == 0 ? nullptr : ability.FindLevelUpChange(level);
+    return level == 0 ? nullptr : ability.FindNextLevelUpgrade(level);
 }
 
 AbilityList Cards::GetAttacksSupportedBy(const AbilityEntity& supportAbility) {
@@ -243,7 +244,7 @@ AbilityList Cards::GetAttacksSupportedBy(const AbilityEntity& supportAbility) {
     return attacks;
 }
 
-const AbilityEntity* Cards::FindMergedAbility(const AbilityEntity& ultimateAbility) {
+const AbilityEntity* Cards::FindAbilityMergedInto(const AbilityEntity& ultimateAbility) {
     for (auto& [index, merged] : GetPlayerAbilities().AbilityMerged)
         if (merged.IsContainSupreme(ultimateAbility.Index)) return BattleRules::GetCurrent().Abilities->Find(index);
     return nullptr;

@@ -29,16 +29,16 @@ std::vector<const AbilityEntity*> GetLearntAbilities(AbilityStyle style);
 bool HasLearntBranch(const AbilityEntity& ability, int branchIndex);
 
 // Whether the next step of the ability is its ultimate.
-bool IsNextUpgradeUltimate(const AbilityEntity& ability);
-// Whether the next step of the ability is a branch. The player chooses one of GetAvailableBranchIndices().
-bool IsNextUpgradeBranch(const AbilityEntity& ability);
+bool DoesNextUpgradeUnlockUltimate(const AbilityEntity& ability);
+// Whether the next step of the ability is a branch. The player chooses one of GetAvailableUpgradeBranches().
+bool DoesNextUpgradeUnlockBranch(const AbilityEntity& ability);
 // Returns the branches that the player has not taken and that are useful in this battle.
-std::vector<int> GetAvailableBranchIndices(const AbilityEntity& ability);
+std::vector<int> GetAvailableUpgradeBranches(const AbilityEntity& ability);
 // Returns what the next level improves, or nullptr if the ability is new or its levels improve no value.
 const AbilityUpData* FindNextLevelBonus(const AbilityEntity& ability);
 
 // Returns the attacks that need this ability for their ultimate. Excludes the attacks of other heroes and weapons.
 std::vector<const AbilityEntity*> GetAttacksSupportedBy(const AbilityEntity& supportAbility);
 // Returns the ability that was merged into `ultimateAbility` when it became an ultimate, or nullptr.
-const AbilityEntity* FindMergedAbility(const AbilityEntity& ultimateAbility);
+const AbilityEntity* FindAbilityMergedInto(const AbilityEntity& ultimateAbility);
 }  // namespace Cards

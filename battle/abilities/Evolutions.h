@@ -13,7 +13,7 @@ inline constexpr int BranchCount = 3;
 using Evolutions = std::array<bool, Ultimate + 1>;
 
 // Whether the next branch of an ability is available. Each branch requires a certain level.
-inline bool CanChooseBranch(const AbilityModel& learntAbilities, const AbilityEntity& ability) {
+inline bool CanUnlockNextBranch(const AbilityModel& learntAbilities, const AbilityEntity& ability) {
     int level = learntAbilities.GetLevelAbility(ability.Index);
     auto due = std::ranges::count_if(ability.Evolution, [&](int from) { return from <= level; });
     return learntAbilities.GetLevelEvolution(ability.Index) < due;

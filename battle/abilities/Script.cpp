@@ -23,10 +23,10 @@ int GetBranchByName(const std::string& name) {
 
 void Learn(ScriptWords& words) {
     if (!GetPlayer()) throw ScriptError{"there is no player"};
-    int index = GetAbilityByName(words.ReadText()).Index;
+    int index = GetAbilityByName(words.ReadNextText()).Index;
     AbilityModel& picks = GetPlayer()->LearntAbilities;
-    picks.Ability[index] += int(words.ReadNumber());
-    while (words.HasMoreWords()) picks.AcceptEvolution(index, GetBranchByName(words.ReadText()));
+    picks.Ability[index] += int(words.ReadNextNumber());
+    while (words.HasMoreWords()) picks.AcceptEvolution(index, GetBranchByName(words.ReadNextText()));
     GetPlayer()->GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 const ScriptCommand learn(
@@ -35,7 +35,8 @@ const ScriptCommand learn(
 
 ScriptResult HasAbility(ScriptWords& words) {
     if (!GetPlayer()) throw ScriptError{"there is no player"};
-    bool hasAbility = GetPlayer()->GetComponent<ApplyAbility>()->FindAbility(GetAbilityByName(words.ReadText()).Type);
+    bool hasAbility =
+        GetPlayer()->GetComponent<ApplyAbility>()->FindAbility(GetAbilityByName(words.ReadNextText()).Type);
     return {hasAbility, hasAbility ? "the hero has it" : "the hero does not have it"};
 }
 const ScriptCondition hasAbilityCondition("ability ABILITY", "the hero has the ability: ability Rocket", HasAbility);
@@ -53,7 +54,7 @@ const ScriptCondition learnt("learnt NUMBER", "the sum of the levels of all abil
 
 void LevelUpHero(ScriptWords& words) {
     if (!GetPlayer()) throw ScriptError{"there is no player"};
-    GetPlayer()->ForceLevelUp(int(words.ReadNumber()));
+    GetPlayer()->ForceLevelUp(int(words.ReadNextNumber()));
 }
 const ScriptCommand rise("rise LEVELS", "lets the hero gain levels", LevelUpHero);
 }  // namespace

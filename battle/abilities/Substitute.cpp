@@ -7,7 +7,7 @@
 
 COMPONENT(Substitute);
 
-void Substitute::Activate(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions) {
+void Substitute::ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions) {
     hero = &originalHero;
     takenEvolutions = evolutions;
     const float heroHealth = originalHero.Hp;

@@ -17,7 +17,7 @@ public:
     FIELDS(sa, content, imgHp, knife, effDie, effDie_Evo)
 
     // Activates the decoy. Its health is a fraction of the hero's current health.
-    void Activate(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions);
+    void ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions);
 
     // Ignores attacks by the hero and the hero's allies.
     void Hit(DamageData damage) override;

@@ -7,10 +7,10 @@ struct TitanModifiers {
     float DamageFactor = 1;            // multiple of the normal damage
     bool AppliesHeroSizeBonus = true;  // whether the hero's size bonuses for abilities also apply
 
-    static TitanModifiers MakeInactive() { return {.IsInactive = true}; }
-    static TitanModifiers MakeUnchanged() { return {}; }
+    static TitanModifiers CreateForDisabledAbility() { return {.IsInactive = true}; }
+    static TitanModifiers CreateForUnchangedAbility() { return {}; }
     // Returns modifiers for an attack with the size of a titan. The hero's other size bonuses do not apply to it.
-    static TitanModifiers MakeTitanSized();
+    static TitanModifiers CreateForTitanSizedAttack();
     // Returns modifiers that increase the size and the damage of an attack.
-    static TitanModifiers MakeLargerAndStronger();
+    static TitanModifiers CreateForStrongerAttack();
 };

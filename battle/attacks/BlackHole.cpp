@@ -11,7 +11,7 @@ void BlackHole::Update() {
     Human* creator = GetComponent<Overlap>()->Source;
     for (Collider* collider : FindHostileFighters(MakeWorldShape(Owner(), Range), creator))
         if (auto* body = collider->Owner().FindComponentInParents<Body>()) PullToCenter(*body);
-    if (AttractsExpOrbs) AttractExpOrb(creator);
+    if (AttractsExpOrbs) AttractNearbyExpOrb(creator);
 }
 
 void BlackHole::PullToCenter(Body& body) const {
@@ -20,8 +20,8 @@ void BlackHole::PullToCenter(Body& body) const {
     target.SetWorldPosition(MoveTowards(target.WorldPosition(), Owner().WorldPosition(), speed * Time::Delta()));
 }
 
-void BlackHole::AttractExpOrb(Human* creator) const {
-    auto* hero = dynamic_cast<Hero*>(creator);
+void BlackHole::AttractNearbyExpOrb(Human* recipient) const {
+    auto* hero = dynamic_cast<Hero*>(recipient);
     Pickups* pickups = Pickups::GetCurrent();
-    if (hero && pickups) pickups->AttractExpOrbThrough(*hero, Owner().WorldPosition(), OrbRange);
+    if (hero && pickups) pickups->AttractExpOrbViaWaypoint(*hero, Owner().WorldPosition(), OrbRange);
 }

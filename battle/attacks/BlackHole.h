@@ -20,5 +20,5 @@ private:
     void PullToCenter(Body& body) const;
     // Makes one nearby experience orb fly through the black hole and then to the hero who created the black hole. Does
     // nothing if the creator is not a hero.
-    void AttractExpOrb(Human* creator) const;
+    void AttractNearbyExpOrb(Human* recipient) const;
 };

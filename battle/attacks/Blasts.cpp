@@ -8,7 +8,7 @@
 namespace {
 // Adds the properties that all flames have. Each template defines how much damage its flames cause to heroes.
 Strike AddFlameProperties(Strike strike, const Template& flameTemplate) {
-    const auto& flamesInTemplate = *Pool::GetSampleObject(flameTemplate).FindComponentInChildren<Overlap>();
+    const auto& flamesInTemplate = *Pool::GetPrototype(flameTemplate).FindComponentInChildren<Overlap>();
     strike.ToHero = flamesInTemplate.ToHero;
     strike.Damage.IsFlame = true;
     strike.Damage.RateCrit = 0;
@@ -83,5 +83,5 @@ Tween LeaveFlameTrail(Object& object, const Template& flameTemplate, const Strik
         }
         return KeepRunning;
     };
-    return RunEveryStep(object, leaveFlameIfDue);
+    return RunEveryStepUntilTrue(object, leaveFlameIfDue);
 }

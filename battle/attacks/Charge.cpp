@@ -47,12 +47,12 @@ void Charge::Explode() {
     const Point position = Owner().WorldPosition();
     const float explosionSize = Owner().Scale.X;
     Overlap& explosion = SpawnBlast(*blast, position, strike, explosionSize);
-    if (fireDamage > 0) LeaveFireBehind(explosion);
+    if (fireDamage > 0) SpawnFlamesAfterExplosion(explosion);
     Sound::Play("explosion", Owner(), volume);
     OnExploded(position);
     Pool::Release(Owner());
 }
 
-void Charge::LeaveFireBehind(Overlap& explosion) {
+void Charge::SpawnFlamesAfterExplosion(Overlap& explosion) {
     SpawnFlamesAfterBlast(explosion, *fire, MakeFlameStrike(*this, fireDamage), fireSize, fireDuration);
 }

@@ -23,7 +23,7 @@ private:
     void OnTouch(Collider& other);
     Routine ExplodeAfter(float fuseTime);
     void Explode();
-    void LeaveFireBehind(Overlap& explosion);
+    void SpawnFlamesAfterExplosion(Overlap& explosion);
 
     float fireDamage = 0, fireSize = 1, fireDuration = 0;
 };

@@ -9,7 +9,7 @@
 
 COMPONENT(Knife);
 
-void Knife::SetAttack(Human& newAttacker, std::function<Strike()> createStrike) {
+void Knife::SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> createStrike) {
     attacker = &newAttacker;
     strikeFactory = std::move(createStrike);
     OnHitEvent.Clear();
@@ -18,12 +18,12 @@ void Knife::SetAttack(Human& newAttacker, std::function<Strike()> createStrike) 
 }
 
 void Knife::SetNet(int bladeCount) {
-    ReleaseBlades();
+    RemoveAllBlades();
     for (int i = 0; i < bladeCount; i++) AddBlade();
     UpdateBladePositions();
 }
 
-void Knife::ReleaseBlades() {
+void Knife::RemoveAllBlades() {
     for (Object* blade : blades)
         if (blade) Pool::Release(*blade);
     blades.clear();
@@ -55,11 +55,11 @@ void Knife::Update() {
     constexpr float degreesPerSecond = 200;
     const float angleStep = -degreesPerSecond * Speed * Time::Delta();
     RotateBlades(angleStep);
-    if (!BladesStrikeOnTouch()) StrikeWhenNextBladeArrives(angleStep);
+    if (!HasTouchDamage()) StrikeAtBladeIntervals(angleStep);
 }
 
 bool Knife::ShouldShowBlades() const {
-    if (!BladesStrikeOnTouch() && attacker->IsDead()) return false;
+    if (!HasTouchDamage() && attacker->IsDead()) return false;
     const Object* attackerBody = attacker->content;
     return !attackerBody || attackerBody->IsSelfActive();
 }
@@ -79,9 +79,9 @@ void Knife::UpdateBladePositions() {
 }
 
 // Strikes each time the next blade has reached the position that the previous blade had at the last strike.
-void Knife::StrikeWhenNextBladeArrives(float angleStep) {
+void Knife::StrikeAtBladeIntervals(float rotatedDegrees) {
     const float angleBetweenBlades = 360 / float(blades.size());
-    angleSinceStrike += std::abs(angleStep);
+    angleSinceStrike += std::abs(rotatedDegrees);
     if (angleSinceStrike > angleBetweenBlades) {
         angleSinceStrike = 0;
         StrikeNearbyTargets();
@@ -105,10 +105,10 @@ void Knife::StrikeNearbyTargets() {
 }
 
 // Plays the sound of a hit fighter, but not shortly after another sound. Broken boxes play their own sound.
-void Knife::PlayHitSound(bool hasHitFighter, bool hasBoxPlayedSound) {
+void Knife::PlayHitSound(bool hasHitFighter, bool hasHitBox) {
     constexpr double minSoundInterval = .3;  // seconds
     const bool isSoundDue = Time::Now() - lastSoundTime >= minSoundInterval;
     if (!isSoundDue) return;
     if (hasHitFighter) Sound::Play("Hit", Owner());
-    if (hasHitFighter || hasBoxPlayedSound) lastSoundTime = Time::Now();
+    if (hasHitFighter || hasHitBox) lastSoundTime = Time::Now();
 }

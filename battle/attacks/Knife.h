@@ -18,12 +18,12 @@ public:
     float Speed = 1;                 // multiples of 200 degrees per second; negative = counterclockwise
     float ExtraRadius = 0;           // added to radiusVisual
     float Spiral = 0;                // extra distance of the first blade; decreases from blade to blade
-    Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by SetAttack()
+    Callback<Collider&> OnHitEvent;  // called for each target that the blades hit; cleared by SetAttackerAndStrike()
     // Resets the ring and assigns it to a fighter. `createStrike` is called for each hit, so that it can use the
     // current damage.
-    void SetAttack(Human& newAttacker, std::function<Strike()> createStrike);
+    void SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> createStrike);
     // Replaces all blades by `count` new ones.
-    void SetCount(int count) { SetNet(count); }
+    void SetBladeCount(int count) { SetNet(count); }
     void SetNet(int bladeCount);
     // Sets the scale of the blades without changing their distance.
     void SetScale(float bladeScale);
@@ -36,15 +36,15 @@ protected:
     void OnDisable() override { SetNet(0); }
 
 private:
-    bool BladesStrikeOnTouch() const { return radius <= 0; }
+    bool HasTouchDamage() const { return radius <= 0; }
     bool ShouldShowBlades() const;
-    void ReleaseBlades();
+    void RemoveAllBlades();
     void AddBlade();
     void RotateBlades(float angleStep);
     void UpdateBladePositions();
-    void StrikeWhenNextBladeArrives(float angleStep);
+    void StrikeAtBladeIntervals(float rotatedDegrees);
     void StrikeNearbyTargets();
-    void PlayHitSound(bool hasHitFighter, bool hasBoxPlayedSound);
+    void PlayHitSound(bool hasHitFighter, bool hasHitBox);
 
     Ref<Human> attacker;
     std::function<Strike()> strikeFactory;

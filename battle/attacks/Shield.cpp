@@ -5,19 +5,19 @@
 
 COMPONENT(Shield);
 
-void Shield::Set(Hero& hero, float hp, float duration, bool dealsDamage) {
-    Hp = hp;
+void Shield::Set(Hero& protectedHero, float maxAbsorbedDamage, float duration, bool dealsDamage) {
+    Hp = maxAbsorbedDamage;
     Run(expiry, EndAfter(duration));
     if (auto* damageArea = GetComponent<Overlap>()) {
         damageArea->SetEnabled(dealsDamage);  // also stops the strikes of the previous shield
-        if (dealsDamage) StartStriking(*damageArea, hero);
+        if (dealsDamage) StartDamageArea(*damageArea, protectedHero);
     }
 }
 
-void Shield::StartStriking(Overlap& damageArea, Hero& hero) {
+void Shield::StartDamageArea(Overlap& damageArea, Hero& attacker) {
     damageArea.Agent = ObjectTag::Hero;
-    damageArea.Source = &hero;
-    damageArea.Damage = hero.Damage();
+    damageArea.Source = &attacker;
+    damageArea.Damage = attacker.Damage();
     damageArea.Ray();
 }
 

@@ -7,12 +7,12 @@ public:
     float Hp = 0;  // remaining damage that it can absorb
 
     // Starts or restarts the shield. If `dealsDamage` is true, it also damages targets around the hero repeatedly.
-    void Set(Hero& hero, float hp, float duration, bool dealsDamage = false);
+    void Set(Hero& protectedHero, float maxAbsorbedDamage, float duration, bool dealsDamage = false);
     // Absorbs damage and returns the damage that is left for the hero.
     float Hit(float incomingDamage);
 
 private:
-    static void StartStriking(Overlap& damageArea, Hero& hero);
+    static void StartDamageArea(Overlap& damageArea, Hero& attacker);
     Routine EndAfter(float duration);
     RoutineHandle expiry;
 };

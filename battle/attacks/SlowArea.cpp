@@ -5,14 +5,15 @@
 
 COMPONENT(SlowArea);
 
-void SlowArea::OnSlowEnter(Collider& other) {
-    auto* target = other.Owner().FindComponentInParents<IHit>();
-    if (!target || IsFriendlyTarget(other, Source)) return;
+void SlowArea::OnSlowEnter(Collider& enteringTarget) {
+    auto* target = enteringTarget.Owner().FindComponentInParents<IHit>();
+    if (!target || IsFriendlyTarget(enteringTarget, Source)) return;
     target->AddSlow(
         {.Agent = Agent, .Percent = Percent, .IsSwitch = Duration <= 0, .Duration = Duration, .IsColor = IsColor});
-    slowedTargets.push_back(&other);
+    slowedTargets.push_back(&enteringTarget);
 }
 
-void SlowArea::OnSlowExit(Collider& other) {
-    if (std::erase(slowedTargets, &other) > 0) other.Owner().FindComponentInParents<IHit>()->RemoveSlow(Agent);
+void SlowArea::OnSlowExit(Collider& leavingTarget) {
+    if (std::erase(slowedTargets, &leavingTarget) > 0)
+        leavingTarget.Owner().FindComponentInParents<IHit>()->RemoveSlow(Agent);
 }

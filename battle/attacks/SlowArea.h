@@ -15,8 +15,8 @@ public:
     ACTIONS(OnSlowEnter, OnSlowExit)
     Ref<Human> Source;  // fighter that the area does not slow; its allies are not slowed either
 
-    void OnSlowEnter(Collider& other);
-    void OnSlowExit(Collider& other);
+    void OnSlowEnter(Collider& enteringTarget);
+    void OnSlowExit(Collider& leavingTarget);
 
 private:
     std::vector<Collider*> slowedTargets;  // colliders in the area that were slowed

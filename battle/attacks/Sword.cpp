@@ -22,12 +22,12 @@ Sword& Sword::Spawn(const Template& swordTemplate, float size) {
 void Sword::Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params) {
     Set(strike, UnlimitedHits);
     OnDisappeared.Clear();
-    ShrinkAndRelease(Owner(), params.Duration);
+    ShrinkAndReturnToPool(Owner(), params.Duration);
     Run(RunFlight(startOffset, target, params));
 }
 
 Routine Sword::RunFlight(Vec startOffset, Ref<Collider> target, FlightParams params) {
-    co_await AimBesideFighter(startOffset, target);
+    co_await HoverAndAim(startOffset, target);
     const float aimedAngle = Owner().Rotation;
     const bool isBurning = params.FireDamageFactor > 0;
     PlayLaunchSounds(isBurning);
@@ -39,12 +39,12 @@ Routine Sword::RunFlight(Vec startOffset, Ref<Collider> target, FlightParams par
 }
 
 // Moves with the fighter and points at the target until the launch. The sword is harmless during this time.
-Routine Sword::AimBesideFighter(Vec offset, Ref<Collider> target) {
+Routine Sword::HoverAndAim(Vec offsetFromFighter, Ref<Collider> target) {
     auto* hitArea = GetComponent<Area>();
     hitArea->SetEnabled(false);
     const double launchTime = Time::Now() + LaunchDelay;
     while (Time::Now() < launchTime) {
-        if (Source) Owner().SetWorldPosition(Source->Position() + offset);
+        if (Source) Owner().SetWorldPosition(Source->Position() + offsetFromFighter);
         if (target) Owner().Rotation = (target->Owner().WorldPosition() - Owner().WorldPosition()).AngleDegrees();
         co_await NextStep();
     }

@@ -35,7 +35,7 @@ protected:
 
 private:
     Routine RunFlight(Vec startOffset, Ref<Collider> target, FlightParams params);
-    Routine AimBesideFighter(Vec offset, Ref<Collider> target);
+    Routine HoverAndAim(Vec offsetFromFighter, Ref<Collider> target);
     void PlayLaunchSounds(bool isBurning);
     void StartFlameTrail(float damageFactor, float flameDuration);
     Routine KeepBouncingAtViewEdge();

@@ -15,16 +15,16 @@ namespace {
 constexpr float portalDistance = 4;  // distance from the hero
 constexpr float delayAfterBoss = 2;  // seconds after the boss has died
 
-SupportPlane::Delivery CreateRandomDelivery() {
+SupportPlane::CrateDelivery CreateRandomDelivery() {
     const GameConfig& config = Tuning();
     const Breakable::Content possibleLoot{.Coin = config.CoinBonusStage,
                                           .Hp = config.PerHpBonusStage,
                                           .Diamond = config.DiamondBonusStage,
                                           .Weights = config.RarityDropBonusStage};
-    SupportPlane::Delivery delivery{.DistanceRange = config.RadiusDropBonusStage,
-                                    .CrateInterval = config.DelayDropBonusStage,
-                                    .FallSpeed = config.SpeedArkBonusStage,
-                                    .CollectsAutomatically = true};
+    SupportPlane::CrateDelivery delivery{.DistanceRange = config.RadiusDropBonusStage,
+                                         .CrateInterval = config.DelayDropBonusStage,
+                                         .FallSpeed = config.SpeedArkBonusStage,
+                                         .CollectsAutomatically = true};
     const int crateCount = config.NumberDropBonusStage;
     for (int i = 0; i < crateCount; i++) delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
     return delivery;
@@ -40,16 +40,16 @@ void ReportStart() {
 }
 }  // namespace
 
-Routine BonusStage::DropRewardsAndRunPortal() {
+Routine BonusStage::DropRewardsAndOpenPortal() {
     co_await Seconds(delayAfterBoss);
     ReportStart();
-    const SupportPlane::Delivery rewards = CreateRandomDelivery();
-    Pool::Spawn<SupportPlane>(*supportPlane, GetBattlefield())->Deliver(rewards);
-    co_await RunPortal(Tuning().DelayTeleportBonusStage);
+    const SupportPlane::CrateDelivery rewards = CreateRandomDelivery();
+    Pool::Spawn<SupportPlane>(*supportPlane, GetBattlefield())->StartDelivery(rewards);
+    co_await OpenPortalAndWait(Tuning().DelayTeleportBonusStage);
     FirebaseManager::OnLevelBonusComplete();
 }
 
-Routine BonusStage::RunPortal(float delay) {
+Routine BonusStage::OpenPortalAndWait(float delay) {
     co_await Seconds(delay);
     const Ref<TelePort> portal = OpenPortal();
     co_await Until([portal] { return !portal; });  // the portal disappears when it closes

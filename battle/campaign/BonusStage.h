@@ -12,10 +12,10 @@ public:
     FIELDS(supportPlane, telePort)
 
     // Lets a plane drop reward crates, opens the portal, and waits until the portal closes.
-    Routine DropRewardsAndRunPortal();
+    Routine DropRewardsAndOpenPortal();
     // Opens the portal after `delay` seconds and waits until the portal closes. Seasonal events call only this
     // function, because their bosses are not followed by reward crates.
-    Routine RunPortal(float delay);
+    Routine OpenPortalAndWait(float delay);
 
 private:
     TelePort& OpenPortal();

@@ -121,6 +121,6 @@ private:
 
     void RemoveFence() { pieces.clear(); }
 
-    std::vector<Hold> pieces;
+    std::vector<ScopedHold> pieces;
 };
 COMPONENT(BossEdge);

@@ -34,8 +34,8 @@ void AnnounceNextLevel(bool isMapChanging) {
 }  // namespace
 
 // Plays the run from the current level to the victory.
-Routine MainGameManager::PlayRunUntilWon() {
-    Hold wavesAndAbilitiesPause = PauseRoutines();
+Routine MainGameManager::PlayLevelsUntilVictory() {
+    ScopedHold wavesAndAbilitiesPause = PauseRoutines();
     On::InitGame.Post();
     const bool wasWonBeforeRestart = Live::Zone.IsWon;  // the game was closed after the death of the final boss
     bool hasNextLevel = !wasWonBeforeRestart;
@@ -48,7 +48,7 @@ Routine MainGameManager::PlayRunUntilWon() {
         hasNextLevel = !ZoneLevels::GetCurrent()->IsLastLevel();
         if (hasNextLevel) co_await MoveToNextLevel();
     }
-    co_await FinishLastLevel();
+    co_await CompleteFinalLevel();
     WinRun();
 }
 
@@ -60,16 +60,16 @@ Routine MainGameManager::MoveToNextLevel() {
     SaveRunAndQuests(Live::Zone.Level);
     const bool isMapChanging = GetCurrentMap() != previousMap;
     AnnounceNextLevel(isMapChanging);
-    if (isMapChanging) co_await ChangeMap();
+    if (isMapChanging) co_await LoadNextMap();
 }
 
 Routine MainGameManager::PrepareLevel() {
     const bool isFirstLevel = Live::Zone.Level == 0;
-    return isFirstLevel ? PrepareFirstLevel() : PrepareLaterLevel();
+    return isFirstLevel ? PrepareFirstLevel() : PrepareLevelAfterFirst();
 }
 
 Routine MainGameManager::PrepareFirstLevel() {
-    Hold heroPause = PauseRoutinesAndHeroes();
+    ScopedHold heroPause = PauseRoutinesAndHeroes();
     const bool isFirstZone = Live::Zone.Zone == 0;
     if (!isFirstZone) co_await OfferFirstCards();
     const int levelsFromStars = int(player->GetStarBonus(StarType::StartLevel));
@@ -77,17 +77,17 @@ Routine MainGameManager::PrepareFirstLevel() {
     On::StartingAbility.Post();
 }
 
-Routine MainGameManager::PrepareLaterLevel() {
-    Hold heroPause = PauseRoutinesAndHeroes();
+Routine MainGameManager::PrepareLevelAfterFirst() {
+    ScopedHold heroPause = PauseRoutinesAndHeroes();
     co_await screens->ShowRunProgress();
     player->ApplyPendingLevelUps();
-    co_await OfferPendingChoices();
+    co_await OfferRevivalAndCards();
 }
 
 Routine MainGameManager::OfferFirstCards() {
     constexpr double delay = .3;  // seconds; lets the player see the map first
     co_await Seconds(delay);
-    Hold gamePause = PauseGameTime();
+    ScopedHold gamePause = PauseGameTime();
     co_await screens->ShowFirstCards();
 }
 
@@ -99,7 +99,7 @@ Routine MainGameManager::PlayLevel() {
     ZoneLevels* zone = ZoneLevels::GetCurrent();
     co_await ContinueBattleUntil([zone] { return zone->IsMissionComplete(); });
 
-    Hold protection = player->Protect();  // prevents a defeat after the mission is done
+    ScopedHold protection = player->MakeInvulnerable();  // prevents a defeat after the mission is done
     co_await ReviveHeroAfterMission();
     const bool canDropEliteLoot = zone->HasSpawnedElite() && !zone->IsLastLevel();
     zone->EndLevel();
@@ -123,24 +123,24 @@ Routine MainGameManager::CollectEliteLootAndOfferCards() {
 
 Routine MainGameManager::OfferLastCardsOfLevel() {
     constexpr float effectDuration = 1;  // seconds; lets the player see the effect of the last card
-    co_await OfferPendingChoices();
+    co_await OfferRevivalAndCards();
     co_await ContinueBattleFor(effectDuration);
 }
 
 Routine MainGameManager::ContinueBattleFor(float duration) {
     double endTime = Time::Now() + duration;
     co_await ContinueBattleUntil([endTime] { return Time::HasReached(endTime); });
-    co_await OfferPendingChoices();
+    co_await OfferRevivalAndCards();
 }
 
 Routine MainGameManager::ContinueBattleUntil(std::function<bool()> condition) {
     while (!condition()) {
         co_await Until([this, condition] { return condition() || HasPendingChoice(); });
-        if (!condition()) co_await OfferPendingChoices();
+        if (!condition()) co_await OfferRevivalAndCards();
     }
 }
 
-Routine MainGameManager::OfferPendingChoices() {
+Routine MainGameManager::OfferRevivalAndCards() {
     while (HasPendingChoice()) {
         if (player->IsDead()) co_await OfferRevival();
         else co_await OfferLevelUpCards();
@@ -148,7 +148,7 @@ Routine MainGameManager::OfferPendingChoices() {
 }
 
 Routine MainGameManager::OfferLevelUpCards() {
-    Hold gamePause = PauseGameTime();
+    ScopedHold gamePause = PauseGameTime();
     player->ConsumePendingLevelUp();
     co_await screens->ShowLevelUpCards();
 }
@@ -176,7 +176,7 @@ Routine MainGameManager::ReviveForFree() {
 }
 
 Routine MainGameManager::OfferRevivalForAd() {
-    Hold gamePause = PauseGameTime();
+    ScopedHold gamePause = PauseGameTime();
     co_await screens->OfferRevival();
     if (!screens->HasAcceptedRevival()) {
         LoseRun();  // also ends this routine and its caller
@@ -211,7 +211,7 @@ void MainGameManager::RemoveEnemiesAndLoot() {
     MissionManager::SaveDefeatEnemyMission();
 }
 
-Routine MainGameManager::FinishLastLevel() {
+Routine MainGameManager::CompleteFinalLevel() {
     const int completedLevelCount = Live::Zone.Level + 1;
     UpdateLevelQuests(completedLevelCount);  // counts even if the player gives up at the portal
     const bool hasPortal = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
@@ -228,19 +228,19 @@ void MainGameManager::SaveVictory() {
 Routine MainGameManager::LeaveThroughPortal() {
     SaveVictory();
     const bool isSeasonalEvent = Constant::IsEventZone(Live::Zone.Zone);
-    if (isSeasonalEvent) co_await RunEventPortal();
+    if (isSeasonalEvent) co_await OpenEventPortalAndWait();
     else co_await RunBonusStage();
 }
 
-Routine MainGameManager::RunEventPortal() {
+Routine MainGameManager::OpenEventPortalAndWait() {
     const float delay = Tuning().Halloween_OpenTeleportDelay;  // used by all seasonal events, despite its name
     On::OpenTeleport.Post();
-    co_await GetComponent<BonusStage>()->RunPortal(delay);
+    co_await GetComponent<BonusStage>()->OpenPortalAndWait(delay);
 }
 
 Routine MainGameManager::RunBonusStage() {
     On::BonusStage.Post();
-    co_await GetComponent<BonusStage>()->DropRewardsAndRunPortal();
+    co_await GetComponent<BonusStage>()->DropRewardsAndOpenPortal();
 }
 
 Routine MainGameManager::OfferLuckyWheel() {
@@ -250,7 +250,7 @@ Routine MainGameManager::OfferLuckyWheel() {
     CountLevelForAds();
     player->ForceLevelUp(pendingHeroLevels);
     pendingHeroLevels = 0;
-    co_await OfferPendingChoices();
+    co_await OfferRevivalAndCards();
 }
 
 // Closing the game during the spin must neither lose the prizes nor allow a second spin.
@@ -267,10 +267,10 @@ void MainGameManager::GrantWheelPrizes(const std::vector<LootData>& prizes) {
         if (prize.Type == heroLevels) pendingHeroLevels += int(prize.GetIdOrAmount());
         else loot.push_back(prize);
     }
-    RunRewards::GrantUncountedLoot(loot);
+    RunRewards::GrantLootWithoutStatistics(loot);
 }
 
-Routine MainGameManager::ChangeMap() {
+Routine MainGameManager::LoadNextMap() {
     co_await CollectRemainingLoot();
     SaveRunAndQuests(Live::Zone.Level);
     Scenes::Load(std::to_string(GetCurrentMap()));
@@ -285,8 +285,8 @@ Routine MainGameManager::WaitUntilSceneIsReplaced() {
 Routine MainGameManager::CollectRemainingLoot() {
     constexpr float collectionDuration = 1;  // seconds
     co_await ContinueBattleFor(collectionDuration);
-    Pickups::GetCurrent()->ApplyFlyingPickups(*player);
-    co_await OfferPendingChoices();
+    Pickups::GetCurrent()->CollectPickupsBeforeMapChange(*player);
+    co_await OfferRevivalAndCards();
 }
 
 void MainGameManager::SaveRunAndQuests(int nextLevel) {
@@ -296,7 +296,7 @@ void MainGameManager::SaveRunAndQuests(int nextLevel) {
     savedRun.SetLevel(nextLevel);
     Save::Zone.SetData(savedRun);
     Save::Zone.Save();
-    player->SaveHeroToRun(pendingHeroLevels);
+    player->SaveHeroInCurrentRun(pendingHeroLevels);
     UpdateLevelQuests(nextLevel);
 }
 

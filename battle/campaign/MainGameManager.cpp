@@ -47,7 +47,7 @@ void MainGameManager::OnStart() {
     if (SavesRun) RunPicks::SaveAbilities(*player);  // marks the run as started with this hero
     Camera::GetCurrent()->Follow(player->Owner());
     screens = World::Find<CampaignScreens>();
-    Run(runRoutine, PlayRunUntilWon());
+    Run(runRoutine, PlayLevelsUntilVictory());
 }
 
 // Returns the hero that the current zone lends to players who have not completed it, or nullopt.
@@ -109,9 +109,9 @@ void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
     }
 }
 
-ZoneData MainGameManager::EndRun() {
+ZoneData MainGameManager::EndRunAndGetRunData() {
     isOver = true;
-    PausePermanently();
+    StopGameTimeAtBattleEnd();
     runRoutine.Kill();
     MissionManager::SaveDefeatEnemyMission();
     ZoneData run = Live::Zone.Clone();
@@ -121,13 +121,13 @@ ZoneData MainGameManager::EndRun() {
 
 void MainGameManager::LoseRun() {
     Pickups::GetCurrent()->CollectFlyingPickups(*player);
-    RunResult result = RunRewards::GrantLossRewards(EndRun());
+    RunResult result = RunRewards::GrantRewardsForLostRun(EndRunAndGetRunData());
     On::LoseGame.Post(result);
 }
 
 void MainGameManager::WinRun() {
     Pickups::GetCurrent()->CollectFlyingPickups(*player);
-    RunResult result = RunRewards::GrantWinRewards(EndRun());
+    RunResult result = RunRewards::GrantRewardsForWonRun(EndRunAndGetRunData());
     if (SavesRun) CompleteZone(result.Run.Zone);
     GameManager::WasLastBattleSuccessful = true;
     OnRunWon();
@@ -138,7 +138,7 @@ void MainGameManager::WinRun() {
 // Ends the run when the player gives up. If the final boss is already dead, the zone still counts as won.
 void MainGameManager::AbandonRun() {
     if (SavesRun) Utils::CompleteZoneIfBossIsDead();
-    EndRun();
+    EndRunAndGetRunData();
 }
 
 // Ends the run before a restart. If no level was completed, the spent energy stays recorded. So it can be refunded if

@@ -35,12 +35,12 @@ protected:
 
 private:
     // Plays the levels on this map until the run is won. A defeat or a change of the map stops this routine.
-    Routine PlayRunUntilWon();
+    Routine PlayLevelsUntilVictory();
     // Rewards the player for the completed level. Loads another map if the next level needs one.
     Routine MoveToNextLevel();
     Routine PrepareLevel();
     Routine PrepareFirstLevel();
-    Routine PrepareLaterLevel();
+    Routine PrepareLevelAfterFirst();
     Routine OfferFirstCards();
     Routine PlayLevel();
     Routine ReviveHeroAfterMission();
@@ -52,7 +52,7 @@ private:
     Routine ContinueBattleFor(float duration);
     bool HasPendingChoice() const { return player->IsDead() || player->GetRemainingLevelUp() > 0; }
     // Offers a revival if the hero is dead, and cards for all pending level-ups.
-    Routine OfferPendingChoices();
+    Routine OfferRevivalAndCards();
     Routine OfferLevelUpCards();
     Routine OfferRevival();
     bool HasFreeRevival() const;
@@ -63,15 +63,15 @@ private:
     Routine ReviveHero(float delay, float healthFraction);
     Routine IntroduceTrialHero();
     // Updates the quests. If the last level has a boss, also waits until the player leaves through the portal.
-    Routine FinishLastLevel();
+    Routine CompleteFinalLevel();
     void SaveVictory();
     Routine LeaveThroughPortal();
-    Routine RunEventPortal();
+    Routine OpenEventPortalAndWait();
     Routine RunBonusStage();
     Routine OfferLuckyWheel();
     void GrantAndSavePrizesBeforeSpin();
     Routine CollectRemainingLoot();
-    Routine ChangeMap();
+    Routine LoadNextMap();
     Routine WaitUntilSceneIsReplaced();
     // Removes all enemies and their loot.
     void RemoveEnemiesAndLoot();
@@ -87,7 +87,7 @@ private:
     void RestartRun();
     void LoseRun();
     // Stops the battle permanently. Returns the data of the run and clears it.
-    ZoneData EndRun();
+    ZoneData EndRunAndGetRunData();
     void ClearSavedRun();
 
     CampaignScreens* screens = nullptr;

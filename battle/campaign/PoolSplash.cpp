@@ -21,9 +21,9 @@ std::vector<int> GetEnemiesToPreload(const LevelEntity& level) {
 }
 }  // namespace
 
-void PoolSplash::Spawn(const LevelEntity& level) {
+void PoolSplash::Spawn(const LevelEntity& levelToPreload) {
     auto& splash = World::GetScene().AddChild("PoolSplash").AddComponent<PoolSplash>();
-    splash.Run(splash.PreloadEnemies(GetEnemiesToPreload(level)), {}, Segment::Real);
+    splash.Run(splash.PreloadEnemies(GetEnemiesToPreload(levelToPreload)), {}, Segment::Real);
 }
 
 Routine PoolSplash::PreloadEnemies(std::vector<int> enemyIds) {

@@ -8,7 +8,7 @@ struct LevelEntity;
 class PoolSplash : public Component {
 public:
     // Starts preloading the enemies of a level. Creates one inactive enemy in each update.
-    static void Spawn(const LevelEntity& level);
+    static void Spawn(const LevelEntity& levelToPreload);
 
 private:
     Routine PreloadEnemies(std::vector<int> enemyIds);

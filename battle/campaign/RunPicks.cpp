@@ -21,7 +21,7 @@ void RunPicks::SaveAbilities(const Player& player) {
     // One-time rewards take effect when their card is taken. If they were saved, resuming the run would grant them
     // again.
     for (const AbilityEntity& ability : Base::Ability)
-        if (ability.IsOneTimeReward()) Save::Ability.SetAbility(ability.Index, 0);
+        if (ability.HasOnlyInstantEffect()) Save::Ability.SetAbility(ability.Index, 0);
     Save::Ability.Save();
     Save::Zone.DisableCardRefund();
 }

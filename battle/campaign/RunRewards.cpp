@@ -10,12 +10,12 @@
 #include "save/store/PiggyBank.h"
 #include "services/analytics/FirebaseManager.h"
 
-void RunRewards::GrantUncountedLoot(const std::vector<LootData>& loot) {
+void RunRewards::GrantLootWithoutStatistics(const std::vector<LootData>& loot) {
     const std::string noAnalyticsSource;
     Utils::Loot(loot, noAnalyticsSource);
 }
 
-RunResult RunRewards::GrantWinRewards(const ZoneData& run) {
+RunResult RunRewards::GrantRewardsForWonRun(const ZoneData& run) {
     int completedLevelCount = run.Level + 1;
     RunResult result{run, Utils::GetRunRewards(run, completedLevelCount)};
     GrantRewards(result.Rewards);
@@ -23,10 +23,10 @@ RunResult RunRewards::GrantWinRewards(const ZoneData& run) {
     return result;
 }
 
-RunResult RunRewards::GrantLossRewards(const ZoneData& run) {
+RunResult RunRewards::GrantRewardsForLostRun(const ZoneData& run) {
     RunResult result{run, {}};
     if (run.Level > 0) result.Rewards = Utils::GetRunRewards(run, run.Level);
-    GrantUncountedLoot(result.Rewards);
+    GrantLootWithoutStatistics(result.Rewards);
     MissionManager::ReportRunLost();
     Save::MarkRecordsChanged();
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
@@ -34,7 +34,7 @@ RunResult RunRewards::GrantLossRewards(const ZoneData& run) {
 }
 
 void RunRewards::GrantRewards(const std::vector<LootData>& rewards, int multiplier) {
-    for (int i = 0; i < multiplier; i++) GrantUncountedLoot(rewards);
+    for (int i = 0; i < multiplier; i++) GrantLootWithoutStatistics(rewards);
     int halloweenSteps = Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
     int christmasSteps = Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
     FirebaseManager::OnHalloweenPassLevelUp(halloweenSteps);

@@ -9,12 +9,12 @@ struct RunResult {
 
 namespace RunRewards {
 // Grants and returns the rewards of a won run.
-RunResult GrantWinRewards(const ZoneData& run);
+RunResult GrantRewardsForWonRun(const ZoneData& run);
 // Grants and returns the rewards for the completed levels of a lost run. There are no rewards if the hero died in the
 // first level.
-RunResult GrantLossRewards(const ZoneData& run);
+RunResult GrantRewardsForLostRun(const ZoneData& run);
 // Grants loot that the statistics do not count.
-void GrantUncountedLoot(const std::vector<LootData>& loot);
+void GrantLootWithoutStatistics(const std::vector<LootData>& loot);
 // Grants the rewards `multiplier` times. Used to multiply the rewards of a won run after an ad or a payment.
 void GrantRewards(const std::vector<LootData>& rewards, int multiplier = 1);
 }  // namespace RunRewards

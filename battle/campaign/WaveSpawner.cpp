@@ -19,7 +19,7 @@ float GetSpawnRadius(int enemyId) {
 void WaveSpawner::OnWake() {
     Listen(On::StartNuclear, &WaveSpawner::OnNuclearExplosionStarted);
     Listen(On::StopNuclear, &WaveSpawner::OnNuclearExplosionEnded);
-    Listen(On::DieEnemy, &WaveSpawner::OnDieEnemy);
+    Listen(On::DieEnemy, &WaveSpawner::OnEnemyDied);
 }
 
 void WaveSpawner::Start(const LevelEntity& newLevel) {
@@ -56,7 +56,7 @@ Routine WaveSpawner::RunWave(int waveIndex) {
     co_await Seconds(startTime);
     On::SpawnWave.Post(waveEntity.Id);
     On::ChangeCameraSize.Post(waveEntity.CameraSize);
-    if (waveIndex > 0) AddSurvivorsToWave(waveIndex);
+    if (waveIndex > 0) CarryOverLivingEnemies(waveIndex);
     co_await SpawnBatchesUntilWaveEnds(waveIndex);
 }
 
@@ -76,11 +76,11 @@ Routine WaveSpawner::SpawnBatchesUntilWaveEnds(int waveIndex) {
     }
 }
 
-void WaveSpawner::AddSurvivorsToWave(int waveIndex) {
-    for (const Enemy* enemy : waves[waveIndex - 1].SpawnedEnemies) {
+void WaveSpawner::CarryOverLivingEnemies(int newWaveIndex) {
+    for (const Enemy* enemy : waves[newWaveIndex - 1].SpawnedEnemies) {
         bool hasSurvived = enemy && !enemy->IsDead();
         if (!hasSurvived) continue;
-        for (EnemyGroup& group : waves[waveIndex].Groups)
+        for (EnemyGroup& group : waves[newWaveIndex].Groups)
             if (enemy->Entity == group.EnemyType) group.UsedCapacity++;
     }
 }
@@ -123,7 +123,7 @@ Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
     return GetFreePositionAround(GetPlayer()->Position(), GetSpawnRadius(group.EnemyType->Id));
 }
 
-void WaveSpawner::OnDieEnemy(const EnemyDieData& death) {
+void WaveSpawner::OnEnemyDied(const EnemyDieData& death) {
     for (Wave& wave : waves)
         for (EnemyGroup& group : wave.Groups)
             if (group.EnemyType->Id == death.Id)

@@ -45,7 +45,7 @@ private:
     Routine SpawnBatchesUntilWaveEnds(int waveIndex);
     bool IsBoss(const EnemyGroup& group) const { return group.EnemyType->Id == level->Mission.Boss; }
     // Counts the survivors of the previous wave towards the limits of this one.
-    void AddSurvivorsToWave(int waveIndex);
+    void CarryOverLivingEnemies(int newWaveIndex);
     // Spawns a boss if the wave has one, and a few random enemies while there is room.
     void SpawnEnemyBatch(Wave& wave);
     void SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group);
@@ -53,7 +53,7 @@ private:
     void RegisterEnemy(Wave& wave, const EnemyGroup& group, Enemy& enemy);
     void OnEliteSpawned();
     Point ChooseSpawnPosition(const EnemyGroup& group) const;
-    void OnDieEnemy(const EnemyDieData& death);
+    void OnEnemyDied(const EnemyDieData& death);
     void OnNuclearExplosionStarted() { nuclearPause = Paused.SetTemporarily(); }
     void OnNuclearExplosionEnded() {
         nuclearPause.Release();
@@ -65,6 +65,6 @@ private:
     bool hasElite = false;
     // Stops spawning from the appearance of an elite until the end of the level. Spawning also continues after a
     // nuclear explosion, whether the elite is still alive or not.
-    Hold elitePause;
-    Hold nuclearPause;  // stops spawning during a nuclear explosion
+    ScopedHold elitePause;
+    ScopedHold nuclearPause;  // stops spawning during a nuclear explosion
 };

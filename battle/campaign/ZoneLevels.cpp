@@ -47,8 +47,8 @@ ZoneLevels* ZoneLevels::GetCurrent() { return current; }
 void ZoneLevels::OnWake() {
     current = this;
     waves = GetComponent<WaveSpawner>();
-    Listen(On::RunGame, &ZoneLevels::OnRunGame);
-    Listen(On::DieEnemy, &ZoneLevels::OnDieEnemy);
+    Listen(On::RunGame, &ZoneLevels::OnBattleStarted);
+    Listen(On::DieEnemy, &ZoneLevels::OnEnemyDied);
 }
 
 void ZoneLevels::OnStart() { PlayBattleMusic(); }
@@ -62,7 +62,7 @@ void ZoneLevels::PlayBattleMusic() {
 const LevelEntity& ZoneLevels::GetCurrentLevel() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
 bool ZoneLevels::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }
 
-void ZoneLevels::OnRunGame() {
+void ZoneLevels::OnBattleStarted() {
     StopPreviousLevel();
     PlayBattleMusic();
     StartSpawning();
@@ -114,7 +114,7 @@ Routine ZoneLevels::SpawnBoxes() {
     }
 }
 
-void ZoneLevels::OnDieEnemy(const EnemyDieData& death) {
+void ZoneLevels::OnEnemyDied(const EnemyDieData& death) {
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
     if (death.Id == GetCurrentLevel().Mission.Boss) bossDied = true;

@@ -31,10 +31,10 @@ protected:
     void OnStart() override;
 
 private:
-    void OnRunGame();
+    void OnBattleStarted();
     void StopPreviousLevel();
     void StartSpawning();
-    void OnDieEnemy(const EnemyDieData& death);
+    void OnEnemyDied(const EnemyDieData& death);
     void PlayBattleMusic();
     Routine RunLevelCountdown(int duration);
     // Called when the time is up. If there are elites, the player has to kill them before the level ends.

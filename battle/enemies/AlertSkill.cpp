@@ -4,15 +4,15 @@
 
 COMPONENT(AlertSkill);
 
-void AlertSkill::TrackTargetOf(Enemy& attacker, Object& origin, float widthFactor) {
+void AlertSkill::PointAtTargetOf(Enemy& attacker, Object& stripStart, float stripWidthFactor) {
     enemy = attacker;
-    start = origin;
-    Owner().Scale.Y *= widthFactor;
+    start = stripStart;
+    Owner().Scale.Y *= stripWidthFactor;
     locked->SetActive(false);
     UpdateWarningStrip();
 }
 
-void AlertSkill::LockDirection() {
+void AlertSkill::LockAimDirection() {
     UpdateWarningStrip();
     enemy = nullptr;
     locked->SetActive(true);
@@ -27,7 +27,7 @@ void AlertSkill::UpdateWarningStrip() {
     if (!enemy || !start) return;
     constexpr float lengthBeyondTarget = 40;
     const Point startPosition = start->WorldPosition();
-    const Vec targetOffset = BattleRules::GetCurrent().GetTargetPosition(*enemy) - startPosition;
+    const Vec targetOffset = BattleRules::GetCurrent().GetPositionTargetedBy(*enemy) - startPosition;
     Owner().SetWorldPosition(startPosition);
     Owner().Rotation = targetOffset.AngleDegrees();
     band->Scale.X = targetOffset.Length() + lengthBeyondTarget;

@@ -9,11 +9,11 @@ public:
     Object* locked = nullptr;  // visible once the direction is locked
     FIELDS(band, locked)
 
-    // Shows a warning strip on the ground that starts at `origin` and turns with the target of `attacker`.
-    // `widthFactor` multiplies the width of the strip.
-    void TrackTargetOf(Enemy& attacker, Object& origin, float widthFactor);
+    // Shows a warning strip on the ground that starts at `stripStart` and turns with the target of `attacker`.
+    // `stripWidthFactor` multiplies the width of the strip.
+    void PointAtTargetOf(Enemy& attacker, Object& stripStart, float stripWidthFactor);
     // Stops turning and shows the strip as locked.
-    void LockDirection();
+    void LockAimDirection();
     // Returns the area that the strip covers.
     Shape GetWorldShape() const;
 

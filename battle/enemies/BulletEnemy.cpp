@@ -20,7 +20,7 @@ void BulletEnemy::FlyTo(Point position, float speed, std::function<void()> onArr
     });
 }
 
-void BulletEnemy::HitEnter2D(Collider& other) {
-    ApplyTo(other, Owner().WorldPosition());
+void BulletEnemy::HitEnter2D(Collider& touchedTarget) {
+    ApplyTo(touchedTarget, Owner().WorldPosition());
     if (!Pierces) Pool::Release(Owner());
 }

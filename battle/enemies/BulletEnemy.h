@@ -18,5 +18,5 @@ public:
     void FlyTo(Point position, float speed, std::function<void()> onArrival = {});
 
 protected:
-    virtual void HitEnter2D(Collider& other);
+    virtual void HitEnter2D(Collider& touchedTarget);
 };

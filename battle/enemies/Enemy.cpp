@@ -49,23 +49,23 @@ float GetRandomizedSpeed(float speed) {
 }  // namespace
 
 void Enemy::Set() {
-    ResetFight();
+    ResetCombatState();
     Human::Set();
     if (IsElite() || IsBoss()) RegisterAsObstacle();
-    if (IsElite()) ShowEliteWarning();
+    if (IsElite()) ShowEliteArrivalWarning();
     StartSpawnAnimation();
 }
 
 // Removes everything that is left from the enemy's previous life.
-void Enemy::ResetFight() {
-    targetPosition = BattleRules::GetCurrent().GetTargetPosition(*this);
+void Enemy::ResetCombatState() {
+    targetPosition = BattleRules::GetCurrent().GetPositionTargetedBy(*this);
     lastAttackTime = initialLastAttackTime;
     invulnerabilityEndTime = 0;
     AnimDie = GetRandomDeathAnimation();
     content->SetActive(true);
 }
 
-void Enemy::ShowEliteWarning() { On::WarningEnemy.Post(&Owner()); }
+void Enemy::ShowEliteArrivalWarning() { On::WarningEnemy.Post(&Owner()); }
 
 void Enemy::GetData() { LoadStats(); }
 
@@ -137,9 +137,9 @@ void Enemy::TelePort(Point position) {
 void Enemy::Die(Human* killer) { EndLife(EndReason::Killed, killer); }
 void Enemy::Despawn() { EndLife(EndReason::Despawned); }
 
-void Enemy::LeaveBattle(std::string animation, Human* attacker) {
+void Enemy::EscapeOrExplode(std::string animation, Human* lastAttacker) {
     AnimDie = std::move(animation);
-    EndLife(EndReason::EscapedOrExploded, attacker);
+    EndLife(EndReason::EscapedOrExploded, lastAttacker);
 }
 
 // Ends the enemy's life. AnnounceDeath() comes last, because its listeners may end the level and despawn all enemies,
@@ -161,21 +161,21 @@ void Enemy::EndLife(EndReason reason, Human* killer) {
     if (wasKilled || hasEscapedOrExploded) AnnounceDeath(wasKilled, killer);
 }
 
-void Enemy::AnnounceDeath(bool wasKilled, Human* killer) {
-    PlayDeathSound(wasKilled);
+void Enemy::AnnounceDeath(bool countsAsKill, Human* killer) {
+    PlayDeathSound(countsAsKill);
     PostDeathEvent({.Victim = this,
                     .Agent = killer,
                     .Id = Entity->Id,
                     .Position = Position(),
                     .Exp = DoKillsGrantExperience() ? Entity->Exp : 0,
                     .Rarity = Entity->Rarity,
-                    .WasKilled = wasKilled});
+                    .WasKilled = countsAsKill});
 }
 
 // Plays a sound for some of the killed enemies, chosen at random. Bosses have their own sound.
-void Enemy::PlayDeathSound(bool wasKilled) {
+void Enemy::PlayDeathSound(bool countsAsKill) {
     const bool isChosen = MathExtension::RollChance(Tuning().RateSoundDieEnemy);
-    if (isChosen && wasKilled && !IsBoss()) Sound::Play("Enemy Die", Owner());
+    if (isChosen && countsAsKill && !IsBoss()) Sound::Play("Enemy Die", Owner());
 }
 
 // Ends all actions and effects before the death animation starts.
@@ -184,11 +184,11 @@ void Enemy::StopFighting() {
     ClearStatusEffects();
     SetHp(0);
     SetAllCollidersEnabled(false);
-    if (burst) PlayBurstInOwnColor();
+    if (burst) PlayDeathParticles();
     HideHealthBar();
 }
 
-void Enemy::PlayBurstInOwnColor() {
+void Enemy::PlayDeathParticles() {
     const Puppet& figure = *sa;
     burst->TintSource = figure.GetSkinPicture();
     burst->Play();
@@ -214,7 +214,7 @@ void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
 Routine Enemy::PlayDeathAnimation() {
     const Puppet& figure = *sa;
     const bool isVisible = figure.IsActive();
-    if (isVisible) co_await PlayAttackAnimation(AnimDie, [this] { OnDeathAnimationEvent(); });
+    if (isVisible) co_await PlayAttackAnimation(AnimDie, [this] { PerformDeathAttack(); });
     else co_await NextStep();  // PostDeathEvent() still needs the object in this step
     Pool::Release(Owner());
 }
@@ -223,7 +223,7 @@ void Enemy::Update() {
     Human::Update();
     if (phase == Phase::Dying) return;
     if (Time::Now() > healthBarEndTime) HideHealthBar();
-    targetPosition = BattleRules::GetCurrent().GetTargetPosition(*this);
+    targetPosition = BattleRules::GetCurrent().GetPositionTargetedBy(*this);
 
     // All enemies wait while a boss is announced, except for the boss itself.
     const bool isOtherBossAnnounced = announcedBoss && announcedBoss != this;
@@ -231,11 +231,11 @@ void Enemy::Update() {
         PauseActions();
     } else {
         ResumeActions();
-        if (CanAct()) ActIfIdle();
+        if (CanAct()) StartNextActionIfIdle();
     }
 }
 
-void Enemy::ActIfIdle() {
+void Enemy::StartNextActionIfIdle() {
     if (!IsBusy()) StartNextAction();
     const bool isStillIdle = !IsBusy();
     if (isStillIdle && ShouldStepBackFromTarget()) StepBackFromTarget();
@@ -345,12 +345,12 @@ void Enemy::OnLeave(Collider& other) {
 
 Routine Enemy::DamageWhileTouching(Ref<Collider> other) {
     for (;;) {
-        if (other) DamageByTouch(*other);
+        if (other) DamageTouchedTarget(*other);
         co_await Seconds(touchInterval);
     }
 }
 
-void Enemy::DamageByTouch(const Collider& other) {
-    if (auto* touchedFighter = other.Owner().FindComponentInParents<IHit>())
+void Enemy::DamageTouchedTarget(const Collider& target) {
+    if (auto* touchedFighter = target.Owner().FindComponentInParents<IHit>())
         touchedFighter->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
 }

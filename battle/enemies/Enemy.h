@@ -79,7 +79,7 @@ protected:
     // Whether the enemy teleports close to the player when it is left far behind.
     virtual bool CanTeleport() const { return true; }
     // Returns the minimum and maximum distance to the player after a teleport.
-    virtual Vec GetTeleportDistanceRange() const;
+    virtual Vec GetMinMaxTeleportDistance() const;
     // Moves the enemy to `position` and plays its spawn animation again. The enemy keeps its health.
     virtual void TelePort(Point position);
     // Whether an idle enemy steps back after other enemies have pushed it onto its target. False for enemies that only
@@ -104,7 +104,7 @@ protected:
     virtual void SpawnCarriedEnemies(Human* killer) {}
     virtual void PostDeathEvent(EnemyDieData death);
     // Called at the "attack" event of the death animation, or at its end if it has no such event.
-    virtual void OnDeathAnimationEvent() {}
+    virtual void PerformDeathAttack() {}
 
     // Called when a target starts to touch this enemy.
     virtual void OnCollision(Collider& other) {}
@@ -117,8 +117,8 @@ protected:
     // continue after the death.
     void RunParallelAction(Routine action);
     // Plays `animation` and removes the enemy, because it escapes or blows itself up. This does not count as a kill.
-    // `attacker` is the fighter who hit the enemy last, or nullptr.
-    void LeaveBattle(std::string animation, Human* attacker = nullptr);
+    // `lastAttacker` is the fighter who hit the enemy last, or nullptr.
+    void EscapeOrExplode(std::string animation, Human* lastAttacker = nullptr);
     bool IsBusy() const { return currentAction.IsRunning(); }
     // Allows the enemy to be hit and to damage heroes. Called when the spawn animation ends.
     void StartFighting();
@@ -127,7 +127,7 @@ protected:
     // Makes the enemy invisible and disables its colliders.
     void Hide();
     // Prevents freezing and stunning until the hold is released.
-    Hold BlockFreezeAndStun() { return unstoppable.SetTemporarily(); }
+    ScopedHold BlockFreezeAndStun() { return unstoppable.SetTemporarily(); }
 
     // Returns the position of the enemy's target: the hero or a decoy.
     Point GetTargetPosition() const { return targetPosition; }
@@ -140,7 +140,7 @@ protected:
     // Whether the target is close enough or level enough for an attack to the side. "Close" means within
     // `closeDistance`, in any direction. "Level" means at most `maxAngle` degrees above or below the enemy, at any
     // distance.
-    bool IsTargetCloseOrLevel(float closeDistance, float maxAngle = 20) const;
+    bool IsTargetCloseOrAtSameHeight(float closeDistance, float maxAngle = 20) const;
     // Faces the target, unless the enemy is frozen or stunned.
     void FaceTarget();
     // Faces the target and turns the attack area towards it.
@@ -198,29 +198,29 @@ private:
         Despawned,          // removed without the event `DieEnemy`
     };
 
-    void ResetFight();
+    void ResetCombatState();
     void LoadStats();
-    void ShowEliteWarning();
+    void ShowEliteArrivalWarning();
     void StartSpawnAnimation();
     Routine ShowBossIntro();
-    void ActIfIdle();
+    void StartNextActionIfIdle();
     bool ShouldKeepWalking() const { return HasMove(); }
     void EndLife(EndReason reason, Human* killer = nullptr);
-    void AnnounceDeath(bool wasKilled, Human* killer);
+    void AnnounceDeath(bool countsAsKill, Human* killer);
     void StopFighting();
-    void PlayBurstInOwnColor();
+    void PlayDeathParticles();
     void StopActions();
-    void PlayDeathSound(bool wasKilled);
+    void PlayDeathSound(bool countsAsKill);
     Routine PlayDeathAnimation();
     // Registers this elite or boss, so that other enemies walk around it.
     void RegisterAsObstacle();
     float GetMinDistanceToTarget() const;
     void WalkToTarget();
-    bool IsAlmostInAttackRange() const;
-    void UpdateCrowdSpeedFactor();
+    bool IsNearAttackRange() const;
+    void UpdateSlowdownInCrowd();
     bool CanWalkStraightTo(Point position) const;
-    Direction GetWalkingDirection(Vec goalOffset);
-    Direction GetDirectionAroundLargeEnemies(Vec goalOffset) const;
+    Direction GetWalkingDirection(Vec offsetToGoal);
+    Direction GetDirectionAroundLargeEnemies(Vec offsetToGoal) const;
     void FaceWalkingDirection(Direction direction);
     Overlap* SpawnAreaAttack(const AreaParams& params);
     Routine PlayExplosionSound(float delay);
@@ -234,7 +234,7 @@ private:
     void OnTouch(Collider& other);
     void OnLeave(Collider& other);
     Routine DamageWhileTouching(Ref<Collider> other);
-    void DamageByTouch(const Collider& other);
+    void DamageTouchedTarget(const Collider& target);
 
     Phase phase = Phase::Dying;
     Point targetPosition;
@@ -249,6 +249,6 @@ private:
     RoutineHandle currentAction;
     std::vector<RoutineHandle> parallelActions;  // stopped when the enemy dies
     HeldFlag unstoppable;
-    Hold animationPause, actionPause;  // held while another boss is announced
+    ScopedHold animationPause, actionPause;  // held while another boss is announced
     std::map<Collider*, RoutineHandle> touchRoutines;
 };

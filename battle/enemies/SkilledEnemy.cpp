@@ -40,13 +40,13 @@ void SkilledEnemy::StartNextAction() {
 
 Skill* SkilledEnemy::FindUsableSkill() {
     for (Skill& skill : std::views::reverse(Skills))
-        if (skill.IsReady() && !IsBlockedByLastAttack(skill)) return &skill;
+        if (skill.IsReady() && !IsTooSoonAfterLastAttack(skill)) return &skill;
     return nullptr;
 }
 
 // Whether the hero could still be immune when the skill strikes. Skills without a cooldown, such as transformations, do
 // not have to hit the hero.
-bool SkilledEnemy::IsBlockedByLastAttack(const Skill& skill) const {
+bool SkilledEnemy::IsTooSoonAfterLastAttack(const Skill& skill) const {
     const bool hasCooldown = skill.Cooldown > 0;
     return hasCooldown && HasJustAttacked();
 }
@@ -65,10 +65,10 @@ Routine SkilledEnemy::Leap(LeapParams params) {
     co_await jumpAnimation.WaitForEvent(takeOffEvent);
     SetAllCollidersEnabled(false);
     const Point landingPosition = GetTargetPosition();
-    Hold marker = ShowMarker(params.Marker, landingPosition, params.Size);
+    ScopedHold marker = ShowMarker(params.Marker, landingPosition, params.Size);
     co_await jumpAnimation;
 
-    Hold flightHold = StartFlight(landingPosition, params.AirTime);
+    ScopedHold flightHold = StartFlightTo(landingPosition, params.AirTime);
     co_await Seconds(params.AirTime);
     SetAllCollidersEnabled(true);
     co_await PlayAttackAnimation(params.LandAnimation, [&] {
@@ -78,9 +78,9 @@ Routine SkilledEnemy::Leap(LeapParams params) {
 }
 
 // Moves the enemy to `position`. The flight stops when the hold is released, for example when the enemy dies.
-Hold SkilledEnemy::StartFlight(Point position, float duration) {
-    const Tween flight = MoveToWorld(Owner(), position, {.Seconds = duration, .Curve = Ease::InOutSine});
-    return Hold([flight] { flight.Stop(); });
+ScopedHold SkilledEnemy::StartFlightTo(Point landingPosition, float duration) {
+    const Tween flight = MoveToWorld(Owner(), landingPosition, {.Seconds = duration, .Curve = Ease::InOutSine});
+    return ScopedHold([flight] { flight.Stop(); });
 }
 
 void SkilledEnemy::TriggerLandingBlast(const LeapParams& params, Point position) {
@@ -89,17 +89,17 @@ void SkilledEnemy::TriggerLandingBlast(const LeapParams& params, Point position)
     ShakeCamera();
 }
 
-Hold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, float size) {
-    if (!markerTemplate) return Hold();
+ScopedHold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, float size) {
+    if (!markerTemplate) return ScopedHold();
     return Pool::KeepSpawned(SpawnMarker(*markerTemplate, position, size));
 }
 
 Routine SkilledEnemy::AimWithWarning(AimParams params) {
     LoopAnimation(params.Animation);
     AlertSkill& warningStrip = SpawnWarningStrip(params);
-    Hold stripHold = Pool::KeepSpawned(warningStrip.Owner());
+    ScopedHold stripHold = Pool::KeepSpawned(warningStrip.Owner());
     co_await KeepFacingTarget(params.AimDuration);
-    warningStrip.LockDirection();
+    warningStrip.LockAimDirection();
     attackDirection = Direction::FromDegrees(warningStrip.Owner().Rotation);
     co_await Seconds(params.LockDuration);
     auto isNeitherFrozenNorStunned = [this] { return CanAct(); };
@@ -110,7 +110,7 @@ Routine SkilledEnemy::AimWithWarning(AimParams params) {
 AlertSkill& SkilledEnemy::SpawnWarningStrip(const AimParams& params) {
     Object& stripStart = params.Origin ? *params.Origin : Owner();
     auto& warningStrip = *Pool::Spawn<AlertSkill>(*params.WarningStrip, World::GetScene());
-    warningStrip.TrackTargetOf(*this, stripStart, params.StripWidth);
+    warningStrip.PointAtTargetOf(*this, stripStart, params.StripWidth);
     return warningStrip;
 }
 
@@ -130,7 +130,7 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
     co_await ChooseChargeDirection(params.Aim);
     FaceTowards(attackDirection.X());
     LoopAnimation(params.RunAnimation);
-    co_await RunForwardWithDust(params);
+    co_await ChargeForward(params);
     if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
 }
 
@@ -145,9 +145,9 @@ Routine SkilledEnemy::ChooseChargeDirection(AimParams params) {
     }
 }
 
-Routine SkilledEnemy::RunForwardWithDust(ChargeParams params) {
+Routine SkilledEnemy::ChargeForward(ChargeParams params) {
     if (puff) puff->Play();
-    Hold trailHold = trail ? ShowTemporarily(*trail) : Hold();
+    ScopedHold trailHold = trail ? ShowTemporarily(*trail) : ScopedHold();
     co_await RunForwardAndStrike(params);
 }
 
@@ -170,7 +170,7 @@ Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
         }
         co_await NextStep();
     }
-    if (IsBoss()) StrikeOnTouchUntilDeath(strike);
+    if (IsBoss()) EnableTouchDamage(strike);
 }
 
 // Returns the velocity of a charge. Ordinary enemies move at `speed` in all directions. Bosses are up to 41 % faster in
@@ -205,12 +205,12 @@ void SkilledEnemy::BreakProps(const std::vector<Collider*>& obstacles, const Dam
     }
 }
 
-void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive) {
+void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec minMaxDistance, int maxAlive) {
     Factory* factory = Factory::GetCurrent();
     if (!factory || !BattleRules::GetCurrent().AllowsSummoning) return;
     const int spawnCount = std::min(count, maxAlive - CountSummonedEnemies());
     for (int i = 0; i < spawnCount; i++) {
-        const Point position = GetFreePositionAround(Position(), distanceRange);
+        const Point position = GetFreePositionAround(Position(), minMaxDistance);
         const int enemyId = MathExtension::Random(enemyIds);
         if (Enemy* enemy = factory->SpawnEnemy(enemyId, position, HpBonus, DmgBonus)) summonedEnemies.push_back(enemy);
     }

@@ -74,7 +74,7 @@ protected:
 
     // Spawns `count` random enemies of the given kinds with the bonuses of this enemy's wave. At most `maxAlive`
     // summoned enemies live at the same time.
-    void SummonEnemies(std::vector<int> enemyIds, int count, Vec distanceRange, int maxAlive = 1000);
+    void SummonEnemies(std::vector<int> enemyIds, int count, Vec minMaxDistance, int maxAlive = 1000);
     int CountSummonedEnemies();
     // Removes all summoned enemies without counting them as kills.
     void DespawnSummonedEnemies();
@@ -83,16 +83,16 @@ private:
     void StartInitialCooldowns();
     // Returns the ready skill with the highest priority, or nullptr.
     Skill* FindUsableSkill();
-    bool IsBlockedByLastAttack(const Skill& skill) const;
+    bool IsTooSoonAfterLastAttack(const Skill& skill) const;
     Routine PerformSkill(Skill* skill);
     // Shows a marker until the hold is released. Does nothing if `markerTemplate` is nullptr.
-    static Hold ShowMarker(const Template* markerTemplate, Point position, float size);
-    Hold StartFlight(Point position, float duration);
+    static ScopedHold ShowMarker(const Template* markerTemplate, Point position, float size);
+    ScopedHold StartFlightTo(Point landingPosition, float duration);
     void TriggerLandingBlast(const LeapParams& params, Point position);
     AlertSkill& SpawnWarningStrip(const AimParams& params);
     Routine KeepFacingTarget(float duration);
     Routine ChooseChargeDirection(AimParams params);
-    Routine RunForwardWithDust(ChargeParams params);
+    Routine ChargeForward(ChargeParams params);
     Routine RunForwardAndStrike(ChargeParams params);
     Vec GetChargeVelocity(float speed) const;
     // Damages all targets within reach that are not in `struckTargets`, and adds them to `struckTargets`.
@@ -101,7 +101,7 @@ private:
     static void BreakProps(const std::vector<Collider*>& obstacles, const DamageData& damage);
 
     // Applies the strike of a charge to all targets that touch this enemy, even after the charge.
-    void StrikeOnTouchUntilDeath(const Strike& chargeStrike) { touchStrike = chargeStrike; }
+    void EnableTouchDamage(const Strike& chargeStrike) { touchStrike = chargeStrike; }
 
     Strike touchStrike;  // without effect before the first charge of a boss
     std::vector<Ref<Enemy>> summonedEnemies;

@@ -18,33 +18,33 @@ void KeepRotatedInFlightDirection(Object& object) {
         previousPosition = object.Position;
         return KeepRunning;
     };
-    RunEveryStep(object, updateRotation);
+    RunEveryStepUntilTrue(object, updateRotation);
 }
 }  // namespace
 
-void TNT::StartFuse(float fuseTime, float blastSize, float fallSpeed) {
+void TNT::StartFuse(float fuseTime, float blastSize, float fallingObjectSpeed) {
     if (bolt) bolt->SetActive(false);
-    Run(ExplodeAfter(fuseTime, blastSize, fallSpeed));
+    Run(ExplodeAfter(fuseTime, blastSize, fallingObjectSpeed));
 }
 
-Routine TNT::ExplodeAfter(float fuseTime, float blastSize, float fallSpeed) {
+Routine TNT::ExplodeAfter(float fuseTime, float blastSize, float fallingObjectSpeed) {
     co_await Seconds(fuseTime);
-    if (bolt) co_await DropChildOntoBomb(*bolt, fallSpeed);
+    if (bolt) co_await DropObjectOntoBomb(*bolt, fallingObjectSpeed);
     Overlap& explosion = SpawnBlast(*blast, Owner().WorldPosition(), *this, blastSize);
     if (BlastDuration > 0) Pool::ReleaseAfter(explosion.Owner(), BlastDuration);
     ::Sound::Play("Explosion", Owner());
     Pool::Release(Owner());
 }
 
-Tween TNT::DropChildOntoBomb(Object& child, float speed) {
+Tween TNT::DropObjectOntoBomb(Object& fallingObject, float speed) {
     constexpr float distanceAboveView = .5f;
     const Point bombPosition = Owner().WorldPosition();
     const float startY = Camera::GetCurrent()->GetVisibleArea().MaxY() + distanceAboveView;
     const float height = std::max(startY - bombPosition.Y, 0.f);
-    child.SetActive(true);
-    child.SetWorldPosition(bombPosition + Vec{0, height});
+    fallingObject.SetActive(true);
+    fallingObject.SetWorldPosition(bombPosition + Vec{0, height});
     constexpr Point centerOfParent{0, 0};
-    return MoveTo(child, centerOfParent, {.Seconds = height / speed, .Curve = Ease::Linear});
+    return MoveTo(fallingObject, centerOfParent, {.Seconds = height / speed, .Curve = Ease::Linear});
 }
 
 void TNT::Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize) {

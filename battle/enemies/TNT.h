@@ -13,13 +13,13 @@ public:
     FIELDS(blast, BlastDuration, bolt, Sound)
 
     // Makes the bomb explode after `fuseTime` seconds. `blastSize` scales the explosion. If the bomb has a `bolt`, this
-    // object falls onto the bomb after `fuseTime` and triggers the explosion. `fallSpeed` is its speed.
-    void StartFuse(float fuseTime, float blastSize = 1, float fallSpeed = 40);
+    // object falls onto the bomb after `fuseTime` and triggers the explosion. `fallingObjectSpeed` is its speed.
+    void StartFuse(float fuseTime, float blastSize = 1, float fallingObjectSpeed = 40);
     // Flies to `targetPosition` in an arc and explodes when it lands.
     void Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize = 1);
 
 private:
     // Moves a child of the bomb above the visible area and lets it fall onto the bomb.
-    Tween DropChildOntoBomb(Object& child, float speed);
-    Routine ExplodeAfter(float fuseTime, float blastSize, float fallSpeed);
+    Tween DropObjectOntoBomb(Object& fallingObject, float speed);
+    Routine ExplodeAfter(float fuseTime, float blastSize, float fallingObjectSpeed);
 };

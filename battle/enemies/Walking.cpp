@@ -39,7 +39,7 @@ Direction GetDirectionAroundObstacle(Vec obstacleOffset, float minDistance, Vec 
 }  // namespace
 
 Point Enemy::GetHeroPosition() const {
-    const Hero* hero = BattleRules::GetCurrent().FindTargetHero(*this);
+    const Hero* hero = BattleRules::GetCurrent().FindHeroTargetedBy(*this);
     return hero ? hero->Position() : targetPosition;
 }
 
@@ -74,21 +74,21 @@ void Enemy::ApproachTarget() {
 
 // Enemies walk at full speed close to the target. Otherwise, a ring of enemies could block itself just out of range.
 void Enemy::WalkToTarget() {
-    UpdateCrowdSpeedFactor();
-    const float speedFactor = IsAlmostInAttackRange() ? 1 : crowdSpeedFactor;
+    UpdateSlowdownInCrowd();
+    const float speedFactor = IsNearAttackRange() ? 1 : crowdSpeedFactor;
     lastStepStart = Position();
     StepTowards(targetPosition, speedFactor);
     lastIntendedStep = Position() - lastStepStart;
     SetStatus(HumanStatus::Move);
 }
 
-bool Enemy::IsAlmostInAttackRange() const {
+bool Enemy::IsNearAttackRange() const {
     constexpr float margin = .3f;
     return GetDistanceToTarget() < RangeAttack + margin;
 }
 
 // Slows the enemy down if other enemies have blocked more than half of its last step.
-void Enemy::UpdateCrowdSpeedFactor() {
+void Enemy::UpdateSlowdownInCrowd() {
     constexpr float minFactor = .03f;                 // in a dense crowd
     constexpr float decrease = .1f, increase = .02f;  // change in each update
     const Vec actualStep = Position() - lastStepStart;
@@ -107,15 +107,15 @@ bool Enemy::IsTooFarFromPlayer() const {
 
 void Enemy::TeleportCloseToPlayer() {
     const Player& player = *GetPlayer();
-    TelePort(GetFreePositionAround(player.Position(), GetTeleportDistanceRange()));
+    TelePort(GetFreePositionAround(player.Position(), GetMinMaxTeleportDistance()));
 }
 
-Vec Enemy::GetTeleportDistanceRange() const {
+Vec Enemy::GetMinMaxTeleportDistance() const {
     return BattleRules::GetCurrent().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyPvp
                                                          : Tuning().RadiusSpawnEnemyWhenTeleport;
 }
 
-bool Enemy::IsTargetCloseOrLevel(float closeDistance, float maxAngle) const {
+bool Enemy::IsTargetCloseOrAtSameHeight(float closeDistance, float maxAngle) const {
     const Vec offset = targetPosition - Position();
     if (offset.Length() <= closeDistance) return true;
     const float angleFromHorizontal = Vec{std::abs(offset.X), std::abs(offset.Y)}.AngleDegrees();
@@ -132,16 +132,16 @@ void Enemy::AimAtTarget() {
 }
 
 // Returns the direction in which the enemy should walk to reach a goal. It leads around elites, bosses and obstacles.
-Direction Enemy::GetWalkingDirection(Vec goalOffset) {
-    const Direction directionAroundEnemies = GetDirectionAroundLargeEnemies(goalOffset);
+Direction Enemy::GetWalkingDirection(Vec offsetToGoal) {
+    const Direction directionAroundEnemies = GetDirectionAroundLargeEnemies(offsetToGoal);
     return detour.UpdateDirection(Position(), directionAroundEnemies, GetBodyRadius());
 }
 
 // Returns the direction to a goal, changed so that it leads around elites and bosses. If several of them are in the
 // way, the direction may still lead through the first ones. The enemy then avoids them in its next steps.
-Direction Enemy::GetDirectionAroundLargeEnemies(Vec goalOffset) const {
-    const float goalDistance = goalOffset.Length();
-    Direction direction(goalOffset);
+Direction Enemy::GetDirectionAroundLargeEnemies(Vec offsetToGoal) const {
+    const float goalDistance = offsetToGoal.Length();
+    Direction direction(offsetToGoal);
     for (const Enemy* other : elitesAndBosses) {
         const bool canBlock = other && other != this && other->GetBodyRadius() > 0;
         if (!canBlock) continue;
@@ -168,7 +168,7 @@ float Enemy::StepTowards(Point position, float speedFactor) {
 bool Enemy::CanWalkStraightTo(Point position) const {
     const bool hasBody = GetBodyRadius() > 0;
     const bool isTarget = position == targetPosition;
-    return !hasBody || (isTarget && IsAlmostInAttackRange());
+    return !hasBody || (isTarget && IsNearAttackRange());
 }
 
 // Keeps the facing direction while the enemy walks almost vertically, because the enemy would otherwise flicker.

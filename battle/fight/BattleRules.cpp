@@ -11,11 +11,11 @@
 namespace {
 Ref<BattleRules> currentRules;
 
-Hold PauseAllRoutines() {
-    std::vector<Hold> holds;
+ScopedHold PauseAllRoutines() {
+    std::vector<ScopedHold> holds;
     for (TimingTag tag : GetEnumValues<TimingTag>()) holds.push_back(Routines::Pause(tag));
     holds.push_back(Routines::Pause(Hero::AllHeroesTag));
-    return Hold(std::move(holds));
+    return ScopedHold(std::move(holds));
 }
 }  // namespace
 
@@ -26,26 +26,27 @@ BattleRules& BattleRules::GetCurrent() {
 
 void BattleRules::OnWake() { currentRules = this; }
 
-Hold BattleRules::PauseRoutines() {
-    std::vector<Hold> holds;
+ScopedHold BattleRules::PauseRoutines() {
+    std::vector<ScopedHold> holds;
     holds.push_back(PauseAllRoutines());
-    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->Protect());
-    return Hold(std::move(holds));
+    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->MakeInvulnerable());
+    return ScopedHold(std::move(holds));
 }
 
-Hold BattleRules::PauseRoutinesAndHeroes() {
-    std::vector<Hold> holds;
+ScopedHold BattleRules::PauseRoutinesAndHeroes() {
+    std::vector<ScopedHold> holds;
     holds.push_back(PauseRoutines());
     for (Hero* hero : Hero::GetAll()) holds.push_back(hero->Rooted.SetTemporarily());
-    return Hold(std::move(holds));
+    return ScopedHold(std::move(holds));
 }
 
-// Does not call Hero::Protect(), because that would interrupt the player's healing each time a card is offered.
-Hold BattleRules::PauseGameTime() {
-    std::vector<Hold> holds;
+// Does not call Hero::MakeInvulnerable(), because that would interrupt the player's healing each time a card is
+// offered.
+ScopedHold BattleRules::PauseGameTime() {
+    std::vector<ScopedHold> holds;
     holds.push_back(PauseAllRoutines());
     holds.push_back(Time::Pause());
-    return Hold(std::move(holds));
+    return ScopedHold(std::move(holds));
 }
 
 bool BattleRules::IsPaused() { return Time::IsPaused() || Routines::IsPaused(TimingTag::Update); }
@@ -57,7 +58,7 @@ float BattleRules::GetDamageTaken(const Hero&, const DamageData& damage) {
 
 Direction BattleRules::GetBotAimDirection(const Hero& bot) { return bot.Heading; }
 
-Hero* BattleRules::FindTargetHero(const Enemy& enemy) const {
+Hero* BattleRules::FindHeroTargetedBy(const Enemy& enemy) const {
     if (EnemiesTargetNearestHero) {
         Hero* nearestHero = Hero::FindNearest(enemy.Position(), Tuning().RadiusTeleportEnemyPvp);
         if (nearestHero) return nearestHero;
@@ -65,9 +66,9 @@ Hero* BattleRules::FindTargetHero(const Enemy& enemy) const {
     return GetPlayer();
 }
 
-Point BattleRules::GetTargetPosition(const Enemy& enemy) const {
-    Hero* hero = FindTargetHero(enemy);
-    return hero ? hero->GetHeroOrDecoyFor(enemy).WorldPosition() : Point();
+Point BattleRules::GetPositionTargetedBy(const Enemy& enemy) const {
+    Hero* hero = FindHeroTargetedBy(enemy);
+    return hero ? hero->GetTargetFor(enemy).WorldPosition() : Point();
 }
 
 int BattleRules::GetPlayerSkin() { return Save::Hero.Skin; }

@@ -46,11 +46,11 @@ public:
 
     // Pauses the clock of the battle, the waves of enemies, and the abilities and pets of all heroes. Heroes can still
     // walk, and shots continue to fly.
-    Hold PauseRoutines();
+    ScopedHold PauseRoutines();
     // Does the same as PauseRoutines() and also prevents all current heroes from walking.
-    Hold PauseRoutinesAndHeroes();
+    ScopedHold PauseRoutinesAndHeroes();
     // Stops game time, so that nothing moves. Used while the player has to make a choice.
-    Hold PauseGameTime();
+    ScopedHold PauseGameTime();
     static bool IsPaused();
 
     // Returns the damage that a hit causes to a hero, before the hero's armor is applied.
@@ -58,9 +58,9 @@ public:
     // Returns the direction in which a bot aims. By default, this is the bot's walking direction.
     virtual Direction GetBotAimDirection(const Hero& bot);
     // Returns the hero that an enemy attacks, or nullptr if there is none.
-    Hero* FindTargetHero(const Enemy& enemy) const;
+    Hero* FindHeroTargetedBy(const Enemy& enemy) const;
     // Returns the position of the hero or decoy that an enemy attacks.
-    Point GetTargetPosition(const Enemy& enemy) const;
+    Point GetPositionTargetedBy(const Enemy& enemy) const;
     // Returns the skin of the player's hero in this battle.
     virtual int GetPlayerSkin();
     // Freezes all opponents of a hero, including enemies that spawn during the freeze.
@@ -89,8 +89,8 @@ public:
 protected:
     void OnWake() override;
     // Stops game time permanently at the end of the battle. Only the death animation of a hero still plays.
-    void PausePermanently() { finalPause = PauseGameTime(); }
+    void StopGameTimeAtBattleEnd() { finalPause = PauseGameTime(); }
 
 private:
-    Hold finalPause;
+    ScopedHold finalPause;
 };

@@ -16,7 +16,7 @@ void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presentation, PlayBossIntro(&boss
 void BossAlert::OnHideAlert() { presentation.Kill(); }
 
 Routine BossAlert::PlayBossIntro(Ref<Enemy> boss) {
-    Hold battlePause = BattleRules::GetCurrent().PauseRoutinesAndHeroes();
-    Hold cameraHold = Camera::GetCurrent()->FollowTemporarily(boss->Owner());
+    ScopedHold battlePause = BattleRules::GetCurrent().PauseRoutinesAndHeroes();
+    ScopedHold cameraHold = Camera::GetCurrent()->FollowTemporarily(boss->Owner());
     co_await Until([boss] { return !boss || boss->IsDead(); });
 }

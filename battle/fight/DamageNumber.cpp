@@ -33,7 +33,7 @@ Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isP
 }
 }  // namespace
 
-bool DamageNumber::IsLimitReached() { return visibleNumbers.size() >= maxVisibleNumbers; }
+bool DamageNumber::IsMaxVisibleCountReached() { return visibleNumbers.size() >= maxVisibleNumbers; }
 
 void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder) {
     auto* prefab = ResourceManager::LoadTakeDmg();

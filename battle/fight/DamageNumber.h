@@ -12,7 +12,7 @@ public:
     FIELDS(dmgText, crit, dmgNormal, dmgHero, dmgCritColor)
 
     // Whether the maximum number of damage numbers is visible. If so, damage to enemies is not shown.
-    static bool IsLimitReached();
+    static bool IsMaxVisibleCountReached();
     // Shows a number at `position`, in front of the fighter with the given sorting order.
     static void Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder = 0);
 

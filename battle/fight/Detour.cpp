@@ -46,18 +46,18 @@ Direction Detour::UpdateDirection(Point position, Direction desiredDirection, fl
     return GetDetourDirection(desiredDirection);
 }
 
-void Detour::TurnUntilUnblocked(Point position, Direction desiredDirection, float bodyRadius, bool canChooseSide) {
+void Detour::TurnUntilUnblocked(Point position, Direction desiredDirection, float bodyRadius, bool isNewDetour) {
     while (angleOffset <= maxAngle) {
         const Collider* obstacle = FindObstacleAhead(position, GetDetourDirection(desiredDirection), bodyRadius);
         if (!obstacle) return;
-        const bool startsDetour = canChooseSide && angleOffset == 0;
+        const bool startsDetour = isNewDetour && angleOffset == 0;
         if (startsDetour) side = GetShorterSide(position, desiredDirection, *obstacle);
         angleOffset += angleStep;
     }
-    StartDetourOnOtherSide();
+    TryOtherSideOfObstacle();
 }
 
-void Detour::StartDetourOnOtherSide() {
+void Detour::TryOtherSideOfObstacle() {
     side = -side;
     angleOffset = angleStep;
 }

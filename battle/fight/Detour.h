@@ -11,14 +11,14 @@ public:
 
 private:
     // Increases the angle of the detour until no obstacle is ahead. If all angles are blocked, changes the side.
-    void TurnUntilUnblocked(Point position, Direction desiredDirection, float bodyRadius, bool canChooseSide);
+    void TurnUntilUnblocked(Point position, Direction desiredDirection, float bodyRadius, bool isNewDetour);
     // Whether no obstacle is close. The result is cached until some time has passed or the fighter has moved a little.
     bool IsAreaClear(Point position, float bodyRadius);
     // Returns the direction that deviates from `desiredDirection` by the angle of the current detour.
     Direction GetDetourDirection(Direction desiredDirection) const {
         return desiredDirection.Rotated(side * angleOffset);
     }
-    void StartDetourOnOtherSide();
+    void TryOtherSideOfObstacle();
 
     float angleOffset = 0;  // degrees between the intended and the actual direction
     float side = 1;         // 1 = left, -1 = right

@@ -22,7 +22,7 @@ Enemy* Factory::SpawnEnemy(int enemyId, Point position, float hpBonus, float dmg
     enemy->HpBonus = hpBonus;
     enemy->DmgBonus = dmgBonus;
     enemy->Owner().SetWorldPosition(position);
-    enemy->StartLife();
+    enemy->ResetForNewLife();
     enemies.push_back(enemy);
     return enemy;
 }
@@ -41,9 +41,9 @@ void Factory::Clear() {
     for (Enemy* enemy : GetLivingEnemies()) enemy->Despawn();
 }
 
-void Factory::ClearEnemy(MonsterRarity rarity) {
+void Factory::ClearEnemy(MonsterRarity rarityToRemove) {
     for (Enemy* enemy : GetLivingEnemies())
-        if (enemy->Entity->Rarity == rarity) enemy->Despawn();
+        if (enemy->Entity->Rarity == rarityToRemove) enemy->Despawn();
 }
 
 void Factory::DamageNormalEnemies(DamageData damage) {

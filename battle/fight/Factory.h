@@ -18,7 +18,7 @@ public:
 
     // Despawns all enemies without kills or loot.
     void Clear();
-    void ClearEnemy(MonsterRarity rarity);
+    void ClearEnemy(MonsterRarity rarityToRemove);
     // Hits all normal enemies with a fraction of the damage. Elites and bosses are not affected.
     void DamageNormalEnemies(DamageData damage);
     // Freezes all enemies for `duration` seconds, including enemies that spawn during this time.

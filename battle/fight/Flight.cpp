@@ -20,16 +20,16 @@ bool IsLeavingRange(float position, float velocity, float min, float max) {
 }  // namespace
 
 Tween FlyForward(Object& object, float speed) {
-    return RunEveryStep(object, [&object, speed] {
+    return RunEveryStepUntilTrue(object, [&object, speed] {
         object.Position += Direction::FromDegrees(object.Rotation) * (speed * Time::Delta());
         return KeepRunning;
     });
 }
 Tween FlyToPosition(Object& object, Point goal, float speed) {
-    return RunEveryStep(object, [=, &object] { return MoveOneStep(object, goal, speed); });
+    return RunEveryStepUntilTrue(object, [=, &object] { return MoveOneStep(object, goal, speed); });
 }
 Tween FlyTowardsObject(Object& object, Object& target, float speed) {
-    return RunEveryStep(object, [=, &object, targetRef = Ref(target)] {
+    return RunEveryStepUntilTrue(object, [=, &object, targetRef = Ref(target)] {
         return !targetRef || MoveOneStep(object, targetRef->WorldPosition(), speed);
     });
 }
@@ -57,14 +57,14 @@ bool BounceAtViewEdge(Object& object) {
     object.Rotation = direction.AngleDegrees();
     return true;
 }
-void ShrinkAndRelease(Object& object, float delay) {
+void ShrinkAndReturnToPool(Object& object, float delay) {
     constexpr float shrinkDuration = .1f, endScale = .3f;
     ScaleTo(object, object.Scale * endScale,
             {.Seconds = shrinkDuration, .Curve = Ease::InQuad, .Delay = delay - shrinkDuration});
     Pool::ReleaseAfter(object, delay);
 }
 Tween FollowObject(Object& object, Object& target) {
-    return RunEveryStep(object, [&object, targetRef = Ref(target)] {
+    return RunEveryStepUntilTrue(object, [&object, targetRef = Ref(target)] {
         if (!targetRef || !targetRef->IsActive()) return StopRunning;
         object.SetWorldPosition(targetRef->WorldPosition());
         return KeepRunning;

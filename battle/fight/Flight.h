@@ -4,7 +4,7 @@
 // Movements of shots, effects and pickups. Routines can await the returned tweens. A movement pauses with game time and
 // ends when the object is released.
 
-// Results of the step functions that RunEveryStep() repeats.
+// Results of the step functions that RunEveryStepUntilTrue() repeats.
 constexpr bool KeepRunning = false, StopRunning = true;
 
 // Moves an object in the direction of its rotation until the object is released.
@@ -18,6 +18,6 @@ Tween FlyAcrossScreen(Object& object, float heightAboveCenter, float duration, b
 // Makes an object bounce off the edge of the visible area. Returns true if the direction has changed.
 bool BounceAtViewEdge(Object& object);
 // Releases an object after `delay` seconds. The object shrinks shortly before, so that it does not vanish suddenly.
-void ShrinkAndRelease(Object& object, float delay);
+void ShrinkAndReturnToPool(Object& object, float delay);
 // Keeps an object at the position of a target until the target is released or inactive.
 Tween FollowObject(Object& object, Object& target);

@@ -36,9 +36,9 @@ struct SlowData {
     float Duration = -1;    // seconds; 0 or less = unlimited
     bool IsColor = false;   // whether the fighter is tinted blue
 };
-// Returns a slow that ends after `duration` seconds and tints the fighter blue. `lostSpeedShare` is between 0 and 1.
-inline SlowData MakeIcySlow(ObjectTag agent, float lostSpeedShare, float duration) {
-    return {.Agent = agent, .Percent = lostSpeedShare, .Duration = duration, .IsColor = true};
+// Returns a slow that ends after `duration` seconds and tints the fighter blue. `slowdownFraction` is between 0 and 1.
+inline SlowData MakeIcySlow(ObjectTag cause, float slowdownFraction, float duration) {
+    return {.Agent = cause, .Percent = slowdownFraction, .Duration = duration, .IsColor = true};
 }
 
 // Pushes a fighter away from a position.

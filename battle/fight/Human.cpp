@@ -68,7 +68,7 @@ void Human::Hit(DamageData damage) {
 }
 
 void Human::ShowDamage(const DamageData& damage) {
-    if (!DamageNumber::IsLimitReached()) ShowDamageNumber(damage, false);
+    if (!DamageNumber::IsMaxVisibleCountReached()) ShowDamageNumber(damage, false);
 }
 
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
@@ -81,9 +81,9 @@ void Human::Freeze(float duration, ObjectTag) {
 }
 
 Routine Human::StayFrozen(float duration) {
-    Hold animationPause = sa->PauseAnimation();
-    Hold tintHold = sa->ApplyTint(iceBlue);
-    Hold iceHold = ShowTemporarily(*freeze);
+    ScopedHold animationPause = sa->PauseAnimation();
+    ScopedHold tintHold = sa->ApplyTint(iceBlue);
+    ScopedHold iceHold = ShowTemporarily(*freeze);
     co_await Seconds(duration);
 }
 
@@ -94,8 +94,8 @@ void Human::Stun(float duration) {
 Routine Human::StayStunned(float duration) {
     pushed.Kill();
     if (rb) rb->Stop();
-    Hold animationPause = sa->PauseAnimation();
-    Hold starsHold = ShowTemporarily(*stunEf);
+    ScopedHold animationPause = sa->PauseAnimation();
+    ScopedHold starsHold = ShowTemporarily(*stunEf);
     co_await Seconds(duration);
 }
 
@@ -107,39 +107,39 @@ void Human::Burn(float damageFactor, Human* attacker) {
 
 // The damage of a burn is a share of the burning fighter's own attack damage. The agent of the hits is always a hero,
 // because only heroes can set others on fire.
-Routine Human::StayBurning(float damageFactor, Ref<Human> source) {
-    Hold flames = burnEf ? ShowTemporarily(*burnEf) : Hold();
+Routine Human::StayBurning(float damageFactor, Ref<Human> attacker) {
+    ScopedHold flames = burnEf ? ShowTemporarily(*burnEf) : ScopedHold();
     const double endTime = Time::Now() + Tuning().TimeBurn;
     while (!Time::HasReached(endTime)) {
-        co_await ApplyBurnTick(
-            {.Agent = ObjectTag::Hero, .Value = Dmg * Tuning().PerDmgBurn * damageFactor, .Source = source},
+        co_await ApplyBurnDamageAndWait(
+            {.Agent = ObjectTag::Hero, .Value = Dmg * Tuning().PerDmgBurn * damageFactor, .Source = attacker},
             std::min(burnInterval, endTime - Time::Now()));
     }
 }
 
-void Human::BurnTime(float healthPercent) {
+void Human::BurnTime(float healthPercentPerTick) {
     if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
     burning.Kill();
-    Run(burningOut, BurnUntilRemoved(healthPercent));
+    Run(burningOut, BurnUntilRemoved(healthPercentPerTick));
 }
 
-Routine Human::BurnUntilRemoved(float percent) {
+Routine Human::BurnUntilRemoved(float healthPercentPerTick) {
     // The last hit removes all remaining health, because a rounding error would otherwise keep the fighter alive.
     constexpr float roundingTolerance = .00001f;
-    Hold flames = burnEf ? ShowTemporarily(*burnEf) : Hold();
+    ScopedHold flames = burnEf ? ShowTemporarily(*burnEf) : ScopedHold();
     while (!IsDead()) {
-        float damage = MaxHp * percent / 100;
+        float damage = MaxHp * healthPercentPerTick / 100;
         bool isLast = std::abs(Hp - damage) < MaxHp * roundingTolerance;
-        co_await ApplyBurnTick({.Agent = ObjectTag::Fire, .Value = isLast ? Hp : damage}, burnInterval);
+        co_await ApplyBurnDamageAndWait({.Agent = ObjectTag::Fire, .Value = isLast ? Hp : damage}, burnInterval);
     }
 }
 
 // Applies the damage of one burn interval and waits for `duration` seconds.
-Routine Human::ApplyBurnTick(DamageData damage, double duration) {
+Routine Human::ApplyBurnDamageAndWait(DamageData damage, double duration) {
     damage.IsDirect = false;
     damage.IsFlash = false;
     Hit(damage);
-    Hold redTint = sa->ApplyTint(burnRed);
+    ScopedHold redTint = sa->ApplyTint(burnRed);
     co_await Seconds(std::min(redDuration, duration));
     redTint.Release();
     co_await Seconds(duration - redDuration);
@@ -155,19 +155,19 @@ void Human::RemoveBurn() {
 void Human::AddSlow(const SlowData& slow) {
     const bool hasTimeLimit = !slow.IsSwitch;
     if (!hasTimeLimit) RemoveSlow(slow.Agent);
-    ActiveSlow* previousSlow = FindSlow(slow.Agent);
+    ActiveSlow* previousSlow = FindSlowEffect(slow.Agent);
     if (previousSlow) previousSlow->Data.Duration = std::max(previousSlow->Data.Duration, slow.Duration);
-    else ApplyNewSlow(slow);
+    else ApplySlowEffect(slow);
 }
 
-void Human::ApplyNewSlow(const SlowData& slow) {
+void Human::ApplySlowEffect(const SlowData& slow) {
     const bool tintsFighter = slow.IsColor && sa;
-    Hold speedHold = SpeedMove.AddSlow(slow.Percent);
-    Hold tintHold = tintsFighter ? sa->ApplyTint(iceBlue) : Hold();
+    ScopedHold speedHold = SpeedMove.AddSlowdown(slow.Percent);
+    ScopedHold tintHold = tintsFighter ? sa->ApplyTint(iceBlue) : ScopedHold();
     slows.push_back({slow, std::move(speedHold), std::move(tintHold)});
 }
 
-Human::ActiveSlow* Human::FindSlow(ObjectTag cause) {
+Human::ActiveSlow* Human::FindSlowEffect(ObjectTag cause) {
     auto found = std::ranges::find(slows, cause, [](const ActiveSlow& slow) { return slow.Data.Agent; });
     return found == slows.end() ? nullptr : &*found;
 }

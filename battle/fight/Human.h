@@ -34,7 +34,7 @@ public:
     HumanStatus Status = HumanStatus::None;
 
     // Starts a new life: loads the values, restores the health and ends all status effects.
-    void StartLife() { Set(); }
+    void ResetForNewLife() { Set(); }
     virtual void Set();
 
     bool IsDead() const { return Hp <= 0; }
@@ -70,9 +70,9 @@ public:
     void ExplosionForce(const ExplosionForceData& force) override;
     bool IsAllyOf(const Human* fighter) const override;
 
-    // Removes `healthPercent` % of the maximum health at regular intervals until RemoveBurn() or death. Replaces other
-    // burns.
-    void BurnTime(float healthPercent);
+    // Removes `healthPercentPerTick` % of the maximum health at regular intervals until RemoveBurn() or death. Replaces
+    // other burns.
+    void BurnTime(float healthPercentPerTick);
     void RemoveBurn();
 
     bool IsFrozen() const { return frozen.IsRunning(); }
@@ -96,14 +96,14 @@ protected:
 private:
     struct ActiveSlow {
         SlowData Data;
-        Hold SpeedHold, TintHold;
+        ScopedHold SpeedHold, TintHold;
     };
-    void ApplyNewSlow(const SlowData& slow);
-    ActiveSlow* FindSlow(ObjectTag cause);
+    void ApplySlowEffect(const SlowData& slow);
+    ActiveSlow* FindSlowEffect(ObjectTag cause);
     Routine StayStunned(float duration);
-    Routine StayBurning(float damageFactor, Ref<Human> source);
-    Routine BurnUntilRemoved(float percent);
-    Routine ApplyBurnTick(DamageData damage, double duration);
+    Routine StayBurning(float damageFactor, Ref<Human> attacker);
+    Routine BurnUntilRemoved(float healthPercentPerTick);
+    Routine ApplyBurnDamageAndWait(DamageData damage, double duration);
     Routine ApplyPush(Vec impulse);
 
     Body* rb = nullptr;  // optional

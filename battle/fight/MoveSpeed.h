@@ -2,7 +2,7 @@
 #include <map>
 #include <memory>
 
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 
 // The speed of a fighter, including temporary boosts and slows, which can end in any order.
 class MoveSpeed {
@@ -14,16 +14,16 @@ public:
         for (auto& [id, fraction] : state->Slows) speed *= 1 - fraction;
         return speed > 0 ? speed : 0;
     }
-    // Increases the speed by `amount` (in units per second) until the hold is released.
-    Hold AddTemporarily(float amount) {
-        state->Added += amount;
-        return Hold([capturedState = state, amount] { capturedState->Added -= amount; });
+    // Increases the speed by `speedIncrease` (in units per second) until the hold is released.
+    ScopedHold AddTemporarily(float speedIncrease) {
+        state->Added += speedIncrease;
+        return ScopedHold([capturedState = state, speedIncrease] { capturedState->Added -= speedIncrease; });
     }
     // Reduces the speed by a fraction until the hold is released. Two slows of 50 % leave 25 % of the speed.
-    Hold AddSlow(float fraction) {
+    ScopedHold AddSlowdown(float fraction) {
         int id = state->Next++;
         state->Slows[id] = fraction;
-        return Hold([capturedState = state, id] { capturedState->Slows.erase(id); });
+        return ScopedHold([capturedState = state, id] { capturedState->Slows.erase(id); });
     }
 
 private:

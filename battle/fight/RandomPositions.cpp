@@ -32,8 +32,8 @@ std::vector<Point> FindSeparatePositions(Point center, float radius, float minDi
 }
 }  // namespace
 
-Point GetRandomPositionAround(Point center, Vec distanceRange) {
-    return GetRandomPositionAround(center, MathExtension::Random(distanceRange));
+Point GetRandomPositionAround(Point center, Vec minMaxDistance) {
+    return GetRandomPositionAround(center, MathExtension::Random(minMaxDistance));
 }
 
 Point GetFreePositionAround(Point center, float radius) {
@@ -44,12 +44,13 @@ Point GetFreePositionAround(Point center, float radius) {
     return GetRandomPositionAround(center, radius);
 }
 
-Point GetFreePositionAround(Point center, Vec distanceRange) {
-    return GetFreePositionAround(center, MathExtension::Random(distanceRange));
+Point GetFreePositionAround(Point center, Vec minMaxDistance) {
+    return GetFreePositionAround(center, MathExtension::Random(minMaxDistance));
 }
 
-std::vector<Point> GetRandomPositionWithoutOverlapping(Point center, float radius, float minDistance, int count) {
-    std::vector<Point> positions = FindSeparatePositions(center, radius, minDistance, count);
-    bool hasEnoughRoom = int(positions.size()) >= count;
-    return hasEnoughRoom ? positions : GetEvenlySpacedPositions(center, radius, count);
+std::vector<Point> GetRandomPositionWithoutOverlapping(Point center, float radius, float minSpacing,
+                                                       int positionCount) {
+    std::vector<Point> positions = FindSeparatePositions(center, radius, minSpacing, positionCount);
+    bool hasEnoughRoom = int(positions.size()) >= positionCount;
+    return hasEnoughRoom ? positions : GetEvenlySpacedPositions(center, radius, positionCount);
 }

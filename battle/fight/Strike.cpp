@@ -39,23 +39,23 @@ bool Strike::RollFreezeChance() const {
     return FreezeChance >= 1 || MathExtension::RollChance(FreezeChance);
 }
 
-DamageData RecalculateDamage(const DamageData& damage, const Human* fighter) {
+DamageData RecalculateDamage(const DamageData& damage, const Human* attacker) {
     DamageData hit{.Agent = damage.Agent, .Value = damage.Value, .IsCrit = damage.IsCrit, .Source = damage.Source};
-    if (auto* hero = dynamic_cast<const Hero*>(fighter)) {
+    if (auto* hero = dynamic_cast<const Hero*>(attacker)) {
         hit.RateCrit = hero->RateCrit;
         hit.DmgCrit = hero->DmgCrit;
     }
     return hit;
 }
 
-Strike MakeStrike(Hero& hero, float damage) {
+Strike MakeStrike(Hero& attacker, float damage) {
     return {.Agent = ObjectTag::Hero,
-            .Source = &hero,
-            .Damage = RecalculateDamage({.Agent = ObjectTag::Hero, .Value = damage, .Source = &hero}, &hero)};
+            .Source = &attacker,
+            .Damage = RecalculateDamage({.Agent = ObjectTag::Hero, .Value = damage, .Source = &attacker}, &attacker)};
 }
 
-Strike MakeNonCriticalStrike(Hero& hero, float damage) {
-    return {.Agent = ObjectTag::Hero, .Source = &hero, .Damage = {.Value = damage}};
+Strike MakeNonCriticalStrike(Hero& attacker, float damage) {
+    return {.Agent = ObjectTag::Hero, .Source = &attacker, .Damage = {.Value = damage}};
 }
 
 bool IsFriendlyTarget(const Collider& target, const Human* attacker) {
@@ -77,7 +77,7 @@ std::vector<Collider*> FindHostileFighters(const Shape& shape, const Human* atta
 }
 
 void Overlap::Ray() {
-    Routine strikes = StrikesOnEntry ? StrikeOnEntryAndRepeatedly() : StrikeRepeatedly();
+    Routine strikes = StrikesOnEntry ? StrikeEnteringAndInsideTargets() : StrikeRepeatedly();
     if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
     else RunWhileActive(std::move(strikes));
 }
@@ -95,7 +95,7 @@ Routine Overlap::StrikeRepeatedly() {
     }
 }
 
-Routine Overlap::StrikeOnEntryAndRepeatedly() {
+Routine Overlap::StrikeEnteringAndInsideTargets() {
     co_await Seconds(Delay);
     ContactTracker struckTargets;
     float timeSinceRepetition = 0;

@@ -31,13 +31,13 @@ private:
     bool RollFreezeChance() const;
 };
 
-// Returns a new hit with the damage, agent and source of `damage`. If `fighter` is a hero, the new hit can be critical
+// Returns a new hit with the damage, agent and source of `damage`. If `attacker` is a hero, the new hit can be critical
 // with the hero's chance.
-DamageData RecalculateDamage(const DamageData& damage, const Human* fighter);
+DamageData RecalculateDamage(const DamageData& damage, const Human* attacker);
 // Returns a strike with the hero's chance of critical hits.
-Strike MakeStrike(Hero& hero, float damage);
+Strike MakeStrike(Hero& attacker, float damage);
 // Returns a strike that is never a critical hit, for example for flames, lightning bolts and most blasts.
-Strike MakeNonCriticalStrike(Hero& hero, float damage);
+Strike MakeNonCriticalStrike(Hero& attacker, float damage);
 
 // Whether the target is the attacker or belongs to the attacker's side. Attacks do not hit such targets.
 bool IsFriendlyTarget(const Collider& target, const Human* attacker);
@@ -77,7 +77,7 @@ public:
 private:
     std::vector<Collider*> FindTargets() const;
     Routine StrikeRepeatedly();
-    Routine StrikeOnEntryAndRepeatedly();
+    Routine StrikeEnteringAndInsideTargets();
     void StrikeAll(const std::vector<Collider*>& targets) const;
     RoutineHandle striking;
 };

@@ -20,13 +20,13 @@ float GetFirstHealDelay() { return Tuning().MinHeal; }
 float GetHealInterval() { return Tuning().SpeedHeal; }
 }  // namespace
 
-Hold Hero::Protect() {
+ScopedHold Hero::MakeInvulnerable() {
     heal.Kill();
-    std::vector<Hold> holds;
+    std::vector<ScopedHold> holds;
     holds.push_back(Immune.SetTemporarily());
     holds.push_back(protection.SetTemporarily());
     if (Status == HumanStatus::Idle) StartHealing();
-    return Hold(std::move(holds));
+    return ScopedHold(std::move(holds));
 }
 
 void Hero::Heal(float amount) {
@@ -47,25 +47,25 @@ void Hero::SetKnivesVisible(bool visible) {
     SetUpKnifeRing(knifeOut, visible ? NumberOutKnife : 0, Tuning().PerDmgOutKnife);
 }
 
-void Hero::SetUpKnifeRing(Knife* ring, int bladeCount, float damageFactor) {
-    if (!ring) return;
-    ring->SetAttack(*this, [this, damageFactor] {
+void Hero::SetUpKnifeRing(Knife* knifeRing, int bladeCount, float damageFactor) {
+    if (!knifeRing) return;
+    knifeRing->SetAttackerAndStrike(*this, [this, damageFactor] {
         Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = Damage()};
         strike.Damage.Value *= damageFactor;
         return strike;
     });
-    ring->SetCount(bladeCount);
+    knifeRing->SetBladeCount(bladeCount);
 }
 
-void Hero::IncreaseKnifeIn(int bladeCount) {
-    NumberInKnife += bladeCount;
-    if (knifeIn) knifeIn->SetCount(NumberInKnife);
+void Hero::IncreaseKnifeIn(int addedInnerBlades) {
+    NumberInKnife += addedInnerBlades;
+    if (knifeIn) knifeIn->SetBladeCount(NumberInKnife);
 }
-void Hero::IncreaseKnifeOut(int bladeCount) {
-    NumberOutKnife += bladeCount;
-    if (knifeOut) knifeOut->SetCount(NumberOutKnife);
+void Hero::IncreaseKnifeOut(int addedOuterBlades) {
+    NumberOutKnife += addedOuterBlades;
+    if (knifeOut) knifeOut->SetBladeCount(NumberOutKnife);
 }
-void Hero::IncreaseSpeedKnife(float amount) { RotateSpeed.Base += amount; }
+void Hero::IncreaseSpeedKnife(float addedKnifeSpeed) { RotateSpeed.Base += addedKnifeSpeed; }
 
 void Hero::SpawnPushBlast(const Template* effect, float damage, float force) {
     if (!effect) return;
@@ -74,13 +74,13 @@ void Hero::SpawnPushBlast(const Template* effect, float damage, float force) {
     ::SpawnBlast(*effect, Position(), strike);
 }
 
-void Hero::CountCollectedLoot(const LootData& loot) {
+void Hero::ReportCollectedLoot(const LootData& loot) {
     if (loot.Type == LootType::Star) BattleRules::GetCurrent().OnStarCollected(*this, int(loot.GetIdOrAmount()));
     if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.GetIdOrAmount()));
 }
 
 void Hero::Loot(const LootData& loot) {
-    CountCollectedLoot(loot);
+    ReportCollectedLoot(loot);
     const float* amount = std::get_if<float>(&loot.Data);
     float value = amount ? *amount : 0;
     // Freezing and growth have no effect on a protected hero, for example after the end of a fight. They would
@@ -104,7 +104,7 @@ void Hero::Loot(const LootData& loot) {
                 BattleRules::GetCurrent().FreezeOpponents(*this, value);
             break;
         case LootType::Shoe:
-            Run(faster, BoostSpeed(value, Tuning().TimeShoeBF), GetTag("Update"), Segment::Late);
+            Run(faster, BoostSpeed(value, Tuning().TimeShoeBF), GetRoutineGroupTag("Update"), Segment::Late);
             break;
         case LootType::Shield:
             CreateShield(value, Tuning().ExitShieldBF);
@@ -118,14 +118,14 @@ void Hero::Loot(const LootData& loot) {
 }
 
 Routine Hero::BoostSpeed(float fraction, float duration) {
-    Hold boost = SpeedMove.AddTemporarily(fraction * Entity->SpeedMove);
-    Hold trailHold = AttachEffect(effSpeed);
+    ScopedHold boost = SpeedMove.AddTemporarily(fraction * Entity->SpeedMove);
+    ScopedHold trailHold = AttachEffect(effSpeed);
     co_await Seconds(duration);
 }
 
-void Hero::SetHealValue(float healthFraction, int abilityIndex) {
+void Hero::SetHealValue(float healthFraction, int healAbilityIndex) {
     healValue = healthFraction;
-    healAbility = abilityIndex;
+    healAbility = healAbilityIndex;
     if (Status == HumanStatus::Idle) StartHealing();
 }
 
@@ -145,28 +145,30 @@ void Hero::SetWalkingDustVisible(bool visible) {
 }
 
 void Hero::StartHealing() {
-    if (healValue > 0 && !heal.IsRunning()) Run(heal, HealWhileStanding(), GetTag("Ability"));
+    if (healValue > 0 && !heal.IsRunning()) Run(heal, HealWhileStanding(), GetRoutineGroupTag("Ability"));
 }
 
 // Heals the hero at regular intervals. SetStatus() stops this routine when the hero walks again.
 Routine Hero::HealWhileStanding() {
-    co_await Until([this] { return !IsProtected(); });
+    co_await Until([this] { return !IsInvulnerable(); });
     co_await Seconds(GetFirstHealDelay());
-    Hold healEffect = AttachEffect(effHeal);
+    ScopedHold healEffect = AttachEffect(effHeal);
     for (float healingTime = 0;; healingTime += GetHealInterval()) {
-        HealOnce(healingTime);
+        ApplyHealTick(healingTime);
         co_await Seconds(GetHealInterval());
     }
 }
 
-void Hero::HealOnce(float healingTime) {
+void Hero::ApplyHealTick(float timeSinceHealingStart) {
     enum Branch { Sparkling, FirstSip, GrowthSpurt };
     Evolutions evolutions = GetUnlockedEvolutions(healAbility);
-    bool isBoosted = evolutions[FirstSip] && healingTime <= Tuning().TimeBonusHealElvolve;
+    bool isBoosted = evolutions[FirstSip] && timeSinceHealingStart <= Tuning().TimeBonusHealElvolve;
     float boostFactor = isBoosted ? Tuning().RatioBonusHealElvolve : 1;
     IncreaseHp(MaxHp * healValue * boostFactor);
-    if (evolutions[Sparkling] && !healBlast.IsRunning()) Run(healBlast, SpawnHealBlast(), GetTag("Ability"));
-    if (evolutions[GrowthSpurt] && !healGiant.IsRunning()) Run(healGiant, BecomeGiantFromHealing(), GetTag("Ability"));
+    if (evolutions[Sparkling] && !healBlast.IsRunning())
+        Run(healBlast, SpawnHealBlast(), GetRoutineGroupTag("Ability"));
+    if (evolutions[GrowthSpurt] && !healGiant.IsRunning())
+        Run(healGiant, GrowAfterHealing(), GetRoutineGroupTag("Ability"));
 }
 
 // Pushes nearby enemies away and waits for the cooldown.
@@ -174,7 +176,7 @@ Routine Hero::SpawnHealBlast() {
     SpawnPushBlast(effHealElectric, 0, Tuning().ForceElectric);
     co_await Seconds(Tuning().CooldownHealElvolveElectric);
 }
-Routine Hero::BecomeGiantFromHealing() {
+Routine Hero::GrowAfterHealing() {
     BecomeGiant(Tuning().DurationHealElvolveGiantization, Tuning().SizeHealElvolveGiantization);
     co_await Seconds(Tuning().CooldownHealElvolveGiantization);
 }
@@ -189,24 +191,24 @@ Routine Hero::StayGiant(float duration, float scale) {
     constexpr float additionalKnifeScale = 1;  // regardless of how much the hero grows
     const float previousSize = Size;
     const float growth = std::max(0.f, scale - previousSize);  // never shrinks a hero that is already larger
-    Hold sizeHold = IncreaseSize(growth);
-    Hold auraHold = AttachEffect(effGiantPrb);
-    Hold knivesHold = ShowScaledKnives(previousSize + additionalKnifeScale);
+    ScopedHold sizeHold = AddSizeBonus(growth);
+    ScopedHold auraHold = AttachEffect(effGiantPrb);
+    ScopedHold knivesHold = ShowScaledKnives(previousSize + additionalKnifeScale);
     co_await Seconds(duration);
 }
 
-Hold Hero::ShowScaledKnives(float totalScale) {
-    const float scaleWithinHero = totalScale / Size;
+ScopedHold Hero::ShowScaledKnives(float finalScale) {
+    const float scaleWithinHero = finalScale / Size;
     SetKnivesVisible(true);
     SetKnifeScale(scaleWithinHero);
-    return Hold([hero = Ref<Hero>(this)] {
+    return ScopedHold([hero = Ref<Hero>(this)] {
         if (hero) hero->RestoreNormalKnives();
     });
 }
 
-void Hero::SetKnifeScale(float scaleWithinHero) {
+void Hero::SetKnifeScale(float scaleRelativeToHero) {
     Object* knives = posKnife;
-    if (knives) knives->Scale = Vec{1, 1} * scaleWithinHero;
+    if (knives) knives->Scale = Vec{1, 1} * scaleRelativeToHero;
 }
 
 void Hero::RestoreNormalKnives() {
@@ -215,11 +217,11 @@ void Hero::RestoreNormalKnives() {
 }
 
 // Increases the size until the hold is released.
-Hold Hero::IncreaseSize(float amount) {
+ScopedHold Hero::AddSizeBonus(float amount) {
     auto updateScale = [](Hero& hero) { ScaleTo(*hero.giantation, Vec{1, 1} * hero.Size, {.Seconds = .25f}); };
-    auto sizeHold = std::make_shared<Hold>(Size.AddTemporarily(amount));
+    auto sizeHold = std::make_shared<ScopedHold>(Size.AddTemporarily(amount));
     updateScale(*this);
-    return Hold([sizeHold, updateScale, hero = Ref<Hero>(this)] {
+    return ScopedHold([sizeHold, updateScale, hero = Ref<Hero>(this)] {
         sizeHold->Release();
         if (hero) updateScale(*hero);
     });
@@ -231,7 +233,7 @@ void Hero::SetSize(float size) {
 }
 
 // Attaches an effect to the hero until the hold is released.
-Hold Hero::AttachEffect(const Template* effect) {
+ScopedHold Hero::AttachEffect(const Template* effect) {
     if (!effect) return {};
     return Pool::KeepSpawned(Pool::Spawn(*effect, *content));
 }

@@ -74,17 +74,17 @@ float Bot::GetWeaponAngle() const {
     return aimedAngle + MathExtension::Random(-maxError, maxError);
 }
 
-void Bot::StartEarningPoints() { Run(earning, EarnPoints(), GetTag("Update")); }
+void Bot::StartEarningPoints() { Run(earning, EarnPoints(), GetRoutineGroupTag("Update")); }
 
 Routine Bot::EarnPoints() {
     for (;;) {
         const float interval = MathExtension::Random(Tuning().CooldownRaiseExpMin, Tuning().CooldownRaiseExpMax);
         co_await Seconds(interval);
-        GetTactics().OnPointsEarned(*this, DrawPoints());
+        GetTactics().OnPointsEarned(*this, GetRandomScoreGain());
     }
 }
 
-int Bot::DrawPoints() const {
+int Bot::GetRandomScoreGain() const {
     const BotEntity& botType = Base::Bot[Type];
     const int points = MathExtension::Random(botType.ExpPerSecondMin, botType.ExpPerSecondMax);
     const auto* rankRow = Base::TopPvP.Find(Top);
@@ -95,19 +95,19 @@ int Bot::DrawPoints() const {
 void Bot::RestartDecisionLoop() {
     agent->StopWalking();
     lastPosition = Position();
-    Run(thinking, RunDecisionLoop(), GetTag("Update"));
+    Run(thinking, RunDecisionLoop(), GetRoutineGroupTag("Update"));
 }
 
 Routine Bot::RunDecisionLoop() {
     for (;;) {
         co_await NextStep();
         if (!GetTactics().CanSeeTarget(*this)) co_await WalkToRandomPosition();
-        else if (DecideToFlee()) co_await FleeFromPlayer();
+        else if (ShouldFlee()) co_await FleeFromPlayer();
         else co_await AttackTarget();
     }
 }
 
-bool Bot::DecideToFlee() const { return MathExtension::RollChance(GetTactics().GetFleeChance(nextFleeChance)); }
+bool Bot::ShouldFlee() const { return MathExtension::RollChance(GetTactics().GetFleeChance(nextFleeChance)); }
 
 Routine Bot::AttackTarget() {
     nextFleeChance = GetFleeChanceAfterAttack();
@@ -143,7 +143,7 @@ void Bot::WalkAwayFrom(Point position) {
 
 Routine Bot::WalkToRandomPosition() {
     constexpr float timeout = 1;  // seconds
-    Point randomPosition = Position() + GetGameplayRandom().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
+    Point randomPosition = Position() + GetGameplayRandomStream().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
     std::optional<Point> tacticalPosition = GetTactics().FindNextRoamPosition(*this);
     WalkTo(tacticalPosition ? *tacticalPosition : MapEdges::ClampToMap(randomPosition, mapEdgeMargin));
     co_await WaitForArrival(timeout);
@@ -188,21 +188,21 @@ void Bot::WalkTo(Point goal) {
 
 // Also pauses the bot's abilities while the bot is frozen.
 Routine Bot::StayFrozen(float duration) {
-    Hold routines = PauseRoutines();
+    ScopedHold routines = PauseRoutines();
     co_await Hero::StayFrozen(duration);
 }
 
 void Bot::Update() {
     Hero::Update();
     if (IsDead()) agent->StopWalking();
-    const bool isWalking = UpdateWalking();
+    const bool isWalking = UpdateIsWalking();
     const Direction movedDirection(Position() - lastPosition);
     const bool hasMoved = bool(movedDirection);
     if (isWalking && hasMoved) TurnTowards(movedDirection);
     lastPosition = Position();
 }
 
-bool Bot::UpdateWalking() {
+bool Bot::UpdateIsWalking() {
     const bool isWalking = CanAct() && !Rooted && agent->IsWalking();
     agent->Speed = isWalking ? float(SpeedMove) : 0;
     SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);

@@ -46,7 +46,7 @@ private:
     void LearnNextLevel(const AbilityEntity& ability);
     Routine RunDecisionLoop();
     // Decides at random between fleeing and attacking.
-    bool DecideToFlee() const;
+    bool ShouldFlee() const;
     Routine AttackTarget();
     // Flees for a limited time or until a wall is close.
     Routine FleeFromPlayer();
@@ -54,11 +54,11 @@ private:
     Routine WalkToRandomPosition();
     Routine EarnPoints();
     // Returns a random number of points to earn. It depends on the bot's type and rank.
-    int DrawPoints() const;
+    int GetRandomScoreGain() const;
     // Loads the hero from PvpInfo, with weapons that are chosen at random.
     void ChooseHeroAndWeapons();
     // Updates the speed and the animation. Returns whether the bot is walking.
-    bool UpdateWalking();
+    bool UpdateIsWalking();
     // Waits until the bot has arrived at its goal, but at most `timeout` seconds.
     Routine WaitForArrival(float timeout);
     void WalkTo(Point goal);

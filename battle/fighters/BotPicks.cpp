@@ -41,8 +41,8 @@ void Bot::LearnNextLevel(const AbilityEntity& ability) {
 }
 
 bool Bot::LearnRandomBranch(const AbilityEntity& ability) {
-    if (!CanChooseBranch(LearntAbilities, ability)) return false;
-    std::vector<int> usefulBranches = AbilityRequirements::GetUsefulBranchIndices(ability, *this);
+    if (!CanUnlockNextBranch(LearntAbilities, ability)) return false;
+    std::vector<int> usefulBranches = AbilityRequirements::GetLearnableBranchIndices(ability, *this);
     if (usefulBranches.empty()) return false;
     int branch = MathExtension::Random(usefulBranches);
     LearntAbilities.AcceptEvolution(ability.Index, branch);

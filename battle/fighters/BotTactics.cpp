@@ -6,7 +6,7 @@
 #include "save/Tuning.h"
 
 Point BotTactics::GetPerceivedPlayerPosition(const Bot& bot) {
-    return GetPlayer() ? GetPlayer()->GetHeroOrDecoyFor(bot).WorldPosition() : bot.Position();
+    return GetPlayer() ? GetPlayer()->GetTargetFor(bot).WorldPosition() : bot.Position();
 }
 
 bool BotTactics::CanSeeTarget(const Bot& bot) {

@@ -20,7 +20,7 @@ void Hero::Die(Human* attacker, DeathCause cause) {
 void Hero::StopFighting() {
     BecomeHero();
     ClearStatusEffects();
-    Routines::Kill(GetLifetimeTag());
+    Routines::Kill(GetLifetimeRoutineTag());
     pauseWhileDead = PauseRoutines();
     Streak = 0;
     SetHitCollidersEnabled(false);

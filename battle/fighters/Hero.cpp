@@ -161,8 +161,8 @@ void Hero::ReactToHit(const DamageData& damage) {
     else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
 }
 
-float Hero::GetDmgValue(const DamageData& damage) const {
-    return BattleRules::GetCurrent().GetDamageTaken(*this, damage);
+float Hero::GetDmgValue(const DamageData& hitBeforeArmor) const {
+    return BattleRules::GetCurrent().GetDamageTaken(*this, hitBeforeArmor);
 }
 
 // Rounds up the damage by other heroes, which is often less than 1.
@@ -182,17 +182,19 @@ void Hero::Freeze(float duration, ObjectTag cause) {
 
 // The immunity also ends while the battle is paused, because routines with this tag continue. Otherwise, the hero could
 // stay red during the whole pause, because an immune hero blinks in red.
-void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeTag()); }
+void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeRoutineTag()); }
 
-void Hero::StartImmunityWithoutBlinking(float duration) { Run(immunity, StayImmune(duration), GetLifetimeTag()); }
+void Hero::StartImmunityWithoutBlinking(float duration) {
+    Run(immunity, StayImmune(duration), GetLifetimeRoutineTag());
+}
 
 Routine Hero::StayImmuneAndBlink(float duration) {
     constexpr Color hurtTint{1, .6f, .56f, .2f};  // not blue, because frozen fighters are blue
     constexpr double blinkInterval = .15;         // seconds
-    Hold immunityHold = Immune.SetTemporarily();
+    ScopedHold immunityHold = Immune.SetTemporarily();
     const double endTime = Time::Now() + duration;
     while (Time::Now() < endTime) {
-        Hold tintHold = sa->ApplyTint(hurtTint);
+        ScopedHold tintHold = sa->ApplyTint(hurtTint);
         co_await Seconds(blinkInterval);
         tintHold.Release();
         co_await Seconds(blinkInterval);
@@ -202,21 +204,21 @@ Routine Hero::StayImmuneAndBlink(float duration) {
 Routine Hero::StayImmune(float duration) {
     if (duration <= 0) co_return;
     constexpr Color invisibleTint{1, .9f, .4f, .2f};
-    Hold immunityHold = Immune.SetTemporarily();
-    Hold tintHold = sa->ApplyTint(invisibleTint);
+    ScopedHold immunityHold = Immune.SetTemporarily();
+    ScopedHold tintHold = sa->ApplyTint(invisibleTint);
     co_await Seconds(duration);
 }
 
 // Assigns a fixed decoy to each attacker, so that attackers do not alternate between several decoys.
-const Object& Hero::GetHeroOrDecoyFor(const Component& attacker) {
+const Object& Hero::GetTargetFor(const Component& attacker) {
     std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
     if (decoys.empty()) return Owner();
-    size_t decoyIndex = GetLife(attacker).Slot % decoys.size();
+    size_t decoyIndex = GetObjectLifetime(attacker).Slot % decoys.size();
     return *decoys[decoyIndex];
 }
 
-std::string Hero::GetRoutineTag() const {
-    return std::string(AllHeroesTag) + "/" + std::to_string(GetLife(*this).Slot);
+std::string Hero::GetParentRoutineTag() const {
+    return std::string(AllHeroesTag) + "/" + std::to_string(GetObjectLifetime(*this).Slot);
 }
 
 void Hero::Update() {

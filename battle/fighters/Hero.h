@@ -80,7 +80,7 @@ public:
     // Returns the evolutions that the hero has learnt for an ability, or none while the hero is a titan.
     Evolutions GetUnlockedEvolutions(int abilityIndex) const;
     // Whether an ability was merged into an ultimate.
-    bool HasMergedAbility(int abilityIndex) const { return LearntAbilities.AbilityMerged.contains(abilityIndex); }
+    bool IsMergedIntoUltimate(int abilityIndex) const { return LearntAbilities.AbilityMerged.contains(abilityIndex); }
     // Returns the direction of the weapon in degrees.
     virtual float GetWeaponAngle() const { return Heading.AngleDegrees(); }
 
@@ -88,8 +88,8 @@ public:
     // Changes the skin and loads its figure.
     void SetSkin(int skin);
     // Changes the appearance of the inner or outer knives to that of a weapon.
-    void SetInKnife(int weaponId) { knifeIn->SetSkill("InKnife/", weaponId); }
-    void SetOutKnife(int weaponId) { knifeOut->SetSkill("OutKnife/", weaponId); }
+    void SetInKnife(int innerKnifeWeaponId) { knifeIn->SetSkill("InKnife/", innerKnifeWeaponId); }
+    void SetOutKnife(int outerKnifeWeaponId) { knifeOut->SetSkill("OutKnife/", outerKnifeWeaponId); }
 
     // Returns a hit with the hero's own damage. Decides at random whether the hit is critical.
     DamageData Damage();
@@ -112,7 +112,7 @@ public:
     // Increases the maximum health. The current health increases by the same factor.
     void AddMaxHp(float amount);
     // Returns the object that an attacker of this hero should follow: one of the decoys, or the hero if there is none.
-    const Object& GetHeroOrDecoyFor(const Component& attacker);
+    const Object& GetTargetFor(const Component& attacker);
     void AddDecoy(Object& decoy) { decoys.push_back(&decoy); }
 
     // Kills the hero and posts the event DieHero. Has no effect on a dead hero.
@@ -131,34 +131,34 @@ public:
     void BecomeHero();
 
     // Returns the tag of a group of this hero's routines: "Skill", "Ability", "Pet" or "Update".
-    Tag GetTag(const char* routineGroup) const { return GetRoutineTag() + "/" + routineGroup; }
+    Tag GetRoutineGroupTag(const char* routineGroup) const { return GetParentRoutineTag() + "/" + routineGroup; }
     // Parent of the tags of all heroes.
     static constexpr const char* AllHeroesTag = "Hero";
     // Returns a tag for routines that continue during pauses and end when the hero dies.
-    Tag GetLifetimeTag() const { return "Life of " + GetRoutineTag(); }
+    Tag GetLifetimeRoutineTag() const { return "Life of " + GetParentRoutineTag(); }
     // Pauses all routines of this hero, including new ones, until the hold is released.
-    Hold PauseRoutines() const { return Routines::Pause(GetRoutineTag()); }
+    ScopedHold PauseRoutines() const { return Routines::Pause(GetParentRoutineTag()); }
     // Protects the hero until the hold is released. A protected hero is immune and does not heal while standing still.
-    Hold Protect();
-    bool IsProtected() const { return bool(protection); }
+    ScopedHold MakeInvulnerable();
+    bool IsInvulnerable() const { return bool(protection); }
 
     // Applies the effect of a collected item.
     void Loot(const LootData& loot) override;
     // Counts a collected star or pizza. Does not apply the item's effect to the hero.
-    void CountCollectedLoot(const LootData& loot);
+    void ReportCollectedLoot(const LootData& loot);
     // Sets the share of the maximum health that a standing hero regains at regular intervals; 0 = none. The evolutions
-    // of the ability `abilityIndex` improve the healing.
-    void SetHealValue(float healthFraction, int abilityIndex);
+    // of the ability `healAbilityIndex` improve the healing.
+    void SetHealValue(float healthFraction, int healAbilityIndex);
     bool SetStatus(HumanStatus status) override;
     // Adds knives to the inner ring (In) or to the outer ring (Out).
-    void IncreaseKnifeIn(int bladeCount);
-    void IncreaseKnifeOut(int bladeCount);
-    void IncreaseSpeedKnife(float amount);
+    void IncreaseKnifeIn(int addedInnerBlades);
+    void IncreaseKnifeOut(int addedOuterBlades);
+    void IncreaseSpeedKnife(float addedKnifeSpeed);
     // Sets the hero's base size with a short animation.
     void SetSize(float size);
-    // The effects of IncreaseSize() and AttachEffect() last until the returned hold is released.
-    Hold IncreaseSize(float amount);
-    Hold AttachEffect(const Template* effect);
+    // The effects of AddSizeBonus() and AttachEffect() last until the returned hold is released.
+    ScopedHold AddSizeBonus(float amount);
+    ScopedHold AttachEffect(const Template* effect);
     // Makes the hero larger and adds rotating knives for `duration` seconds.
     void BecomeGiant(float duration, float scale);
     void EndGiantForm();
@@ -179,10 +179,10 @@ protected:
     // Called when the death animation has ended.
     virtual void DieComplete();
     // Returns the damage of a hit before the armor is applied.
-    virtual float GetDmgValue(const DamageData& damage) const;
+    virtual float GetDmgValue(const DamageData& hitBeforeArmor) const;
 
 private:
-    std::string GetRoutineTag() const;
+    std::string GetParentRoutineTag() const;
     void ShowName();
     // Resets all stats to those of the hero's type (`Entity`), without any bonuses.
     void ResetStats();
@@ -214,34 +214,34 @@ private:
     void StartHealing();
     // Shows or hides the rotating knives.
     void SetKnivesVisible(bool visible);
-    // Sets the damage and the number of knives of a ring. Does nothing if `ring` is nullptr.
-    void SetUpKnifeRing(Knife* ring, int bladeCount, float damageFactor);
+    // Sets the damage and the number of knives of a ring. Does nothing if `knifeRing` is nullptr.
+    void SetUpKnifeRing(Knife* knifeRing, int bladeCount, float damageFactor);
     void SetWalkingDustVisible(bool visible);
     Routine HealWhileStanding();
-    // Restores some health. `healingTime` is the time since the healing has started, in seconds.
-    void HealOnce(float healingTime);
+    // Restores some health. `timeSinceHealingStart` is the time since the healing has started, in seconds.
+    void ApplyHealTick(float timeSinceHealingStart);
     Routine SpawnHealBlast();
-    Routine BecomeGiantFromHealing();
+    Routine GrowAfterHealing();
     Routine StayGiant(float duration, float scale);
-    // Shows the rotating knives until the hold is released. `totalScale` includes the size of the hero.
-    Hold ShowScaledKnives(float totalScale);
-    void SetKnifeScale(float scaleWithinHero);
+    // Shows the rotating knives until the hold is released. `finalScale` includes the size of the hero.
+    ScopedHold ShowScaledKnives(float finalScale);
+    void SetKnifeScale(float scaleRelativeToHero);
     void RestoreNormalKnives();
     // Changes the hero's side, which determines whose attacks hit the hero.
     void ChangeTeam(TagTeam team);
     void EndTitanForm();
-    Hold ApplyTitanBonuses();
+    ScopedHold ApplyTitanBonuses();
     // Also increases the current health. The current health does not decrease when the hold is released.
-    Hold IncreaseMaxHpTemporarily(float amount);
+    ScopedHold AddMaxHpBonus(float amount);
     void LoseHealthAfterTitanForm();
     void SpawnPushBlast(const Template* effect, float damage, float force);
 
     Ref<Shield> shield;
     std::vector<Ref<Object>> decoys;
-    bool hasDied = false;  // whether Die() was called since the last revival
-    Hold pauseWhileDead;   // pauses the hero's routines until the revival
+    bool hasDied = false;       // whether Die() was called since the last revival
+    ScopedHold pauseWhileDead;  // pauses the hero's routines until the revival
     HeldFlag protection;
-    Hold titanForm;
+    ScopedHold titanForm;
     float healValue = 0;
     int healAbility = -1;
     RoutineHandle deathAnimation, immunity, heal, healBlast, healGiant, giant, faster;

@@ -93,8 +93,8 @@ void Player::RestoreRunState() {
     Progress = int(std::nearbyint(Save::Hero.PerLevel * float(GetExpForNextLevel())));
 }
 
-float Player::GetDmgValue(const DamageData& damage) const {
-    return Hero::GetDmgValue(damage) * (1 - Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
+float Player::GetDmgValue(const DamageData& hitBeforeArmor) const {
+    return Hero::GetDmgValue(hitBeforeArmor) * (1 - Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
 }
 
 void Player::Update() {
@@ -122,7 +122,7 @@ float Player::GetExpBonus() const {
 }
 
 void Player::GainExp(int exp) {
-    if (SpecialAbilityZB::AreItemsEnabled()) return;
+    if (SpecialAbilityZB::AreSpecialItemsEnabled()) return;
     float expFactor = 1 + GetExpBonus() * ExpBonus;
     float totalExp = expFactor * float(exp) + fractionalExp;
     Progress += int(totalExp);
@@ -153,18 +153,18 @@ void Player::LevelUp() {
     waitingLevelUps++;
 }
 
-void Player::SaveHeroToRun(int extraLevelUps) {
+void Player::SaveHeroInCurrentRun(int unclaimedLevelUps) {
     const int levelWithChosenCards = Level - waitingLevelUps;
-    const float levelUpsWithoutCards = GetLevelUpsSince(levelWithChosenCards, extraLevelUps);
+    const float levelUpsWithoutCards = GetLevelUpProgressSince(levelWithChosenCards, unclaimedLevelUps);
     Save::Hero.SetLevel(levelUpsWithoutCards, levelWithChosenCards);
     Save::Hero.SetPerHp(Hp / MaxHp);
     Save::Hero.LearntHp = BonusMaxHp;
     Save::Hero.Save();
 }
 
-float Player::GetLevelUpsSince(int startLevel, int extraLevelUps) const {
+float Player::GetLevelUpProgressSince(int startLevel, int unclaimedLevelUps) const {
     const int maxLevel = int(Tuning().LevelUp.size());
-    const int endLevel = std::min(Level + extraLevelUps, maxLevel);
+    const int endLevel = std::min(Level + unclaimedLevelUps, maxLevel);
     const int totalExp = Progress + GetRequiredExp(startLevel, endLevel);
     const int expForFirstLevel = GetRequiredExp(startLevel, startLevel + 1);
     return float(totalExp) / float(expForFirstLevel);
@@ -192,10 +192,10 @@ void Player::DropHealthPickup(Point position) {
     Live::Zone.DropHpSuccess();  // counts the pickup
     BattleRules::GetCurrent().DropLoot({LootType::Hp, restoredHealthFraction}, position,
                                        {.Offset = DropMotion::NoOffset, .Lifetime = lifetime});
-    Run(healthDropCooldown, WaitForHealthDropCooldown());
+    Run(healthDropCooldown, WaitForHealthPickupCooldown());
 }
 
-Routine Player::WaitForHealthDropCooldown() { co_await Seconds(Tuning().CooldownDropHpKillEnemy); }
+Routine Player::WaitForHealthPickupCooldown() { co_await Seconds(Tuning().CooldownDropHpKillEnemy); }
 
 void Player::Loot(const LootData& loot) {
     Hero::Loot(loot);

@@ -41,16 +41,16 @@ public:
     // Marks one level-up as used. Called when the cards for the level-up are shown.
     void ConsumePendingLevelUp() { waitingLevelUps--; }
     // Saves the hero's health, level and experience in the saved run. Level-ups without a chosen card are saved as
-    // experience, so that the player can choose the card after resuming the run. The same applies to `extraLevelUps`,
-    // the number of level-ups that the player has won but not received yet.
-    void SaveHeroToRun(int extraLevelUps);
+    // experience, so that the player can choose the card after resuming the run. The same applies to
+    // `unclaimedLevelUps`, the number of level-ups that the player has won but not received yet.
+    void SaveHeroInCurrentRun(int unclaimedLevelUps);
 
 protected:
     void OnWake() override;
     void Update() override;
     void GetData() override;
     void DieComplete() override;
-    float GetDmgValue(const DamageData& damage) const override;
+    float GetDmgValue(const DamageData& hitBeforeArmor) const override;
 
 private:
     // Loads the stats of the selected hero, including the bonuses of equipment and artifacts.
@@ -62,11 +62,11 @@ private:
     void DropHealthPickup(Point position);
     void WalkTowards(Direction direction);
     // Returns all experience since `startLevel`, as a multiple of the experience that this level needs. Includes
-    // `extraLevelUps` level-ups after the current level.
-    float GetLevelUpsSince(int startLevel, int extraLevelUps) const;
+    // `unclaimedLevelUps` level-ups after the current level.
+    float GetLevelUpProgressSince(int startLevel, int unclaimedLevelUps) const;
     bool HasEnoughExpForLevelUp() const;
     void LevelUp();
-    Routine WaitForHealthDropCooldown();
+    Routine WaitForHealthPickupCooldown();
 
     int waitingLevelUps = 0;
     float fractionalExp = 0;  // remainder below 1 that is added to the next gain

@@ -11,7 +11,7 @@ void Hurt(ScriptWords& words) {
         Script::SimulateGame(.1);
     if (!GetPlayer()) throw ScriptError{"nobody fights"};
     DamageData damage;
-    damage.Value = float(words.ReadNumber());
+    damage.Value = float(words.ReadNextNumber());
     GetPlayer()->Hit(damage);
 }
 const ScriptCommand hurt("hurt DAMAGE", "hits the hero as soon as the hero can take damage", Hurt);

@@ -14,19 +14,19 @@ void Hero::BecomeTitan() {
     titanForm = ApplyTitanBonuses();
 }
 
-Hold Hero::ApplyTitanBonuses() {
+ScopedHold Hero::ApplyTitanBonuses() {
     const TitanConfigEntity& titan = Base::TitanConfig();
-    std::vector<Hold> bonuses;
-    bonuses.push_back(IncreaseMaxHpTemporarily(titan.GiantHpMul * MaxHp));
+    std::vector<ScopedHold> bonuses;
+    bonuses.push_back(AddMaxHpBonus(titan.GiantHpMul * MaxHp));
     bonuses.push_back(Dmg.AddTemporarily(titan.GiantDmgMul * Dmg));
     if (crown) bonuses.push_back(ShowTemporarily(*crown));
-    return Hold(std::move(bonuses));
+    return ScopedHold(std::move(bonuses));
 }
 
-Hold Hero::IncreaseMaxHpTemporarily(float amount) {
+ScopedHold Hero::AddMaxHpBonus(float amount) {
     MaxHp += amount;
     IncreaseHp(amount);
-    return Hold([hero = Ref<Hero>(this), amount] {
+    return ScopedHold([hero = Ref<Hero>(this), amount] {
         if (hero) hero->MaxHp -= amount;
     });
 }

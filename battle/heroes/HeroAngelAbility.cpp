@@ -34,7 +34,7 @@ public:
 private:
     enum Branch { More, Sooner, Circle };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 
     Routine Activate(Evolutions evolutions) override {
         RunAbilityRoutine(DropRow(evolutions));

@@ -25,7 +25,7 @@ public:
 private:
     enum Branch { Fiery, More, Larger };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
     Routine Activate(Evolutions evolutions) override {
         int letterCount = evolutions[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
@@ -41,7 +41,7 @@ private:
         Bullet& bullet =
             Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         Object& letter = bullet.Owner();
-        Hold letterHold = Pool::KeepSpawned(letter);
+        ScopedHold letterHold = Pool::KeepSpawned(letter);
         Tween flight = FlyOutAndBack(letter, startAngle);
         if (evolutions[Fiery]) LeaveFlames(letter, strike, evolutions);
         co_await flight;

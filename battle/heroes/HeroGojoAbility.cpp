@@ -100,7 +100,7 @@ private:
     }
 
     // Whether the ultimate adds lightning to the splashes. Otherwise, it adds rockets.
-    bool HasMergedLightning() const { return hero->HasMergedAbility(abilityElectricMerge); }
+    bool HasMergedLightning() const { return hero->IsMergedIntoUltimate(abilityElectricMerge); }
 
     void AddUltimateEffect(Bullet& splash) {
         if (HasMergedLightning()) {

@@ -18,7 +18,7 @@ public:
 private:
     enum Branch { Burning, Sooner, Slowing };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
     float GetInitialDelay() const override { return Tuning().GokuDelayKamehameha; }
 
     struct BeamParams {
@@ -39,7 +39,7 @@ private:
 
     Routine RunBeam(BeamParams params, Evolutions evolutions) {
         StraightXRay& beam = SpawnBeam(evolutions);
-        Hold beamHold = Pool::KeepSpawned(beam.Owner());
+        ScopedHold beamHold = Pool::KeepSpawned(beam.Owner());
         beam.StartPausableBeam(MakeStrike(GetBaseDmg()));
         if (params.IsMuted) beam.GetComponent<AudioSource>()->Stop();
         for (float age = 0; age < params.Duration; age += Time::Delta()) {

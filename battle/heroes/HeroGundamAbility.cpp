@@ -33,7 +33,7 @@ public:
 private:
     enum Branch { Piercing, Critical, Slowing };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 
     // Each activation adds a permanent drone, so there is no cooldown.
     float GetActivationInterval(const Evolutions&) const override { return 0; }
@@ -47,10 +47,10 @@ private:
 
     Routine RunDrone(int droneIndex) {
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
-        Hold droneHold = Pool::KeepSpawned(drone);
+        ScopedHold droneHold = Pool::KeepSpawned(drone);
         drone.SetWorldPosition(GetProjectileOrigin());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
-        Hold shootingHold = RunAbilityRoutineWhileHeld(ShootRepeatedly(&drone));
+        ScopedHold shootingHold = StartStoppableAbilityRoutine(ShootRepeatedly(&drone));
         Object& plainFigure = *drone.Find("plain");
         Object& armedFigure = *drone.Find("armed");
         Drift drift;
@@ -134,7 +134,7 @@ private:
         const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
         const int piercingMaxHits = evolution1_MaxTargetLazer;
         const int maxHits = evolutions[Piercing] ? piercingMaxHits : 1;
-        const float size = GetTitanSizeFactor();
+        const float size = GetSizeFactorInTitanForm();
         const Strike strike = CreateBulletStrike(target, evolutions);
         Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), startPosition, strike, maxHits, size);
         const Vec toTarget = target.Owner().WorldPosition() - startPosition;

@@ -33,7 +33,7 @@ public:
 private:
     enum Branch { Crescendo, Aftershock, Stunning };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 
     // Returns the minimum interval between two shock waves in seconds. Footsteps during this time have no effect.
     float GetActivationInterval(const Evolutions&) const override { return .3f; }
@@ -124,7 +124,7 @@ private:
 
     void ExplodeOnEachRay(Point center, float distance) const {
         const int rayCount = ultimate_numberAngleJumpForce;
-        const float size = GetSizeWithDoubleBonus(ultimate_sizeMul, 1);
+        const float size = GetSizeWithBonusAppliedTwice(ultimate_sizeMul, 1);
         const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul);
         for (int ray = 0; ray < rayCount; ray++) {
             const Direction direction = GetEvenlySpacedDirection(ray, rayCount);

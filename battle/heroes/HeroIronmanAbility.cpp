@@ -23,7 +23,7 @@ private:
         RoutineHandle Shining;
     };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
     // Returns 0, so that the ability looks for new targets in each update.
     float GetActivationInterval(const Evolutions&) const override { return 0; }
@@ -34,7 +34,7 @@ private:
     Routine Activate(Evolutions) override {
         Human* target = FindTargetWithoutRay();
         Ray& ray = rays.emplace_back(target);
-        Run(ray.Shining, RunRay(target), hero->GetLifetimeTag());
+        Run(ray.Shining, RunRay(target), hero->GetLifetimeRoutineTag());
         co_return;
     }
 
@@ -61,8 +61,8 @@ private:
         const bool slowsTarget = GetUnlockedEvolutions(Entity->Index)[Slowing];
         const Template& rayPrefab = slowsTarget ? *bulletPrefab2 : *bulletPrefab1;
         Object& ray = Pool::Spawn(rayPrefab, World::GetScene());
-        Hold rayHold = Pool::KeepSpawned(ray);
-        Hold damageHold = RunAbilityRoutineWhileHeld(DamageAndWiden(target, &ray));
+        ScopedHold rayHold = Pool::KeepSpawned(ray);
+        ScopedHold damageHold = StartStoppableAbilityRoutine(DamageAndWiden(target, &ray));
         while (IsInRange(target)) {
             const Vec toTarget = target->Position() - GetProjectileOrigin();
             ray.SetWorldPosition(GetProjectileOrigin());
@@ -89,7 +89,7 @@ private:
         }
     }
 
-    void SetWidth(Object& ray, float width) const { ray.Scale.Y = width * GetTitanSizeFactor(); }
+    void SetWidth(Object& ray, float width) const { ray.Scale.Y = width * GetSizeFactorInTitanForm(); }
 
     // Returns the interval in seconds.
     static float GetHitInterval() { return Tuning().StepDmgIronMan; }

@@ -21,7 +21,7 @@ public:
 private:
     enum Branch { ThreeWays, Piercing, More };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
     // Each activation either selects a new target or shoots, so the first volley at a new target comes one cooldown
     // later.

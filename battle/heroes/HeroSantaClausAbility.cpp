@@ -18,7 +18,7 @@ public:
 private:
     enum Branch { Icy, More, Fiery };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
     Routine Activate(Evolutions evolutions) override {
         if (const Collider* target = FindRandomTarget()) {

@@ -22,7 +22,7 @@ private:
     enum Branch { Larger, Fiery, Returning };
     using LightRing = Knife;  // a ring of lights that circles the hero
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeUnchanged(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 
     Routine Activate(Evolutions evolutions) override {
         float rotationSpeed = Tuning().SelenaSpeedRotateWisp;
@@ -39,7 +39,7 @@ private:
         const float lightSize = evolutions[Larger] ? Tuning().SelenaWispElvolveSizeMul : Tuning().SelenaWispSizeMul;
         const float circlingDuration = Tuning().SelenaTimeRotateWisp;
         LightRing& ring = SpawnRing(*prefab, rotationSpeed, lightSize);
-        Hold ringHold = Pool::KeepSpawned(ring.Owner());
+        ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
         co_await Seconds(circlingDuration);
         SpawnFlyingLights(ring, lightSize, evolutions);
     }
@@ -55,8 +55,8 @@ private:
         const int lightCount = Tuning().SelenaNumberWisp;
         auto& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
         ring.Speed = rotationSpeed;
-        ring.SetAttack(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
-        ring.SetCount(lightCount);
+        ring.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
+        ring.SetBladeCount(lightCount);
         ring.SetScale(lightSize);
         return ring;
     }
@@ -64,7 +64,7 @@ private:
     Routine FlyOutwards(Point startPosition, float angle, float size, Evolutions evolutions) {
         auto& config = Tuning();
         Object& light = SpawnLight(startPosition, GetLightDamage() * config.SelenaDmgFly, size, evolutions);
-        Hold lightHold = Pool::KeepSpawned(light);
+        ScopedHold lightHold = Pool::KeepSpawned(light);
         light.Rotation = angle;
         FlyForward(light, config.SelenaSpeedFlyWisp);
         co_await Seconds(config.SelenaTimeFlyWisp);
@@ -76,7 +76,7 @@ private:
     Routine ReturnToHero(Point startPosition, float size, Evolutions evolutions) {
         auto& config = Tuning();
         Object& light = SpawnLight(startPosition, GetLightDamage() * config.SelenaDmgRotate, size, evolutions);
-        Hold lightHold = Pool::KeepSpawned(light);
+        ScopedHold lightHold = Pool::KeepSpawned(light);
         light.GetComponent<Area>()->SetEnabled(false);
         co_await Seconds(config.SelenaBoomerangDelay);
         light.GetComponent<Area>()->SetEnabled(true);

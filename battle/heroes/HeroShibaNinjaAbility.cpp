@@ -69,7 +69,7 @@ private:
     // target.
     Routine BounceFromTargetToTarget(Ref<Human> firstTarget, Evolutions evolutions) {
         Ref<Bullet> ball = SpawnBall(evolutions);
-        Hold ballHold = Pool::KeepSpawned(ball->Owner());
+        ScopedHold ballHold = Pool::KeepSpawned(ball->Owner());
         FighterSet visitedTargets;
         Ref<Human> target = firstTarget;
         while (target) {

@@ -54,7 +54,7 @@ private:
         const Strike strike = MakeStrike(GetAbilityDamage());
         Bullet& wave = Bullet::Spawn(*tidalWaves, hero->Position(), strike, Bullet::UnlimitedHits, size);
         wave.Fly(toTarget.AngleDegrees(), config.MoveSpeedWave);
-        ShrinkAndRelease(wave.Owner(), duration);
+        ShrinkAndReturnToPool(wave.Owner(), duration);
     }
 
     // Returns the position of an enemy in range, or a random position if there is none.

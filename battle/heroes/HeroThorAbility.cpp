@@ -30,7 +30,7 @@ private:
     enum Branch { Growing, Larger, SecondRing };
     using TargetSet = std::set<const Collider*>;
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
     Routine Activate(Evolutions evolutions) override {
         constexpr float largeWidth = 1, smallWidth = .35f;
@@ -55,11 +55,11 @@ private:
     Routine RunRing(const Template* prefab, float baseRadius, float width, Evolutions evolutions) {
         const GameConfig& config = Tuning();
         Object& ring = Pool::Spawn(*prefab, World::GetScene());
-        Hold ringHold = Pool::KeepSpawned(ring);
+        ScopedHold ringHold = Pool::KeepSpawned(ring);
         Strike strike = MakeStrike(GetBaseDmg());
         const float baseDamage = strike.Damage.Value;
         const float duration = GetDuration(Attributes.Duration);
-        const float titanSize = GetTitanSizeFactor();  // stays the same for the lifetime of the ring
+        const float titanSize = GetSizeFactorInTitanForm();  // stays the same for the lifetime of the ring
         const float startRadius = evolutions[Larger] ? baseRadius * config.ThorLightingRingSizeMul : baseRadius;
         TargetSet lightningTargets;  // targets of lightning in the current pulse
         ContactTracker contacts;     // finds new targets between two regular hits

@@ -25,7 +25,7 @@ private:
     enum Branch { Burning, Sparking, Quick };
     using ClubRing = Knife;  // a ring of clubs that circles the hero
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeTitanSized(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
     float GetInitialDelay() const override { return Tuning().WukongCycloneDelay; }
 
     Routine Activate(Evolutions evolutions) override {
@@ -45,8 +45,8 @@ private:
         ClubRing& ring = *Pool::Spawn<ClubRing>(prefab, hero->Owner());
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
-        ring.SetAttack(*hero, [this, burnFactor] { return CreateClubStrike(burnFactor); });
-        ring.SetCount(clubCount);
+        ring.SetAttackerAndStrike(*hero, [this, burnFactor] { return CreateClubStrike(burnFactor); });
+        ring.SetBladeCount(clubCount);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         return ring;
     }
@@ -87,7 +87,7 @@ private:
         const float lifetime = WukongCloneTimeExit;
         const float attackInterval = GetStaffCooldown();
         Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
-        Hold cloneHold = Pool::KeepSpawned(clone);
+        ScopedHold cloneHold = Pool::KeepSpawned(clone);
         clone.SetWorldPosition(position);
         for (float age = 0; age < lifetime; age += attackInterval) {
             StrikeWithStaff(position);

@@ -26,7 +26,7 @@ public:
 private:
     enum Branch { Wider, Echoing, Tornado };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeLargerAndStronger(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 
     Routine Activate(Evolutions evolutions) override {
         if (evolutions[Ultimate] && !bladeSpawning.IsRunning()) RunAbilityRoutine(bladeSpawning, SpawnBlades());
@@ -65,7 +65,7 @@ private:
 
     void SpawnSlash(float directionX, const Strike& strike, const Evolutions& evolutions) const {
         constexpr float maxTilt = 15;  // degrees
-        const float size = GetTitanSizeFactor();
+        const float size = GetSizeFactorInTitanForm();
         const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
         const Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
         Object& slash = SpawnBlast(prefab, position, strike, size).Owner();

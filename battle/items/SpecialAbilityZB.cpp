@@ -8,9 +8,11 @@
 #include "save/DataliveManager.h"
 #include "services/ads/AdsManager.h"
 
-bool SpecialAbilityZB::AreItemsEnabled() { return DataliveManager::GetActiveContentVariant() == ContentVariant::A; }
+bool SpecialAbilityZB::AreSpecialItemsEnabled() {
+    return DataliveManager::GetActiveContentVariant() == AbTestVariant::A;
+}
 
-SpecialAbilityZB* SpecialAbilityZB::FindItem(SpecialItemType type) {
+SpecialAbilityZB* SpecialAbilityZB::FindSpecialItem(SpecialItemType type) {
     for (auto* item : World::GetScene().FindComponentsInChildren<SpecialAbilityZB>())
         if (item->SpecItemType() == type) return item;
     return nullptr;
@@ -22,19 +24,19 @@ float SpecialAbilityZB::GetCooldownFraction() const {
 }
 
 void SpecialAbilityZB::Active() {
-    if (!CanPlayerUseItems() || GetCooldownFraction() > 0) return;
-    if (const char* unavailableReason = FindUnavailableReasonKey()) ShowToast(unavailableReason);
-    else if (GetCount() > 0) UseOwnedItem();
-    else ShowAdAndUse();
+    if (!CanPlayerUseSpecialItems() || GetCooldownFraction() > 0) return;
+    if (const char* unavailableReason = FindUnavailableReasonTextKey()) ShowToast(unavailableReason);
+    else if (GetOwnedItemCount() > 0) ConsumeItem();
+    else ShowAdAndUseItem();
 }
 
-bool SpecialAbilityZB::CanPlayerUseItems() {
+bool SpecialAbilityZB::CanPlayerUseSpecialItems() {
     const Player& player = *GetPlayer();
     const bool isBossAnnounced = bool(player.Rooted);
     return !Time::IsPaused() && !isBossAnnounced && !player.IsDead();
 }
 
-void SpecialAbilityZB::UseOwnedItem() {
+void SpecialAbilityZB::ConsumeItem() {
     constexpr int usedCount = 1;
     Save::User.DecreaseSpecItem(SpecItemType(), usedCount);
     Save::MarkRecordsChanged();
@@ -46,7 +48,7 @@ void SpecialAbilityZB::ApplyAndStartCooldown() {
     ApplySpecialAbility();
 }
 
-void SpecialAbilityZB::ShowAdAndUse() {
+void SpecialAbilityZB::ShowAdAndUseItem() {
     adPause = BattleRules::GetCurrent().PauseGameTime();
     auto onAdClosed = [self = Ref<SpecialAbilityZB>(this)](bool isRewardEarned) {
         if (self) self->OnAdClosed(isRewardEarned);

@@ -12,8 +12,8 @@ protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
     // The hero is protected between the end of a level and the start of the next one. During this time, there are no
     // enemies to freeze.
-    const char* FindUnavailableReasonKey() const override {
-        return GetPlayer()->IsProtected() ? "No enemies" : nullptr;
+    const char* FindUnavailableReasonTextKey() const override {
+        return GetPlayer()->IsInvulnerable() ? "No enemies" : nullptr;
     }
     void ApplySpecialAbility() override { Factory::GetCurrent()->Freeze(Tuning().DurationItemFreeze); }
 };

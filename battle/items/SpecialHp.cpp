@@ -10,7 +10,7 @@ public:
 
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemHp; }
-    const char* FindUnavailableReasonKey() const override {
+    const char* FindUnavailableReasonTextKey() const override {
         const bool isHurt = GetPlayer()->Hp < GetPlayer()->MaxHp;
         return isHurt ? nullptr : "Full health";
     }

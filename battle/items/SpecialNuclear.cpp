@@ -15,7 +15,7 @@ public:
 
 protected:
     float GetCooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
-    const char* FindUnavailableReasonKey() const override {
+    const char* FindUnavailableReasonTextKey() const override {
         const bool hasTarget = std::ranges::any_of(Factory::GetCurrent()->GetLivingEnemies(), &Enemy::CanBeHit);
         return hasTarget ? nullptr : "No enemies";
     }

@@ -10,18 +10,18 @@ void BattleCamera::OnWake() {
     constexpr float sizeFactor = 1.3f;  // multiple of the default size
     Size = Renderer::GetScreenSize().Y / (2 * PixelsPerUnit) * sizeFactor;
     Listen(On::ChangeCameraSize, &BattleCamera::OnChangeCameraSize);
-    Listen(On::AfterHitHero, &BattleCamera::OnAfterHitHero);
-    Listen(On::DieEnemy, &BattleCamera::OnDieEnemy);
+    Listen(On::AfterHitHero, &BattleCamera::OnHeroHit);
+    Listen(On::DieEnemy, &BattleCamera::OnEnemyDied);
 }
 
-void BattleCamera::OnAfterHitHero(const HeroHitData& hit) {
+void BattleCamera::OnHeroHit(const HeroHitData& hit) {
     constexpr float shakeDistance = .16f;  // units
     constexpr float shakeDuration = .2f;   // seconds
     const bool isHeavyHit = hit.Damage.IsDirect && !hit.Target.IsMinorHit(hit.Damage);
     if (hit.Target.IsPlayer && isHeavyHit) Shake(shakeDistance, shakeDuration);
 }
 
-void BattleCamera::OnDieEnemy(const EnemyDieData& death) {
+void BattleCamera::OnEnemyDied(const EnemyDieData& death) {
     constexpr float bossShakeDistance = .5f, eliteShakeDistance = .25f;  // units
     constexpr float shakeDuration = .6f;                                 // seconds
     if (death.Rarity == MonsterRarity::Boss) Shake(bossShakeDistance, shakeDuration);

@@ -10,6 +10,6 @@ protected:
 
 private:
     void OnChangeCameraSize(float size) { AnimateSize(size, {.Seconds = .7f, .Curve = Ease::InSine}); }
-    void OnAfterHitHero(const HeroHitData& hit);
-    void OnDieEnemy(const EnemyDieData& death);
+    void OnHeroHit(const HeroHitData& hit);
+    void OnEnemyDied(const EnemyDieData& death);
 };

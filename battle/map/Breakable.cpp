@@ -59,11 +59,11 @@ void Breakable::DropContent(Point position) {
 Routine Breakable::FollowPlayer() {
     for (;;) {
         co_await NextStep();
-        if (const Player* player = GetPlayer()) TeleportIfFarFrom(player->Position());
+        if (const Player* player = GetPlayer()) TeleportNearPlayerIfFar(player->Position());
     }
 }
 
-void Breakable::TeleportIfFarFrom(Point playerPosition) {
+void Breakable::TeleportNearPlayerIfFar(Point playerPosition) {
     const bool isFarAway = Distance(playerPosition, Owner().WorldPosition()) >= Tuning().DistanceTeleBox;
     if (isFarAway) Owner().SetWorldPosition(GetFreePositionAround(playerPosition, Tuning().DistanceBoxSpawnToPlayer));
 }

@@ -31,12 +31,12 @@ protected:
     // Drops the loot. The default implementation does this only with a certain probability.
     virtual void DropContent(Point position);
     // Keeps the box at its current position.
-    void StopFollowing() { following.Kill(); }
+    void StopFollowingPlayer() { following.Kill(); }
 
 private:
     void OnTouch(Collider& other);
     Routine FollowPlayer();
-    void TeleportIfFarFrom(Point playerPosition);
+    void TeleportNearPlayerIfFar(Point playerPosition);
 
     RoutineHandle following;
 };

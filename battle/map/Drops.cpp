@@ -25,7 +25,7 @@ Pickup* SpawnPickup(const LootData& loot, Point position, const DropMotion& moti
     if (!pickupTemplate) return nullptr;
     auto* pickup = Pool::Spawn<Pickup>(*pickupTemplate, GetBattlefield());
     pickup->Owner().SetWorldPosition(position);
-    pickup->Set(loot, motion);
+    pickup->StartDrop(loot, motion);
     return pickup;
 }
 }  // namespace

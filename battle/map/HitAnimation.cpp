@@ -13,7 +13,7 @@ void SetHitEffect(Image& picture, float strength) {
 // Resets the image when the routine ends, because the object can return to the pool before the animation is over.
 Routine PlayHitEffect(Image& picture) {
     constexpr float duration = .15f;  // seconds
-    Hold reset([&picture] { SetHitEffect(picture, 0); });
+    ScopedHold reset([&picture] { SetHitEffect(picture, 0); });
     for (float remaining = duration; remaining > 0; remaining -= Time::Delta()) {
         SetHitEffect(picture, remaining / duration);
         co_await NextStep();

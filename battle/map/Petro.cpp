@@ -40,7 +40,7 @@ private:
     }
 
     Routine BurnFuse() {
-        StopFollowing();
+        StopFollowingPlayer();
         fuse->SetActive(true);
         co_await Seconds(Tuning().DelayPetro);
         Explode();

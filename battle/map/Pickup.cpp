@@ -13,7 +13,7 @@ namespace {
 Ref<Pickups> current;
 }
 
-void Pickup::Set(const LootData& newLoot, const DropMotion& motion) {
+void Pickup::StartDrop(const LootData& newLoot, const DropMotion& motion) {
     loot = newLoot;
     if (auto* equipmentPicture = GetComponent<ItemEquipmentObject>()) equipmentPicture->Set(*loot.AsEquipment());
     JumpToGround(motion);
@@ -91,7 +91,7 @@ void Pickup::GiveLootTo(Hero& hero) {
     Pool::Release(Owner());
 }
 
-Routine Pickup::FlyToHeroThrough(Point waypoint, Ref<Hero> hero) {
+Routine Pickup::FlyToHeroViaWaypoint(Point waypoint, Ref<Hero> hero) {
     constexpr float durationToWaypoint = .35f;  // seconds
     isReserved = true;
     co_await MoveToWorld(Owner(), waypoint, {.Seconds = durationToWaypoint, .Curve = Ease::InQuad});
@@ -134,9 +134,9 @@ bool Pickup::CanBeCollectedBy(const Hero& hero) const {
     return isAvailable && (hero.IsPlayer || !isExpOrb);
 }
 
-bool Pickup::IsWithinRange(Point heroPosition, float orbRangeFactor) const {
+bool Pickup::IsWithinRange(Point heroPosition, float expOrbRangeFactor) const {
     const bool isExpOrb = Exp;
-    const float range = Range * (isExpOrb ? orbRangeFactor : 1);
+    const float range = Range * (isExpOrb ? expOrbRangeFactor : 1);
     return SquaredDistance(Owner().WorldPosition(), heroPosition) <= range * range;
 }
 
@@ -150,7 +150,7 @@ bool Pickup::IsFlyingTo(const Player& player) const {
     return collector == &player || fliesToPlayerAfterLanding;
 }
 
-void Pickups::ApplyFlyingPickups(Player& player) {
+void Pickups::CollectPickupsBeforeMapChange(Player& player) {
     const std::vector<Pickup*> pickupsBeforeRelease = pickups;  // released pickups remove themselves from `pickups`
     for (Pickup* pickup : pickupsBeforeRelease) {
         if (!pickup->IsFlyingTo(player)) continue;
@@ -164,23 +164,23 @@ void Pickups::CollectFlyingPickups(Player& player) {
     for (Pickup* pickup : pickupsBeforeRelease) {
         const bool isExpOrb = pickup->Exp;
         if (isExpOrb || !pickup->IsFlyingTo(player)) continue;
-        CountLootWithoutEffects(player, pickup->loot);
+        GrantLootWithoutHeroEffects(player, pickup->loot);
         Pool::Release(pickup->Owner());
     }
 }
 
-void Pickups::CountLootWithoutEffects(Player& player, const LootData& loot) {
-    player.CountCollectedLoot(loot);
+void Pickups::GrantLootWithoutHeroEffects(Player& player, const LootData& loot) {
+    player.ReportCollectedLoot(loot);
     BattleRules::GetCurrent().OnLootCollected(player, loot);
 }
 
-void Pickups::AttractExpOrbThrough(Hero& hero, Point waypoint, float radius) {
+void Pickups::AttractExpOrbViaWaypoint(Hero& hero, Point waypoint, float searchRadius) {
     auto isOrbNearWaypoint = [&](const Pickup* pickup) {
         const bool isWaitingOrb = pickup->Exp && !pickup->isJumping && !pickup->isReserved;
-        return isWaitingOrb && Distance(pickup->Owner().WorldPosition(), waypoint) < radius;
+        return isWaitingOrb && Distance(pickup->Owner().WorldPosition(), waypoint) < searchRadius;
     };
     auto orb = std::ranges::find_if(pickups, isOrbNearWaypoint);
-    if (orb != pickups.end()) (*orb)->Run((*orb)->FlyToHeroThrough(waypoint, &hero));
+    if (orb != pickups.end()) (*orb)->Run((*orb)->FlyToHeroViaWaypoint(waypoint, &hero));
 }
 
 COMPONENT(Pickup);

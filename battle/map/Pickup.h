@@ -16,7 +16,7 @@ public:
     FIELDS(Range, Exp, Sound, CaughtInAir)
 
     // Sets the loot and starts the jump to the final position.
-    void Set(const LootData& loot, const DropMotion& motion);
+    void StartDrop(const LootData& loot, const DropMotion& motion);
     // Makes the pickup fly to the player after landing, from any distance.
     void EnableAutoCollect() { isCollect = true; }
     // Removes the pickup after `delay` seconds unless a hero has collected it.
@@ -30,8 +30,9 @@ private:
     friend class Pickups;
     void JumpToGround(const DropMotion& motion);
     bool CanBeCollectedBy(const Hero& hero) const;
-    // Whether the hero is close enough to collect this pickup. `orbRangeFactor` extends the range of experience orbs.
-    bool IsWithinRange(Point heroPosition, float orbRangeFactor) const;
+    // Whether the hero is close enough to collect this pickup. `expOrbRangeFactor` extends the range of experience
+    // orbs.
+    bool IsWithinRange(Point heroPosition, float expOrbRangeFactor) const;
     // Whether the pickup flies to the player or will do so after landing.
     bool IsFlyingTo(const Player& player) const;
     Routine FlyToHero(Ref<Hero> hero);
@@ -40,7 +41,7 @@ private:
     Routine ChaseHero(Ref<Hero> hero);
     bool HasReached(const Hero& hero) const;
     void GiveLootTo(Hero& hero);
-    Routine FlyToHeroThrough(Point waypoint, Ref<Hero> hero);
+    Routine FlyToHeroViaWaypoint(Point waypoint, Ref<Hero> hero);
     Routine ShrinkAndDisappear(float delay);
 
     LootData loot;
@@ -61,12 +62,12 @@ public:
     // Makes all experience orbs fly to the hero.
     void AttractAllExpOrbs(Hero& hero);
     // Immediately collects all pickups that are flying to the player, because the game is about to load the next map.
-    void ApplyFlyingPickups(Player& player);
+    void CollectPickupsBeforeMapChange(Player& player);
     // Immediately collects all pickups that are flying to the player, because the battle has ended. Healing, experience
     // and other effects no longer apply to the hero.
     void CollectFlyingPickups(Player& player);
-    // Makes one experience orb within `radius` of `waypoint` fly to that point and then to the hero.
-    void AttractExpOrbThrough(Hero& hero, Point waypoint, float radius);
+    // Makes one experience orb within `searchRadius` of `waypoint` fly to that point and then to the hero.
+    void AttractExpOrbViaWaypoint(Hero& hero, Point waypoint, float searchRadius);
 
 protected:
     void OnWake() override;
@@ -76,7 +77,7 @@ private:
     friend class Pickup;
     void CollectInRange(Hero& hero);
     // Adds loot to the player's possessions, without healing, experience and other effects on the hero.
-    static void CountLootWithoutEffects(Player& player, const LootData& loot);
+    static void GrantLootWithoutHeroEffects(Player& player, const LootData& loot);
 
     std::vector<Pickup*> pickups;
 };

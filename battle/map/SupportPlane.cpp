@@ -26,7 +26,7 @@ void Crate::DropContent(Point position) {
     else BattleRules::GetCurrent().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
 }
 
-Routine Crate::FallAndLand(Point position, float speed, Landing landing) {
+Routine Crate::FallAndLand(Point position, float speed, LandingResult landing) {
     constexpr float distanceAboveView = 1.5f;
     const Point start{position.X, Camera::GetCurrent()->GetVisibleArea().MaxY() + distanceAboveView};
     const float fallDuration = Distance(start, position) / speed;
@@ -37,10 +37,10 @@ Routine Crate::FallAndLand(Point position, float speed, Landing landing) {
     co_await MoveToWorld(Owner(), position, {.Seconds = fallDuration, .Curve = Ease::Linear});
     parachute.SetActive(false);
     SetLanded(true);
-    if (landing == Landing::BreaksOpen) Break();
+    if (landing == LandingResult::BreaksOpen) Break();
 }
 
-Routine SupportPlane::FlyAndDropCrates(Delivery delivery) {
+Routine SupportPlane::FlyAndDropCrates(CrateDelivery delivery) {
     Sound::Play("plane", Owner());
     constexpr float heightAboveCenter = 2.2f;
     constexpr float flightDuration = 3.2f;  // seconds
@@ -52,8 +52,8 @@ Routine SupportPlane::FlyAndDropCrates(Delivery delivery) {
     Pool::Release(Owner());
 }
 
-Routine SupportPlane::DropAllCrates(Delivery delivery) {
-    using Landing = Crate::Landing;
+Routine SupportPlane::DropAllCrates(CrateDelivery delivery) {
+    using Landing = Crate::LandingResult;
     const Landing sequentialCrateLanding = IsBossLevelOrBonusStage() ? Landing::BreaksOpen : Landing::StaysClosed;
     for (const LootData& loot : delivery.SequentialCrates) {
         DropCrate(loot, delivery, sequentialCrateLanding);
@@ -62,7 +62,7 @@ Routine SupportPlane::DropAllCrates(Delivery delivery) {
     for (const LootData& loot : delivery.SimultaneousCrates) DropCrate(loot, delivery, Landing::StaysClosed);
 }
 
-void SupportPlane::DropCrate(const LootData& loot, const Delivery& delivery, Crate::Landing landing) {
+void SupportPlane::DropCrate(const LootData& loot, const CrateDelivery& delivery, Crate::LandingResult landing) {
     const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : GetPlayer();
     if (!recipient) return;
     const Template& crateTemplate = *ark;

@@ -11,9 +11,9 @@ public:
     bool CollectsAutomatically = false;  // the loot flies to the player automatically
 
     // What happens to a crate when it lands. A closed crate waits for a hero.
-    enum class Landing { StaysClosed, BreaksOpen };
+    enum class LandingResult { StaysClosed, BreaksOpen };
     // Falls from above the screen to `position`.
-    void FallTo(Point position, float speed, Landing landing) { Run(FallAndLand(position, speed, landing)); }
+    void FallTo(Point position, float speed, LandingResult landing) { Run(FallAndLand(position, speed, landing)); }
 
 protected:
     void DropContent(Point position) override;
@@ -22,7 +22,7 @@ protected:
     virtual void SetLanded(bool isLanded) { touch->SetEnabled(isLanded); }
 
 private:
-    Routine FallAndLand(Point position, float speed, Landing landing);
+    Routine FallAndLand(Point position, float speed, LandingResult landing);
 };
 using Ark = Crate;  // the name in template files
 
@@ -33,7 +33,7 @@ public:
     FIELDS(ark)
 
     // The crates that a plane drops on one flight.
-    struct Delivery {
+    struct CrateDelivery {
         // Loot of the crates that are dropped one after the other. In boss levels, these crates open automatically.
         std::vector<LootData> SequentialCrates;
         std::vector<LootData> SimultaneousCrates;  // dropped at the same time, after `SequentialCrates`
@@ -44,10 +44,10 @@ public:
         Ref<Human> Recipient;                      // the fighter who receives the crates; null = the player
     };
     // Starts the flight. The plane is released when it has crossed the screen.
-    void Deliver(const Delivery& delivery) { Run(FlyAndDropCrates(delivery)); }
+    void StartDelivery(const CrateDelivery& delivery) { Run(FlyAndDropCrates(delivery)); }
 
 private:
-    Routine FlyAndDropCrates(Delivery delivery);
-    Routine DropAllCrates(Delivery delivery);
-    void DropCrate(const LootData& loot, const Delivery& delivery, Crate::Landing landing);
+    Routine FlyAndDropCrates(CrateDelivery delivery);
+    Routine DropAllCrates(CrateDelivery delivery);
+    void DropCrate(const LootData& loot, const CrateDelivery& delivery, Crate::LandingResult landing);
 };

@@ -33,7 +33,7 @@ Pet* Pet::SpawnFor(Hero& hero, int petId) {
 }
 
 // The routine pauses together with the hero's routines.
-void Pet::StartFighting() { Run(fightRoutine, AttackRepeatedly(), hero->GetTag("Pet")); }
+void Pet::StartFighting() { Run(fightRoutine, AttackRepeatedly(), hero->GetRoutineGroupTag("Pet")); }
 
 void Pet::Update() {
     if (!hero) {
@@ -89,7 +89,7 @@ void Pet::StartNextAction() {
     }
 }
 
-void Pet::StartSkillCooldown() { Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetTag("Pet")); }
+void Pet::StartSkillCooldown() { Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetRoutineGroupTag("Pet")); }
 
 void Pet::StartAttackCooldown() { Run(attackCooldown, WaitFor(entity->DelayAttack)); }
 

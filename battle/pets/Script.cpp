@@ -7,7 +7,7 @@
 // A condition with which test scripts check the player's pet.
 namespace {
 ScriptResult IsPlayingAnimation(ScriptWords& words) {
-    std::string move = words.ReadText(), current = "no pet";
+    std::string move = words.ReadNextText(), current = "no pet";
     if (auto* found = World::Find<Pet>()) current = found->sa->GetAnimationName();
     return {current == move, current};
 }

@@ -6,9 +6,9 @@
 // Base class for the bonuses of equipment sets. The object is a child of the hero for the whole battle.
 class AbstractSetEquipmentAbility : public Component {
 public:
-    void Init(ApplyAbility& abilityHost) {
-        host = &abilityHost;
-        hero = abilityHost.GetComponent<Hero>();
+    void Init(ApplyAbility& heroAbilities) {
+        host = &heroAbilities;
+        hero = heroAbilities.GetComponent<Hero>();
         Apply();
     }
 
@@ -16,7 +16,7 @@ protected:
     // Called once at the start of the battle. Bonuses that only react to events do not need to override it.
     virtual void Apply() {}
     // Runs a routine that pauses together with the hero's abilities.
-    void RunAbilityRoutine(Routine routine) { Run(std::move(routine), hero->GetTag("Ability")); }
+    void RunAbilityRoutine(Routine routine) { Run(std::move(routine), hero->GetRoutineGroupTag("Ability")); }
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;

@@ -13,14 +13,15 @@ void SetEquipmentApplyAbility::Apply() {
     for (SetEquipmentType set : GetEnumValues<SetEquipmentType>()) AddBonusesOfSet(set);
 }
 
-void SetEquipmentApplyAbility::AddBonusesOfSet(SetEquipmentType set) {
-    const int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(set);
+void SetEquipmentApplyAbility::AddBonusesOfSet(SetEquipmentType equipmentSet) {
+    const int wornPieceCount = SetEquipmentUtils::GetAmountTypeAbility(equipmentSet);
     for (int requiredPieceCount : {2, 4, 6})
-        if (wornPieceCount >= requiredPieceCount) AddBonus(set, requiredPieceCount);
+        if (wornPieceCount >= requiredPieceCount) AddSetBonus(equipmentSet, requiredPieceCount);
 }
 
-void SetEquipmentApplyAbility::AddBonus(SetEquipmentType set, int requiredPieceCount) {
-    const std::string bonusName = GetEnumName(set) + "_" + std::to_string(requiredPieceCount);  // for example "Thor_4"
+void SetEquipmentApplyAbility::AddSetBonus(SetEquipmentType equipmentSet, int requiredPieceCount) {
+    const std::string bonusName =
+        GetEnumName(equipmentSet) + "_" + std::to_string(requiredPieceCount);  // for example "Thor_4"
     const Template* prefab = Template::Find("Prefabs/Apply/" + bonusName);
     auto* bonus =
         prefab ? prefab->Instantiate(Owner()).FindComponentInChildren<AbstractSetEquipmentAbility>() : nullptr;

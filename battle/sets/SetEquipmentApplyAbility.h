@@ -10,7 +10,7 @@ public:
 
 private:
     // Adds the bonuses for which the player wears enough pieces of the set.
-    void AddBonusesOfSet(SetEquipmentType set);
-    void AddBonus(SetEquipmentType set, int requiredPieceCount);
+    void AddBonusesOfSet(SetEquipmentType equipmentSet);
+    void AddSetBonus(SetEquipmentType equipmentSet, int requiredPieceCount);
     bool applied = false;
 };

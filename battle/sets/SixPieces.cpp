@@ -53,15 +53,15 @@ private:
 
     // Ignores hits before the start of the bonus.
     Routine IncreaseCritRateUntilHit() {
-        Hold aura = hero->AttachEffect(buffWukong6Eff);
-        Hold critBonus = IncreaseCritRate(Tuning().Wukong6_IncreaseCritChanceAffect);
+        ScopedHold aura = hero->AttachEffect(buffWukong6Eff);
+        ScopedHold critBonus = IncreaseCritRate(Tuning().Wukong6_IncreaseCritChanceAffect);
         wasHit = false;
         co_await Until([this] { return wasHit; });
     }
 
-    Hold IncreaseCritRate(float amount) {
+    ScopedHold IncreaseCritRate(float amount) {
         hero->RateCrit += amount;
-        return Hold([hero = Ref<Hero>(hero), amount] {
+        return ScopedHold([hero = Ref<Hero>(hero), amount] {
             if (hero) hero->RateCrit -= amount;
         });
     }
@@ -142,7 +142,7 @@ private:
     void OnWake() override { Listen(On::BeforeHitHero, &Captain6Ability::OnBeforeHitHero); }
     void OnBeforeHitHero(const HeroHitData& hit) {
         if (&hit.Target != hero || hero->IsTitan) return;
-        if (!amulet.IsRunning()) Run(amulet, ApplyAmulet(), hero->GetTag("Ability"));
+        if (!amulet.IsRunning()) Run(amulet, ApplyAmulet(), hero->GetRoutineGroupTag("Ability"));
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 
@@ -171,17 +171,17 @@ private:
     void Apply() override { RunAbilityRoutine(ApplyProvision()); }
     Routine ApplyProvision() {
         for (;;) {
-            SupportPlane::Delivery delivery = CreateRandomDelivery();
-            Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Deliver(delivery);
+            SupportPlane::CrateDelivery delivery = CreateRandomDelivery();
+            Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->StartDelivery(delivery);
             co_await Seconds(cooldown);
         }
     }
 
-    SupportPlane::Delivery CreateRandomDelivery() const {
-        SupportPlane::Delivery delivery{.DistanceRange = Tuning().RadiusDropProvision,
-                                        .CrateInterval = Tuning().DelayDropProvision,
-                                        .FallSpeed = Tuning().Swat6_BoxIncreaseSpeedMul,
-                                        .Recipient = hero};
+    SupportPlane::CrateDelivery CreateRandomDelivery() const {
+        SupportPlane::CrateDelivery delivery{.DistanceRange = Tuning().RadiusDropProvision,
+                                             .CrateInterval = Tuning().DelayDropProvision,
+                                             .FallSpeed = Tuning().Swat6_BoxIncreaseSpeedMul,
+                                             .Recipient = hero};
         for (int i = 0; i < numberBox; i++) delivery.SequentialCrates.push_back(DrawLoot());
         return delivery;
     }
@@ -202,7 +202,7 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
     Routine CalculateBuffHero() { return KeepBoostsUpToDate(); }
 
     Routine KeepBoostsUpToDate() {
-        Hold damageBoost, sizeBoost;
+        ScopedHold damageBoost, sizeBoost;
         int currentBoostSteps = 0;
         for (;;) {
             const int boostSteps = GetBoostSteps();
@@ -224,12 +224,12 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
         return lostPercentage / percentagePerStep;
     }
 
-    Hold BoostDamage(int boostSteps) const {
+    ScopedHold BoostDamage(int boostSteps) const {
         return hero->Dmg.AddTemporarily(hero->Dmg * Tuning().Thor6_AmountDmgIncrease / 100 * float(boostSteps));
     }
-    Hold BoostSize(int boostSteps) const {
+    ScopedHold BoostSize(int boostSteps) const {
         const float sizePerStep = Tuning().Thor6_AmountSizeIncrease / 100;
-        return hero->IncreaseSize(sizePerStep * float(boostSteps));
+        return hero->AddSizeBonus(sizePerStep * float(boostSteps));
     }
 };
 COMPONENT(Thor6Ability);

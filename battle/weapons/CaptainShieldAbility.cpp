@@ -81,7 +81,7 @@ private:
 
     // Makes a shield bounce off the edges of the screen. Adds `growthPerBounce` to its scale each time.
     static void BounceRepeatedly(Object& shield, float growthPerBounce) {
-        RunEveryStep(shield, [&shield, growthPerBounce] {
+        RunEveryStepUntilTrue(shield, [&shield, growthPerBounce] {
             const bool hasBounced = BounceAtViewEdge(shield);
             if (hasBounced) shield.Scale += Vec{growthPerBounce, growthPerBounce};
             return KeepRunning;

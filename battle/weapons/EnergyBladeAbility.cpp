@@ -113,7 +113,7 @@ private:
 
     Routine FlyToHero(Ref<Object> blade) {
         constexpr float returnDelay = .05f;  // seconds
-        Hold bladeHold = Pool::KeepSpawned(*blade);
+        ScopedHold bladeHold = Pool::KeepSpawned(*blade);
         co_await Seconds(returnDelay);
         if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }

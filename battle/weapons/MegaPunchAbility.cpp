@@ -19,7 +19,7 @@ public:
 private:
     enum Branch { Backwards, Pushing, Larger };
 
-    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::MakeUnchanged(); }
+    TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 
     Routine Activate(Evolutions evolutions) override {
         constexpr int extraPunchInterval = 3;     // every third attack adds punches with the ultimate

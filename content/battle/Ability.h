@@ -44,9 +44,9 @@ struct AbilityEntity {
            SupportSupremeAbility, CooldownSupremeAbility, MergeSkill, Need, BranchNeeds)
 
     // Whether the ability only gives coins or health once. Such abilities are offered when no other ability is left.
-    bool IsOneTimeReward() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
+    bool HasOnlyInstantEffect() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
     // Returns the change from `currentLevel` to the next level. Returns nullptr if no attribute changes.
-    const AbilityUpData* FindLevelUpChange(int currentLevel) const;
+    const AbilityUpData* FindNextLevelUpgrade(int currentLevel) const;
     // Returns the name of the ability's icon.
     std::string GetIconName() const;
     // Whether this ability can upgrade the attack ability `attackAbilityIndex` to its ultimate.

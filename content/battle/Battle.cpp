@@ -23,7 +23,7 @@ Table<int, LevelUpEntity> LevelUp{"LevelUp", &LevelUpEntity::Id};
 const DropGGEEntity& GetZoneDrops(int zone) { return DropGGE[std::min(zone, DropGGE.size() - 1)]; }
 }  // namespace Base
 
-const AbilityUpData* AbilityEntity::FindLevelUpChange(int currentLevel) const {
+const AbilityUpData* AbilityEntity::FindNextLevelUpgrade(int currentLevel) const {
     return LevelUp.empty() ? nullptr : &LevelUp[std::min(size_t(currentLevel), LevelUp.size()) - 1];
 }
 

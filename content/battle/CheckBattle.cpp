@@ -81,7 +81,7 @@ void CheckAbilityTypes(ConsistencyCheck& check, const AbilityTable& modeAbilitie
 
 void CheckOneTimeRewards(ConsistencyCheck& check) {
     for (const AbilityEntity& ability : Base::Ability) {
-        if (!ability.IsOneTimeReward()) continue;
+        if (!ability.HasOnlyInstantEffect()) continue;
         for (int zoneId : ability.Show)
             check.Expect(Base::AbilityExtraConfigTable.Find(zoneId), {.Table = "AbilityExtraConfig"},
                          "needs a row for zone " + std::to_string(zoneId));

@@ -51,7 +51,7 @@ std::set<std::string> GetColumnValues(const Sheet& sheet, const std::string& col
 
 bool HasTooManyEntries(const ColumnSpec& column, size_t entryCount) {
     const bool hasEntryForEachMember = !column.EntryEnum.empty();
-    return hasEntryForEachMember && entryCount > column.GetEntryEnumSize();
+    return hasEntryForEachMember && entryCount > column.GetEntryEnumMemberCount();
 }
 
 void PrintRowCounts(const std::vector<std::pair<std::string, int>>& rowCounts) {
@@ -65,7 +65,7 @@ void PrintErrors(const FileErrors& errors, size_t tableCount) {
 }  // namespace
 
 // A cell of a table, which contains one or more entries.
-struct ContentCheck::Cell {
+struct ContentCheck::TableCell {
     const TableSpec& Table;
     const ColumnSpec& Column;
     const std::optional<ReferencedColumn>& Reference;  // column that must contain the entries; nullopt = none
@@ -78,8 +78,8 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Errors) {
     for (const TableSpec& table : schema.Tables()) CheckTable(table);
     CheckProducts();
     const bool areVariantsLoaded =
-        LoadAndCheckVariant(folder, ContentVariant::A) && LoadAndCheckVariant(folder, ContentVariant::B);
-    if (areVariantsLoaded) CheckAllFeaturesReachable(schema, sheets, Errors);
+        LoadAndCheckVariant(folder, AbTestVariant::A) && LoadAndCheckVariant(folder, AbTestVariant::B);
+    if (areVariantsLoaded) ReportUnusedGameFeatures(schema, sheets, Errors);
 }
 
 void ContentCheck::LoadSheets(const std::string& folder) {
@@ -93,7 +93,7 @@ void ContentCheck::LoadSheets(const std::string& folder) {
 
 // Loads a variant of the tables, and checks the relations between them. Returns false if a previous check has found
 // errors or the tables cannot be loaded, because tables with errors cannot be compared.
-bool ContentCheck::LoadAndCheckVariant(const std::string& folder, ContentVariant variant) {
+bool ContentCheck::LoadAndCheckVariant(const std::string& folder, AbTestVariant variant) {
     if (Errors.empty()) Errors = LoadContent(folder, variant);
     const bool isLoaded = Errors.empty();
     if (isLoaded) CheckConsistency(folder, variant);
@@ -101,7 +101,7 @@ bool ContentCheck::LoadAndCheckVariant(const std::string& folder, ContentVariant
 }
 
 // Checks relations between tables, which must have been loaded.
-void ContentCheck::CheckConsistency(const std::string& folder, ContentVariant variant) {
+void ContentCheck::CheckConsistency(const std::string& folder, AbTestVariant variant) {
     ConsistencyCheck check(folder, schema, variant, Errors);
     CheckBattleTables(check);
     CheckProgressionTables(check);
@@ -140,13 +140,13 @@ void ContentCheck::CheckColumn(const TableSpec& table, const ColumnSpec& column,
     }
     const std::optional<ReferencedColumn> reference = FindReferencedColumn(schema, column.Kind);
     for (const Sheet::Row& row : sheet.Rows) {
-        const Cell cell{.Table = table, .Column = column, .Reference = reference, .Source = sheet, .Row = row};
+        const TableCell cell{.Table = table, .Column = column, .Reference = reference, .Source = sheet, .Row = row};
         CheckCell(cell, row.Cells[*columnIndex]);
     }
     CheckColumnRules(column, sheet, *columnIndex, Errors);
 }
 
-void ContentCheck::CheckCell(const Cell& cell, const std::string& cellText) {
+void ContentCheck::CheckCell(const TableCell& cell, const std::string& cellText) {
     const ColumnSpec& column = cell.Column;
     const std::vector<std::string> entries = column.IsList ? Split(cellText, '|') : std::vector{cellText};
     if (HasTooManyEntries(column, entries.size()))
@@ -154,17 +154,18 @@ void ContentCheck::CheckCell(const Cell& cell, const std::string& cellText) {
     for (const std::string& entry : entries) CheckEntry(cell, entry);
 }
 
-void ContentCheck::CheckEntry(const Cell& cell, const std::string& entry) {
+void ContentCheck::CheckEntry(const TableCell& cell, const std::string& entry) {
     const bool isEmpty = entry.empty() || entry == NoValue;
     if (isEmpty && cell.Column.MayBeEmpty) return;
     if (cell.Reference)
-        CheckReference(cell, {.Table = cell.Reference->Table, .Column = cell.Reference->Column, .Value = entry});
-    else CheckValue(cell, entry);
+        CheckReferencedCellExists(cell,
+                                  {.Table = cell.Reference->Table, .Column = cell.Reference->Column, .Value = entry});
+    else CheckEntryByColumnType(cell, entry);
     AddAssetReferences(cell, entry);
 }
 
 // Adds the assets to which an entry refers. A rule such as template=Prefabs/Enemy/ contains the start of their names.
-void ContentCheck::AddAssetReferences(const Cell& cell, const std::string& entry) {
+void ContentCheck::AddAssetReferences(const TableCell& cell, const std::string& entry) {
     for (const ColumnSpec::Rule& rule : cell.Column.Rules) {
         if (!RefersToAsset(rule)) continue;
         const std::string& namePrefix = rule.Argument;
@@ -173,32 +174,32 @@ void ContentCheck::AddAssetReferences(const Cell& cell, const std::string& entry
     }
 }
 
-void ContentCheck::CheckValue(const Cell& cell, const std::string& entry) {
+void ContentCheck::CheckEntryByColumnType(const TableCell& cell, const std::string& entry) {
     const std::string error = FindCellError(cell.Column.Kind, entry);
     if (!error.empty()) {
         AddError(cell, error);
         return;
     }
-    const std::optional<CellReference> reference = FindReferencedCell(cell.Column.Kind, entry);
-    if (reference) CheckReference(cell, *reference);
+    const std::optional<CellReference> reference = ParseCellReference(cell.Column.Kind, entry);
+    if (reference) CheckReferencedCellExists(cell, *reference);
 }
 
-void ContentCheck::CheckReference(const Cell& cell, const CellReference& reference) {
+void ContentCheck::CheckReferencedCellExists(const TableCell& cell, const CellReference& reference) {
     if (cell.Column.MayBeEmpty && reference.Value == NoValue) return;
-    AddSellingTable(reference, cell.Table.Name);
+    RecordTableSellingProduct(reference, cell.Table.Name);
     for (const std::string& table : GetReferencedTables(schema, cell.Table.Name, reference.Table))
         if (!HasValue(table, reference.Column, reference.Value))
             ReportMissingValue(cell, {.Table = table, .Column = reference.Column, .Value = reference.Value});
 }
 
 // If the reference names a store product, remembers which table sells the product. CheckProducts() needs this.
-void ContentCheck::AddSellingTable(const CellReference& reference, const std::string& tableName) {
+void ContentCheck::RecordTableSellingProduct(const CellReference& reference, const std::string& tableName) {
     const bool isProduct = reference.Table == "Product" && reference.Column == "Id";
     if (isProduct) sellingTablesByProduct[reference.Value].insert(tableName);
 }
 
 // Adds an error at the cell, unless another cell with the same missing value has already been reported.
-void ContentCheck::ReportMissingValue(const Cell& cell, const CellReference& missing) {
+void ContentCheck::ReportMissingValue(const TableCell& cell, const CellReference& missing) {
     const std::string location = missing.Table + "." + missing.Column + " " + missing.Value;
     const bool isFirstReport = reportedReferences.insert(location).second;
     if (isFirstReport) AddError(cell, missing.Table + " has no \"" + missing.Value + "\"");
@@ -211,7 +212,7 @@ bool ContentCheck::HasValue(const std::string& tableName, const std::string& col
     return columnValues.contains(value);
 }
 
-void ContentCheck::AddError(const Cell& cell, const std::string& message) {
+void ContentCheck::AddError(const TableCell& cell, const std::string& message) {
     Errors.push_back(cell.Source.MakeCellError(cell.Row, cell.Column.Name, message));
 }
 
@@ -222,24 +223,24 @@ void ContentCheck::CheckProducts() {
     const std::optional<size_t> tableColumn = products.FindColumnIndex("Table");
     if (!idColumn || !tableColumn) return;
     for (const Sheet::Row& product : products.Rows)
-        for (const std::string& error : FindSellerErrors(product.Cells[*idColumn], product.Cells[*tableColumn]))
+        for (const std::string& error : FindSellingTableErrors(product.Cells[*idColumn], product.Cells[*tableColumn]))
             Errors.push_back(products.MakeCellError(product, "Table", error));
 }
 
 // Compares the tables that sell a product with the only table that may sell it. `expectedTable` is empty if no table
 // may sell the product.
-std::vector<std::string> ContentCheck::FindSellerErrors(const std::string& productId,
-                                                        const std::string& expectedTable) {
+std::vector<std::string> ContentCheck::FindSellingTableErrors(const std::string& productId,
+                                                              const std::string& allowedTableName) {
     std::vector<std::string> errors;
     const std::set<std::string>& sellingTables = sellingTablesByProduct[productId];
-    const bool isMissing = !expectedTable.empty() && !sellingTables.contains(expectedTable);
-    if (isMissing) errors.push_back("no row of " + expectedTable + " sells " + productId);
+    const bool isMissing = !allowedTableName.empty() && !sellingTables.contains(allowedTableName);
+    if (isMissing) errors.push_back("no row of " + allowedTableName + " sells " + productId);
     for (const std::string& table : sellingTables)
-        if (table != expectedTable) errors.push_back(table + " must not sell " + productId);
+        if (table != allowedTableName) errors.push_back(table + " must not sell " + productId);
     return errors;
 }
 
-int CheckContent(const std::string& folder, const AssetCheck& findAssetErrors) {
+int RunTableCheckCommand(const std::string& folder, const AssetErrorFinder& findAssetErrors) {
     const ContentCheck check(folder);
     PrintRowCounts(check.RowCounts);
     FileErrors errors = check.Errors;

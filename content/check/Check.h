@@ -20,24 +20,24 @@ public:
     std::vector<std::pair<std::string, int>> RowCounts;
 
 private:
-    struct Cell;
+    struct TableCell;
     void LoadSheets(const std::string& folder);
-    bool LoadAndCheckVariant(const std::string& folder, ContentVariant variant);
+    bool LoadAndCheckVariant(const std::string& folder, AbTestVariant variant);
     void CheckTable(const TableSpec& table);
     void CheckHeader(const TableSpec& table, const Sheet& sheet);
     void CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet);
-    void CheckCell(const Cell& cell, const std::string& cellText);
-    void CheckEntry(const Cell& cell, const std::string& entry);
-    void CheckValue(const Cell& cell, const std::string& entry);
-    void CheckReference(const Cell& cell, const CellReference& reference);
-    void AddSellingTable(const CellReference& reference, const std::string& tableName);
-    void ReportMissingValue(const Cell& cell, const CellReference& missing);
-    void AddAssetReferences(const Cell& cell, const std::string& entry);
+    void CheckCell(const TableCell& cell, const std::string& cellText);
+    void CheckEntry(const TableCell& cell, const std::string& entry);
+    void CheckEntryByColumnType(const TableCell& cell, const std::string& entry);
+    void CheckReferencedCellExists(const TableCell& cell, const CellReference& reference);
+    void RecordTableSellingProduct(const CellReference& reference, const std::string& tableName);
+    void ReportMissingValue(const TableCell& cell, const CellReference& missing);
+    void AddAssetReferences(const TableCell& cell, const std::string& entry);
     void CheckProducts();
-    std::vector<std::string> FindSellerErrors(const std::string& productId, const std::string& expectedTable);
-    void CheckConsistency(const std::string& folder, ContentVariant variant);
+    std::vector<std::string> FindSellingTableErrors(const std::string& productId, const std::string& allowedTableName);
+    void CheckConsistency(const std::string& folder, AbTestVariant variant);
     bool HasValue(const std::string& tableName, const std::string& columnName, const std::string& value);
-    void AddError(const Cell& cell, const std::string& message);
+    void AddError(const TableCell& cell, const std::string& message);
 
     Schema schema;
     std::map<std::string, Sheet> sheets;
@@ -47,9 +47,9 @@ private:
 };
 
 // Checks the assets to which the tables refer, and returns the errors.
-using AssetCheck = std::function<FileErrors(std::vector<AssetReference>)>;
-inline FileErrors SkipAssetCheck(std::vector<AssetReference>) { return {}; }
+using AssetErrorFinder = std::function<FileErrors(std::vector<AssetReference>)>;
+inline FileErrors ReturnNoAssetErrors(std::vector<AssetReference>) { return {}; }
 
 // Prints all tables of a folder with their number of rows, followed by all errors. Returns the program's exit code: 0
 // if there are no errors, otherwise 1.
-int CheckContent(const std::string& folder, const AssetCheck& findAssetErrors = SkipAssetCheck);
+int RunTableCheckCommand(const std::string& folder, const AssetErrorFinder& findAssetErrors = ReturnNoAssetErrors);

@@ -20,7 +20,7 @@ struct ErrorLocation {
 // Checks relations between tables and columns that the schema cannot describe.
 class ConsistencyCheck {
 public:
-    ConsistencyCheck(const std::string& folder, const Schema& schema, ContentVariant variant, FileErrors& errors)
+    ConsistencyCheck(const std::string& folder, const Schema& schema, AbTestVariant variant, FileErrors& errors)
         : folder(folder), schema(schema), variant(variant), errors(errors) {}
 
     // Adds an error at `location` if `condition` is false.
@@ -32,7 +32,7 @@ private:
 
     std::string folder;
     const Schema& schema;
-    ContentVariant variant;
+    AbTestVariant variant;
     FileErrors& errors;
     std::map<std::string, Sheet> sheets;  // tables for which errors were reported
 };

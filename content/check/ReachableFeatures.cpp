@@ -73,7 +73,7 @@ std::vector<Feature> GetEntryFeatures(const std::string& table, const std::strin
 // Whether no column disables the row. For example, players cannot buy an item if its limit of purchases is 0.
 bool IsEnabled(const TableSpec& table, const Sheet& sheet, const Sheet::Row& row) {
     return std::ranges::none_of(table.Columns, [&](const ColumnSpec& column) {
-        return column.DisablesRowIfZero() && *sheet.FindText(row, column.Name) == "0";
+        return column.ZeroValueDisablesRow() && *sheet.FindText(row, column.Name) == "0";
     });
 }
 
@@ -92,13 +92,13 @@ void AddFeaturesOfTable(const TableSpec& table, const Sheet& sheet, std::set<Fea
 
 // Whether the game uses this table by default. If a table has a variant B, only an A/B test uses the original table.
 bool IsUsedByDefault(const TableSpec& table, const Schema& schema) {
-    return GetTableName(table.Name, schema, ContentVariant::B) == table.Name;
+    return GetTableName(table.Name, schema, AbTestVariant::B) == table.Name;
 }
 
 std::vector<Feature> GetAllFeatures() {
     std::vector<Feature> features;
     for (LootType type : GetEnumValues<LootType>())
-        if (IsRewardType(type)) features.push_back({"reward", GetEnumName(type)});
+        if (CanBeReward(type)) features.push_back({"reward", GetEnumName(type)});
     for (CurrencyType type : GetEnumValues<CurrencyType>()) features.push_back({"currency", GetEnumName(type)});
     for (Stat type : GetEnumValues<Stat>())
         if (type != Stat::None) features.push_back({"stat", GetEnumName(type)});
@@ -110,7 +110,7 @@ std::vector<Feature> GetAllFeatures() {
 }
 }  // namespace
 
-void CheckAllFeaturesReachable(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
+void ReportUnusedGameFeatures(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
     std::set<Feature> reachableFeatures;
     for (const TableSpec& table : schema.Tables())
         if (IsUsedByDefault(table, schema)) AddFeaturesOfTable(table, sheets.at(table.Name), reachableFeatures);

@@ -149,7 +149,7 @@ void CheckEntryCountOfOtherColumn(const Column& column, const std::string& other
 }
 
 void CheckEntryForEachMember(const Column& column, const std::string&) {
-    const size_t memberCount = column.Spec.GetEntryEnumSize();
+    const size_t memberCount = column.Spec.GetEntryEnumMemberCount();
     for (int row = 0; row < column.RowCount(); row++) {
         const bool lacksEntries = CountEntries(column.GetText(row)) < memberCount;
         if (lacksEntries) column.AddError(row, "needs an entry for each " + column.Spec.EntryEnum);
@@ -162,9 +162,9 @@ void CheckRowForEachMember(const Column& column, const std::string&) {
     const std::string& columnType = column.Spec.Kind;
     const EnumNames* enumeration = FindEnumeration(columnType);
     if (!enumeration) return;  // FindCellError() reports the unknown type
-    for (const EnumNames::Member& member : enumeration->Members()) {
+    for (const EnumNames::EnumMember& member : enumeration->Members()) {
         const bool meansNone = member.Value < 0;
-        if (!meansNone) column.RequireRow(GetMemberText(member, columnType));
+        if (!meansNone) column.RequireRow(FormatEnumMember(member, columnType));
     }
 }
 

@@ -66,7 +66,7 @@ std::string ValidateReward(const std::string& text) {
 
 // Checks that the text represents a member of the enumeration.
 std::string ValidateMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
-    auto isText = [&](const EnumNames::Member& member) { return text == GetMemberText(member, columnType); };
+    auto isText = [&](const EnumNames::EnumMember& member) { return text == FormatEnumMember(member, columnType); };
     const bool isMember = std::ranges::any_of(enumeration.Members(), isText);
     return GetErrorUnless(isMember, columnType);
 }
@@ -133,7 +133,7 @@ const EnumNames* FindEnumeration(const std::string& columnType) {
     return EnumNames::Find(columnType.substr(0, columnType.find('.')));
 }
 
-std::string GetMemberText(const EnumNames::Member& member, const std::string& columnType) {
+std::string FormatEnumMember(const EnumNames::EnumMember& member, const std::string& columnType) {
     const bool containsNumbers = columnType.ends_with(".number");
     return containsNumbers ? std::to_string(member.Value) : member.Name;
 }
@@ -157,7 +157,7 @@ std::string FindCellError(const std::string& columnType, const std::string& cell
     return error.empty() ? "" : "\"" + cellText + "\" " + error;
 }
 
-std::optional<CellReference> FindReferencedCell(const std::string& columnType, const std::string& cellText) {
+std::optional<CellReference> ParseCellReference(const std::string& columnType, const std::string& cellText) {
     if (columnType == "loot") return FindRewardReference(cellText);
     if (columnType == "receive") return FindProductReference(cellText);
     if (columnType == "mission") return FindBossReference(cellText);

@@ -11,13 +11,13 @@ struct CellReference {
 };
 // Returns the cell that a valid text refers to. For example, the reward "Hero;3" refers to the value "3" in the column
 // Id of the table Hero. Returns nullopt if the text contains no reference.
-std::optional<CellReference> FindReferencedCell(const std::string& columnType, const std::string& cellText);
+std::optional<CellReference> ParseCellReference(const std::string& columnType, const std::string& cellText);
 
 // Returns the enumeration of a column type such as "HeroType" or "HeroType.number", or nullptr if there is none.
 const EnumNames* FindEnumeration(const std::string& columnType);
 // Returns the text for an enumeration's member in a column of this type. The text is the member's name, or its number
 // if the column type ends with ".number".
-std::string GetMemberText(const EnumNames::Member& member, const std::string& columnType);
+std::string FormatEnumMember(const EnumNames::EnumMember& member, const std::string& columnType);
 
 // Converts a date such as "31/12/2026" to "2026-12-31". Returns an empty text if the date is invalid.
 std::string ConvertToIsoDate(const std::string& date);

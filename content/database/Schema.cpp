@@ -64,7 +64,7 @@ std::string_view SkipByteOrderMark(std::string_view text) {
 }
 }  // namespace
 
-size_t ColumnSpec::GetEntryEnumSize() const { return EnumNames::Find(EntryEnum)->Members().size(); }
+size_t ColumnSpec::GetEntryEnumMemberCount() const { return EnumNames::Find(EntryEnum)->Members().size(); }
 bool ColumnSpec::HasRule(std::string_view ruleName) const { return FindNamed(Rules, ruleName); }
 const ColumnSpec* TableSpec::FindColumn(std::string_view columnName) const { return FindNamed(Columns, columnName); }
 const TableSpec* Schema::FindTable(std::string_view tableName) const { return FindNamed(tables, tableName); }

@@ -22,16 +22,16 @@ struct ColumnSpec {
     std::vector<Rule> Rules;
 
     // Returns the number of members of the enumeration `EntryEnum`.
-    size_t GetEntryEnumSize() const;
+    size_t GetEntryEnumMemberCount() const;
     bool HasRule(std::string_view ruleName) const;
     bool AllowsEmptyList() const { return MayBeEmpty || HasRule("blank"); }
     // Whether the game reads only the first entry of the list.
-    bool UsesOnlyFirstEntry() const { return HasRule("first"); }
+    bool UsesOnlyFirstListEntry() const { return HasRule("first"); }
     // Whether unknown names are errors. Otherwise, the game uses the member with the value 0 instead.
     bool RejectsUnknownNames() const { return HasRule("strict"); }
     bool IgnoresInvalidValues() const { return HasRule("lenient"); }
     // Whether the value 0 disables the row, for example an item that players can buy 0 times.
-    bool DisablesRowIfZero() const { return HasRule("opens"); }
+    bool ZeroValueDisablesRow() const { return HasRule("opens"); }
 };
 
 struct TableSpec {
@@ -39,7 +39,7 @@ struct TableSpec {
     int MinRows = 0;
     std::vector<ColumnSpec> Columns;
 
-    bool AllowsNoRows() const { return MinRows == 0; }
+    bool CanBeEmpty() const { return MinRows == 0; }
     const ColumnSpec* FindColumn(std::string_view columnName) const;
 };
 

@@ -17,7 +17,7 @@ Value ConvertList(const std::string& cellText) {
 // Converts the name of an enumeration's member. If the column accepts unknown names, they become the member 0.
 Value ConvertMemberName(const ColumnSpec& column, const std::string& memberName, const EnumNames& enumeration) {
     constexpr int defaultMember = 0;
-    const bool isKnown = enumeration.Parse(memberName).has_value();
+    const bool isKnown = enumeration.ParseMember(memberName).has_value();
     return isKnown || column.RejectsUnknownNames() ? Value(memberName) : Value(defaultMember);
 }
 
@@ -30,7 +30,7 @@ std::optional<Value> FindFirstEntry(const std::string& cellText) {
 // Converts a cell to a value for a field of the type `fieldType`. Returns nullopt if the game needs the first entry of
 // a list, but the list is empty.
 std::optional<Value> ConvertCell(const ColumnSpec& column, const std::string& cellText, const ValueType& fieldType) {
-    if (column.UsesOnlyFirstEntry()) return FindFirstEntry(cellText);
+    if (column.UsesOnlyFirstListEntry()) return FindFirstEntry(cellText);
     if (column.IsList || fieldType.IsList) return ConvertList(cellText);
     if (column.Kind == "flag") return Value(cellText == "1");
     if (column.Kind == "yes") return Value(cellText == "TRUE");
@@ -39,22 +39,22 @@ std::optional<Value> ConvertCell(const ColumnSpec& column, const std::string& ce
 }
 }  // namespace
 
-void RowReader::AddSource(const Field& field) {
-    FieldSource source;
+void RowReader::AddColumnForField(const Field& field) {
+    FieldColumn fieldColumn;
     const auto column = std::ranges::find(spec.Columns, field.Name, &ColumnSpec::Field);
     if (column != spec.Columns.end())
-        source = {.Column = &*column, .IndexInSheet = sheet.FindColumnIndex(column->Name)};
-    if (!source.IndexInSheet)
+        fieldColumn = {.Column = &*column, .IndexInSheet = sheet.FindColumnIndex(column->Name)};
+    if (!fieldColumn.IndexInSheet)
         errors.push_back(sheet.MakeColumnError(std::string(field.Name), "the column does not exist"));
-    sources.push_back(source);
+    fieldColumns.push_back(fieldColumn);
 }
 
 // Sets a field from the cell of its column. If the cell is empty and the schema allows this, the field keeps its
 // default value.
-void RowReader::ReadField(const Field& field, const FieldSource& source, const Sheet::Row& sheetRow) {
-    if (!source.IndexInSheet) return;
-    const ColumnSpec& column = *source.Column;
-    const std::string& cellText = sheetRow.Cells[*source.IndexInSheet];
+void RowReader::StoreCellInField(const Field& field, const FieldColumn& fieldColumn, const Sheet::Row& sheetRow) {
+    if (!fieldColumn.IndexInSheet) return;
+    const ColumnSpec& column = *fieldColumn.Column;
+    const std::string& cellText = sheetRow.Cells[*fieldColumn.IndexInSheet];
     const bool keepsDefaultValue = cellText.empty() && column.MayBeEmpty;
     if (keepsDefaultValue) return;
     const std::optional<Value> value = ConvertCell(column, cellText, *field.Type);

@@ -16,10 +16,10 @@ public:
     template <class Row>
     Row ReadRow(const Sheet::Row& sheetRow) {
         Row row;
-        const bool isFirstRow = sources.empty();
-        if (isFirstRow) row.ForEachField([&](const Field& field) { AddSource(field); });
-        auto source = sources.begin();
-        row.ForEachField([&](const Field& field) { ReadField(field, *source++, sheetRow); });
+        const bool isFirstRow = fieldColumns.empty();
+        if (isFirstRow) row.ForEachField([&](const Field& field) { AddColumnForField(field); });
+        auto fieldColumn = fieldColumns.begin();
+        row.ForEachField([&](const Field& field) { StoreCellInField(field, *fieldColumn++, sheetRow); });
         return row;
     }
     void AddRowError(const Sheet::Row& row, const std::string& message) {
@@ -29,17 +29,17 @@ public:
 
 private:
     // The column that contains the values of a field.
-    struct FieldSource {
+    struct FieldColumn {
         const ColumnSpec* Column = nullptr;
         std::optional<size_t> IndexInSheet;  // nullopt if the sheet has no such column
     };
-    void AddSource(const Field& field);
-    void ReadField(const Field& field, const FieldSource& source, const Sheet::Row& sheetRow);
+    void AddColumnForField(const Field& field);
+    void StoreCellInField(const Field& field, const FieldColumn& fieldColumn, const Sheet::Row& sheetRow);
 
     const Sheet& sheet;
     const TableSpec& spec;
     FileErrors& errors;
-    std::vector<FieldSource> sources;  // the column of each field, in the order of the fields
+    std::vector<FieldColumn> fieldColumns;  // the column of each field, in the order of the fields
 };
 
 // Loads a table of the game. All tables register their loader when the program starts.
@@ -95,8 +95,8 @@ public:
     const std::string& GetName() const { return name; }
 
     // Resets all rows to their original values, and then calls `modifyRow` for each of them.
-    template <class Change>
-    void ResetAndModifyRows(Change modifyRow) {
+    template <class RowModifier>
+    void RestoreAndModifyRows(RowModifier modifyRow) {
         if (originals.empty()) originals = rows;
         rows = originals;
         for (auto& row : rows) modifyRow(row);
@@ -111,7 +111,7 @@ public:
 protected:
     std::string name = "the list";
     std::vector<Row> rows;
-    std::vector<Row> originals;  // empty until ResetAndModifyRows() is called
+    std::vector<Row> originals;  // empty until RestoreAndModifyRows() is called
     std::map<Key, size_t> index;
 };
 
@@ -144,14 +144,14 @@ public:
     Table(const Table&) = delete;
 
 private:
-    template <class Fill>
-    void RegisterLoader(const char* tableName, Fill readRows) {
+    template <class RowLoader>
+    void RegisterLoader(const char* tableName, RowLoader loadRows) {
         this->name = tableName;
         TableLoader::Register(tableName, [=, this](RowReader& reader) {
             this->rows.clear();
             this->originals.clear();
             this->index.clear();
-            readRows(reader);
+            loadRows(reader);
         });
     }
 };

@@ -10,12 +10,12 @@ ShopTable NewHeroModeShop{"NewHeroModeShop", &ShopItemEntity::Id};
 void SetBannerHero(int heroId) {
     const LootData placeholder(LootType::Hero, -1);
     const LootData bannerHero(LootType::Hero, heroId);
-    NewHeroModeShop.ResetAndModifyRows([&](ShopItemEntity& item) {
+    NewHeroModeShop.RestoreAndModifyRows([&](ShopItemEntity& item) {
         if (item.Reward == placeholder) item.Reward = bannerHero;
     });
-    NewHeroModeExchange.ResetAndModifyRows(
+    NewHeroModeExchange.RestoreAndModifyRows(
         [&](PackageEntity& package) { std::ranges::replace(package.Reward, placeholder, bannerHero); });
-    NewHeroModeMission.ResetAndModifyRows(
+    NewHeroModeMission.RestoreAndModifyRows(
         [&](NewHeroModeMissionEntity& mission) { std::ranges::replace(mission.Rewards, placeholder, bannerHero); });
 }
 }  // namespace Base

@@ -26,8 +26,8 @@ struct EquipmentEntity {
     SetEquipmentType SetEquipment = SetEquipmentType::Iron;
     FIELDS(Id, Type, Coefficient, Main, Bonus1, Bonus2, Bonus3, Random, SetEquipment)
 
-    bool CanDrop() const { return Random; }
-    bool IsOnlyOnBanner() const { return !CanDrop(); }
+    bool CanDropAsLoot() const { return Random; }
+    bool IsOnlyFromGachaBanner() const { return !CanDropAsLoot(); }
     static constexpr int Tiers = 3;
     // Returns the possible bonuses of a tier. The first tier is 0.
     const std::vector<StatEntity>& Bonus(int tier) const {

@@ -36,8 +36,8 @@ float GetStatValue(const std::vector<StatData>& stats, Stat statType) {
 }
 
 bool MatchesFilter(const EquipmentEntity& piece, Base::EquipmentFilter filter) {
-    if (filter == Base::EquipmentFilter::Droppable) return piece.CanDrop();
-    if (filter == Base::EquipmentFilter::BannerOnly) return piece.IsOnlyOnBanner();
+    if (filter == Base::EquipmentFilter::Droppable) return piece.CanDropAsLoot();
+    if (filter == Base::EquipmentFilter::BannerOnly) return piece.IsOnlyFromGachaBanner();
     return true;
 }
 }  // namespace
@@ -95,7 +95,7 @@ bool RollGrowingChance(const GrowingChance& steps, int& failedRolls) {
     const int step = std::max(failedRolls, 0);
     const bool isGuaranteed = step >= steps.size() - 1;
     const bool hasSucceeded =
-        isGuaranteed || MathExtension::RandomInRange(steps[step].Percent / 100, GetPurchaseRandom());
+        isGuaranteed || MathExtension::RandomInRange(steps[step].Percent / 100, GetPurchaseRandomStream());
     failedRolls = hasSucceeded ? 0 : step + 1;
     return hasSucceeded;
 }

@@ -7,22 +7,22 @@ std::vector<EventBase*>& GetRegistry() {
 }
 }  // namespace
 
-EventBase::EventBase(const char* name, int id, bool (*parseAndPost)(EventBase&, const std::string&))
+EventBase::EventBase(const char* name, int id, bool (*parseArgumentAndPost)(EventBase&, const std::string&))
     : Name(*new std::string(name)),
       Id(id),
-      parseAndPost(parseAndPost),
+      parseArgumentAndPost(parseArgumentAndPost),
       listeners(*new std::shared_ptr<const ListenerList>(std::make_shared<ListenerList>())) {
     auto& all = GetRegistry();
     all.insert(std::upper_bound(all.begin(), all.end(), id, [](int id, EventBase* e) { return id < e->Id; }), this);
 }
 
-std::shared_ptr<const EventBase::ListenerList> EventBase::CountPostAndGetListeners() {
+std::shared_ptr<const EventBase::ListenerList> EventBase::BeginPostToListeners() {
     PostCount++;
     return listeners;
 }
 
-Subscription EventBase::AddListener(std::shared_ptr<const void> callback) {
-    auto newListener = std::make_shared<Listener>(Listener{std::move(callback)});
+Subscription EventBase::AddListener(std::shared_ptr<const void> typeErasedCallback) {
+    auto newListener = std::make_shared<Listener>(Listener{std::move(typeErasedCallback)});
     ListenerList newList = *listeners;
     newList.push_back(newListener);
     listeners = std::make_shared<const ListenerList>(std::move(newList));

@@ -20,7 +20,7 @@ public:
 
     // Converts `argumentText` to the event's argument and posts the event. Returns false if the text cannot be
     // converted. Used by test scripts.
-    bool PostFromText(const std::string& argumentText) { return parseAndPost(*this, argumentText); }
+    bool PostWithParsedArgument(const std::string& argumentText) { return parseArgumentAndPost(*this, argumentText); }
     // Returns all events, sorted by ID.
     static const std::vector<EventBase*>& GetAll();
     static EventBase* Find(std::string_view name);
@@ -28,7 +28,7 @@ public:
 protected:
     // Registers the event. Its name and listeners are never freed, because a trivial destructor makes files with many
     // events compile faster.
-    EventBase(const char* name, int id, bool (*parseAndPost)(EventBase&, const std::string&));
+    EventBase(const char* name, int id, bool (*parseArgumentAndPost)(EventBase&, const std::string&));
 
     struct Listener {
         std::shared_ptr<const void> Callback;  // null after the subscription has ended
@@ -39,13 +39,13 @@ protected:
     };
     using ListenerList = std::vector<std::shared_ptr<Listener>>;
     // Counts the post and returns the current listeners.
-    std::shared_ptr<const ListenerList> CountPostAndGetListeners();
-    Subscription AddListener(std::shared_ptr<const void> callback);
+    std::shared_ptr<const ListenerList> BeginPostToListeners();
+    Subscription AddListener(std::shared_ptr<const void> typeErasedCallback);
 
 private:
     void RemoveListener(const std::shared_ptr<Listener>& listener);
 
-    bool (*const parseAndPost)(EventBase&, const std::string&);
+    bool (*const parseArgumentAndPost)(EventBase&, const std::string&);
     std::shared_ptr<const ListenerList>& listeners;
 };
 
@@ -80,7 +80,7 @@ public:
     Event(const char* name, int id) : EventBase(name, id, &ParseAndPost) {}
 
     void Post(A... payload) {
-        auto currentListeners = CountPostAndGetListeners();
+        auto currentListeners = BeginPostToListeners();
         for (auto& listener : *currentListeners)
             if (auto callback = listener->Callback) (*static_cast<const Function*>(callback.get()))(payload...);
     }

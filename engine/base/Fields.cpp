@@ -18,8 +18,8 @@ std::map<std::string, const EnumNames*>& GetEnumerations() {
 }
 }  // namespace
 
-EnumNames::EnumNames(const char* type, const char* memberDeclarations) : type(type) {
-    GetEnumerations().emplace(type, this);
+EnumNames::EnumNames(const char* enumName, const char* memberDeclarations) : type(enumName) {
+    GetEnumerations().emplace(enumName, this);
     int nextValue = 0;
     for (const std::string& declaration : Split(memberDeclarations, ',')) {
         const bool followsTrailingComma = declaration.empty();
@@ -32,12 +32,12 @@ EnumNames::EnumNames(const char* type, const char* memberDeclarations) : type(ty
     }
 }
 
-const EnumNames* EnumNames::Find(const std::string& type) {
-    auto found = GetEnumerations().find(type);
+const EnumNames* EnumNames::Find(const std::string& enumName) {
+    auto found = GetEnumerations().find(enumName);
     return found == GetEnumerations().end() ? nullptr : found->second;
 }
 
-void EnumNames::Add(const Member& member) {
+void EnumNames::Add(const EnumMember& member) {
     for (auto& m : members)
         if (m.Name == member.Name || m.Value == member.Value)
             throw std::logic_error(type + "::" + member.Name + " conflicts with " + m.Name + " = " +
@@ -45,7 +45,7 @@ void EnumNames::Add(const Member& member) {
     members.push_back(member);
 }
 
-bool EnumNames::Contains(int value) const { return std::ranges::count(members, value, &Member::Value) > 0; }
+bool EnumNames::ContainsValue(int value) const { return std::ranges::count(members, value, &EnumMember::Value) > 0; }
 
 std::string EnumNames::GetName(int value) const {
     for (auto& m : members)
@@ -53,7 +53,7 @@ std::string EnumNames::GetName(int value) const {
     return std::to_string(value);
 }
 
-std::optional<int> EnumNames::Parse(std::string_view text) const {
+std::optional<int> EnumNames::ParseMember(std::string_view text) const {
     for (auto& m : members)
         if (m.Name == text) return m.Value;
     return ParseNumber<int>(text);
@@ -146,9 +146,9 @@ bool fields::ReadBool(const Value& value, bool& result) {
     return true;
 }
 
-void fields::SanitizeLoadedData(const std::vector<Field>& values, const std::vector<Field>& initialValues) {
-    for (size_t i = 0; i < values.size(); i++)
-        if (auto sanitize = values[i].Type->Sanitize) sanitize(values[i].Address, initialValues[i].Address);
+void fields::SanitizeFieldsInPlace(const std::vector<Field>& loadedFields, const std::vector<Field>& initialFields) {
+    for (size_t i = 0; i < loadedFields.size(); i++)
+        if (auto sanitize = loadedFields[i].Type->Sanitize) sanitize(loadedFields[i].Address, initialFields[i].Address);
 }
 
 template const ValueType& GetValueType<bool>();

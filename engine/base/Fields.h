@@ -22,30 +22,30 @@ class Object;
 // The names and values of an enumeration at run time.
 class EnumNames {
 public:
-    struct Member {
+    struct EnumMember {
         std::string Name;
         int Value;
     };
-    // Registers the enumeration. `members` is the source text between the braces of its declaration.
-    EnumNames(const char* type, const char* members);
+    // Registers the enumeration. `commaSeparatedMembers` is the source text between the braces of its declaration.
+    EnumNames(const char* enumName, const char* commaSeparatedMembers);
     EnumNames(const EnumNames&) = delete;
     // Returns nullptr if no enumeration has this name.
-    static const EnumNames* Find(const std::string& type);
+    static const EnumNames* Find(const std::string& enumName);
     // Throws std::logic_error if the name or the value already exists.
-    void Add(const Member& member);
+    void Add(const EnumMember& member);
 
     const std::string& TypeName() const { return type; }
     // Returns the members in the order of their declaration.
-    const std::vector<Member>& Members() const { return members; }
-    bool Contains(int value) const;
+    const std::vector<EnumMember>& Members() const { return members; }
+    bool ContainsValue(int value) const;
     // Returns the name of the member with this value, or the value as text if there is none.
     std::string GetName(int value) const;
     // Parses the name of a member, or any integer. Returns nullopt if the text is neither.
-    std::optional<int> Parse(std::string_view text) const;
+    std::optional<int> ParseMember(std::string_view text) const;
 
 private:
     std::string type;
-    std::vector<Member> members;
+    std::vector<EnumMember> members;
 };
 
 // Declares an `enum class` whose members have names at run time, such as ENUM(ChestType, None = -1, Silver, Royal).
@@ -71,7 +71,7 @@ std::string GetEnumName(E member) {
 // Returns the member with this name or number, or the member with the value 0 if the text is invalid.
 template <NamedEnum E>
 E ParseEnum(std::string_view text) {
-    return E(NamesOf(E{}).Parse(text).value_or(0));
+    return E(NamesOf(E{}).ParseMember(text).value_or(0));
 }
 // Returns all members in the order of their declaration.
 template <NamedEnum E>
@@ -207,12 +207,12 @@ template <class K>
 concept TextKey = std::same_as<K, std::string> || NamedEnum<K>;
 
 template <class T>
-bool SetReference(Object& object, T*& reference);  // defined in engine/world/Object.h
+bool SetReference(Object& target, T*& reference);  // defined in engine/world/Object.h
 template <class T>
-bool SetReference(Object& object, std::vector<T*>& references) {
+bool SetReference(Object& target, std::vector<T*>& listToExtend) {
     T* reference = nullptr;
-    if (!SetReference(object, reference)) return false;
-    references.push_back(reference);
+    if (!SetReference(target, reference)) return false;
+    listToExtend.push_back(reference);
     return true;
 }
 template <class T>
@@ -288,10 +288,10 @@ template <class T>
 bool IsValidLoadedValue(const T& value, const T& initialValue = {}) {
     // Returns false for NaN.
     if constexpr (Number<T>) return value >= std::min(initialValue, T(0)) && value <= MaxStoredValue<T>;
-    else if constexpr (NamedEnum<T>) return value == initialValue || NamesOf(value).Contains(int(value));
+    else if constexpr (NamedEnum<T>) return value == initialValue || NamesOf(value).ContainsValue(int(value));
     else return true;
 }
-void SanitizeLoadedData(const std::vector<Field>& values, const std::vector<Field>& initialValues);
+void SanitizeFieldsInPlace(const std::vector<Field>& loadedFields, const std::vector<Field>& initialFields);
 template <class T>
 std::vector<Field> GetFields(const T& object) {
     std::vector<Field> all;
@@ -318,7 +318,7 @@ void SanitizeLoadedData(T& value, const T& initialValue) {
         });
         for (auto& [key, entry] : value) ::SanitizeLoadedData(entry);
     } else if constexpr (HasFields<T>) {
-        fields::SanitizeLoadedData(GetFields(value), GetFields(initialValue));
+        fields::SanitizeFieldsInPlace(GetFields(value), GetFields(initialValue));
     } else if (!IsValidLoadedValue(value, initialValue)) {
         value = initialValue;
     }
@@ -336,7 +336,7 @@ bool ReadValue(const Value& value, T& result) {
     } else if constexpr (NamedEnum<T>) {
         int64_t n;
         if (auto* s = value.AsText()) {
-            auto member = NamesOf(T{}).Parse(*s);
+            auto member = NamesOf(T{}).ParseMember(*s);
             if (!member) return false;
             result = T(*member);
             return true;

@@ -22,7 +22,7 @@ void Write(LogKind kind, const std::string& line) {
 void Log(const std::string& message) { Write(LogKind::Log, message); }
 void LogWarning(const std::string& message) { Write(LogKind::Warning, message); }
 void LogError(const std::string& message) { Write(LogKind::Error, message); }
-void LogAssert(const std::string& message) { Write(LogKind::Assert, message); }
+void LogFailedAssertion(const std::string& message) { Write(LogKind::Assert, message); }
 void LogException(const std::string& context, const std::exception& exception) {
     Write(LogKind::Exception, context + ": " + exception.what());
 }
@@ -31,11 +31,11 @@ bool IsError(LogKind kind) { return kind != LogKind::Log && kind != LogKind::War
 
 void SetStderrLogging(bool enabled) { isPrinting = enabled; }
 
-Hold AddLogListener(LogListener listener) {
+ScopedHold AddLogListener(LogListener listener) {
     std::lock_guard lock(mutex);
     auto added = std::make_shared<LogListener>(std::move(listener));
     listeners.push_back(added);
-    return Hold([added] {
+    return ScopedHold([added] {
         std::lock_guard lock(mutex);
         std::erase(listeners, added);
     });

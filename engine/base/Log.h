@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/base/Fields.h"
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 
 ENUM(LogKind, Error, Assert, Warning, Log, Exception)
 
@@ -14,7 +14,7 @@ void LogWarning(const std::string& message);
 // Logs a failure that the game can handle.
 void LogError(const std::string& message);
 // Logs a programming or content error, such as an unknown name or a missing component.
-void LogAssert(const std::string& message);
+void LogFailedAssertion(const std::string& message);
 // Logs an exception. `context` describes the operation that has failed.
 void LogException(const std::string& context, const std::exception& exception);
 // Whether messages of this kind report a failure. False for normal messages and warnings.
@@ -23,4 +23,4 @@ bool IsError(LogKind kind);
 // Enables or disables printing to stderr. Log listeners are called in both cases.
 void SetStderrLogging(bool enabled);
 // Calls `listener` for each message, on the thread that logs it, until the hold is released.
-Hold AddLogListener(std::function<void(LogKind, const std::string&)> listener);
+ScopedHold AddLogListener(std::function<void(LogKind, const std::string&)> listener);

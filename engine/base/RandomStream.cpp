@@ -28,19 +28,19 @@ uint64_t GetSystemSeed() {
 }
 }  // namespace
 
-RandomStream& GetGameplayRandom() {
+RandomStream& GetGameplayRandomStream() {
     static RandomStream stream(GetSystemSeed());
     return stream;
 }
 
-RandomStream& GetPurchaseRandom() {
+RandomStream& GetPurchaseRandomStream() {
     static RandomStream stream(GetSystemSeed());
     return stream;
 }
 
 void SeedRandomGenerators(uint64_t seed) {
-    GetGameplayRandom() = RandomStream(seed);
-    GetPurchaseRandom() = RandomStream(~seed);
+    GetGameplayRandomStream() = RandomStream(seed);
+    GetPurchaseRandomStream() = RandomStream(~seed);
 }
 
 std::string GenerateSecureRandomBytes(size_t byteCount) {

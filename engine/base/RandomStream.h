@@ -24,10 +24,10 @@ private:
 };
 
 // Returns the random number generator for gameplay: spawns, hits, drops and cards.
-RandomStream& GetGameplayRandom();
+RandomStream& GetGameplayRandomStream();
 // Returns the random number generator for everything that players pay for. It is never reset during play, so players
 // cannot influence the result.
-RandomStream& GetPurchaseRandom();
+RandomStream& GetPurchaseRandomStream();
 // Seeds both global generators, so that a run can be repeated. Without this call, their seeds are random.
 void SeedRandomGenerators(uint64_t seed);
 

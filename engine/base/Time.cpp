@@ -19,7 +19,7 @@ long bootCount = 0;
 
 // Returns the simulated time, or the system's time if the clocks are real. Does not include `deviceClockOffset`.
 DateTime GetWorldTime() {
-    if (simulatedStart) return simulatedStart->AddSeconds(Time::NowIncludingPauses());
+    if (simulatedStart) return simulatedStart->AddSeconds(Time::RealTimeNow());
     auto now = std::chrono::system_clock::now().time_since_epoch();
     return DateTime::FromUnixTime(0) +
            TimeSpan{std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
@@ -30,14 +30,14 @@ namespace Time {
 float Delta() { return IsPaused() ? 0 : Step; }
 double Now() { return now; }
 bool HasReached(double gameTime) { return now + 1e-6 >= gameTime; }
-double NowIncludingPauses() { return double(stepCount) / StepsPerSecond; }
-long StepCount() { return stepCount; }
+double RealTimeNow() { return double(stepCount) / StepsPerSecond; }
+long SimulationStepCount() { return stepCount; }
 ClockReading GetGameClock() { return {Now(), Delta()}; }
-ClockReading GetRealClock() { return {NowIncludingPauses(), Step}; }
-Hold Pause() { return pauses.SetTemporarily(); }
+ClockReading GetRealClock() { return {RealTimeNow(), Step}; }
+ScopedHold Pause() { return pauses.SetTemporarily(); }
 bool IsPaused() { return pauses || interruptions; }
-Hold PauseForInterruption() { return interruptions.SetTemporarily(); }
-bool IsInterrupted() { return bool(interruptions); }
+ScopedHold PauseWhilePlayerUnavailable() { return interruptions.SetTemporarily(); }
+bool IsPlayerUnavailable() { return bool(interruptions); }
 void AdvanceOneStep() {
     stepCount++;
     now += Delta();
@@ -47,14 +47,14 @@ void AdvanceOneStep() {
 namespace Clock {
 DateTime GetDeviceTime() { return GetWorldTime().AddSeconds(deviceClockOffset); }
 
-double GetUnsimulatedUptime() {
+double GetRealDeviceUptime() {
     timespec t;
     clock_gettime(CLOCK_BOOTTIME, &t);
     return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
 }
 
 double GetDeviceUptime() {
-    if (!simulatedStart) return GetUnsimulatedUptime();
+    if (!simulatedStart) return GetRealDeviceUptime();
     return (GetWorldTime() - DateTime()).TotalSeconds() - bootedAt;
 }
 
@@ -71,7 +71,7 @@ long GetBootId() {
 }
 
 void StartSimulatedClocks(DateTime startTime) {
-    simulatedStart = startTime.AddSeconds(-Time::NowIncludingPauses());
+    simulatedStart = startTime.AddSeconds(-Time::RealTimeNow());
     deviceClockOffset = 0;
     SimulateReboot();
 }
@@ -79,7 +79,7 @@ void StartSimulatedClocks(DateTime startTime) {
 void AdvanceSimulatedClocks(double seconds) {
     if (simulatedStart) simulatedStart = simulatedStart->AddSeconds(seconds);
 }
-void ShiftDeviceClock(double seconds) { deviceClockOffset += seconds; }
+void ShiftSimulatedDeviceClock(double seconds) { deviceClockOffset += seconds; }
 void SimulateReboot() {
     bootedAt += GetDeviceUptime();
     bootCount++;
@@ -87,7 +87,7 @@ void SimulateReboot() {
 
 Snapshot TakeSnapshot() { return {GetWorldTime(), deviceClockOffset, bootedAt, bootCount}; }
 void RestoreSnapshot(const Snapshot& snapshot) {
-    simulatedStart = snapshot.SimulatedTime.AddSeconds(-Time::NowIncludingPauses());
+    simulatedStart = snapshot.SimulatedTime.AddSeconds(-Time::RealTimeNow());
     deviceClockOffset = snapshot.DeviceOffset;
     bootedAt = snapshot.BootedAt;
     bootCount = snapshot.BootCount;

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/base/DateTime.h"
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 
 // The clocks of the simulation. They advance in fixed steps, so that a run can be repeated.
 namespace Time {
@@ -16,9 +16,9 @@ double Now();
 // Whether game time has reached `gameTime`. Tolerates small rounding errors.
 bool HasReached(double gameTime);
 // Returns the seconds since the program started, including pauses of the game.
-double NowIncludingPauses();
+double RealTimeNow();
 // Returns the number of simulation steps since the program started.
-long StepCount();
+long SimulationStepCount();
 
 // The current time and step length of a clock. Use the same clock to spawn and to remove objects. Otherwise, objects
 // accumulate while game time is paused.
@@ -30,12 +30,12 @@ ClockReading GetGameClock();
 ClockReading GetRealClock();
 
 // Pauses game time until the hold is released.
-Hold Pause();
+ScopedHold Pause();
 bool IsPaused();
 // Pauses game time while the player cannot play, because a message covers the game or another window has the focus.
 // Time limits for the player's decisions are paused too.
-Hold PauseForInterruption();
-bool IsInterrupted();
+ScopedHold PauseWhilePlayerUnavailable();
+bool IsPlayerUnavailable();
 // Advances the clocks by one step. Called by the frame loop.
 void AdvanceOneStep();
 }  // namespace Time
@@ -47,18 +47,18 @@ DateTime GetDeviceTime();
 // Returns the seconds since the device started, including standby. Players cannot change this clock.
 double GetDeviceUptime();
 // Returns the device's real uptime in seconds, even if the clocks are simulated.
-double GetUnsimulatedUptime();
+double GetRealDeviceUptime();
 // Returns a number that changes each time the device starts.
 long GetBootId();
 
-// Returns the simulated time, or nullopt if the clocks are real. ShiftDeviceClock() does not change this time.
+// Returns the simulated time, or nullopt if the clocks are real. ShiftSimulatedDeviceClock() does not change this time.
 std::optional<DateTime> GetSimulatedTime();
 // Replaces the real clocks with simulated ones, which start at `startTime` and advance with each step.
 void StartSimulatedClocks(DateTime startTime);
 // Advances all simulated clocks.
 void AdvanceSimulatedClocks(double seconds);
 // Changes only the device's clock, as a player could.
-void ShiftDeviceClock(double seconds);
+void ShiftSimulatedDeviceClock(double seconds);
 // Simulates a restart of the device: its uptime becomes 0.
 void SimulateReboot();
 

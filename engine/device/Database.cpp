@@ -87,7 +87,8 @@ void Database::ThrowLastError(const std::string& context) const {
     // SQLite has no error code for an invalid header.
     bool hasInvalidHeader = message.ends_with("unsupported file format");
     bool hasReadError = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || hasInvalidHeader || hasReadError) throw Damaged(message);
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || hasInvalidHeader || hasReadError)
+        throw DamagedFileError(message);
     throw std::runtime_error(message);
 }
 
@@ -114,15 +115,19 @@ Value Database::QueryFirst(const char* sql, const Value::List& parameters) {
     return rows.empty() ? Value() : std::move(rows[0]);
 }
 
-void Database::CheckIntegrity() { RunIntegrityCheck("SELECT integrity_check AS Found FROM pragma_integrity_check(1)"); }
-void Database::CheckPageIntegrity() { RunIntegrityCheck("SELECT quick_check AS Found FROM pragma_quick_check(1)"); }
+void Database::ThrowIfFileDamaged() {
+    RunIntegrityCheck("SELECT integrity_check AS Found FROM pragma_integrity_check(1)");
+}
+void Database::ThrowIfFilePagesDamaged() {
+    RunIntegrityCheck("SELECT quick_check AS Found FROM pragma_quick_check(1)");
+}
 
 void Database::RunIntegrityCheck(const char* sql) {
     std::string result = QueryFirst(sql).FindMember("Found")->ToText();
-    if (result != "ok") throw Damaged(result);
+    if (result != "ok") throw DamagedFileError(result);
     // A damaged header can claim that the file needs a later version of SQLite and is therefore read-only.
     const char* path = sqlite3_db_filename(file, "main");
-    if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("the file is read-only");
+    if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw DamagedFileError("the file is read-only");
 }
 
 void Database::CheckpointWriteAheadLog() {

@@ -13,7 +13,7 @@ struct sqlite3;
 class Database {
 public:
     // Thrown if the database file is damaged.
-    struct Damaged : std::runtime_error {
+    struct DamagedFileError : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
     // Renames a damaged file to PATH.damaged, so that a new one can be created. Does nothing if the file does not
@@ -36,9 +36,9 @@ public:
     Value QueryFirst(const char* sql, const Value::List& parameters = {});
 
     // Reads the whole file. Throws Damaged if it finds an error.
-    void CheckIntegrity();
-    // Like CheckIntegrity(), but does not compare indexes with their tables. This takes a tenth of the time.
-    void CheckPageIntegrity();
+    void ThrowIfFileDamaged();
+    // Like ThrowIfFileDamaged(), but does not compare indexes with their tables. This takes a tenth of the time.
+    void ThrowIfFilePagesDamaged();
     // Copies the changes in the write-ahead log to the database file, and empties the log if all changes were copied.
     // Does not wait for other connections.
     void CheckpointWriteAheadLog();

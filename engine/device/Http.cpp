@@ -179,9 +179,9 @@ std::string HttpResponse::GetErrorText() const {
 
 Task<HttpResponse> SendHttpRequest(HttpRequest request) {
     auto [response, receivedAt] = co_await RunOnWorkerThread([request = std::move(request)] {
-        return std::pair{SendHttpRequestAndWait(request), Clock::GetUnsimulatedUptime()};
+        return std::pair{SendHttpRequestAndWait(request), Clock::GetRealDeviceUptime()};
     });
-    response.Age = Clock::GetUnsimulatedUptime() - receivedAt;
+    response.Age = Clock::GetRealDeviceUptime() - receivedAt;
     co_return response;
 }
 

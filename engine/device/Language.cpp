@@ -54,14 +54,14 @@ void Language::SetAndSave(const std::string& languageCode) {
 void Language::RestoreSavedLanguage() {
     if (Preferences::HasKey("Language")) SetCurrent(Preferences::GetText("Language"));
 }
-void Language::SetFirstSupported(const std::vector<std::string>& languageCodes) {
+void Language::UseFirstSupported(const std::vector<std::string>& languageCodes) {
     std::set<std::string> supported = Translations::GetLanguageCodes();
     auto first = std::ranges::find_if(languageCodes, [&](const std::string& code) { return supported.contains(code); });
     if (first != languageCodes.end()) SetCurrent(*first);
 }
 const std::string& Language::GetCurrent() { return current.Code; }
-int Language::GetChangeCount() { return current.ChangeCount; }
-bool Language::HasText(std::string_view term) { return FindText(term); }
+int Language::GetTextRevision() { return current.ChangeCount; }
+bool Language::HasTranslation(std::string_view term) { return FindText(term); }
 
 std::string Tr(std::string_view term) {
     if (Translations::OnTermRequested) Translations::OnTermRequested(term);

@@ -19,11 +19,11 @@ bool SetCurrent(const std::string& languageCode);
 void SetAndSave(const std::string& languageCode);
 void RestoreSavedLanguage();
 // Sets the first language in the list that the game supports. Used until the player chooses a language.
-void SetFirstSupported(const std::vector<std::string>& languageCodes);
+void UseFirstSupported(const std::vector<std::string>& languageCodes);
 const std::string& GetCurrent();
 // Returns how often the language has changed, so that a text can detect that it is outdated.
-int GetChangeCount();
-bool HasText(std::string_view term);
+int GetTextRevision();
+bool HasTranslation(std::string_view term);
 }  // namespace Language
 
 // Returns the translation of a term and replaces {0}, {1}… with the arguments. Returns the term itself if it has no

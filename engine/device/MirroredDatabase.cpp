@@ -45,14 +45,14 @@ struct FileContent {
 void CheckTable(Database& file) {
     const Value table = file.QueryFirst("SELECT sql FROM sqlite_schema");
     const bool hasExpectedTable = !table.IsNull() && table.FindMember("sql")->ToText() == CreateTableSql;
-    if (!hasExpectedTable) throw Database::Damaged("its table is missing");
+    if (!hasExpectedTable) throw Database::DamagedFileError("its table is missing");
 }
 
 // Reads the rows before a damaged part of the file, and then the rows behind it.
 void ForEachReadableRow(Database& file, const std::function<void(const Value& row)>& callback) {
     try {
         file.ForEachRow("SELECT key, value FROM entries ORDER BY key", callback);
-    } catch (const Database::Damaged&) {
+    } catch (const Database::DamagedFileError&) {
         file.ForEachRow("SELECT key, value FROM entries ORDER BY key DESC", callback);
     }
 }
@@ -68,10 +68,10 @@ int64_t ReadTextsAndRevision(Database& file, MirroredDatabase::Texts& readableTe
         if (key == RevisionAndChecksumKey) revisionAndChecksum = text;
         else readableTexts[key] = text;
     });
-    file.CheckIntegrity();
+    file.ThrowIfFileDamaged();
     const int64_t revision = ParseRevision(revisionAndChecksum);
     const bool isChecksumRight = revisionAndChecksum == FormatRevisionAndChecksum(revision, readableTexts);
-    if (!isChecksumRight) throw Database::Damaged("the checksum is wrong");
+    if (!isChecksumRight) throw Database::DamagedFileError("the checksum is wrong");
     return revision;
 }
 
@@ -87,7 +87,7 @@ FileContent LoadWritableFile(const std::string& path) {
         const int64_t revision = ReadTextsAndRevision(*file, readableTexts);
         ThrowIfNotWritable(*file);
         return {.Revision = revision, .Texts = readableTexts};
-    } catch (const Database::Damaged& error) {
+    } catch (const Database::DamagedFileError& error) {
         LogError("[MirroredDatabase] " + path + " is damaged: " + error.what());
         return {.IsDamaged = true, .Texts = readableTexts};
     }
@@ -171,10 +171,10 @@ void MirroredDatabase::WriteEntries(const std::set<std::string>& changedKeys) {
 
 // Updates the target in place only if the other file is valid, because a crash during the update could damage the
 // target. Otherwise, replaces the target with a new file.
-void MirroredDatabase::UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& other,
+void MirroredDatabase::UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& backup,
                                            const std::set<std::string>& changedKeys) {
     const bool isTargetUsable = target.File && !target.File->HasFileMoved();
-    const bool hasBackup = other.File != nullptr;
+    const bool hasBackup = backup.File != nullptr;
     const bool canUpdateSafely = isTargetUsable && hasBackup;
     if (canUpdateSafely) UpdateFile(target, changedKeys);
     else RebuildFile(target);
@@ -190,7 +190,7 @@ void MirroredDatabase::UpdateFile(DatabaseFile& target, const std::set<std::stri
 
 void MirroredDatabase::RebuildFile(DatabaseFile& target) {
     try {
-        target.File = CreateFile(target.Path);
+        target.File = CreateDatabase(target.Path);
     } catch (const std::exception& error) {
         HandleWriteError(target, error);
     }
@@ -206,7 +206,7 @@ void MirroredDatabase::ThrowIfBothFilesFailed() const {
 }
 
 // Creates a complete file under a temporary name, then replaces the old file with it.
-std::unique_ptr<Database> MirroredDatabase::CreateFile(const std::string& path) const {
+std::unique_ptr<Database> MirroredDatabase::CreateDatabase(const std::string& path) const {
     const std::string temporaryPath = path + ".new";
     std::remove(temporaryPath.c_str());
     WriteNewFile(temporaryPath);

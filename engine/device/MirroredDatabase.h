@@ -33,13 +33,14 @@ private:
         std::unique_ptr<Database> File;  // null if the file is outdated and must be rebuilt
     };
     void OpenOrRebuildFile(DatabaseFile& target, bool isUpToDate);
-    void UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& other, const std::set<std::string>& changedKeys);
+    void UpdateOrRebuildFile(DatabaseFile& target, const DatabaseFile& backup,
+                             const std::set<std::string>& changedKeys);
     void UpdateFile(DatabaseFile& target, const std::set<std::string>& changedKeys);
     void RebuildFile(DatabaseFile& target);
     // Logs the error and closes the file, so that it is rebuilt at the next write.
     void HandleWriteError(DatabaseFile& failedFile, const std::exception& error);
     void ThrowIfBothFilesFailed() const;
-    std::unique_ptr<Database> CreateFile(const std::string& path) const;
+    std::unique_ptr<Database> CreateDatabase(const std::string& path) const;
     void WriteNewFile(const std::string& path) const;
     void WriteEntriesTo(Database& file, const std::set<std::string>& keys) const;
 

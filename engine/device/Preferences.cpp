@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 
 std::string path;
-Hold profileLock;                            // prevents other instances of the game from using the file
+ScopedHold profileLock;                      // prevents other instances of the game from using the file
 std::unique_ptr<MirroredDatabase> database;  // null if the file could not be opened
 MirroredDatabase::Texts entries;
 std::set<std::string> changedKeys;  // keys changed since the last successful write
@@ -25,13 +25,13 @@ bool hasSimulatedCrash = false;
 bool isWritingDisabled = false;
 bool hasUnsavedChanges = false;
 Preferences::SimulatedFailure simulatedFailure = Preferences::SimulatedFailure::None;
-Hold otherInstanceLock;  // set while a test simulates another instance of the game
+ScopedHold otherInstanceLock;  // set while a test simulates another instance of the game
 
 // Locks the profile for this instance of the game. Throws if another instance uses it.
-Hold LockProfile() {
+ScopedHold LockProfile() {
     int lock = open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
     if (lock < 0) throw std::runtime_error("its folder is not writable");
-    Hold unlocking([lock] { close(lock); });
+    ScopedHold unlocking([lock] { close(lock); });
     if (flock(lock, LOCK_EX | LOCK_NB) != 0) throw std::runtime_error("another instance of the game uses it");
     return unlocking;
 }
@@ -113,9 +113,9 @@ void Close() {
     hasSimulatedCrash = false;
 }
 
-bool IsOpen() { return database != nullptr; }
-bool WasDamaged() { return HasKey(MirroredDatabase::DamageKey); }
-void ClearDamageFlag() { Delete(MirroredDatabase::DamageKey); }
+bool IsFileOpen() { return database != nullptr; }
+bool WasFileDamaged() { return HasKey(MirroredDatabase::DamageKey); }
+void ClearFileDamageFlag() { Delete(MirroredDatabase::DamageKey); }
 bool HasUnsavedChanges() { return hasUnsavedChanges; }
 
 void SimulateFailure(SimulatedFailure failure) {
@@ -168,9 +168,9 @@ bool Flush() {
     return isWritten;
 }
 
-Hold BeginTransaction() {
+ScopedHold BeginTransaction() {
     openTransactions++;
-    return Hold([] {
+    return ScopedHold([] {
         openTransactions--;
         Flush();
     });
@@ -180,7 +180,7 @@ void SimulateCrashInWrite(int writeNumber, std::function<void()> onCrash) {
     writesUntilSimulatedCrash = writeNumber;
     onSimulatedCrash = std::move(onCrash);
 }
-bool HasSimulatedCrash() { return hasSimulatedCrash; }
+bool HasSimulatedCrashOccurred() { return hasSimulatedCrash; }
 void DisableWriting() { isWritingDisabled = true; }
 
 }  // namespace Preferences

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 
 // Posted after a deleted profile folder was created again. Listeners must write their own files in this folder again.
 EVENT(ProfileFolderRecreated, 1011)
@@ -18,11 +18,11 @@ bool Open(const std::string& path);
 void Close();
 // Returns the profile's folder, which also contains other files of the game. Empty if no file is open.
 std::string GetProfileFolder();
-bool IsOpen();
+bool IsFileOpen();
 // Whether the stored data was damaged, so entries may be missing. Stays true, even after a restart, until
-// ClearDamageFlag() is called.
-bool WasDamaged();
-void ClearDamageFlag();
+// ClearFileDamageFlag() is called.
+bool WasFileDamaged();
+void ClearFileDamageFlag();
 
 std::string GetText(const std::string& key, const std::string& defaultValue = "");
 double GetNumber(const std::string& key, double defaultValue = 0);
@@ -40,7 +40,7 @@ void Delete(const std::string& key);
 bool Flush();
 // Delays all writes until the hold is released, then writes all changes at once. Use it for changes that belong
 // together, such as a price and the purchased goods. Transactions can be nested.
-Hold BeginTransaction();
+ScopedHold BeginTransaction();
 // Whether the last write failed, so that some changes exist only in memory.
 bool HasUnsavedChanges();
 
@@ -52,7 +52,7 @@ void SimulateFailure(SimulatedFailure failure);
 // file, until Open() is called again. `onCrash` can end the process.
 void SimulateCrashInWrite(
     int writeNumber, std::function<void()> onCrash = [] {});
-bool HasSimulatedCrash();
+bool HasSimulatedCrashOccurred();
 // Ignores all further writes but reports success. Used in forked copies of the game, which must not change the stored
 // data.
 void DisableWriting();

@@ -91,9 +91,9 @@ WaitUntil Delay(double seconds) {
 }
 
 WaitUntil RealTimeDelay(double seconds) {
-    return {[end = Time::NowIncludingPauses() + seconds] { return Time::NowIncludingPauses() >= end; }};
+    return {[end = Time::RealTimeNow() + seconds] { return Time::RealTimeNow() >= end; }};
 }
 
 WaitUntil NextFrame() {
-    return {[start = Time::StepCount()] { return Time::StepCount() > start; }};
+    return {[start = Time::SimulationStepCount()] { return Time::SimulationStepCount() > start; }};
 }

@@ -24,7 +24,7 @@ void Agent::Update() {
 
 void Agent::WalkTo(Point goal) {
     Point start = Owner().WorldPosition();
-    reversedPath = IsPathClear(start, goal) ? std::vector{goal} : FindCornersFromGoalToStart(start, goal);
+    reversedPath = IsPathClear(start, goal) ? std::vector{goal} : FindReversedPathCorners(start, goal);
 }
 
 bool Agent::IsPathClear(Point from, Point to) const {
@@ -115,7 +115,7 @@ private:
 
 // Returns the corners of a short path, last corner first. The start is not a corner, because the agent already stands
 // there. If the goal cannot be reached, the path ends at the nearest point that the search has found.
-std::vector<Point> Agent::FindCornersFromGoalToStart(Point start, Point goal) const {
+std::vector<Point> Agent::FindReversedPathCorners(Point start, Point goal) const {
     std::vector<Point> pointsFromGoalToStart = PathSearch(*this, start, goal).FindReversedPath();
     Point& pathEnd = pointsFromGoalToStart.front();
     const bool isGoalReachable = CanStandAt(goal) && IsPathClear(pathEnd, goal);

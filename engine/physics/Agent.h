@@ -25,7 +25,7 @@ protected:
 
 private:
     bool IsPathClear(Point from, Point to) const;
-    std::vector<Point> FindCornersFromGoalToStart(Point start, Point goal) const;
+    std::vector<Point> FindReversedPathCorners(Point start, Point goal) const;
 
     std::vector<Point> reversedPath;  // remaining corners, last corner first; empty = not walking
 };

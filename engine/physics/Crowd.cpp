@@ -48,20 +48,20 @@ b2Manifold ComputeManifold(const b2Shape& obstacle, Point obstaclePosition, cons
 }
 }  // namespace
 
-Crowd::Member& Crowd::AddMember(Point position, bool isObstacle) {
-    members.push_back(std::make_unique<Member>());
-    Member& member = *members.back();
+Crowd::CrowdMember& Crowd::AddMember(Point position, bool isObstacle) {
+    members.push_back(std::make_unique<CrowdMember>());
+    CrowdMember& member = *members.back();
     member.position = position;
     member.isObstacle = isObstacle;
     return member;
 }
 
-void Crowd::RemoveMember(Member& member) {
+void Crowd::RemoveMember(CrowdMember& member) {
     RemoveFromBroadPhase(member);
     std::erase_if(members, [&](auto& other) { return other.get() == &member; });
 }
 
-void Crowd::SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers layer) {
+void Crowd::SetShape(CrowdMember& member, std::unique_ptr<b2Shape> shape, Layers layer) {
     RemoveFromBroadPhase(member);
     member.inverseMass = 0;
     member.layer = layer;
@@ -71,16 +71,16 @@ void Crowd::SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers laye
     hasNewProxies = true;
 }
 
-void Crowd::RemoveFromBroadPhase(Member& member) {
+void Crowd::RemoveFromBroadPhase(CrowdMember& member) {
     if (!member.shape) return;
     for (Contact& contact : contacts)
-        if (contact.Contains(member)) EndContact(contact);
+        if (contact.Involves(member)) EndContact(contact);
     std::erase_if(contacts, [](const Contact& contact) { return contact.HasEnded; });
     broadPhase.DestroyProxy(member.proxyId);
     member.shape = nullptr;
 }
 
-void Crowd::Teleport(Member& member, Point position) {
+void Crowd::Teleport(CrowdMember& member, Point position) {
     member.position = position;
     member.previousPosition = position;
     UpdateBroadPhase(member);
@@ -88,7 +88,7 @@ void Crowd::Teleport(Member& member, Point position) {
 }
 
 // Updates the bounding box of a member that has moved.
-void Crowd::UpdateBroadPhase(Member& member) {
+void Crowd::UpdateBroadPhase(CrowdMember& member) {
     if (!member.shape) return;
     b2AABB previousBounds = GetBounds(*member.shape, member.previousPosition);
     b2AABB currentBounds = GetBounds(*member.shape, member.position);
@@ -97,9 +97,9 @@ void Crowd::UpdateBroadPhase(Member& member) {
     broadPhase.MoveProxy(member.proxyId, sweptBounds, currentBounds.GetCenter() - previousBounds.GetCenter());
 }
 
-void Crowd::AddPair(void* userDataA, void* userDataB) {
-    auto& a = *static_cast<Member*>(userDataA);
-    auto& b = *static_cast<Member*>(userDataB);
+void Crowd::AddPair(void* memberA, void* memberB) {
+    auto& a = *static_cast<CrowdMember*>(memberA);
+    auto& b = *static_cast<CrowdMember*>(memberB);
     const bool hasContact = std::ranges::find(b.contactPartners, &a) != b.contactPartners.end();
     const bool areObstacles = a.isObstacle && b.isObstacle;
     if (hasContact || areObstacles || !canCollide(a.layer, b.layer)) return;
@@ -108,10 +108,10 @@ void Crowd::AddPair(void* userDataA, void* userDataB) {
     else AddContact(b, a);
 }
 
-void Crowd::AddContact(Member& circleOrObstacle, Member& circle) {
-    contacts.push_back({.A = &circleOrObstacle, .B = &circle});
-    circleOrObstacle.contactPartners.push_back(&circle);
-    circle.contactPartners.push_back(&circleOrObstacle);
+void Crowd::AddContact(CrowdMember& memberOfAnyShape, CrowdMember& circle) {
+    contacts.push_back({.A = &memberOfAnyShape, .B = &circle});
+    memberOfAnyShape.contactPartners.push_back(&circle);
+    circle.contactPartners.push_back(&memberOfAnyShape);
 }
 
 void Crowd::EndContact(Contact& contact) {
@@ -133,8 +133,8 @@ void Crowd::Contact::Update() {
 
 // Checks whether the circle touches a line or a polygon, and computes the contact point.
 void Crowd::Contact::UpdateObstacleContact() {
-    const Member& obstacle = *A;
-    const Member& circle = *B;
+    const CrowdMember& obstacle = *A;
+    const CrowdMember& circle = *B;
     const auto& circleShape = static_cast<const b2CircleShape&>(*circle.shape);
     const b2Manifold manifold = ComputeManifold(*obstacle.shape, obstacle.position, circleShape, circle.position);
     IsTouching = manifold.pointCount > 0;
@@ -148,7 +148,7 @@ void Crowd::Contact::UpdateObstacleContact() {
 }
 
 Vec Crowd::Contact::GetNormal() const {
-    if (IsAtSide()) return SideNormal;
+    if (IsOnObstacleSide()) return SideNormal;
     const Vec offset = B->position - (A->position + LocalPoint);
     const bool isSamePosition = offset.SquaredLength() <= b2_epsilon * b2_epsilon;
     return isSamePosition ? Vec{1, 0} : Normalize(offset);
@@ -176,17 +176,17 @@ void Crowd::MoveMembers(float deltaTime) {
     ResetGrouping();
     CollectTouchingContacts();
     for (auto& member : InBox2DOrder(members))
-        if (!member->isGrouped) MoveGroupOf(*member, deltaTime);
+        if (!member->isGrouped) MoveConnectedMembers(*member, deltaTime);
     for (auto& member : InBox2DOrder(members)) UpdateBroadPhase(*member);
 }
 
 // Moves the member and all members that touch it, directly or through others.
-void Crowd::MoveGroupOf(Member& member, float deltaTime) {
-    group.Collect(member);
-    group.SortContactsByBatch();
+void Crowd::MoveConnectedMembers(CrowdMember& firstMember, float deltaTime) {
+    group.CollectConnectedMembers(firstMember);
+    group.SortContactsIntoBatches();
     group.SolveVelocities(previousStepRate * deltaTime);
     group.MoveMembers(deltaTime);
-    group.ReduceOverlaps();
+    group.PushOverlappingMembersApart();
 }
 
 void Crowd::ResetGrouping() {
@@ -209,26 +209,26 @@ void Crowd::CollectTouchingContacts() {
 
 // Replaces the content of the group by `firstMember`, all members that touch it directly or through others, and their
 // contacts.
-void Crowd::Group::Collect(Member& firstMember) {
+void Crowd::ContactGroup::CollectConnectedMembers(CrowdMember& firstMember) {
     members.clear();
     contacts.clear();
     firstMember.isGrouped = true;
-    std::vector<Member*> pending{&firstMember};
+    std::vector<CrowdMember*> pending{&firstMember};
     while (!pending.empty()) {
-        Member& member = *pending.back();
+        CrowdMember& member = *pending.back();
         pending.pop_back();
         members.push_back(&member);
         for (Contact* contact : member.touchingContacts) {
             if (contact->IsGrouped) continue;
             AddContact(*contact);
-            Member& partner = contact->GetPartnerOf(member);
+            CrowdMember& partner = contact->GetOtherMember(member);
             if (!partner.isGrouped) pending.push_back(&partner);
             partner.isGrouped = true;
         }
     }
 }
 
-void Crowd::Group::AddContact(Contact& contact) {
+void Crowd::ContactGroup::AddContact(Contact& contact) {
     contact.IsGrouped = true;
     const float inverseMass = contact.A->inverseMass + contact.B->inverseMass;
     contacts.push_back({.Source = &contact,
@@ -238,11 +238,11 @@ void Crowd::Group::AddContact(Contact& contact) {
                         .InverseMass = inverseMass,
                         .EffectiveMass = inverseMass > 0 ? 1 / inverseMass : 0,
                         .Impulse = contact.PreviousImpulse,
-                        .Batch = ReserveBatchWithoutSharedMembers(*contact.A, *contact.B)});
+                        .Batch = ReserveContactBatchIndex(*contact.A, *contact.B)});
 }
 
 // Returns the first batch after all batches that contain a contact of `a` or `b`.
-int Crowd::Group::ReserveBatchWithoutSharedMembers(Member& a, Member& b) {
+int Crowd::ContactGroup::ReserveContactBatchIndex(CrowdMember& a, CrowdMember& b) {
     const int firstFreeBatch = std::max(a.lastBatch, b.lastBatch) + 1;
     a.lastBatch = firstFreeBatch;
     b.lastBatch = firstFreeBatch;
@@ -252,7 +252,7 @@ int Crowd::Group::ReserveBatchWithoutSharedMembers(Member& a, Member& b) {
 // Sorts the contacts by batch, so that neighboring contacts do not affect each other and the processor can compute them
 // in parallel. The contacts of each member keep their order, so the result is the same as without sorting.
 // This counting sort is faster than std::stable_sort().
-void Crowd::Group::SortContactsByBatch() {
+void Crowd::ContactGroup::SortContactsIntoBatches() {
     CountContactsPerBatch();
     // The contacts of each batch start after those of all previous batches.
     nextIndexes.resize(batchSizes.size());
@@ -266,7 +266,7 @@ void Crowd::Group::SortContactsByBatch() {
     std::swap(contacts, sortedContacts);
 }
 
-void Crowd::Group::CountContactsPerBatch() {
+void Crowd::ContactGroup::CountContactsPerBatch() {
     batchSizes.clear();
     for (const ActiveContact& contact : contacts) {
         const auto batch = size_t(contact.Batch);
@@ -282,7 +282,7 @@ void Crowd::ActiveContact::ApplyImpulse(float impulse) {
 }
 
 // Changes the velocities so that the members do not approach each other. Corrects the impulse of earlier iterations.
-void Crowd::ActiveContact::StopApproach() {
+void Crowd::ActiveContact::CancelClosingVelocity() {
     float previousImpulse = Impulse;
     float separationSpeed = Dot(B->velocity - A->velocity, Normal);
     Impulse = std::max(previousImpulse - EffectiveMass * separationSpeed, 0.f);
@@ -291,19 +291,19 @@ void Crowd::ActiveContact::StopApproach() {
 
 // Changes the velocities so that touching members do not approach each other. `durationRatio` is the duration of this
 // step divided by the duration of the previous step.
-void Crowd::Group::SolveVelocities(float durationRatio) {
+void Crowd::ContactGroup::SolveVelocities(float currentToPreviousStepRatio) {
     // Start with the impulses of the previous step, because most contacts hardly change.
     for (ActiveContact& contact : contacts) {
-        contact.Impulse *= durationRatio;
+        contact.Impulse *= currentToPreviousStepRatio;
         contact.ApplyImpulse(contact.Impulse);
     }
     for (int i = 0; i < velocityIterations; i++)
-        for (ActiveContact& contact : contacts) contact.StopApproach();
+        for (ActiveContact& contact : contacts) contact.CancelClosingVelocity();
     for (ActiveContact& contact : contacts) contact.Source->PreviousImpulse = contact.Impulse;
 }
 
-void Crowd::Group::MoveMembers(float deltaTime) {
-    for (Member* member : members) {
+void Crowd::ContactGroup::MoveMembers(float deltaTime) {
+    for (CrowdMember* member : members) {
         const float stepLength = (member->velocity * deltaTime).Length();
         if (stepLength > maxStepLength) member->velocity *= maxStepLength / stepLength;
         member->previousPosition = member->position;
@@ -312,20 +312,21 @@ void Crowd::Group::MoveMembers(float deltaTime) {
 }
 
 // Moves overlapping members apart until all overlaps are small or the maximum number of iterations is reached.
-void Crowd::Group::ReduceOverlaps() {
+void Crowd::ContactGroup::PushOverlappingMembersApart() {
     constexpr float smallOverlap = 3 * targetOverlap;
     for (int i = 0; i < positionIterations; i++) {
         float largestOverlap = 0;
-        for (ActiveContact& contact : contacts) largestOverlap = std::max(largestOverlap, contact.ReduceOverlap());
+        for (ActiveContact& contact : contacts)
+            largestOverlap = std::max(largestOverlap, contact.MeasureAndReduceOverlap());
         if (largestOverlap <= smallOverlap) return;
     }
 }
 
 // Moves the members apart by a fraction of their overlap. Returns how far they overlapped before. The result is
 // negative if there was a gap between them.
-float Crowd::ActiveContact::ReduceOverlap() {
+float Crowd::ActiveContact::MeasureAndReduceOverlap() {
     const Vec offset = B->position - (A->position + Source->LocalPoint);
-    const Vec direction = Source->IsAtSide() ? Source->SideNormal : Normalize(offset);
+    const Vec direction = Source->IsOnObstacleSide() ? Source->SideNormal : Normalize(offset);
     const float gap = Dot(offset, direction) - A->shape->m_radius - B->shape->m_radius;
     const float overlap = -gap;
     const bool canMove = InverseMass > 0;

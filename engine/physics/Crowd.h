@@ -14,13 +14,13 @@ public:
     // `canCollide` returns whether members on these two layers push each other.
     explicit Crowd(bool (*canCollide)(Layers, Layers)) : canCollide(canCollide) {}
 
-    class Member {
+    class CrowdMember {
     public:
         Point GetPosition() const { return position; }
         void SetVelocity(Vec newVelocity) { velocity = newVelocity; }
         // Makes the member movable. Do not call this for obstacles.
         void SetMass(float mass) { inverseMass = 1 / mass; }
-        bool HasShape() const { return shape != nullptr; }
+        bool HasCollisionShape() const { return shape != nullptr; }
 
     private:
         friend class Crowd;
@@ -33,20 +33,20 @@ public:
         Layers layer;
         std::unique_ptr<b2Shape> shape;  // relative to `position`
         int proxyId = 0;                 // ID in the broad phase
-        std::vector<const Member*> contactPartners;
+        std::vector<const CrowdMember*> contactPartners;
 
         // Used only during a step.
         std::vector<Contact*> touchingContacts;
         bool isGrouped = false;
         int lastBatch = 0;  // the batch of the latest contact of this member; 0 = none
     };
-    Member& AddMember(Point position, bool isObstacle);
-    void RemoveMember(Member& member);
+    CrowdMember& AddMember(Point position, bool isObstacle);
+    void RemoveMember(CrowdMember& member);
     bool IsEmpty() const { return members.empty(); }
     // Replaces the shape and resets the mass. A member whose shape is nullptr touches nothing.
-    void SetShape(Member& member, std::unique_ptr<b2Shape> shape, Layers layer);
+    void SetShape(CrowdMember& member, std::unique_ptr<b2Shape> shape, Layers layer);
     // Moves the member to `position`. Ignores collisions on the way.
-    void Teleport(Member& member, Point position);
+    void Teleport(CrowdMember& member, Point position);
 
     void Step(float deltaTime);
 
@@ -54,8 +54,8 @@ private:
     friend class b2BroadPhase;
     // Two members whose bounding boxes overlap.
     struct Contact {
-        Member* A;                  // a circle, or an obstacle of any shape
-        Member* B;                  // a circle
+        CrowdMember* A;             // a circle, or an obstacle of any shape
+        CrowdMember* B;             // a circle
         Vec LocalPoint;             // contact point relative to A; zero if A is a circle
         Vec SideNormal;             // normal of the touched side of A; zero at a corner and for circles
         unsigned TouchedPart = 0;   // Box2D's ID of the side or corner that is touched
@@ -64,15 +64,15 @@ private:
 
         void Update();
         void UpdateObstacleContact();
-        bool IsAtSide() const { return SideNormal != Vec{}; }
+        bool IsOnObstacleSide() const { return SideNormal != Vec{}; }
         Vec GetNormal() const;  // unit vector from A to B
-        bool Contains(const Member& member) const { return A == &member || B == &member; }
-        Member& GetPartnerOf(const Member& member) const { return A == &member ? *B : *A; }
+        bool Involves(const CrowdMember& member) const { return A == &member || B == &member; }
+        CrowdMember& GetOtherMember(const CrowdMember& member) const { return A == &member ? *B : *A; }
     };
     // A touching contact with the values that the solver needs.
     struct ActiveContact {
         Contact* Source;
-        Member *A, *B;
+        CrowdMember *A, *B;
         Vec Normal;           // unit vector from A to B
         float InverseMass;    // sum of the inverse masses of A and B
         float EffectiveMass;  // 1 / InverseMass; 0 if neither can move
@@ -80,48 +80,48 @@ private:
         int Batch;
 
         void ApplyImpulse(float impulse);
-        void StopApproach();
-        float ReduceOverlap();
+        void CancelClosingVelocity();
+        float MeasureAndReduceOverlap();
         void MoveMembersApart(Vec direction, float overlap);
     };
     // Members that touch each other, directly or through others, and the contacts between them. The contacts are
     // divided into batches. Contacts in the same batch have no member in common, so they do not affect each other.
-    class Group {
+    class ContactGroup {
     public:
-        void Collect(Member& firstMember);
-        void SortContactsByBatch();
-        void SolveVelocities(float durationRatio);
+        void CollectConnectedMembers(CrowdMember& firstMember);
+        void SortContactsIntoBatches();
+        void SolveVelocities(float currentToPreviousStepRatio);
         void MoveMembers(float deltaTime);
-        void ReduceOverlaps();
+        void PushOverlappingMembersApart();
 
     private:
         void AddContact(Contact& contact);
-        static int ReserveBatchWithoutSharedMembers(Member& a, Member& b);
+        static int ReserveContactBatchIndex(CrowdMember& a, CrowdMember& b);
         void CountContactsPerBatch();
 
-        std::vector<Member*> members;
+        std::vector<CrowdMember*> members;
         std::vector<ActiveContact> contacts;
-        // Used only by SortContactsByBatch(). They are members to reuse their memory.
+        // Used only by SortContactsIntoBatches(). They are members to reuse their memory.
         std::vector<ActiveContact> sortedContacts;
         std::vector<size_t> batchSizes, nextIndexes;
     };
 
-    void AddPair(void* userDataA, void* userDataB);  // called by b2BroadPhase for overlapping bounding boxes
-    void AddContact(Member& circleOrObstacle, Member& circle);
+    void AddPair(void* memberA, void* memberB);  // called by b2BroadPhase for overlapping bounding boxes
+    void AddContact(CrowdMember& memberOfAnyShape, CrowdMember& circle);
     void EndContact(Contact& contact);
-    void RemoveFromBroadPhase(Member& member);
+    void RemoveFromBroadPhase(CrowdMember& member);
     void UpdateContacts();
     void MoveMembers(float deltaTime);
-    void MoveGroupOf(Member& member, float deltaTime);
+    void MoveConnectedMembers(CrowdMember& firstMember, float deltaTime);
     void ResetGrouping();
     void CollectTouchingContacts();
-    void UpdateBroadPhase(Member& member);
+    void UpdateBroadPhase(CrowdMember& member);
 
     bool (*const canCollide)(Layers, Layers);
     b2BroadPhase broadPhase;
-    std::vector<std::unique_ptr<Member>> members;  // all members in order of creation
-    std::vector<Contact> contacts;                 // all contacts in order of creation
+    std::vector<std::unique_ptr<CrowdMember>> members;  // all members in order of creation
+    std::vector<Contact> contacts;                      // all contacts in order of creation
     bool hasNewProxies = false;
     float previousStepRate = 0;  // 1 / duration of the previous step
-    Group group;                 // the group that is being moved
+    ContactGroup group;          // the group that is being moved
 };

@@ -31,7 +31,7 @@ private:
         uint32_t parsedBits = 0;
         for (size_t start = 0; start <= text.size();) {
             size_t end = std::min(text.find(',', start), text.size());
-            auto flag = Names ? Names->Parse(text.substr(start, end - start)) : std::nullopt;
+            auto flag = Names ? Names->ParseMember(text.substr(start, end - start)) : std::nullopt;
             if (!flag) return false;
             if (*flag >= 0) parsedBits |= 1u << *flag;
             start = end + 1;

@@ -109,11 +109,11 @@ public:
     static void MoveSolids(float deltaTime) {
         for (Collider* collider : all) {
             UpdateSolid(*collider);
-            if (collider->solid) collider->solid->SyncFromObject(deltaTime);
+            if (collider->solid) collider->solid->UpdateSimulationFromObject(deltaTime);
         }
         Solid::StepSimulation(deltaTime);
         for (Collider* collider : all)
-            if (collider->solid) collider->solid->SyncToObject(deltaTime);
+            if (collider->solid) collider->solid->UpdateObjectFromSimulation(deltaTime);
     }
 
     // Adds new colliders to the sorted lists, and sorts these lists.
@@ -190,7 +190,7 @@ void Collider::OnEnable() {
 
 void Collider::OnDisable() {
     Colliders::Remove(*this);
-    while (!containingAreas.empty()) containingAreas.front()->RemoveAndCallExit(*this);
+    while (!containingAreas.empty()) containingAreas.front()->RemoveAndNotifyExit(*this);
 }
 
 // Returns the rotation of an object in the world, in degrees. A mirrored parent reverses the rotation.
@@ -222,7 +222,7 @@ void Area::OnEnable() {
 void Area::OnDisable() {
     disableCount++;
     std::erase(areas, this);
-    while (!inside.empty()) RemoveAndCallExit(*inside.front());
+    while (!inside.empty()) RemoveAndNotifyExit(*inside.front());
 }
 
 void Area::UpdateCollidersInside() {
@@ -232,12 +232,12 @@ void Area::UpdateCollidersInside() {
     const std::vector<Collider*> previouslyInside = inside;
     for (Collider* collider : previouslyInside) {
         if (hasCallbackDisabledArea()) return;
-        if (!Contains(detectedColliders, collider)) RemoveAndCallExit(*collider);
+        if (!Contains(detectedColliders, collider)) RemoveAndNotifyExit(*collider);
     }
     for (Collider* collider : detectedColliders) {
         if (hasCallbackDisabledArea()) return;
         const bool isStillEnabled = collider->IsDetectableByAreas();
-        if (isStillEnabled) CallEnterOrStay(*collider);
+        if (isStillEnabled) NotifyEnterOrStay(*collider);
     }
 }
 
@@ -255,7 +255,7 @@ bool Area::ShouldIgnore(const Collider& collider) const {
     return !collider.IsDetectableByAreas() || belongsToOwnBody || hasWrongTag;
 }
 
-void Area::CallEnterOrStay(Collider& collider) {
+void Area::NotifyEnterOrStay(Collider& collider) {
     if (Contains(inside, &collider)) {
         InvokeCallback(Stay, collider);
         return;
@@ -266,7 +266,7 @@ void Area::CallEnterOrStay(Collider& collider) {
     InvokeCallback(Enter, collider);
 }
 
-void Area::RemoveAndCallExit(Collider& collider) {
+void Area::RemoveAndNotifyExit(Collider& collider) {
     if (!std::erase(inside, &collider)) return;
     std::erase(collider.containingAreas, this);
     InvokeCallback(Exit, collider);

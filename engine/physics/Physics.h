@@ -112,8 +112,8 @@ private:
     void UpdateCollidersInside();
     std::vector<Collider*> FindDetectedColliders() const;
     bool ShouldIgnore(const Collider& collider) const;
-    void CallEnterOrStay(Collider& collider);
-    void RemoveAndCallExit(Collider& collider);
+    void NotifyEnterOrStay(Collider& collider);
+    void RemoveAndNotifyExit(Collider& collider);
     void InvokeCallback(const Callback<Collider&>& callback, Collider& collider);
 
     const uint64_t creationIndex;

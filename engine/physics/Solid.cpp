@@ -32,7 +32,7 @@ bool CanCollide(Layers a, Layers b) {
 // Exists only while it has members, so that each battle starts with the same state.
 std::unique_ptr<Crowd> crowd;
 
-Crowd::Member& AddToCrowd(const Collider& collider, bool isObstacle) {
+Crowd::CrowdMember& AddToCrowd(const Collider& collider, bool isObstacle) {
     if (!crowd) crowd = std::make_unique<Crowd>(CanCollide);
     return crowd->AddMember(collider.Owner().WorldPosition(), isObstacle);
 }
@@ -104,7 +104,7 @@ Solid::~Solid() {
     if (crowd->IsEmpty()) crowd.reset();
 }
 
-void Solid::SyncFromObject(float deltaTime) {
+void Solid::UpdateSimulationFromObject(float deltaTime) {
     targetPosition = collider.Owner().WorldPosition();
     UpdateShape();
     if (body) member.SetMass(body->Mass);
@@ -123,7 +123,7 @@ void Solid::UpdateShape() {
     Shape relativeShape = collider.GetWorldShape();
     for (Point& corner : relativeShape.Corners) corner -= targetPosition.ToVec();
     const bool hasChanged = collider.Layer != currentLayer || !IsNearlyEqual(relativeShape, currentShape);
-    if (member.HasShape() && !hasChanged) return;
+    if (member.HasCollisionShape() && !hasChanged) return;
     currentShape = relativeShape;
     currentLayer = collider.Layer;
     crowd->SetShape(member, CreateBox2DShape(currentShape), currentLayer);
@@ -133,7 +133,7 @@ void Solid::StepSimulation(float deltaTime) {
     if (crowd) crowd->Step(deltaTime);
 }
 
-void Solid::SyncToObject(float deltaTime) {
+void Solid::UpdateObjectFromSimulation(float deltaTime) {
     if (!body) return;
     constexpr float squaredTolerance = 1e-8f;
     const Point simulatedPosition = member.GetPosition();
@@ -145,8 +145,8 @@ void Solid::SyncToObject(float deltaTime) {
 }
 
 // Collisions can slow the body down, but never make it faster.
-void Solid::ReduceVelocityAfterCollision(Vec actualVelocity) {
+void Solid::ReduceVelocityAfterCollision(Vec velocityAfterCollision) {
     const Direction direction(body->Velocity);
-    const float actualSpeed = Dot(actualVelocity, direction);
+    const float actualSpeed = Dot(velocityAfterCollision, direction);
     body->Velocity = direction * std::clamp(actualSpeed, 0.f, body->Velocity.Length());
 }

@@ -12,19 +12,19 @@ public:
 
     // Passes the shape and the position of the object to the simulation. If game code has moved the object since the
     // last step, this movement becomes a velocity, so that the object can collide on the way.
-    void SyncFromObject(float deltaTime);
+    void UpdateSimulationFromObject(float deltaTime);
     // Simulates one step for all solids.
     static void StepSimulation(float deltaTime);
     // Moves the object of a body to its simulated position.
-    void SyncToObject(float deltaTime);
+    void UpdateObjectFromSimulation(float deltaTime);
 
 private:
     void UpdateShape();
-    void ReduceVelocityAfterCollision(Vec actualVelocity);
+    void ReduceVelocityAfterCollision(Vec velocityAfterCollision);
 
     Collider& collider;
     Body* const body;
-    Crowd::Member& member;
+    Crowd::CrowdMember& member;
     Shape currentShape;  // relative to the object's position
     Layers currentLayer;
     Point targetPosition;  // where game code has placed the object

@@ -20,11 +20,11 @@ float Bump(float progress, float from, float top, float to) {
 // Alternates between a left step, a standing pose and a right step.
 void SwingLimbs(Pose& pose, float progress) {
     constexpr float threshold = .5f;
-    if (Wave(progress) > threshold) pose.Limbs = Stance::StepsLeft;
-    if (Wave(progress) < -threshold) pose.Limbs = Stance::StepsRight;
+    if (Wave(progress) > threshold) pose.Limbs = LimbPosition::StepsLeft;
+    if (Wave(progress) < -threshold) pose.Limbs = LimbPosition::StepsRight;
 }
 void ExtendArm(Pose& pose, float force) {
-    if (force > .5f) pose.Limbs = Stance::Strikes;
+    if (force > .5f) pose.Limbs = LimbPosition::Strikes;
 }
 
 void AddWalkingMotion(Pose& pose, float progress, float hop, float sway) {
@@ -84,7 +84,7 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          float air = std::clamp((progress - .15f) / .7f, 0.f, 1.f);
          float press = Bump(progress, 0, .1f, .2f) + Bump(progress, .8f, .88f, 1);
          pose.Offset.Y += 1.6f * air * (1 - air);
-         if (air > 0 && air < 1) pose.Limbs = Stance::StepsLeft;
+         if (air > 0 && air < 1) pose.Limbs = LimbPosition::StepsLeft;
          pose.Stretch = pose.Stretch.ScaledBy({1 + .12f * press, 1 - .16f * press});
      }},
     {"soar",

@@ -12,7 +12,7 @@ struct Pose {
     Vec Offset;         // x = forward, y = up
     float Turn = 0;     // degrees forward
     Vec Stretch{1, 1};  // scale, relative to the feet
-    Stance Limbs = Stance::Rests;
+    LimbPosition Limbs = LimbPosition::Rests;
     float Alpha = 1;
     Color Flash{1, 1, 1, 0};
 };

@@ -208,7 +208,7 @@ const RoundedRectMask& GetRoundedRectMask(float cornerRadius, float ringWidth, f
     auto toQuarters = [](float length) { return int(std::round(length * 4)); };
     static std::map<std::array<int, 3>, RoundedRectMask> masks;
     RoundedRectMask& mask = masks[{toQuarters(cornerRadius), toQuarters(ringWidth), toQuarters(fadeDistance)}];
-    if (!Renderer::IsInAtlas(mask.Region)) mask = RenderRoundedRectMask(cornerRadius, ringWidth, fadeDistance);
+    if (!Renderer::IsStillInAtlas(mask.Region)) mask = RenderRoundedRectMask(cornerRadius, ringWidth, fadeDistance);
     return mask;
 }
 
@@ -218,14 +218,14 @@ const AtlasRegion& GetRayMask(int rayCount) {
     constexpr float margin = 0;
     static std::map<int, AtlasRegion> masks;
     AtlasRegion& mask = masks[rayCount];
-    if (!Renderer::IsInAtlas(mask)) mask = RenderMask(bitmapSide, margin, {.RayCount = rayCount});
+    if (!Renderer::IsStillInAtlas(mask)) mask = RenderMask(bitmapSide, margin, {.RayCount = rayCount});
     return mask;
 }
 
 // Draws light rays that rotate slowly around the center.
 void DrawRays(const FrameLayer& layer, Color tint) {
     constexpr double degreesPerSecond = 1.5;
-    const float rotation = float(std::fmod(Time::NowIncludingPauses() * degreesPerSecond, 360));
+    const float rotation = float(std::fmod(Time::RealTimeNow() * degreesPerSecond, 360));
     constexpr float marginPerCornerRadius = .25f;  // keeps the rays inside the rounded corners
     const Rect area = layer.Area.Inset(layer.CornerRadius * marginPerCornerRadius);
     const float diagonal = area.Size().Length();  // the rotating mask is a square with sides of this length
@@ -291,7 +291,7 @@ void DrawRoundedRect(const FrameLayer& layer, float screenZoom, Color tint) {
     const float maskZoom = std::min(screenZoom, maxMaskRadius / std::max(cornerRadius, 1.f));
     const RoundedRectMask& mask =
         GetRoundedRectMask(cornerRadius * maskZoom, layer.RingWidth * maskZoom, layer.FadeDistance * maskZoom);
-    if (Renderer::IsInAtlas(mask.Region)) DrawMask(mask, maskZoom, layer, tint);
+    if (Renderer::IsStillInAtlas(mask.Region)) DrawMask(mask, maskZoom, layer, tint);
 }
 }  // namespace
 

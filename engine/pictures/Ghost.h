@@ -2,5 +2,5 @@
 #include "engine/pictures/Picture.h"
 
 // Returns a copy of the picture that keeps the outline of the figure. Everything inside the outline has the color
-// `insideColor`.
-Picture MakeOutlinePicture(const Picture& figure, Color insideColor);
+// `fillColor`.
+Picture MakeOutlinePicture(const Picture& source, Color fillColor);

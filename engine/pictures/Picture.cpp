@@ -93,7 +93,7 @@ Bitmap RenderWithMargin(const PictureRecipe& recipe, float zoom) {
     Vec canvasSize = (recipe.Size + Vec{margin, margin} * 2) * zoom;
     Bitmap canvas(int(canvasSize.X) + 1, int(canvasSize.Y) + 1);
     Point center = Point() + recipe.Size.ScaledBy({.5f + recipe.X, .5f + recipe.Y});
-    Rect area = Rect::FromCenter(center, recipe.Size.ScaledBy(recipe.GetRelativeSize()));
+    Rect area = Rect::FromCenter(center, recipe.Size.ScaledBy(recipe.GetSizeRelativeToParent()));
     recipe.Paint(canvas, area, zoom, Point{margin * zoom, margin * zoom});
     return canvas;
 }
@@ -156,7 +156,7 @@ struct PictureData {
     const RenderedPicture& GetRendered(float drawnZoom, Version version) {
         RenderedPicture& rendered = Versions[version];
         float requiredZoom = GetRenderingZoom(Recipe, drawnZoom, version);
-        const bool isInAtlas = std::ranges::all_of(rendered.Regions, Renderer::IsInAtlas);
+        const bool isInAtlas = std::ranges::all_of(rendered.Regions, Renderer::IsStillInAtlas);
         const bool isTooSmall = rendered.Zoom < requiredZoom;
         if (!isInAtlas || isTooSmall) rendered = Render(Recipe, std::max(requiredZoom, rendered.Zoom), version);
         return rendered;
@@ -257,15 +257,15 @@ bool IsSketch(const Picture& picture) {
 }
 }  // namespace
 
-Picture GetPictureInStance(const Picture& picture, Stance stance) {
-    if (stance == Stance::Rests || !IsSketch(picture)) return picture;
-    return GetVariant(picture, std::to_string(int(stance)),
-                      [stance](PictureRecipe& recipe) { recipe.Stands = stance; });
+Picture GetPictureWithLimbPosition(const Picture& picture, LimbPosition limbPosition) {
+    if (limbPosition == LimbPosition::Rests || !IsSketch(picture)) return picture;
+    return GetVariant(picture, std::to_string(int(limbPosition)),
+                      [limbPosition](PictureRecipe& recipe) { recipe.Limbs = limbPosition; });
 }
 
-Picture MakeOutlinePicture(const Picture& figure, Color insideColor) {
-    return GetVariant(figure, "outline" + ToText(insideColor),
-                      [insideColor](PictureRecipe& recipe) { recipe.InsideColor = insideColor; });
+Picture MakeOutlinePicture(const Picture& source, Color fillColor) {
+    return GetVariant(source, "outline" + ToText(fillColor),
+                      [fillColor](PictureRecipe& recipe) { recipe.InsideColor = fillColor; });
 }
 
 static PictureRecipe CreatePlaceholderRecipe() {

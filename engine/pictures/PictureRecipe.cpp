@@ -254,7 +254,7 @@ private:
     void PaintLayers() {
         for (const PictureRecipe& layer : recipe.Layers) {
             Point center = contentArea.Center() + contentArea.Size().ScaledBy({layer.X, layer.Y});
-            Rect layerArea = Rect::FromCenter(center, contentArea.Size().ScaledBy(layer.GetRelativeSize()));
+            Rect layerArea = Rect::FromCenter(center, contentArea.Size().ScaledBy(layer.GetSizeRelativeToParent()));
             if (layer.Inside && IsFrame(recipe)) PaintInsideFrame(layer, layerArea);
             else layer.Paint(bitmap, layerArea, zoom, origin);
         }

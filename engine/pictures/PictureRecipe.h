@@ -57,11 +57,11 @@ struct PictureRecipe : FrameStyle {
     float Strike = 0;   // rotation in degrees during a strike
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Lone, Flip, Inside,
                  Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
-    Stance Stands = Stance::Rests;
+    LimbPosition Limbs = LimbPosition::Rests;
     std::optional<Color> InsideColor;  // replaces everything inside the outline of a figure
 
     // Returns the size as fractions of the parent's size.
-    Vec GetRelativeSize() const {
+    Vec GetSizeRelativeToParent() const {
         float wide = W ? W : 1;
         return {wide, H ? H : wide};
     }

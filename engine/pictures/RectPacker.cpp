@@ -7,11 +7,11 @@ bool RectPacker::FitsIntoRow(const Row& row, int width, int height) const {
 }
 
 // Reserves space on a page. Returns nullopt if the page is too full.
-std::optional<RectPacker::Place> RectPacker::AllocateOnPage(int page, int width, int height) {
+std::optional<RectPacker::PagePosition> RectPacker::AllocateOnPage(int page, int width, int height) {
     Page& rows = pages[page];
     for (Row& row : rows) {
         if (!FitsIntoRow(row, width, height)) continue;
-        Place place{page, row.UsedWidth, row.Y};
+        PagePosition place{page, row.UsedWidth, row.Y};
         row.UsedWidth += width;
         return place;
     }
@@ -19,12 +19,12 @@ std::optional<RectPacker::Place> RectPacker::AllocateOnPage(int page, int width,
     bool hasRoomForNewRow = newRowY + height <= side;
     if (!hasRoomForNewRow) return std::nullopt;
     rows.push_back({.Y = newRowY, .Height = height, .UsedWidth = width});
-    return Place{page, 0, newRowY};
+    return PagePosition{page, 0, newRowY};
 }
 
-RectPacker::Place RectPacker::Allocate(int width, int height) {
+RectPacker::PagePosition RectPacker::AllocateRect(int width, int height) {
     for (int page = 0; page < int(pages.size()); page++) {
-        std::optional<Place> place = AllocateOnPage(page, width, height);
+        std::optional<PagePosition> place = AllocateOnPage(page, width, height);
         if (place) return *place;
     }
     pages.emplace_back();

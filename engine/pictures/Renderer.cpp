@@ -340,7 +340,7 @@ AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
     const bool isTooLarge = std::max(bitmap.W, bitmap.H) > MaxTextureSide;
     if (!renderer || isTooLarge) return invalidRegion;
     const Bitmap padded = bitmap.MakePaddedCopy(Border);
-    const auto [pageIndex, x, y] = packer.Allocate(padded.W, padded.H);
+    const auto [pageIndex, x, y] = packer.AllocateRect(padded.W, padded.H);
     if (pageIndex == int(pages.size())) pages.emplace_back();
     Page& page = pages[pageIndex];
     if (!page.Texture && !CreateTexture(page)) {
@@ -354,13 +354,13 @@ AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
     return {.Page = pageIndex, .Generation = page.Generation, .Area = area};
 }
 
-bool Renderer::IsInAtlas(const AtlasRegion& region) {
+bool Renderer::IsStillInAtlas(const AtlasRegion& region) {
     const bool hasPage = region.Page >= 0 && region.Page < int(pages.size());
     return hasPage && region.Generation == pages[region.Page].Generation;
 }
 
 const AtlasRegion& Renderer::GetWhiteRegion() {
-    if (!IsInAtlas(whiteRegion)) {
+    if (!IsStillInAtlas(whiteRegion)) {
         Bitmap whiteSquare(4, 4);
         std::ranges::fill(whiteSquare.Pixels, Pixel(1));
         whiteRegion = AddToAtlas(whiteSquare);
@@ -395,7 +395,7 @@ void AppendTriangleFan(int firstVertex, int cornerCount) {
 }  // namespace
 
 void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> polygon, bool additiveBlending) {
-    if (!IsInAtlas(region)) return;
+    if (!IsStillInAtlas(region)) return;
     const bool needsOtherTexture = region.Page != currentPage;
     const bool hasEnoughForDrawCall = collectedVertices.size() > VerticesPerDrawCall;
     if (needsOtherTexture || hasEnoughForDrawCall) DrawCollectedTriangles();

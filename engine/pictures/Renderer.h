@@ -79,10 +79,10 @@ bool IsAreaVisible(const Rect& area);
 
 // Maximum width and height of a bitmap for AddToAtlas().
 constexpr int MaxTextureSide = 2046;
-// Copies a bitmap to a texture. Textures that are rarely used can be cleared between two frames. So check IsInAtlas()
-// before each use, and add the bitmap again if necessary.
+// Copies a bitmap to a texture. Textures that are rarely used can be cleared between two frames. So check
+// IsStillInAtlas() before each use, and add the bitmap again if necessary.
 AtlasRegion AddToAtlas(const Bitmap& bitmap);
-bool IsInAtlas(const AtlasRegion& region);
+bool IsStillInAtlas(const AtlasRegion& region);
 // Returns a plain white region, for drawing without a picture.
 const AtlasRegion& GetWhiteRegion();
 

@@ -132,7 +132,7 @@ Transform MakeReflection(float axisX) { return Transform::Create({2 * axisX, 0},
 
 class SketchPainter {
 public:
-    SketchPainter(Bitmap& target, float outlineWidth, Stance stance)
+    SketchPainter(Bitmap& target, float outlineWidth, LimbPosition stance)
         : target(target), outlineWidth(outlineWidth), stance(stance) {}
 
     // Draws all layers inside `parent`. `gridToPixels` converts the parent's grid units to pixels. If `clipShape` is
@@ -149,9 +149,9 @@ public:
 
 private:
     float GetRotation(const PictureRecipe& layer) const {
-        if (stance == Stance::StepsLeft) return layer.Turn + layer.Step;
-        if (stance == Stance::StepsRight) return layer.Turn - layer.Step;
-        if (stance == Stance::Strikes) return layer.Turn + layer.Strike;
+        if (stance == LimbPosition::StepsLeft) return layer.Turn + layer.Step;
+        if (stance == LimbPosition::StepsRight) return layer.Turn - layer.Step;
+        if (stance == LimbPosition::Strikes) return layer.Turn + layer.Strike;
         return layer.Turn;
     }
 
@@ -160,7 +160,7 @@ private:
         const Point joint = Point() + layer.Joint;
         const Vec offset = Vec{layer.X, layer.Y} * GridSize;
         const Vec mirroring{layer.Flip ? -1.f : 1.f, 1};
-        const Vec scale = layer.GetRelativeSize().ScaledBy(mirroring);
+        const Vec scale = layer.GetSizeRelativeToParent().ScaledBy(mirroring);
         const Transform moveJointToOrigin = Transform::Create(Point() - layer.Joint);
         return Transform::Create(joint + offset, scale, -GetRotation(layer)) * moveJointToOrigin;
     }
@@ -238,12 +238,12 @@ private:
 
     Bitmap& target;
     float outlineWidth;  // in pixels
-    Stance stance;
+    LimbPosition stance;
 };
 }  // namespace
 
-void PaintSketch(const PictureRecipe& sketch, Bitmap& target, const Rect& area) {
+void PaintSketch(const PictureRecipe& sketchRecipe, Bitmap& target, const Rect& area) {
     const Transform gridToPixels = Transform::Create(area.MinCorner(), area.Size() / GridSize);
-    const float outlineWidth = sketch.Sketch * gridToPixels.GetAverageScale();
-    SketchPainter(target, outlineWidth, sketch.Stands).PaintLayers(sketch, gridToPixels);
+    const float outlineWidth = sketchRecipe.Sketch * gridToPixels.GetAverageScale();
+    SketchPainter(target, outlineWidth, sketchRecipe.Limbs).PaintLayers(sketchRecipe, gridToPixels);
 }

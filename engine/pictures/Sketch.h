@@ -15,4 +15,4 @@
 // highlight, and is clipped to the outer shape.
 //
 // When a figure walks, its legs rotate by `step` degrees around their `joint`.
-void PaintSketch(const PictureRecipe& sketch, Bitmap& target, const Rect& area);
+void PaintSketch(const PictureRecipe& sketchRecipe, Bitmap& target, const Rect& area);

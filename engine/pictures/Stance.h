@@ -3,8 +3,8 @@
 class Picture;
 
 // The position of a figure's arms and legs.
-enum class Stance { Rests, StepsLeft, StepsRight, Strikes };
+enum class LimbPosition { Rests, StepsLeft, StepsRight, Strikes };
 
 // Returns the picture with the arms and legs in this position. Only sketches (see Sketch.h) have movable limbs, so this
 // function returns any other picture unchanged.
-Picture GetPictureInStance(const Picture& picture, Stance stance);
+Picture GetPictureWithLimbPosition(const Picture& picture, LimbPosition limbPosition);

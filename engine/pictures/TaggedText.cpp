@@ -92,7 +92,7 @@ private:
 
     void BeginTag(const Tag& tag) {
         openTags.push_back({tag.Name, fontSize, colors});
-        if (tag.Name == "color") colors = EnsureTextContrast(tag.Color, outline);
+        if (tag.Name == "color") colors = GetReadableTextColor(tag.Color, outline);
         if (tag.Name == "size") fontSize = tag.FontSize;
     }
     // Ends the last open tag with this name, and all tags inside it.
@@ -126,7 +126,7 @@ std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle&
     return glyphs;
 }
 
-Color EnsureTextContrast(const Color& textColor, const Edge& outline) {
+Color GetReadableTextColor(const Color& textColor, const Edge& outline) {
     constexpr float maxOutlineLuminance = .25f, minTextLuminance = .58f;
     bool hasDarkOutline = outline.Width > 0 && outline.Tint.Luminance() <= maxOutlineLuminance;
     float luminance = textColor.Luminance();

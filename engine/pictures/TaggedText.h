@@ -13,4 +13,4 @@ struct StyledGlyph {
 std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle& baseStyle, bool ignoreTags);
 
 // Brightens a text color that would be hard to read on a dark outline.
-Color EnsureTextContrast(const Color& textColor, const Edge& outline);
+Color GetReadableTextColor(const Color& textColor, const Edge& outline);

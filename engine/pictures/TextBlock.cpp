@@ -18,7 +18,7 @@ struct CachedGlyph {
 
     bool IsInAtlas() const {
         const bool needsOutline = OutlineWidth > 0;
-        return Renderer::IsInAtlas(BodyRegion) && (!needsOutline || Renderer::IsInAtlas(OutlineRegion));
+        return Renderer::IsStillInAtlas(BodyRegion) && (!needsOutline || Renderer::IsStillInAtlas(OutlineRegion));
     }
     void Render() {
         const auto [body, offset] = Glyphs::RenderGlyph(Font, Text, float(PixelSize));
@@ -110,14 +110,14 @@ void TextBlock::AppendLine(std::span<const StyledGlyph> lineGlyphs, float lineWi
     size.Y += lineFontSize * LineHeight;
 }
 
-void TextBlock::Draw(Point corner, ::Color tint) const {
+void TextBlock::Draw(Point topLeft, ::Color tint) const {
     const float outlineWidth = style.Outline.Width, shadeHeight = style.Shade;
-    const Rect drawnArea = Rect{corner.X, corner.Y, size.X, size.Y}.Expanded(outlineWidth + shadeHeight);
+    const Rect drawnArea = Rect{topLeft.X, topLeft.Y, size.X, size.Y}.Expanded(outlineWidth + shadeHeight);
     if (glyphs.empty() || !Renderer::IsAreaVisible(drawnArea)) return;
 
     RenderMissingGlyphs();
-    const ::Color readableTint = EnsureTextContrast(tint, style.Outline);
-    const Point alignedCorner = AlignToScreenPixels(corner);
+    const ::Color readableTint = GetReadableTextColor(tint, style.Outline);
+    const Point alignedCorner = AlignToScreenPixels(topLeft);
     const bool hasOutline = outlineWidth > 0;
     const bool hasShade = hasOutline && shadeHeight != 0;
     if (hasShade) DrawOutlines(alignedCorner, readableTint, shadeHeight);
@@ -137,45 +137,45 @@ void TextBlock::RenderMissingGlyphs() const {
 }
 
 // Moves the position to a whole pixel of the screen, unless the text is being scaled or rotated.
-Point TextBlock::AlignToScreenPixels(Point corner) const {
+Point TextBlock::AlignToScreenPixels(Point topLeft) const {
     const Transform& transform = Renderer::GetCurrentTransform();
     bool isScaledOrRotated = !(transform.XAxis == Vec{zoom, 0});
-    if (isScaledOrRotated) return corner;
-    Point pixelPosition = transform.Apply(corner);
+    if (isScaledOrRotated) return topLeft;
+    Point pixelPosition = transform.Apply(topLeft);
     return transform.ApplyInverse(Point{std::round(pixelPosition.X), std::round(pixelPosition.Y)});
 }
 
 // Returns the area of a glyph's body or outline. `corner` is the upper left corner of the text.
-Rect TextBlock::GetDrawnArea(const PlacedGlyph& glyph, Point corner, const AtlasRegion& region,
-                             Vec regionOffset) const {
+Rect TextBlock::GetDrawnArea(const PlacedGlyph& glyph, Point textTopLeft, const AtlasRegion& region,
+                             Vec offsetFromGlyph) const {
     Vec pixelOffset = glyph.Position.ToVec() * zoom;
     Vec alignedOffset{std::round(pixelOffset.X), std::round(pixelOffset.Y)};
-    Point position = corner + (alignedOffset + regionOffset) / zoom;
+    Point position = textTopLeft + (alignedOffset + offsetFromGlyph) / zoom;
     return {position.X, position.Y, region.Area.W / zoom, region.Area.H / zoom};
 }
 
-void TextBlock::DrawOutlines(Point corner, ::Color tint, float verticalOffset) const {
+void TextBlock::DrawOutlines(Point textTopLeft, ::Color tint, float verticalOffset) const {
     for (const PlacedGlyph& placedGlyph : glyphs) {
         const CachedGlyph& glyph = *placedGlyph.Glyph;
-        const Rect area = GetDrawnArea(placedGlyph, corner, glyph.OutlineRegion, glyph.OutlineOffset);
+        const Rect area = GetDrawnArea(placedGlyph, textTopLeft, glyph.OutlineRegion, glyph.OutlineOffset);
         Renderer::DrawImage(glyph.OutlineRegion, area.Translated({0, verticalOffset}), style.Outline.Tint * tint);
     }
 }
 
-void TextBlock::DrawLetters(Point corner, ::Color tint) const {
+void TextBlock::DrawLetters(Point textTopLeft, ::Color tint) const {
     for (const PlacedGlyph& placedGlyph : glyphs) {
         const CachedGlyph& glyph = *placedGlyph.Glyph;
-        const Rect area = GetDrawnArea(placedGlyph, corner, glyph.BodyRegion, glyph.BodyOffset);
-        const Gradient colors = glyph.IsEmoji ? Gradient() : GetLetterColors(placedGlyph, area, corner);
+        const Rect area = GetDrawnArea(placedGlyph, textTopLeft, glyph.BodyRegion, glyph.BodyOffset);
+        const Gradient colors = glyph.IsEmoji ? Gradient() : GetLetterGradient(placedGlyph, area, textTopLeft);
         Renderer::DrawImage(glyph.BodyRegion, area, {colors.Top * tint, colors.Bottom * tint});
     }
 }
 
 // Returns the colors at the top and at the bottom of a letter. The gradient of the text goes from the top of the
 // capitals to the baseline, so small letters contain only a part of it.
-Gradient TextBlock::GetLetterColors(const PlacedGlyph& letter, const Rect& letterArea, Point corner) const {
+Gradient TextBlock::GetLetterGradient(const PlacedGlyph& letter, const Rect& letterArea, Point textTopLeft) const {
     auto getColorAt = [&](float y) {
-        const float distanceBelowBaseline = y - corner.Y - letter.Position.Y;
+        const float distanceBelowBaseline = y - textTopLeft.Y - letter.Position.Y;
         const float relativeHeight = distanceBelowBaseline / (CapitalHeight * letter.FontSize) + 1;
         return Lerp(letter.Colors.Top, letter.Colors.Bottom, std::clamp(relativeHeight, 0.f, 1.f));
     };

@@ -31,9 +31,9 @@ public:
     Vec Size() const { return size; }
     int GetLineCount() const { return lineCount; }
     // Whether a word was longer than a line and had to be broken.
-    bool HasBrokenWord() const { return hasBrokenWord; }
-    // Draws the text with its upper left corner at `corner`.
-    void Draw(Point corner, ::Color tint = {}) const;
+    bool HasSplitWord() const { return hasBrokenWord; }
+    // Draws the text with its upper left corner at `topLeft`.
+    void Draw(Point topLeft, ::Color tint = {}) const;
 
 private:
     struct PlacedGlyph {
@@ -45,11 +45,12 @@ private:
     void UpdateLayout();
     void AppendLine(std::span<const struct StyledGlyph> lineGlyphs, float lineWidth);
     void RenderMissingGlyphs() const;
-    Point AlignToScreenPixels(Point corner) const;
-    Rect GetDrawnArea(const PlacedGlyph& glyph, Point corner, const AtlasRegion& region, Vec regionOffset) const;
-    void DrawOutlines(Point corner, ::Color tint, float verticalOffset = 0) const;
-    void DrawLetters(Point corner, ::Color tint) const;
-    Gradient GetLetterColors(const PlacedGlyph& letter, const Rect& letterArea, Point corner) const;
+    Point AlignToScreenPixels(Point topLeft) const;
+    Rect GetDrawnArea(const PlacedGlyph& glyph, Point textTopLeft, const AtlasRegion& region,
+                      Vec offsetFromGlyph) const;
+    void DrawOutlines(Point textTopLeft, ::Color tint, float verticalOffset = 0) const;
+    void DrawLetters(Point textTopLeft, ::Color tint) const;
+    Gradient GetLetterGradient(const PlacedGlyph& letter, const Rect& letterArea, Point textTopLeft) const;
 
     std::string text;
     TextStyle style;

@@ -68,7 +68,7 @@ void SortInDrawingOrder(std::vector<Visual*>& visuals) {
 Box* FindActiveBox(const Object& child) { return child.IsSelfActive() ? child.GetComponent<Box>() : nullptr; }
 }  // namespace
 
-Vec GetAlignmentFractions(Side side) {
+Vec GetNormalizedAnchor(Side side) {
     static constexpr Vec fractions[] = {{.5f, .5f}, {0, .5f}, {1, .5f}, {.5f, 0}, {.5f, 1},
                                         {0, 0},     {1, 0},   {0, 1},   {1, 1}};
     return fractions[int(side)];
@@ -90,13 +90,13 @@ std::string ToText(const Padding& value) {
     return text;
 }
 
-Time::ClockReading GetAnimationClock(const Object& object) {
+Time::ClockReading GetAnimationTime(const Object& object) {
     return object.GetComponent<Box>() ? Time::GetRealClock() : Time::GetGameClock();
 }
 
 void Box::OnEnable() {
     isLaidOut = false;
-    lastEnabledTime = Time::NowIncludingPauses();
+    lastEnabledTime = Time::RealTimeNow();
     ResumeAutomaticLayout();
 }
 
@@ -256,7 +256,7 @@ void Box::SetSizeAndArrangeChildren(Vec size) {
 }
 
 void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
-    const Vec alignment = GetAlignmentFractions(Align);
+    const Vec alignment = GetNormalizedAnchor(Align);
     const Point start = Point{Pad.Left, Pad.Top} + (availableSize - contentSize).ScaledBy(alignment) - ScrollOffset;
     if (Grid) ArrangeGrid(items, start, alignment.X);
     else if (Column) ArrangeColumn(items, start, alignment.X);
@@ -264,43 +264,43 @@ void Box::ArrangeItems(const std::vector<Item>& items, Vec availableSize) {
     else ArrangeStack(items, start, alignment);
 }
 
-void Box::ArrangeColumn(const std::vector<Item>& items, Point start, float alignment) {
-    float top = start.Y;
+void Box::ArrangeColumn(const std::vector<Item>& items, Point contentTopLeft, float horizontalAlignment) {
+    float top = contentTopLeft.Y;
     for (auto& [box, size] : items) {
-        const float left = start.X + (contentSize.X - size.X) * alignment;
+        const float left = contentTopLeft.X + (contentSize.X - size.X) * horizontalAlignment;
         box->PlaceAt({left, top}, size, layoutSize);
         if (TakesSpace(size)) top += size.Y + Gap;
     }
 }
 
-void Box::ArrangeRow(const std::vector<Item>& items, Point start, float alignment) {
-    float left = start.X;
+void Box::ArrangeRow(const std::vector<Item>& items, Point contentTopLeft, float verticalAlignment) {
+    float left = contentTopLeft.X;
     for (auto& [box, size] : items) {
-        const float top = start.Y + (contentSize.Y - size.Y) * alignment;
+        const float top = contentTopLeft.Y + (contentSize.Y - size.Y) * verticalAlignment;
         box->PlaceAt({left, top}, size, layoutSize);
         if (TakesSpace(size)) left += size.X + Gap;
     }
 }
 
 // Places the items on top of each other.
-void Box::ArrangeStack(const std::vector<Item>& items, Point start, Vec alignment) {
+void Box::ArrangeStack(const std::vector<Item>& items, Point contentTopLeft, Vec alignment) {
     for (auto& [box, size] : items) {
-        const Point topLeft = start + (contentSize - size).ScaledBy(alignment);
+        const Point topLeft = contentTopLeft + (contentSize - size).ScaledBy(alignment);
         box->PlaceAt(topLeft, size, layoutSize);
     }
 }
 
-void Box::ArrangeGrid(const std::vector<Item>& items, Point start, float alignment) {
+void Box::ArrangeGrid(const std::vector<Item>& items, Point contentTopLeft, float lastRowAlignment) {
     const int maxItemsPerRow = Grid;
     const Vec cellSize = GetLargestSize(items);
     int remainingCount = CountVisibleItems(items);
     const int longestRow = std::min(remainingCount, maxItemsPerRow);
     const auto getLeftOfNextRow = [&] {
         const int missingItems = std::max(0, longestRow - remainingCount);
-        return start.X + float(missingItems) * (cellSize.X + Gap) * alignment;
+        return contentTopLeft.X + float(missingItems) * (cellSize.X + Gap) * lastRowAlignment;
     };
 
-    Point cellPosition{getLeftOfNextRow(), start.Y};
+    Point cellPosition{getLeftOfNextRow(), contentTopLeft.Y};
     int itemsInRow = 0;
     for (auto& [box, size] : items) {
         const Vec centering = (cellSize - size) / 2;

@@ -8,13 +8,13 @@ class Visual;
 
 // Returns the clock that animates an object. Objects with a Box use real time, so they continue while the game is
 // paused. All others use game time.
-Time::ClockReading GetAnimationClock(const Object& object);
+Time::ClockReading GetAnimationTime(const Object& object);
 
 // The alignment of content inside a larger area.
 ENUM(Side, Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)
 
 // Returns the fractions of the free space that are to the left of the content and above it: {.5, .5} for `Center`.
-Vec GetAlignmentFractions(Side side);
+Vec GetNormalizedAnchor(Side side);
 
 // The space between the edges of a box and its content. Templates write "16" for all sides, "56,12" for the horizontal
 // and vertical sides, or "left,top,right,bottom".
@@ -79,7 +79,7 @@ public:
 
     bool IsClosing = false;  // whether the closing animation is running; the box is still drawn but ignores touches
 
-    // Returns when the box was last enabled, as a result of Time::NowIncludingPauses().
+    // Returns when the box was last enabled, as a result of Time::RealTimeNow().
     double GetLastEnabledTime() const { return lastEnabledTime; }
 
     // Distance by which the content is scrolled to the left and upwards.
@@ -107,10 +107,10 @@ private:
     Vec GetGridSize(Vec cellSize, int itemCount) const;
     void SetSizeAndArrangeChildren(Vec size);
     void ArrangeItems(const std::vector<Item>& items, Vec availableSize);
-    void ArrangeColumn(const std::vector<Item>& items, Point start, float alignment);
-    void ArrangeRow(const std::vector<Item>& items, Point start, float alignment);
-    void ArrangeStack(const std::vector<Item>& items, Point start, Vec alignment);
-    void ArrangeGrid(const std::vector<Item>& items, Point start, float alignment);
+    void ArrangeColumn(const std::vector<Item>& items, Point contentTopLeft, float horizontalAlignment);
+    void ArrangeRow(const std::vector<Item>& items, Point contentTopLeft, float verticalAlignment);
+    void ArrangeStack(const std::vector<Item>& items, Point contentTopLeft, Vec alignment);
+    void ArrangeGrid(const std::vector<Item>& items, Point contentTopLeft, float lastRowAlignment);
     void PlaceInParent(Vec parentSize);
     void PlaceAt(Point topLeft, Vec size, Vec parentSize);
 

@@ -27,7 +27,7 @@ public:
     void OnFingerDown(const Finger&) override;
     void OnFingerUp(const Finger&, bool isTap) override;
     bool IsClickIrreversible() const override { return Takes; }
-    bool HasPrice() const override { return Takes && !Free; }
+    bool DoesClickSpendCurrency() const override { return Takes && !Free; }
 
 protected:
     void OnWake() override { normalScale = Owner().Scale; }

@@ -4,10 +4,10 @@
 
 COMPONENT(Flare);
 
-void Flare::OnEnable() { startTime = Time::NowIncludingPauses(); }
+void Flare::OnEnable() { startTime = Time::RealTimeNow(); }
 
 void Flare::Draw(const Rect& area, bool) {
-    float remaining = 1 - float(Time::NowIncludingPauses() - startTime) / Seconds;
+    float remaining = 1 - float(Time::RealTimeNow() - startTime) / Seconds;
     if (remaining <= 0) return;
     ::Color color = Color;
     color.A *= From * remaining * remaining;

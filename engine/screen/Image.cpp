@@ -34,7 +34,7 @@ Rect Image::GetFilledArea(const Rect& area, float fraction) const {
     return filledArea;
 }
 
-void Image::DrawFrame(const Rect& area, bool isGrey) const {
+void Image::DrawBackgroundFrame(const Rect& area, bool isGrey) const {
     FrameStyle frame = *this;
     if (isGrey) {
         frame.Fill = ToGrey(Fill);
@@ -43,9 +43,9 @@ void Image::DrawFrame(const Rect& area, bool isGrey) const {
     frame.Draw(area, Tint);
 }
 
-Rect Image::GetPictureArea(const Rect& area) const {
+Rect Image::GetPictureArea(const Rect& availableArea) const {
     const Box* box = GetComponent<Box>();
-    const Rect innerArea = box ? box->Pad.GetInnerArea(area) : area;
+    const Rect innerArea = box ? box->Pad.GetInnerArea(availableArea) : availableArea;
     return Stretch ? innerArea : FitInside(innerArea, Pic.Size());
 }
 
@@ -62,6 +62,6 @@ void Image::Draw(const Rect& area, bool isBoxGrey) {
     const bool isGrey = Grey || isBoxGrey;
     const float visibleFraction = std::clamp(Amount, 0.f, 1.f);
     const bool hasVisibleFrame = IsVisible() && visibleFraction > 0;
-    if (hasVisibleFrame) DrawFrame(GetFilledArea(area, visibleFraction), isGrey);
+    if (hasVisibleFrame) DrawBackgroundFrame(GetFilledArea(area, visibleFraction), isGrey);
     if (Pic) DrawPicture(area, visibleFraction, isGrey);
 }

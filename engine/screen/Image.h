@@ -31,7 +31,7 @@ public:
 
 private:
     Rect GetFilledArea(const Rect& area, float fraction) const;
-    void DrawFrame(const Rect& area, bool isGrey) const;
-    Rect GetPictureArea(const Rect& area) const;
+    void DrawBackgroundFrame(const Rect& area, bool isGrey) const;
+    Rect GetPictureArea(const Rect& availableArea) const;
     void DrawPicture(const Rect& area, float visibleFraction, bool isGrey) const;
 };

@@ -19,7 +19,7 @@ constexpr float SteerDistance = 40;  // distance in pixels from the start at whi
 struct Touch {
     ::Finger Finger;
     Ref<Touchable> Target;  // receives the events of the finger
-    double StartTime = Time::NowIncludingPauses();
+    double StartTime = Time::RealTimeNow();
     Rect InitialTargetArea;        // screen area of the target when the touch started
     Point InitialTargetPosition;   // position of the target when the touch started, without scaling animations
     Point MovementStart;           // the finger moves as soon as its distance from here exceeds the tolerance
@@ -45,7 +45,7 @@ HitResult FindHit(Point position) {
     return {box, Screens::FindTouchableInParents(box ? &box->Owner() : nullptr)};
 }
 
-bool IsMoving(const Touch& touch) { return Time::NowIncludingPauses() < touch.LastMovementTime + Reaction::GlanceTime; }
+bool IsMoving(const Touch& touch) { return Time::RealTimeNow() < touch.LastMovementTime + Reaction::GlanceTime; }
 
 // Whether the finger holds a joystick away from its center, or scrolls a list.
 bool IsSteeringOrScrolling(const Touch& touch) {
@@ -99,7 +99,7 @@ void CancelTouch(Touchable& target, const Finger& finger) { target.OnFingerUp(fi
 // Returns the nearest parent that takes the finger over from its target, or nullptr.
 Touchable* FindParentThatTakesOver(const Touch& touch) {
     Touchable* parent = FindParent(touch.Target);
-    while (parent && !parent->ShouldTakeOverFinger(touch.Finger)) parent = FindParent(parent);
+    while (parent && !parent->ShouldCaptureFinger(touch.Finger)) parent = FindParent(parent);
     return parent;
 }
 
@@ -154,7 +154,7 @@ Touchable* FindTargetForNewFinger(Point position) {
 // Remembers where the target is now. If the target moves, the touch cannot click it any more.
 void StoreTargetPosition(Touch& touch) {
     const Object& target = GetOwner(touch.Target);
-    if (auto visibleBox = Screens::FindVisibleBox(target))
+    if (auto visibleBox = Screens::FindVisibleUiBox(target))
         touch.InitialTargetArea = visibleBox->GetScreenBounds().Expanded(MoveTolerance);
     touch.InitialTargetPosition = VisibilityTracker::GetUnscaledScreenPosition(target);
 }
@@ -171,13 +171,13 @@ Touch StartTouch(int fingerId, Point position) {
 // Whether the player has had time to notice the box, and to stop a tap that was meant for something else.
 bool HadTimeToReact(const Box& box) {
     const double earliestReactionTime = box.GetLastEnabledTime() + Reaction::GlanceTime + Reaction::TapReactionTime;
-    return Time::NowIncludingPauses() >= earliestReactionTime;
+    return Time::RealTimeNow() >= earliestReactionTime;
 }
 }  // namespace
 
 Touchable* Input::FindTouchableAt(Point position) {
     auto [box, target] = FindHit(position);
-    if (target && VisibilityTracker::WasSeenLongEnough(*box, position)) return target;
+    if (target && VisibilityTracker::HasPlayerHadTimeToSee(*box, position)) return target;
     while (target && !target->AcceptsTouchImmediately()) target = FindParent(target);
     return target;
 }
@@ -187,11 +187,12 @@ bool Input::IsUnintendedTap(Point position) {
     const bool isIrreversible = button && button->IsClickIrreversible();
     if (!isIrreversible) return false;
 
-    const bool isPriceHiddenByOverlay = button->HasPrice() && Screens::HasOverlayAt(position);
+    const bool isPriceHiddenByOverlay = button->DoesClickSpendCurrency() && Screens::HasOverlayAt(position);
     if (isPriceHiddenByOverlay || !HadTimeToReact(*box)) return true;
 
-    const double noticedSince = VisibilityTracker::GetNoticedSince(GetOwner(button));
-    const bool belongsToEarlierTaps = !TapHistory::IsDeliberateTap(position, noticedSince, button->HasPrice());
+    const double noticedSince = VisibilityTracker::GetTimePlayerNoticedButton(GetOwner(button));
+    const bool belongsToEarlierTaps =
+        !TapHistory::IsDeliberateTap(position, noticedSince, button->DoesClickSpendCurrency());
     return belongsToEarlierTaps;
 }
 
@@ -213,7 +214,7 @@ void Input::HandleFingerMove(int id, Point position) {
     const bool hasMoved = Distance(touch.MovementStart, position) > MoveTolerance;
     if (hasMoved) {
         touch.MovementStart = position;
-        touch.LastMovementTime = Time::NowIncludingPauses();
+        touch.LastMovementTime = Time::RealTimeNow();
     }
     CallSafely([&] {
         LetParentTakeOver(touch);
@@ -234,7 +235,7 @@ void Input::HandleFingerUp(int id) {
         TapHistory::AddTap({.Position = touch.Finger.Position,
                             .StartTime = touch.StartTime,
                             .HasClickedButton = isClick,
-                            .HasMadePurchase = isClick && target->HasPrice()});
+                            .HasTriggeredPurchase = isClick && target->DoesClickSpendCurrency()});
     }
     if (target) CallSafely([&] { target->OnFingerUp(touch.Finger, isClick); });
 }

@@ -46,14 +46,14 @@ void PopOut::HideWithAnimation() {
     Box& box = *GetComponent<Box>();
     if (box.IsClosing) return;
     box.IsClosing = true;
-    ChangeDrawingOrder(box);
+    SetTemporaryDrawingOrder(box);
     StopOpeningAnimations();
     animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
                         [this](float progress) { ShrinkAndFade(progress); });
     animation.OnComplete([this] { Owner().SetActive(false); });
 }
 
-void PopOut::ChangeDrawingOrder(Box& box) {
+void PopOut::SetTemporaryDrawingOrder(Box& box) {
     previousDrawingOrder = box.Order;
     const bool hasOwnOrder = Order != 0;
     if (hasOwnOrder) box.Order = Order;
@@ -104,9 +104,7 @@ void Breathe::OnDisable() {
 }
 
 // Keeps the angle below 360 degrees, because a large float cannot store small changes.
-void Spin::Update() {
-    Owner().Rotation = std::fmod(Owner().Rotation + Speed * GetAnimationClock(Owner()).Delta, 360.f);
-}
+void Spin::Update() { Owner().Rotation = std::fmod(Owner().Rotation + Speed * GetAnimationTime(Owner()).Delta, 360.f); }
 
 Tween Pulse(Object& object, float growth, float duration) {
     return Animate(object, {.Seconds = duration, .Curve = Ease::Linear, .RealTime = true}, [&object, growth](float t) {

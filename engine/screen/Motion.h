@@ -43,7 +43,7 @@ protected:
 private:
     void ShrinkAndFade(float progress);
     void StopOpeningAnimations();
-    void ChangeDrawingOrder(Box& box);
+    void SetTemporaryDrawingOrder(Box& box);
     Tween animation;
     int previousDrawingOrder = 0;  // drawing order of the box before the animation
 };

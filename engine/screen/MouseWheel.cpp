@@ -40,21 +40,19 @@ Scroll* FindScrollViewAt(Point position) {
     return verticalView ? verticalView : FindInnermostScrollView(touchedBox->Owner(), ScrollAxis::Horizontal);
 }
 
-bool IsAnimating(const Scroll& view) {
-    return animation.View == &view && Time::NowIncludingPauses() < animation.EndTime;
-}
+bool IsAnimating(const Scroll& view) { return animation.View == &view && Time::RealTimeNow() < animation.EndTime; }
 
 void ScrollBy(Scroll& view, float distance) {
     const float startOffset = IsAnimating(view) ? animation.TargetOffset : view.GetOffset();
     const float targetOffset = std::clamp(startOffset + distance, 0.f, view.GetMaxOffset());
-    animation = {.View = view, .TargetOffset = targetOffset, .EndTime = Time::NowIncludingPauses() + AnimationSeconds};
+    animation = {.View = view, .TargetOffset = targetOffset, .EndTime = Time::RealTimeNow() + AnimationSeconds};
     view.ScrollTo(targetOffset, AnimationSeconds);
 }
 
 // Shows the next or previous page. Does nothing while a page is turning.
 void TurnPage(MagneticScroll& view, int direction) {
     if (IsAnimating(view)) return;
-    animation = {.View = view, .EndTime = Time::NowIncludingPauses() + AnimationSeconds};
+    animation = {.View = view, .EndTime = Time::RealTimeNow() + AnimationSeconds};
     const int previousPage = view.GetPageIndex();
     view.ShowPage(previousPage + direction);
     if (view.GetPageIndex() != previousPage) view.Turned();

@@ -15,7 +15,7 @@ void RowList::SetCount(int newCount) {
 
 void RowList::RefreshRows() { UpdateRows(RowFilter::All); }
 
-void RowList::ScrollToRow(int entryIndex) {
+void RowList::ScrollToEntry(int entryIndex) {
     if (auto* scroll = Owner().FindComponentInParents<Scroll>())
         scroll->ScrollTo(float(std::clamp(entryIndex, 0, count)) * GetRowHeightWithGap(), 0);
     UpdateRows(RowFilter::New);
@@ -53,7 +53,7 @@ void RowList::UpdateRows(RowFilter rowsToUpdate) {
 
     std::vector<Object*> unusedObjects = RemoveRowsOutside(firstVisible, visibleEnd);
     if (rowsToUpdate == RowFilter::All)
-        for (const Row& row : rows) UpdateRow(row);
+        for (const VisibleRow& row : rows) RefreshRowObject(row);
     for (int index = firstVisible; index < visibleEnd; index++) {
         const bool hasRow = FindVisibleRow(index) != nullptr;
         if (!hasRow) AddRow(index, unusedObjects);
@@ -63,29 +63,29 @@ void RowList::UpdateRows(RowFilter rowsToUpdate) {
 
 // Removes the rows of entries that are no longer visible. Returns the objects of these rows.
 std::vector<Object*> RowList::RemoveRowsOutside(int visibleBegin, int visibleEnd) {
-    const auto isHidden = [&](const Row& row) { return row.Index < visibleBegin || row.Index >= visibleEnd; };
+    const auto isHidden = [&](const VisibleRow& row) { return row.Index < visibleBegin || row.Index >= visibleEnd; };
     std::vector<Object*> unusedObjects;
-    for (const Row& row : rows)
+    for (const VisibleRow& row : rows)
         if (isHidden(row)) unusedObjects.push_back(row.RowObject);
     std::erase_if(rows, isHidden);
     return unusedObjects;
 }
 
 // Adds a row for an entry. Reuses an unused object if there is one.
-void RowList::AddRow(int index, std::vector<Object*>& unusedObjects) {
+void RowList::AddRow(int entryIndex, std::vector<Object*>& reusableObjects) {
     Object* rowObject = nullptr;
-    if (unusedObjects.empty()) {
+    if (reusableObjects.empty()) {
         rowObject = &Pool::Spawn(*GetRowTemplate(), Owner());
     } else {
-        rowObject = unusedObjects.back();
-        unusedObjects.pop_back();
+        rowObject = reusableObjects.back();
+        reusableObjects.pop_back();
     }
-    rowObject->GetComponent<Box>()->Top = float(index) * GetRowHeightWithGap();
-    rows.push_back({.Index = index, .RowObject = rowObject});
-    UpdateRow(rows.back());
+    rowObject->GetComponent<Box>()->Top = float(entryIndex) * GetRowHeightWithGap();
+    rows.push_back({.Index = entryIndex, .RowObject = rowObject});
+    RefreshRowObject(rows.back());
 }
 
 // Shows the current content of the row's entry.
-void RowList::UpdateRow(const Row& row) {
+void RowList::RefreshRowObject(const VisibleRow& row) {
     if (auto* listRow = row.RowObject->FindComponentInChildren<ListRow>()) listRow->onUpdateItem(row.Index);
 }

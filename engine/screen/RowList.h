@@ -24,7 +24,7 @@ public:
     int GetCount() const { return count; }
     // Calls onUpdateItem() for all visible rows.
     void RefreshRows();
-    void ScrollToRow(int entryIndex);
+    void ScrollToEntry(int entryIndex);
     // Returns the index of the first visible entry.
     int GetFirstVisibleIndex() const { return firstVisible; }
     // Returns the row that shows the entry with this index, or nullptr if the entry is not visible.
@@ -36,7 +36,7 @@ protected:
     void Update() override;
 
 private:
-    struct Row {
+    struct VisibleRow {
         int Index;  // index of the displayed entry
         Object* RowObject;
     };
@@ -44,13 +44,13 @@ private:
     const Template* GetRowTemplate() const { return List; }
     void UpdateRows(RowFilter rowsToUpdate);
     std::vector<Object*> RemoveRowsOutside(int visibleBegin, int visibleEnd);
-    void AddRow(int index, std::vector<Object*>& unusedObjects);
-    static void UpdateRow(const Row& row);
+    void AddRow(int entryIndex, std::vector<Object*>& reusableObjects);
+    static void RefreshRowObject(const VisibleRow& row);
     void MeasureRow();
     // Returns the distance between the tops of two neighboring rows.
     float GetRowHeightWithGap() const { return std::max(1.f, rowSize.Y + Gap); }
 
     int count = 0, firstVisible = 0;
     Vec rowSize;
-    std::vector<Row> rows;
+    std::vector<VisibleRow> rows;
 };

@@ -68,7 +68,7 @@ bool HasTouchableContent(Box& box) {
 
 // Returns the topmost box at this pixel that satisfies `predicate`, or nullptr.
 Box* FindTopmostBox(Point pixel, bool (*predicate)(Box&)) {
-    auto boxes = Screens::GetVisibleBoxes();
+    auto boxes = Screens::GetVisibleUiBoxes();
     for (const VisibleBox& box : std::views::reverse(boxes)) {
         bool isHit = box.ClipArea.Contains(pixel) && box.GetLocalArea().Contains(box.ToScreen.ApplyInverse(pixel));
         if (isHit && predicate(*box.SourceBox)) return box.SourceBox;
@@ -172,10 +172,10 @@ bool VisibleBox::Covers(const VisibleBox& other) const {
            !IsInSubtree(&SourceBox->Owner(), other.SourceBox->Owner());
 }
 
-std::vector<VisibleBox> Screens::GetVisibleBoxes() { return LayOutScreensAndGetBoxes(ClosingBoxMode::Skip); }
+std::vector<VisibleBox> Screens::GetVisibleUiBoxes() { return LayOutScreensAndGetBoxes(ClosingBoxMode::Skip); }
 
-std::optional<VisibleBox> Screens::FindVisibleBox(const Object& object) {
-    for (auto& box : GetVisibleBoxes())
+std::optional<VisibleBox> Screens::FindVisibleUiBox(const Object& object) {
+    for (auto& box : GetVisibleUiBoxes())
         if (&box.SourceBox->Owner() == &object) return box;
     return {};
 }
@@ -199,17 +199,17 @@ bool Screens::HasOverlayAt(Point pixel) {
 
 bool Screens::IsCovered(const Object& object) { return IsCovered(object, BlocksTouches); }
 
-bool Screens::IsCovered(const Object& object, const std::function<bool(Box&)>& boxFilter) {
-    auto boxes = GetVisibleBoxes();
+bool Screens::IsCovered(const Object& object, const std::function<bool(Box&)>& canBoxCover) {
+    auto boxes = GetVisibleUiBoxes();
     auto own = std::ranges::find_if(boxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &object; });
     if (own == boxes.end()) return true;
     return std::any_of(own + 1, boxes.end(),
-                       [&](const VisibleBox& above) { return above.Covers(*own) && boxFilter(*above.SourceBox); });
+                       [&](const VisibleBox& above) { return above.Covers(*own) && canBoxCover(*above.SourceBox); });
 }
 
 void Screens::DrawAllScreens() { DrawBoxes(LayOutScreensAndGetBoxes(ClosingBoxMode::Include)); }
 
-void Screens::DrawWorldBox(Box& root) {
+void Screens::DrawUiBoxInWorld(Box& root) {
     root.UpdateLayout();
     std::vector<VisibleBox> boxes;
     CollectVisibleBoxes(root.Owner(), MakeRootState({}), ClosingBoxMode::Include, boxes);

@@ -40,9 +40,9 @@ struct VisibleBox {
 
 namespace Screens {
 // Updates the layout and returns all visible boxes, from back to front. Omits boxes with a running closing animation.
-std::vector<VisibleBox> GetVisibleBoxes();
+std::vector<VisibleBox> GetVisibleUiBoxes();
 // Returns nullopt if the object is not visible.
-std::optional<VisibleBox> FindVisibleBox(const Object& object);
+std::optional<VisibleBox> FindVisibleUiBox(const Object& object);
 // Whether the box prevents touches from reaching the boxes behind it.
 bool BlocksTouches(Box& box);
 // Returns the topmost box at this pixel that blocks touches, or nullptr.
@@ -55,11 +55,11 @@ Touchable* FindTouchableInParents(const Object* object);
 // Whether a single box that blocks touches, such as the background of a dialog, covers the whole object. Also returns
 // true if the object is not visible.
 bool IsCovered(const Object& object);
-// Like IsCovered(object), but considers only boxes for which `boxFilter` returns true.
-bool IsCovered(const Object& object, const std::function<bool(Box&)>& boxFilter);
+// Like IsCovered(object), but considers only boxes for which `canBoxCover` returns true.
+bool IsCovered(const Object& object, const std::function<bool(Box&)>& canBoxCover);
 // Draws all screens.
 void DrawAllScreens();
 // Draws a box that belongs to the world, such as a health bar, with its children. The current transform defines its
 // position.
-void DrawWorldBox(Box& rootBox);
+void DrawUiBoxInWorld(Box& rootBox);
 }  // namespace Screens

@@ -107,7 +107,7 @@ void Scroll::OnFingerUp(const Finger&, bool) {
 
 // Whether to take over a finger from a child. True if the finger moves along the scroll axis, or has touched a view
 // that is still moving.
-bool Scroll::ShouldTakeOverFinger(const Finger& finger) {
+bool Scroll::ShouldCaptureFinger(const Finger& finger) {
     Vec movement = finger.GetMovement();
     float along = std::fabs(ProjectOntoScrollAxis(movement)), across = std::fabs(Across ? movement.Y : movement.X);
     return std::fabs(speed) > CatchSpeed || (along > DragThreshold && along > across);

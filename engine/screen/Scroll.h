@@ -29,7 +29,7 @@ public:
     void OnFingerMove(const Finger&) override;
     void OnFingerUp(const Finger&, bool isTap) override;
     bool AcceptsTouchImmediately() const override { return true; }
-    bool ShouldTakeOverFinger(const Finger&) override;
+    bool ShouldCaptureFinger(const Finger&) override;
 
 protected:
     struct OffsetRange {

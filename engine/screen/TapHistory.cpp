@@ -31,27 +31,27 @@ TappedPosition& FindOrAddNear(Point position) {
 
 // Extends all tap sequences that were ongoing at this time, because the player is still tapping.
 void ExtendSequencesOngoingAt(double time) {
-    for (TappedPosition& tapped : tappedPositions) tapped.Taps.ExtendIfOngoingAt(time);
+    for (TappedPosition& tapped : tappedPositions) tapped.Taps.AddTapIfOngoingAt(time);
 }
 
 void AddTapAtPosition(const TapHistory::FinishedTap& tap) {
     TappedPosition& tapped = FindOrAddNear(tap.Position);
     tapped.Position = tap.Position;
-    tapped.Taps.AddTap(tap.HasClickedButton, tap.HasMadePurchase);
+    tapped.Taps.AddTap(tap.HasClickedButton, tap.HasTriggeredPurchase);
 }
 }  // namespace
 
 void TapHistory::AddTap(const FinishedTap& tap) {
-    const bool isRapidTap = Time::NowIncludingPauses() < tap.StartTime + Reaction::TapPause;
+    const bool isRapidTap = Time::RealTimeNow() < tap.StartTime + Reaction::TapPause;
     const bool isRapidTapBesideButtons = isRapidTap && !tap.HasClickedButton;
     if (isRapidTapBesideButtons) ExtendSequencesOngoingAt(tap.StartTime);
     if (isRapidTap || tap.HasClickedButton) AddTapAtPosition(tap);
 }
 
-bool TapHistory::IsDeliberateTap(Point position, double buttonNoticedSince, bool buttonHasPrice) {
+bool TapHistory::IsDeliberateTap(Point position, double timePlayerNoticedButton, bool wouldSpendCurrency) {
     const TappedPosition* tapped = FindNear(position);
     const bool isFirstTap = !tapped;
-    return isFirstTap || tapped->Taps.IsDeliberateTap(buttonNoticedSince, buttonHasPrice);
+    return isFirstTap || tapped->Taps.IsDeliberateTap(timePlayerNoticedButton, wouldSpendCurrency);
 }
 
 bool TapHistory::IsPlayerTappingNear(const Rect& area) {

@@ -4,7 +4,7 @@
 #include "engine/screen/Reaction.h"
 
 void TapSequence::AddTap(bool hasClickedButton, bool hasTapPaid) {
-    double now = Time::NowIncludingPauses();
+    double now = Time::RealTimeNow();
     if (!IsOngoing()) *this = {};
     if (hasClickedButton || count == 0) knownUntil = now;
     lastTap = now;
@@ -12,18 +12,18 @@ void TapSequence::AddTap(bool hasClickedButton, bool hasTapPaid) {
     hasPaid |= hasTapPaid;
 }
 
-void TapSequence::ExtendIfOngoingAt(double time) {
+void TapSequence::AddTapIfOngoingAt(double time) {
     const bool wasOngoing = time < lastTap + Reaction::TapPause;
-    if (wasOngoing) lastTap = Time::NowIncludingPauses();
+    if (wasOngoing) lastTap = Time::RealTimeNow();
 }
 
-bool TapSequence::IsDeliberateTap(double buttonNoticedSince, bool buttonHasPrice) const {
-    const bool isButtonKnown = buttonNoticedSince <= knownUntil;
+bool TapSequence::IsDeliberateTap(double timePlayerNoticedButton, bool wouldSpendCurrency) const {
+    const bool isButtonKnown = timePlayerNoticedButton <= knownUntil;
     if (!IsOngoing() || isButtonKnown) return true;
     bool isTappingRapidly = count >= 2;
-    if (isTappingRapidly && (buttonHasPrice || hasPaid)) return false;
+    if (isTappingRapidly && (wouldSpendCurrency || hasPaid)) return false;
     double reactionTime = isTappingRapidly ? Reaction::RapidTapReactionTime : Reaction::TapReactionTime;
-    return Time::NowIncludingPauses() >= buttonNoticedSince + reactionTime;
+    return Time::RealTimeNow() >= timePlayerNoticedButton + reactionTime;
 }
 
-bool TapSequence::IsOngoing() const { return count > 0 && Time::NowIncludingPauses() < lastTap + Reaction::TapPause; }
+bool TapSequence::IsOngoing() const { return count > 0 && Time::RealTimeNow() < lastTap + Reaction::TapPause; }

@@ -16,11 +16,12 @@
 class TapSequence {
 public:
     // Adds a finished tap to the series. Starts a new series if the previous one has ended.
-    void AddTap(bool hasClickedButton, bool hasMadePurchase = false);
+    void AddTap(bool hasClickedButton, bool hasTriggeredPurchase = false);
     // If the series was ongoing at this time, continues it as if the player had tapped now.
-    void ExtendIfOngoingAt(double time);
-    // Whether the next tap is a deliberate click on a button that the player noticed at the time `buttonNoticedSince`.
-    bool IsDeliberateTap(double buttonNoticedSince, bool buttonHasPrice) const;
+    void AddTapIfOngoingAt(double time);
+    // Whether the next tap is a deliberate click on a button that the player noticed at the time
+    // `timePlayerNoticedButton`.
+    bool IsDeliberateTap(double timePlayerNoticedButton, bool wouldSpendCurrency) const;
     // Whether the last tap was less than TapPause seconds ago.
     bool IsOngoing() const;
 

@@ -18,7 +18,7 @@ void Text::SetTerm(std::string term, Value::List termArguments) {
 
 const std::string& Text::GetShownText() {
     if (Term.empty()) return Sample;
-    int languageVersion = Language::GetChangeCount();
+    int languageVersion = Language::GetTextRevision();
     if (translatedVersion != languageVersion) {
         translatedVersion = languageVersion;
         translated = arguments.empty() ? Tr(Term) : FormatText(Tr(Term), arguments);
@@ -28,7 +28,7 @@ const std::string& Text::GetShownText() {
 
 ::Align Text::GetAlignment() const {
     Box* box = GetComponent<Box>();
-    float fraction = box ? GetAlignmentFractions(box->Align).X : .5f;
+    float fraction = box ? GetNormalizedAnchor(box->Align).X : .5f;
     if (fraction == .5f) return ::Align::Center;
     return fraction < .5f ? ::Align::Left : ::Align::Right;
 }
@@ -84,7 +84,7 @@ Vec Text::MeasureWithLineBreaks(float availableWidth) {
     return layout.Size();
 }
 
-const Text::Fit& Text::FitToSize(Vec availableSize) {
+const Text::TextFit& Text::GetCachedFit(Vec availableSize) {
     SizeCacheKey key = MakeSizeCacheKey(availableSize);
     const bool isCacheValid = key == fitKey;
     if (!isCacheValid) {
@@ -95,14 +95,14 @@ const Text::Fit& Text::FitToSize(Vec availableSize) {
 }
 
 // Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
-Text::Fit Text::FindLargestFit(Vec availableSize) {
+Text::TextFit Text::FindLargestFit(Vec availableSize) {
     constexpr float factorStep = .05f, minFactor = .55f, roundingTolerance = .01f;
-    Fit latestFit;
+    TextFit latestFit;
     TextBlock layout;
     for (float fontSizeFactor = 1; fontSizeFactor > minFactor - roundingTolerance; fontSizeFactor -= factorStep) {
         for (float maxWidth : {UnlimitedWidth, availableSize.X}) {
             UpdateTextBlock(layout, fontSizeFactor, maxWidth);
-            const bool fits = IsWithin(layout.Size(), availableSize) && !layout.HasBrokenWord();
+            const bool fits = IsWithin(layout.Size(), availableSize) && !layout.HasSplitWord();
             latestFit = {.Factor = fontSizeFactor, .Width = maxWidth, .IsTruncated = !fits};
             if (fits) return latestFit;
         }
@@ -110,22 +110,22 @@ Text::Fit Text::FindLargestFit(Vec availableSize) {
     return latestFit;
 }
 
-Rect Text::GetTextArea(const Rect& area) const {
+Rect Text::GetTextArea(const Rect& availableArea) const {
     Box* box = GetComponent<Box>();
-    return box ? box->Pad.GetInnerArea(area) : area;
+    return box ? box->Pad.GetInnerArea(availableArea) : availableArea;
 }
 
 bool Text::IsTruncated() {
     Box* box = GetComponent<Box>();
-    return box && FitToSize(GetTextArea(Rect::FromCenter({}, box->GetLayoutSize())).Size()).IsTruncated;
+    return box && GetCachedFit(GetTextArea(Rect::FromCenter({}, box->GetLayoutSize())).Size()).IsTruncated;
 }
 
 void Text::Draw(const Rect& area, bool isGrey) {
     if (GetShownText().empty()) return;
     Rect textArea = GetTextArea(area);
-    const Fit& currentFit = FitToSize(textArea.Size());
+    const TextFit& currentFit = GetCachedFit(textArea.Size());
     UpdateTextBlock(block, currentFit.Factor, currentFit.Width, isGrey);
     Box* box = GetComponent<Box>();
-    Vec alignment = box ? GetAlignmentFractions(box->Align) : Vec{.5f, .5f};
+    Vec alignment = box ? GetNormalizedAnchor(box->Align) : Vec{.5f, .5f};
     block.Draw(textArea.MinCorner() + (textArea.Size() - block.Size()).ScaledBy(alignment), Tint);
 }

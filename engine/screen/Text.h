@@ -35,7 +35,7 @@ private:
         Vec AvailableSize;
         bool operator==(const SizeCacheKey&) const = default;
     };
-    struct Fit {
+    struct TextFit {
         float Factor = 1;  // factor of the font size
         float Width = 0;   // width at which lines break; 0 = a single line
         bool IsTruncated = false;
@@ -44,18 +44,18 @@ private:
     TextStyle GetScaledStyle(float fontSizeFactor) const;
     void UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey = false);
     Vec MeasureWithLineBreaks(float availableWidth);
-    const Fit& FitToSize(Vec availableSize);
-    Fit FindLargestFit(Vec availableSize);
-    Rect GetTextArea(const Rect& area) const;
+    const TextFit& GetCachedFit(Vec availableSize);
+    TextFit FindLargestFit(Vec availableSize);
+    Rect GetTextArea(const Rect& availableArea) const;
     ::Align GetAlignment() const;
 
     Value::List arguments;
     std::string translated;
-    int translatedVersion = -1;  // value of Language::GetChangeCount() at the time of the translation
+    int translatedVersion = -1;  // value of Language::GetTextRevision() at the time of the translation
 
     SizeCacheKey preferredSizeKey;
     Vec preferredSize;
     SizeCacheKey fitKey;
-    Fit fit;
+    TextFit fit;
     TextBlock block;
 };

@@ -64,7 +64,7 @@ void TextField::UpdateText() {
 // Draws a blinking cursor after the last letter.
 void TextField::Draw(const Rect&, bool) {
     auto* text = Owner().FindComponentInChildren<Text>();
-    bool isBlinkedOff = std::fmod(Time::NowIncludingPauses(), 1) > .5;
+    bool isBlinkedOff = std::fmod(Time::RealTimeNow(), 1) > .5;
     if (GetFocused() != this || !text || isBlinkedOff) return;
     constexpr float distance = 4, width = 4;
     float textEnd = text->Owner().Position.X + text->GetComponent<Box>()->GetLayoutSize().X / 2;

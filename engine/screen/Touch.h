@@ -19,7 +19,7 @@ public:
     // finger over, something has covered this component, or the tap was unintended (see Input::IsUnintendedTap()).
     virtual void OnFingerUp(const Finger&, bool isTap) {}
     // Called while the finger belongs to a child. Returns true to take the finger over, for example to scroll.
-    virtual bool ShouldTakeOverFinger(const Finger&) { return false; }
+    virtual bool ShouldCaptureFinger(const Finger&) { return false; }
     // Whether this component accepts touches as soon as it appears, before the player has had time to notice it. True
     // for joysticks and lists, because players steer and scroll without looking.
     virtual bool AcceptsTouchImmediately() const { return false; }
@@ -28,5 +28,5 @@ public:
     // Whether a click has a permanent effect, such as a purchase, the end of a battle or an answer.
     virtual bool IsClickIrreversible() const { return false; }
     // Whether a click costs something. Rapid taps never click a button with a price that has just appeared.
-    virtual bool HasPrice() const { return IsClickIrreversible(); }
+    virtual bool DoesClickSpendCurrency() const { return IsClickIrreversible(); }
 };

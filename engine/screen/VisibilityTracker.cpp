@@ -79,7 +79,7 @@ void UpdateAppearanceTimes(const Snapshot& snapshot) {
 }
 
 void RemoveOldSnapshots() {
-    const double oldestTime = Time::NowIncludingPauses() - Reaction::GlanceTime;
+    const double oldestTime = Time::RealTimeNow() - Reaction::GlanceTime;
     while (!snapshots.empty() && snapshots.front().Time < oldestTime) snapshots.pop_front();
 }
 
@@ -100,33 +100,34 @@ Point VisibilityTracker::GetUnscaledScreenPosition(const Object& object) {
     return Point() + position;
 }
 
-Hold VisibilityTracker::PauseTracking() { return isPaused.SetTemporarily(); }
+ScopedHold VisibilityTracker::PauseTracking() { return isPaused.SetTemporarily(); }
 
 void VisibilityTracker::Update() {
-    const bool isSnapshotDue = !isPaused && Time::StepCount() % StepsPerSnapshot == 0;
+    const bool isSnapshotDue = !isPaused && Time::SimulationStepCount() % StepsPerSnapshot == 0;
     if (!isSnapshotDue) return;
     RemoveOldSnapshots();
-    Snapshot& snapshot = snapshots.emplace_back(Time::NowIncludingPauses());
-    for (const VisibleBox& visibleBox : Screens::GetVisibleBoxes()) {
+    Snapshot& snapshot = snapshots.emplace_back(Time::RealTimeNow());
+    for (const VisibleBox& visibleBox : Screens::GetVisibleUiBoxes()) {
         const bool blocksTouches = Screens::BlocksTouches(*visibleBox.SourceBox);
         if (blocksTouches) snapshot.Boxes.push_back(RecordBox(visibleBox));
     }
     UpdateAppearanceTimes(snapshot);
 }
 
-double VisibilityTracker::GetNoticedSince(const Object& button) {
+double VisibilityTracker::GetTimePlayerNoticedButton(const Object& button) {
     auto found = appearanceTimes.find(&button);
-    return Reaction::GlanceTime + (found == appearanceTimes.end() ? Time::NowIncludingPauses() : found->second);
+    return Reaction::GlanceTime + (found == appearanceTimes.end() ? Time::RealTimeNow() : found->second);
 }
 
-bool VisibilityTracker::WasSeenLongEnough(Box& box, Point position) {
-    auto visible = Screens::FindVisibleBox(box.Owner());
-    if (!visible || Time::NowIncludingPauses() < box.GetLastEnabledTime() + Reaction::GlanceTime) return false;
+bool VisibilityTracker::HasPlayerHadTimeToSee(Box& box, Point boxPosition) {
+    auto visible = Screens::FindVisibleUiBox(box.Owner());
+    if (!visible || Time::RealTimeNow() < box.GetLastEnabledTime() + Reaction::GlanceTime) return false;
     const Touchable* target = Screens::FindTouchableInParents(&box.Owner());
-    Point localPoint = visible->ToScreen.ApplyInverse(position);
+    Point localPoint = visible->ToScreen.ApplyInverse(boxPosition);
     // Each snapshot must meet one of two conditions. Either a touch at `position` would have reached the same component
     // as now, even if through another box. Or the box was already visible at about its current position.
     return std::ranges::all_of(snapshots, [&](const Snapshot& snapshot) {
-        return FindTarget(snapshot, position) == target || WasVisibleAtSamePosition(snapshot, box, target, localPoint);
+        return FindTarget(snapshot, boxPosition) == target ||
+               WasVisibleAtSamePosition(snapshot, box, target, localPoint);
     });
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Geometry.h"
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 
 class Box;
 class Object;
@@ -15,13 +15,13 @@ constexpr float MoveTolerance = 40;
 void Update();
 // Prevents Update() from recording the visible components until the hold is released. Test scripts use this to save
 // time while they do not touch the screen.
-Hold PauseTracking();
+ScopedHold PauseTracking();
 // Whether the player has had time to see this box at its current position. A box with a new text or scale counts as the
 // same box, but a box that has just been enabled counts as new.
-bool WasSeenLongEnough(Box& box, Point position);
-// Returns the time, as in Time::NowIncludingPauses(), when the player has noticed a button: GlanceTime after the button
+bool HasPlayerHadTimeToSee(Box& box, Point boxPosition);
+// Returns the time, as in Time::RealTimeNow(), when the player has noticed a button: GlanceTime after the button
 // has appeared. Works only for buttons with an irreversible effect. Moving the button does not change the result.
-double GetNoticedSince(const Object& button);
+double GetTimePlayerNoticedButton(const Object& button);
 // Returns the position on the screen without the effects of scaling, because animations change the scale.
 Point GetUnscaledScreenPosition(const Object& object);
 }  // namespace VisibilityTracker

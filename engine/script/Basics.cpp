@@ -44,14 +44,14 @@ void RunUntilCommand(ScriptWords& words) {
     constexpr double defaultTimeout = 10;  // seconds
     const ScriptWords conditionWords = words;
     const bool isAlreadyTrue = ReadAndTryToEvaluate(words).IsTrue;
-    const double timeout = words.HasMoreWords() ? words.ReadNumber() : defaultTimeout;
+    const double timeout = words.HasMoreWords() ? words.ReadNextNumber() : defaultTimeout;
     if (!isAlreadyTrue) WaitForCondition(conditionWords, timeout);
 }
 const ScriptCommand until("until CONDITION [SECONDS]",
                           "waits until the condition is true; fails after 10 s, or the given time", RunUntilCommand);
 
 const ScriptCommand run(
-    "run SECONDS", "lets simulated time pass", [](ScriptWords& words) { Script::SimulateGame(words.ReadNumber()); },
+    "run SECONDS", "lets simulated time pass", [](ScriptWords& words) { Script::SimulateGame(words.ReadNextNumber()); },
     ScriptCommand::Always);
 
 // Parses a duration such as "25h" or "-3m" and returns seconds.
@@ -65,7 +65,7 @@ double ParseDuration(const std::string& text) {
 }
 
 void SetClock(ScriptWords& words) {
-    const std::string text = words.ReadText();
+    const std::string text = words.ReadNextText();
     DateTime time;
     const bool isTime = FromText(text, time);
     const double secondsToAdvance = isTime ? (time - Clock::GetDeviceTime()).TotalSeconds() : ParseDuration(text);
@@ -79,7 +79,8 @@ const ScriptCommand clock_("clock TIME|+DURATION",
 
 const ScriptCommand deviceClock(
     "clock device +DURATION", "changes only the device's clock, as a player can: clock device -3m",
-    [](ScriptWords& words) { Clock::ShiftDeviceClock(ParseDuration(words.ReadText())); }, ScriptCommand::Always);
+    [](ScriptWords& words) { Clock::ShiftSimulatedDeviceClock(ParseDuration(words.ReadNextText())); },
+    ScriptCommand::Always);
 
 const ScriptCommand reboot(
     "reboot", "restarts the device, which then knows only the time of its own clock",
@@ -90,7 +91,7 @@ const ScriptCommand reboot(
     ScriptCommand::Always);
 
 const ScriptCommand loadScene("scene NAME", "opens a scene", [](ScriptWords& words) {
-    std::string name = words.ReadText();
+    std::string name = words.ReadNextText();
     if (!Scenes::Load(name)) throw ScriptError{"there is no scene " + name};
     Script::SimulateGame(Time::Step);
 });

@@ -9,9 +9,10 @@ EventBase& GetEvent(const std::string& name) {
     throw ScriptError{"there is no event " + name};
 }
 const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords& words) {
-    EventBase& event = GetEvent(words.ReadText());
-    std::string value = words.HasMoreWords() ? words.ReadText() : "";
-    if (!event.PostFromText(value)) throw ScriptError{event.Name + " does not accept the value \"" + value + "\""};
+    EventBase& event = GetEvent(words.ReadNextText());
+    std::string value = words.HasMoreWords() ? words.ReadNextText() : "";
+    if (!event.PostWithParsedArgument(value))
+        throw ScriptError{event.Name + " does not accept the value \"" + value + "\""};
 });
 
 // For each event, the number of posts that the condition `event` has already reported.
@@ -19,7 +20,7 @@ std::map<const EventBase*, long> reportedPosts;
 
 const ScriptCondition event("event NAME", "the event was posted since it was last asked for, or since `start`",
                             [](ScriptWords& words) {
-                                const EventBase& event = GetEvent(words.ReadText());
+                                const EventBase& event = GetEvent(words.ReadNextText());
                                 bool wasPosted = event.PostCount > reportedPosts[&event];
                                 if (wasPosted) reportedPosts[&event] = event.PostCount;
                                 return ScriptResult{wasPosted, "no " + event.Name};
@@ -27,7 +28,7 @@ const ScriptCondition event("event NAME", "the event was posted since it was las
 
 const ScriptCondition events("events NAME = NUMBER", "how often the event was posted since `start`",
                              [](ScriptWords& words) {
-                                 const EventBase& event = GetEvent(words.ReadText());
+                                 const EventBase& event = GetEvent(words.ReadNextText());
                                  auto compare = words.ReadComparison();
                                  return compare(double(event.PostCount));
                              });
@@ -42,7 +43,7 @@ std::deque<PostSeries> history;  // a deque, so that pointers to its elements st
 
 void AddPostsToHistory(const EventBase& event, long postCount) {
     static std::map<const EventBase*, PostSeries*> latestSeriesByEvent;
-    const long currentStep = Time::StepCount();
+    const long currentStep = Time::SimulationStepCount();
     PostSeries*& series = latestSeriesByEvent[&event];
     const bool continuesSeries = series && series->LastStep >= currentStep - 1;
     if (!continuesSeries) series = &history.emplace_back(PostSeries{.Event = &event, .FirstStep = currentStep});

@@ -66,25 +66,25 @@ std::string JoinPanelNames(const std::vector<VisibleBox>& visibleBoxes) {
 }
 
 ScriptResult EvaluateIsVisible(ScriptWords& words) {
-    const std::string name = words.ReadText();
+    const std::string name = words.ReadNextText();
     RequireKnownName(name);
     // Get the boxes only once, because `until` evaluates this condition often.
-    const std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleBoxes();
+    const std::vector<VisibleBox> visibleBoxes = Screens::GetVisibleUiBoxes();
     const bool isVisible = IsAnyVisible(Script::FindObjects(name), visibleBoxes);
     return {isVisible, isVisible ? name : "only" + JoinPanelNames(visibleBoxes)};
 }
 const ScriptCondition panel("panel NAME", "the panel or control is at least partly visible", EvaluateIsVisible);
 
 const ScriptCondition hidden("hidden NAME", "the object exists, but is not visible", [](ScriptWords& words) {
-    std::string name = words.ReadText();
+    std::string name = words.ReadNextText();
     std::vector<Object*> objects = Script::FindObjects(name);
     if (objects.empty()) throw ScriptError{"nothing has the name " + name};
-    bool isVisible = IsAnyVisible(objects, Screens::GetVisibleBoxes());
+    bool isVisible = IsAnyVisible(objects, Screens::GetVisibleUiBoxes());
     return ScriptResult{!isVisible, isVisible ? "a visible " + name : "no visible part of it"};
 });
 
 const ScriptCondition disabled("disabled NAME", "the button is visible, but cannot be pressed", [](ScriptWords& words) {
-    std::string name = words.ReadText();
+    std::string name = words.ReadNextText();
     auto* button = Script::GetUniqueVisibleBox(name).SourceBox->Owner().FindComponentInChildren<Button>();
     if (!button) throw ScriptError{name + " is not a button"};
     bool isEnabled = button->Interactable && button->IsEnabled();
@@ -93,7 +93,7 @@ const ScriptCondition disabled("disabled NAME", "the button is visible, but cann
 
 const ScriptCondition text("text NAME \"TEXT\"", "the control shows this text, or the translation \"@KEY;ARGUMENT\"",
                            [](ScriptWords& words) {
-                               std::string name = words.ReadText();
+                               std::string name = words.ReadNextText();
                                auto compare = words.ReadComparison();
                                Text* text =
                                    Script::GetUniqueVisibleBox(name).SourceBox->Owner().FindComponentInChildren<Text>();
@@ -104,8 +104,8 @@ const ScriptCondition text("text NAME \"TEXT\"", "the control shows this text, o
 
 ScriptResult CompareTexts(ScriptWords& words) {
     std::vector<std::string> expected, found;
-    std::string name = words.ReadText();
-    while (words.IsNextWordQuoted()) expected.push_back(words.ReadTranslatedText());
+    std::string name = words.ReadNextText();
+    while (words.IsNextWordQuoted()) expected.push_back(words.ReadNextTranslatedText());
     for (auto& box : Script::FindVisibleBoxes(name))
         if (Text* text = box.SourceBox->Owner().FindComponentInChildren<Text>())
             found.push_back(GetReadableText(*text));
@@ -116,7 +116,7 @@ const ScriptCondition texts("texts NAME \"TEXT\" ...",
 
 void ResizeScreen(int width, int height) {
     Renderer::SetOffscreenSize(width, height);
-    Screens::GetVisibleBoxes();        // updates the layout
+    Screens::GetVisibleUiBoxes();      // updates the layout
     Script::SimulateGame(Time::Step);  // lets components such as lists react to the new layout
 }
 
@@ -224,7 +224,7 @@ std::string FindLayoutError(const VisibleBox& box) {
 // Returns one line for each layout error on the screen.
 std::string ListLayoutErrors(const std::string& linePrefix) {
     std::string lines;
-    for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
+    for (const VisibleBox& box : Screens::GetVisibleUiBoxes()) {
         const std::string error = FindLayoutError(box);
         if (!error.empty()) lines += "\n  " + linePrefix + Script::GetObjectPath(box.SourceBox->Owner()) + " " + error;
     }
@@ -260,7 +260,7 @@ void SaveScreenshot(const std::filesystem::path& path) {
 }
 
 void SaveScreenshots(ScriptWords& words) {
-    const std::filesystem::path path = GetScreenshotPath(words.ReadText());
+    const std::filesystem::path path = GetScreenshotPath(words.ReadNextText());
     std::filesystem::create_directories(path.parent_path());
     const bool savesAllScreens = words.TrySkipWord("everywhere");
     if (!savesAllScreens) {
@@ -277,7 +277,7 @@ const ScriptCommand shot("shot FILE.png [everywhere]",
                          SaveScreenshots);
 
 void PrintVisibleBoxes(ScriptWords&) {
-    for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
+    for (const VisibleBox& box : Screens::GetVisibleUiBoxes()) {
         Object& object = box.SourceBox->Owner();
         const Rect bounds = box.GetScreenBounds();
         std::printf("%s  %.0f,%.0f %.0fx%.0f ", Script::GetObjectPath(object).c_str(), bounds.X, bounds.Y, bounds.W,
@@ -291,7 +291,7 @@ const ScriptCommand dump("dump ui", "prints all visible controls, from back to f
 
 void SetScreenSize(ScriptWords& words) {
     constexpr int minSize = 100;
-    std::string size = words.ReadText();
+    std::string size = words.ReadNextText();
     int width = 0, height = 0;
     if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2 || width < minSize || height < minSize)
         throw ScriptError{"expected a size such as 1080x2400, found " + size};
@@ -301,7 +301,7 @@ const ScriptCommand screen("screen WIDTHxHEIGHT", "sets the screen size in pixel
                            ScriptCommand::RepeatedAfterRestart);
 
 void SetLanguage(ScriptWords& words) {
-    std::string code = words.ReadText();
+    std::string code = words.ReadNextText();
     if (!Language::SetCurrent(code)) throw ScriptError{"there are no texts for the language " + code};
 }
 const ScriptCommand language("language en|vi", "sets the language", SetLanguage, ScriptCommand::RepeatedAfterRestart);

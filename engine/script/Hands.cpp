@@ -32,8 +32,8 @@ struct TapPosition {
 // contains the object, so that the next call can succeed.
 TapPosition FindTapPositionOrScroll(const std::string& objectName) {
     try {
-        const VisibleBox target = Script::CenterAtTapPosition(Script::GetUniqueVisibleBox(objectName));
-        const std::string error = Script::GetTapError(target);
+        const VisibleBox target = Script::GetBoxWithTappableCenter(Script::GetUniqueVisibleBox(objectName));
+        const std::string error = Script::GetReasonTapWouldFail(target);
         if (error.empty()) return {.Position = target.GetCenter()};
         ScrollIntoViewIfInList(target.SourceBox->Owner());
         return {.Error = error};
@@ -62,9 +62,9 @@ Point WaitForTapPosition(const std::string& objectName) {
 }
 
 void Tap(ScriptWords& words) {
-    std::string name = words.ReadText();
-    bool isAtOnce = Script::SkipAtOnceOption(words);
-    Point position = isAtOnce ? Script::CenterAtTapPosition(Script::GetUniqueVisibleBox(name)).GetCenter()
+    std::string name = words.ReadNextText();
+    bool isAtOnce = Script::TryReadImmediateOption(words);
+    Point position = isAtOnce ? Script::GetBoxWithTappableCenter(Script::GetUniqueVisibleBox(name)).GetCenter()
                               : WaitForTapPosition(name);
     Script::Swipe(position, {}, TapDuration);
 }
@@ -73,17 +73,17 @@ const ScriptCommand tap(
     "taps a control as soon as a player could react, within 2 s; at once: taps its position without any check", Tap);
 
 void Hammer(ScriptWords& words) {
-    std::vector<Point> positions{WaitForTapPosition(words.ReadText())};
-    if (words.TrySkipWord("and")) positions.push_back(WaitForTapPosition(words.ReadText()));
-    double duration = words.ReadNumber();
-    Script::TapRepeatedly(positions, duration, words.ReadNumber());
+    std::vector<Point> positions{WaitForTapPosition(words.ReadNextText())};
+    if (words.TrySkipWord("and")) positions.push_back(WaitForTapPosition(words.ReadNextText()));
+    double duration = words.ReadNextNumber();
+    Script::TapRepeatedly(positions, duration, words.ReadNextNumber());
 }
 const ScriptCommand hammer("hammer NAME [and NAME] SECONDS INTERVAL",
                            "taps the same position repeatedly, or two positions in turn, without any check", Hammer);
 
 const ScriptCommand press("press NAME", "touches a control with a second finger until `let go`",
                           [](ScriptWords& words) {
-                              Input::HandleFingerDown(HoldFinger, WaitForTapPosition(words.ReadText()));
+                              Input::HandleFingerDown(HoldFinger, WaitForTapPosition(words.ReadNextText()));
                           });
 const ScriptCommand letGo("let go", "lifts the second finger", [](ScriptWords&) { Input::HandleFingerUp(HoldFinger); });
 
@@ -94,22 +94,22 @@ void Swipe(ScriptWords& words) {
     static const std::map<std::string, Vec> directions = {
         {"up", {0, -1}}, {"down", {0, 1}}, {"left", {-1, 0}}, {"right", {1, 0}}};
     constexpr double duration = .3;
-    VisibleBox box = Script::GetUniqueVisibleBox(words.ReadText());
-    std::string direction = words.ReadText();
+    VisibleBox box = Script::GetUniqueVisibleBox(words.ReadNextText());
+    std::string direction = words.ReadNextText();
     if (!directions.contains(direction)) throw ScriptError{"expected up, down, left or right, found " + direction};
-    Script::Swipe(GetVisibleCenter(box), directions.at(direction) * float(words.ReadNumber()), duration);
+    Script::Swipe(GetVisibleCenter(box), directions.at(direction) * float(words.ReadNextNumber()), duration);
 }
 const ScriptCommand swipe("swipe NAME up|down|left|right PIXELS", "swipes from the middle of a control", Swipe);
 
 void TurnWheel(ScriptWords& words) {
-    VisibleBox box = Script::GetUniqueVisibleBox(words.ReadText());
-    MouseWheel::ScrollAt(GetVisibleCenter(box), float(words.ReadNumber()));
+    VisibleBox box = Script::GetUniqueVisibleBox(words.ReadNextText());
+    MouseWheel::ScrollAt(GetVisibleCenter(box), float(words.ReadNextNumber()));
 }
 const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse wheel over a control: positive numbers scroll down",
                           TurnWheel);
 
 ScriptResult CompareScrollOffset(ScriptWords& words) {
-    std::string name = words.ReadText();
+    std::string name = words.ReadNextText();
     auto compare = words.ReadComparison();
     auto* view = Script::GetUniqueVisibleBox(name).SourceBox->Owner().FindComponentInChildren<Scroll>();
     if (!view) throw ScriptError{name + " cannot be scrolled"};
@@ -119,7 +119,7 @@ const ScriptCondition scrolled("scrolled NAME PIXELS", "the distance by which th
                                CompareScrollOffset);
 
 const ScriptCommand type("type TEXT", "types into the input field that was tapped last",
-                         [](ScriptWords& words) { Input::TypeText(words.ReadText()); });
+                         [](ScriptWords& words) { Input::TypeText(words.ReadNextText()); });
 
 const ScriptCommand enter("enter", "presses the Enter key", [](ScriptWords&) {
     Input::HandleKeyDown(Key::Enter);
@@ -128,12 +128,12 @@ const ScriptCommand enter("enter", "presses the Enter key", [](ScriptWords&) {
 
 const ScriptCommand stick("stick X Y", "steers the hero until `stick 0 0`; -1 to 1, positive numbers are right and up",
                           [](ScriptWords& words) {
-                              float x = float(words.ReadNumber()), y = float(words.ReadNumber());
+                              float x = float(words.ReadNextNumber()), y = float(words.ReadNextNumber());
                               if (!Script::MoveJoystick({x, y})) throw ScriptError{"there is no joystick"};
                           });
 }  // namespace
 
-std::string Script::GetTapError(const VisibleBox& box) {
+std::string Script::GetReasonTapWouldFail(const VisibleBox& box) {
     const Point center = box.GetCenter();
     const Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
     const bool isOnScreen = box.ClipArea.Contains(center) && screen.Contains(center);
@@ -147,10 +147,10 @@ std::string Script::GetTapError(const VisibleBox& box) {
         const bool isDisabled = button && (!button->Interactable || !button->IsActive());
         if (isDisabled) return "it is disabled";
     }
-    return GetTapErrorAt(center);
+    return GetReasonTapWouldFailAt(center);
 }
 
-std::string Script::GetTapErrorAt(Point position) {
+std::string Script::GetReasonTapWouldFailAt(Point position) {
     Box* touchedBox = Screens::FindTopmostBoxAt(position);
     if (!touchedBox) return "nothing reacts to a touch there";
     const bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchableInParents(&touchedBox->Owner());
@@ -158,11 +158,11 @@ std::string Script::GetTapErrorAt(Point position) {
     return Input::IsUnintendedTap(position) ? "it has just appeared, and ignores the next taps" : "";
 }
 
-VisibleBox Script::CenterAtTapPosition(VisibleBox box) {
+VisibleBox Script::GetBoxWithTappableCenter(VisibleBox box) {
     constexpr float cornerDistance = 10;
     Rect bounds = box.GetScreenBounds();
     bool isFullScreen = bounds.W >= Screen::Size().X && bounds.H >= Screen::Size().Y;
-    if (isFullScreen && !GetTapError(box).empty())
+    if (isFullScreen && !GetReasonTapWouldFail(box).empty())
         box.ToScreen.Origin = {cornerDistance, Screen::Size().Y - cornerDistance};
     return box;
 }
@@ -189,7 +189,7 @@ void Script::TapRepeatedly(const std::vector<Point>& positions, double duration,
     }
 }
 
-bool Script::SkipAtOnceOption(ScriptWords& words) { return words.TrySkipWord("at") && words.TrySkipWord("once"); }
+bool Script::TryReadImmediateOption(ScriptWords& words) { return words.TrySkipWord("at") && words.TrySkipWord("once"); }
 
 void Script::PressBackKey() {
     Input::HandleKeyDown(Key::Escape);

@@ -24,11 +24,11 @@ struct TappableButton {
 // Returns all buttons that react to a tap now.
 std::vector<TappableButton> FindTappableButtons() {
     std::vector<TappableButton> buttons;
-    for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
+    for (const VisibleBox& box : Screens::GetVisibleUiBoxes()) {
         const Object& object = box.SourceBox->Owner();
         if (!object.GetComponent<Button>()) continue;
-        const VisibleBox tapTarget = Script::CenterAtTapPosition(box);
-        const bool isTappable = Script::GetTapError(tapTarget).empty();
+        const VisibleBox tapTarget = Script::GetBoxWithTappableCenter(box);
+        const bool isTappable = Script::GetReasonTapWouldFail(tapTarget).empty();
         if (isTappable)
             buttons.push_back({.Path = Script::GetObjectPath(object), .TapPosition = tapTarget.GetCenter()});
     }
@@ -164,7 +164,7 @@ private:
     void CheckScreen() {
         for (const std::string& error : Script::GetLoggedErrors()) Fail("logged error: " + error);
         AddDiscovery("scene " + Scenes::GetCurrentSceneName());
-        for (const VisibleBox& box : Screens::GetVisibleBoxes()) {
+        for (const VisibleBox& box : Screens::GetVisibleUiBoxes()) {
             const std::string panelName = GetPanelName(box);
             if (!panelName.empty()) AddDiscovery("panel " + panelName);
             if (Text* text = box.SourceBox->Owner().GetComponent<Text>()) FailIfTruncated(*text);
@@ -199,7 +199,7 @@ private:
         throw ScriptError{message};
     }
 
-    RandomStream random{GetGameplayRandom().Next32Bits() + uint64_t(Script::GetStepsCompletedBeforeRestart())};
+    RandomStream random{GetGameplayRandomStream().Next32Bits() + uint64_t(Script::GetStepsCompletedBeforeRestart())};
     std::vector<TappableButton> buttons;
     std::string previousPaths;
     int unchangedActions = 0;
@@ -211,7 +211,7 @@ private:
 
 void RunMonkey(ScriptWords& words) {
     constexpr const char* printDiscoveriesOption = "telling";
-    const int actionCount = int(words.ReadNumber());
+    const int actionCount = int(words.ReadNextNumber());
     Monkey monkey;
     monkey.PrintsDiscoveries = words.TrySkipWord(printDiscoveriesOption);
     int completedActions = Script::GetStepsCompletedBeforeRestart();

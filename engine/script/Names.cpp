@@ -56,7 +56,7 @@ std::vector<VisibleBox> FindVisibleBoxes(const std::string& name) {
     std::erase_if(objects, [](const Object* object) { return !object->IsActive(); });
     if (objects.empty()) return {};
 
-    std::vector<VisibleBox> boxesOnScreen = Screens::GetVisibleBoxes();
+    std::vector<VisibleBox> boxesOnScreen = Screens::GetVisibleUiBoxes();
     const auto isScrolledOutOfView = [](const VisibleBox& box) { return box.ClipArea.IsEmpty(); };
     std::erase_if(boxesOnScreen, isScrolledOutOfView);
 

@@ -164,7 +164,7 @@ void RepeatCommandsAfterRestart() {
 }
 
 void CaptureLog() {
-    static const Hold logListener = AddLogListener([](LogKind kind, const std::string& line) {
+    static const ScopedHold logListener = AddLogListener([](LogKind kind, const std::string& line) {
         if (IsError(kind)) loggedErrors.push_back(line);
         logLines.push_back(line);
     });
@@ -329,7 +329,7 @@ namespace {
 // Returns the actual value of a condition. `words` contain the condition without an expected value.
 std::string ReadActualValue(ScriptWords& words) {
     std::vector<std::string> conditionWords;
-    while (words.HasMoreWords()) conditionWords.push_back(words.ReadText());
+    while (words.HasMoreWords()) conditionWords.push_back(words.ReadNextText());
     // Conditions always read an expected value, so add an empty text. Texts keep only their opening quotation mark, see
     // ScriptWords.
     const std::string emptyExpectedText = "\"";
@@ -350,7 +350,7 @@ double ReadActualNumber(ScriptWords& words) {
 }
 
 void SetVariable(ScriptWords& words) {
-    const std::string name = words.ReadText();
+    const std::string name = words.ReadNextText();
     const double number = ReadActualNumber(words);
     const auto isSameOrUnused = [&](const Variable& variable) { return variable.Name == name || !*variable.Name; };
     Variable* variable = std::ranges::find_if(shared->Variables, isSameOrUnused);
@@ -365,19 +365,19 @@ const ScriptCommand note(
 
 const ScriptCommand use(
     "use NAME", "runs tests/profiles/NAME.play, which prepares a player or contains frequent steps",
-    [](ScriptWords& words) { words.ReadText(); },  // ReadScriptFile() has already inserted the commands of the file
+    [](ScriptWords& words) { words.ReadNextText(); },  // ReadScriptFile() has already inserted the commands of the file
     ScriptCommand::Always);
 
 const ScriptCommand seed(
     "seed NUMBER", "sets the seed of all random numbers",
-    [](ScriptWords& words) { SeedRandomGenerators(uint64_t(words.ReadNumber()) + uint64_t(shared->ProcessCount)); },
+    [](ScriptWords& words) { SeedRandomGenerators(uint64_t(words.ReadNextNumber()) + uint64_t(shared->ProcessCount)); },
     ScriptCommand::RepeatedAfterRestart);
 
 const ScriptCommand otherDevice(
     "device NAME", "continues on another device, which has its own profile",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptError{"the app is still running"};
-        options.Folder = Script::Folder + "/devices/" + words.ReadText();
+        options.Folder = Script::Folder + "/devices/" + words.ReadNextText();
     },
     ScriptCommand::RepeatedAfterRestart);
 
@@ -385,7 +385,8 @@ const ScriptCommand profile(
     "profile FOLDER", "copies a profile, as made by --profile, to this device and the simulated servers",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptError{"the app is still running"};
-        fs::copy(words.ReadText(), options.Folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+        fs::copy(words.ReadNextText(), options.Folder,
+                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     },
     ScriptCommand::Always);
 
@@ -393,7 +394,7 @@ const ScriptCommand start(
     "start [SCENE]", "starts the app",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptError{"the app is already running"};
-        std::string scene = words.HasMoreWords() ? words.ReadText() : options.FirstScene;
+        std::string scene = words.HasMoreWords() ? words.ReadNextText() : options.FirstScene;
         if (scene != options.FirstScene && std::ranges::count(options.IndependentScenes, scene) == 0)
             throw ScriptError{"the app cannot start with this scene; use `start`, and then `scene " + scene + "`"};
         StartApp(scene);
@@ -409,7 +410,7 @@ const ScriptCommand killNow("kill", "ends the app at once, as a crash does",
                             [](ScriptWords&) { ContinueInNewProcess(); });
 const ScriptCommand killLater("kill write NUMBER", "ends the app during a write to its storage: 1 is the next write",
                               [](ScriptWords& words) {
-                                  int number = int(words.ReadNumber());
+                                  int number = int(words.ReadNextNumber());
                                   Preferences::SimulateCrashInWrite(number, ContinueInNewProcess);
                               });
 
@@ -422,7 +423,7 @@ const ScriptCondition errorCount("error count NUMBER", "the number of errors in 
                                  });
 const ScriptCondition logged(
     "logged TEXT", "a line of the log since `start` contains the text", [](ScriptWords& words) {
-        std::string text = words.ReadText();
+        std::string text = words.ReadNextText();
         bool isLogged = std::ranges::any_of(logLines, [&](auto& line) { return line.find(text) != line.npos; });
         return ScriptResult{isLogged, logLines.empty() ? "an empty log" : "the last line " + logLines.back()};
     });

@@ -26,8 +26,8 @@ std::string GetName(const std::string& usage) {
 template <class T>
 const T* TryToReadName(ScriptWords& words, int wordCount) {
     ScriptWords remainingWords = words;
-    std::string name = remainingWords.ReadText();
-    for (int i = 1; i < wordCount && remainingWords.HasMoreWords(); i++) name += " " + remainingWords.ReadText();
+    std::string name = remainingWords.ReadNextText();
+    for (int i = 1; i < wordCount && remainingWords.HasMoreWords(); i++) name += " " + remainingWords.ReadNextText();
     auto entry = GetRegistry<T>().find(name);
     if (entry == GetRegistry<T>().end()) return nullptr;
     words = remainingWords;
@@ -41,7 +41,7 @@ const T& ReadRegistered(const std::string& kind, ScriptWords& words) {
     if (const T* entry = TryToReadName<T>(words, 2)) return *entry;
     if (const T* entry = TryToReadName<T>(words, 1)) return *entry;
 
-    const std::string unknownName = ScriptWords(words).ReadText();
+    const std::string unknownName = ScriptWords(words).ReadNextText();
     const bool isRecordField = unknownName.find('.') != unknownName.npos;  // such as User.Currency.Coin
     const auto conditionForFields = GetRegistry<T>().find("");
     if (isRecordField && conditionForFields != GetRegistry<T>().end()) return *conditionForFields->second;
@@ -83,21 +83,21 @@ std::partial_ordering Compare(const std::string& actual, const std::string& expe
 }
 }  // namespace
 
-std::string ScriptWords::ReadText() {
+std::string ScriptWords::ReadNextText() {
     if (!HasMoreWords()) throw ScriptError{"a word is missing at the end of the command"};
     const std::string& word = words[index++];
     return word.substr(word.starts_with('"'));
 }
 
-std::string ScriptWords::ReadTranslatedText() {
-    const std::string text = ReadText();
+std::string ScriptWords::ReadNextTranslatedText() {
+    const std::string text = ReadNextText();
     const bool isKey = text.starts_with('@');
     return isKey ? TranslateKeyWithArguments(text.substr(1)) : text;
 }
 
-double ScriptWords::ReadNumber() {
+double ScriptWords::ReadNextNumber() {
     double number;
-    std::string word = ReadText();
+    std::string word = ReadNextText();
     if (!Value(word).ToNumber(number)) throw ScriptError{"expected a number, found " + word};
     return number;
 }
@@ -110,8 +110,8 @@ bool ScriptWords::TrySkipWord(std::string_view word) {
 
 ScriptWords::Comparison ScriptWords::ReadComparison() {
     for (const char* symbol : {">=", "<=", ">", "<", "!=", "="})
-        if (TrySkipWord(symbol)) return {symbol, ReadTranslatedText()};
-    return {"=", ReadTranslatedText()};
+        if (TrySkipWord(symbol)) return {symbol, ReadNextTranslatedText()};
+    return {"=", ReadNextTranslatedText()};
 }
 
 ScriptResult ScriptWords::Comparison::operator()(const std::string& actual) const {

@@ -9,7 +9,7 @@
 // conditions:
 //
 //     static const ScriptCommand hurt("hurt AMOUNT", "reduces the hero's health", [](ScriptWords& words) {
-//         GetPlayer().TakeDamage(words.ReadNumber());
+//         GetPlayer().TakeDamage(words.ReadNextNumber());
 //     });
 //     static const ScriptCondition hp("hp >= NUMBER", "the hero has this much health", [](ScriptWords& words) {
 //         auto compare = words.ReadComparison();
@@ -35,10 +35,10 @@ public:
     explicit ScriptWords(std::vector<std::string> words) : words(std::move(words)) {}
 
     bool HasMoreWords() const { return index < words.size(); }
-    std::string ReadText();
+    std::string ReadNextText();
     // Reads a text that the player sees. "@KEY;ARGUMENT;..." returns the translation of KEY in the current language.
-    std::string ReadTranslatedText();
-    double ReadNumber();
+    std::string ReadNextTranslatedText();
+    double ReadNextNumber();
     // Skips the next word if it is `word`. Returns false if it is not.
     bool TrySkipWord(std::string_view word);
     // Whether the next word is in quotes.

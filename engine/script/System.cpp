@@ -22,7 +22,7 @@ void SimulateDiskFailure(ScriptWords& words) {
     using enum Preferences::SimulatedFailure;
     static const std::map<std::string, Preferences::SimulatedFailure> failures = {
         {"locked", Locked}, {"full", Full}, {"works", None}};
-    auto failure = failures.find(words.ReadText());
+    auto failure = failures.find(words.ReadNextText());
     if (failure == failures.end()) throw ScriptError{"expected locked, full or works"};
     Preferences::SimulateFailure(failure->second);
 }

@@ -39,8 +39,8 @@ std::optional<float> ParsePitch(const std::string& text) {
 }
 
 std::optional<Wave> ParseWave(const std::string& name) {
-    const std::optional<int> wave = NamesOfWave.Parse(name);
-    if (!wave || !NamesOfWave.Contains(*wave)) return std::nullopt;
+    const std::optional<int> wave = NamesOfWave.ParseMember(name);
+    if (!wave || !NamesOfWave.ContainsValue(*wave)) return std::nullopt;
     return Wave(*wave);
 }
 
@@ -345,19 +345,19 @@ void ReplaceWordsOfSameKind(MarkupLine& recipe, const MarkupLine& variation) {
 }
 }  // namespace
 
-MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation) {
-    ReplaceWordsOfSameKind(recipe, variation);
-    for (auto& word : variation.Words)
-        for (auto& [name, value] : word.Arguments) SetArgument(recipe, name, value);
-    for (auto& changedChild : variation.Children) {
-        auto child = std::ranges::find(recipe.Children, changedChild.Name, &MarkupLine::Name);
-        if (child == recipe.Children.end()) recipe.Children.push_back(changedChild);
-        else *child = ApplyVariation(*child, changedChild);
+MarkupLine MakeRecipeVariation(MarkupLine baseRecipe, const MarkupLine& changes) {
+    ReplaceWordsOfSameKind(baseRecipe, changes);
+    for (auto& word : changes.Words)
+        for (auto& [name, value] : word.Arguments) SetArgument(baseRecipe, name, value);
+    for (auto& changedChild : changes.Children) {
+        auto child = std::ranges::find(baseRecipe.Children, changedChild.Name, &MarkupLine::Name);
+        if (child == baseRecipe.Children.end()) baseRecipe.Children.push_back(changedChild);
+        else *child = MakeRecipeVariation(*child, changedChild);
     }
-    return recipe;
+    return baseRecipe;
 }
 
-Score Score::Parse(const MarkupLine& recipe, std::vector<FileError>& errors) {
+Score Score::ParseRecipe(const MarkupLine& recipe, std::vector<FileError>& errors) {
     Score score;
     score.Loudness = float(GetNumberArgument(recipe, "loud", 1));
     score.IsInKeyOfTune = GetTextArgument(recipe, "key", "") == "tune";
@@ -370,7 +370,7 @@ Score Score::Parse(const MarkupLine& recipe, std::vector<FileError>& errors) {
     return score;
 }
 
-int Score::EstimateMusicalKey() const {
+int Score::EstimateKeyInSemitones() const {
     constexpr float frequencyOfC4 = 261.63f;
     constexpr int octave = 12, third = 4, fifth = 7;  // semitones
     float totalDurations[octave] = {};                // of C, C sharp and so on, in seconds

@@ -42,14 +42,14 @@ struct Score {
     bool IsInKeyOfTune = false;
     std::vector<int> Transpositions = {0};  // semitones; never empty
 
-    bool IsTune() const { return LoopLength > 0; }
+    bool IsLoopingTune() const { return LoopLength > 0; }
     // Parses a recipe. Adds an error for each invalid value.
-    static Score Parse(const MarkupLine& recipe, std::vector<FileError>& errors);
+    static Score ParseRecipe(const MarkupLine& recipe, std::vector<FileError>& errors);
     Samples Render(int transposeSemitones = 0) const;
     // Returns the root of the major chord that fits the notes best, in semitones from C, between -5 and 6.
-    int EstimateMusicalKey() const;
+    int EstimateKeyInSemitones() const;
 };
 
-// Returns a copy of `recipe` with the changes in `variation`. This is how `night like=menu bpm=80` creates a variation
-// of the recipe `menu`.
-MarkupLine ApplyVariation(MarkupLine recipe, const MarkupLine& variation);
+// Returns a copy of `baseRecipe` with the changes in `changes`. This is how `night like=menu bpm=80` creates a
+// variation of the recipe `menu`.
+MarkupLine MakeRecipeVariation(MarkupLine baseRecipe, const MarkupLine& changes);

@@ -34,7 +34,7 @@ using PcmData = std::vector<int16_t>;  // left and right samples alternate
 struct Clip {
     std::vector<PcmData> SamplesPerPitch;     // a sound with several pitches plays them in turn
     size_t NextPitch = 0;                     // index of the pitch for the next playback, modulo the number of pitches
-    double LastPlayed = -PitchResetInterval;  // time of the last playback by Time::NowIncludingPauses()
+    double LastPlayed = -PitchResetInterval;  // time of the last playback by Time::RealTimeNow()
     float LastVolume = 0;
 };
 // Worker threads read the score, so it never changes. Only the main thread uses the rendered clip.
@@ -42,7 +42,7 @@ struct Recipe {
     const ::Score Score;
     std::shared_ptr<Clip> RenderedClip;  // null until it is rendered
 };
-// Each rendering task holds its recipes, because LoadRecipes() can replace all recipes before the task ends.
+// Each rendering task holds its recipes, because LoadSoundDefinitions() can replace all recipes before the task ends.
 using RecipePtr = std::shared_ptr<Recipe>;
 
 std::vector<RecipePtr> recipes;
@@ -179,7 +179,7 @@ MarkupLine InheritFromBaseRecipe(const MarkupLine& line, const std::map<std::str
         errors.push_back(line.MakeError("no recipe above has the name " + *baseName));
         return line;
     }
-    return ApplyVariation(baseRecipe->second, line);
+    return MakeRecipeVariation(baseRecipe->second, line);
 }
 
 // Returns the names of the sound that a line defines. The texts in single quotes are additional names. A variation does
@@ -198,7 +198,7 @@ void RenderAllEffects() {
     auto clips = std::make_shared<std::map<RecipePtr, std::shared_ptr<Clip>>>();
     auto renderEffects = [clips, allRecipes = recipes] {
         for (auto& recipe : allRecipes)
-            if (!recipe->Score.IsTune()) (*clips)[recipe] = RenderClip(recipe->Score);
+            if (!recipe->Score.IsLoopingTune()) (*clips)[recipe] = RenderClip(recipe->Score);
     };
     Tasks::RunOnWorkerThread(renderEffects, [clips] {
         for (auto& [recipe, clip] : *clips) {
@@ -227,7 +227,7 @@ struct RenderedMusic {
 // already rendered. Called on a worker thread.
 void RenderMusic(RenderedMusic& music, const Score& tune, const std::vector<RecipePtr>& allRecipes) {
     if (!music.TuneClip) music.TuneClip = RenderClip(tune);
-    const int key = tune.EstimateMusicalKey();
+    const int key = tune.EstimateKeyInSemitones();
     for (auto& recipe : allRecipes)
         if (recipe->Score.IsInKeyOfTune) music.EffectsInKey[recipe] = RenderClip(recipe->Score, key);
 }
@@ -260,7 +260,7 @@ float GetVolumeFactor(double secondsSinceLastPlayback) {
 
 namespace Sound {
 
-void LoadRecipes(const std::string& folder, std::vector<FileError>& errors) {
+void LoadSoundDefinitions(const std::string& folder, std::vector<FileError>& errors) {
     recipesByName.clear();
     cachedTunes.clear();
     recipes.clear();
@@ -269,7 +269,7 @@ void LoadRecipes(const std::string& folder, std::vector<FileError>& errors) {
         for (auto& line : LoadMarkup(file, errors)) {
             const MarkupLine fullRecipe = InheritFromBaseRecipe(line, fullRecipes, errors);
             fullRecipes[line.Name] = fullRecipe;
-            const auto recipe = std::make_shared<Recipe>(Score::Parse(fullRecipe, errors));
+            const auto recipe = std::make_shared<Recipe>(Score::ParseRecipe(fullRecipe, errors));
             recipes.push_back(recipe);
             for (const std::string& name : GetOwnNames(line)) recipesByName[name] = recipe;
         }
@@ -316,7 +316,7 @@ void Play(const std::string& effectName, float volume) {
     RecipePtr recipe = FindRecipe(effectName);
     if (!recipe || !isDeviceOpen || volume <= 0) return;
     std::shared_ptr<Clip> clip = GetClip(*recipe);
-    const double secondsSinceLastPlayback = Time::NowIncludingPauses() - clip->LastPlayed;
+    const double secondsSinceLastPlayback = Time::RealTimeNow() - clip->LastPlayed;
     // A louder repeat is always played, because its source can be nearer.
     const bool isNeedlessRepeat = secondsSinceLastPlayback < MinRepeatInterval && volume <= clip->LastVolume;
     const std::optional<int> channelIndex = FindFreeChannel(FirstEffectChannel, MixerChannelCount);
@@ -324,7 +324,7 @@ void Play(const std::string& effectName, float volume) {
 
     const bool restartsWithFirstPitch = secondsSinceLastPlayback >= PitchResetInterval;
     if (restartsWithFirstPitch) clip->NextPitch = 0;
-    clip->LastPlayed = Time::NowIncludingPauses();
+    clip->LastPlayed = Time::RealTimeNow();
     clip->LastVolume = volume;
     StartClip(*channelIndex, std::move(clip), {.Volume = volume * GetVolumeFactor(secondsSinceLastPlayback)});
 }

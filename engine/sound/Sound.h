@@ -12,7 +12,7 @@ namespace Sound {
 // `coin` and as `UICommon/coin_float`:
 //
 //     coin    'UICommon/coin_float' square 988 .32
-void LoadRecipes(const std::string& folder, std::vector<FileError>& errors);
+void LoadSoundDefinitions(const std::string& folder, std::vector<FileError>& errors);
 // Opens the sound device. Until then, all functions that play sounds do nothing.
 void OpenDevice();
 void CloseDevice();

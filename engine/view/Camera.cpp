@@ -19,9 +19,9 @@ void Camera::Follow(Object& target) {
     Owner().SetWorldPosition(GetCameraPositionFor(target.WorldPosition()));
 }
 
-Hold Camera::FollowTemporarily(Object& target) {
+ScopedHold Camera::FollowTemporarily(Object& target) {
     temporaryTarget = &target;
-    return Hold([camera = Ref<Camera>(this), target = &target] {
+    return ScopedHold([camera = Ref<Camera>(this), target = &target] {
         if (camera && camera->temporaryTarget.Get() == target) camera->temporaryTarget = nullptr;
     });
 }
@@ -40,7 +40,7 @@ void Camera::MoveCloserTo(const Object& target) {
 }
 
 Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration) {
-    Hold flight = isFlying.SetTemporarily();
+    ScopedHold flight = isFlying.SetTemporarily();
     co_await MoveToWorld(Owner(), GetCameraPositionFor(position), {.Seconds = flyDuration, .Curve = Ease::Linear});
     co_await Seconds(stayDuration);
     if (!mainTarget) co_return;

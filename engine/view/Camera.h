@@ -18,7 +18,7 @@ public:
     // Moves to the target immediately and follows it.
     void Follow(Object& target);
     // Follows another target until the hold is released. The camera moves smoothly to the target.
-    Hold FollowTemporarily(Object& target);
+    ScopedHold FollowTemporarily(Object& target);
     // Moves to a position, stays there for `stayDuration` seconds, and returns to the target.
     void FlyToAndBack(Point position, float flyDuration, float returnDuration, float stayDuration) {
         Run(FlyToAndBackRoutine(position, flyDuration, returnDuration, stayDuration));

@@ -42,7 +42,7 @@ struct DrawItem {
     void Draw() const {
         constexpr bool isGrey = false;
         Renderer::TransformScope transform(ToScreen);
-        if (BoxTree) Screens::DrawWorldBox(*BoxTree);
+        if (BoxTree) Screens::DrawUiBoxInWorld(*BoxTree);
         else Content->Draw(GetLocalArea(), isGrey);
     }
     void DrawShadow() const {
@@ -162,7 +162,7 @@ void DrawWorld() {
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 
-std::vector<Object*> FindObjectsDrawnOverBoxTree(const Box& box) {
+std::vector<Object*> FindObjectsDrawnOverRootBox(const Box& box) {
     const std::vector<DrawItem> items = GetItemsFromBackToFront();
     auto containsBox = [&box](const DrawItem& item) {
         return item.BoxTree && IsInSubtree(&box.Owner(), item.BoxTree->Owner());

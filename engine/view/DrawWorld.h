@@ -7,7 +7,7 @@ void DrawWorld();
 
 // Finds the tree of boxes that contains `box`, such as the health bar of a fighter. Returns the objects that are drawn
 // over the center of this tree.
-std::vector<Object*> FindObjectsDrawnOverBoxTree(const Box& box);
+std::vector<Object*> FindObjectsDrawnOverRootBox(const Box& box);
 
 // Draws an object and its children together, sorted by the position of the object. A group inside another group is only
 // sorted separately if it has its own order, such as -1. With the order 0, the groups are drawn together.

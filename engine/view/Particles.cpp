@@ -25,7 +25,7 @@ void Particles::OnEnable() {
 void Particles::Play() {
     if (!particles) return;
     isEmitting = true;
-    startTime = GetAnimationClock(Owner()).Now;
+    startTime = GetAnimationTime(Owner()).Now;
     pendingCounts.assign(particles->Emitters.size(), 0);
     hasPendingBursts = true;
     ResumeUpdates();
@@ -57,11 +57,11 @@ void Particles::Update() {
         StopUpdates();
         return;
     }
-    const Time::ClockReading clock = GetAnimationClock(Owner());
+    const Time::ClockReading clock = GetAnimationTime(Owner());
     RemoveDeadParticles(clock.Now);
     if (hasPendingBursts) EmitBursts();
     const bool hasEffect = particles != nullptr;
-    if (isEmitting && hasEffect) EmitContinuously(clock);
+    if (isEmitting && hasEffect) EmitContinuousParticles(clock);
 }
 
 // Removes all particles that have reached the maximum lifetime of their emitter. Some of them were invisible before,
@@ -74,17 +74,17 @@ void Particles::RemoveDeadParticles(double now) {
 }
 
 // Emits the particles of this step. Stops emitting if the durations of all emitters have passed.
-void Particles::EmitContinuously(const Time::ClockReading& clock) {
+void Particles::EmitContinuousParticles(const Time::ClockReading& currentTime) {
     bool isAnyEmitterActive = false;
     for (size_t i = 0; i < pendingCounts.size(); i++) {
         const Emitter& emitter = particles->Emitters[i];
-        const double age = clock.Now - startTime - emitter.Delay;
+        const double age = currentTime.Now - startTime - emitter.Delay;
         const bool hasStarted = age >= 0, isContinuous = emitter.Rate > 0;
         if (!isContinuous || HasEnded(emitter, age)) continue;
         isAnyEmitterActive = true;
         float& pendingCount = pendingCounts[i];
-        if (hasStarted) pendingCount += emitter.Rate * CountFactor * clock.Delta;
-        for (; pendingCount >= 1; pendingCount--) SpawnParticle(emitter, clock.Now);
+        if (hasStarted) pendingCount += emitter.Rate * CountFactor * currentTime.Delta;
+        for (; pendingCount >= 1; pendingCount--) SpawnParticle(emitter, currentTime.Now);
     }
     isEmitting = isAnyEmitterActive;
 }
@@ -130,7 +130,7 @@ Vec GetPictureSize(const Emitter& emitter, unsigned seed, float progress) {
 }  // namespace
 
 void Particles::Draw(const Rect& area, bool isGrey) {
-    const double now = GetAnimationClock(Owner()).Now;
+    const double now = GetAnimationTime(Owner()).Now;
     for (const Particle& particle : liveParticles) {
         const float age = float(now - particle.BirthTime);
         const float lifetime = particle.Source->Life.Interpolate(GetRandom(particle.Seed, RandomValue::Life));

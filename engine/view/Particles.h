@@ -38,7 +38,7 @@ private:
         unsigned Seed;
     };
     void EmitBursts();
-    void EmitContinuously(const Time::ClockReading& clock);
+    void EmitContinuousParticles(const Time::ClockReading& currentTime);
     bool HasEnded(const Emitter& emitter, double age) const;
     void RemoveDeadParticles(double now);
     Point GetBirthPosition(const Particle& particle, Point emitterPosition) const;

@@ -43,17 +43,17 @@ AnimationPlayback Puppet::Start(std::string_view newAnimation, bool shouldLoop) 
     nextEvent = 0;
     wasCompletedOnce = false;
     currentPlayId++;
-    lastStartStep = Time::StepCount();
+    lastStartStep = Time::SimulationStepCount();
     if (!onlyStops) {
         const bool endsInNextStep = !animation;
         if (endsInNextStep) LogMissingAnimation();
-        CallStarted();
+        InvokeStartedCallback();
     }
     return {*this, currentPlayId};
 }
 
 // Calls `Started`. If another callback of this puppet is running, the call is postponed until that callback returns.
-void Puppet::CallStarted() {
+void Puppet::InvokeStartedCallback() {
     const bool isInsideCallback = runningCallbacks > 0;
     if (isInsideCallback) unreportedStarts.push_back(animationName);
     else InvokeCallback(Started, animationName);
@@ -64,7 +64,7 @@ void Puppet::LogMissingAnimation() const {
     static std::set<std::string> reportedAnimations;
     bool isNew = reportedAnimations.insert(animationName).second;
     const std::string& figureName = puppet ? puppet->Name : Owner().Name;
-    if (isNew) LogAssert("A puppet has no animation " + animationName + ": " + figureName);
+    if (isNew) LogFailedAssertion("A puppet has no animation " + animationName + ": " + figureName);
 }
 
 void Puppet::InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName) {
@@ -85,24 +85,24 @@ void Puppet::OnEnable() {
 constexpr float TimeTolerance = 1e-4f;
 
 void Puppet::Update() {
-    const float clockDelta = RealTime ? Time::Step : GetAnimationClock(Owner()).Delta;
+    const float clockDelta = RealTime ? Time::Step : GetAnimationTime(Owner()).Delta;
     const float elapsedTime = clockDelta * (isFrozen ? 0 : TimeScale);
     const bool isPlaying = !animationName.empty() && (isLooping || !wasCompletedOnce);
-    const bool wasStartedInThisStep = lastStartStep == Time::StepCount();
+    const bool wasStartedInThisStep = lastStartStep == Time::SimulationStepCount();
     if (!isPlaying || elapsedTime <= 0 || wasStartedInThisStep) return;
 
     animationTime += elapsedTime;
     const long playId = currentPlayId;
-    ReportReachedEvents();
+    FireReachedAnimationEvents();
     const bool wasReplaced = currentPlayId != playId;
     if (wasReplaced) return;
     const bool isMissing = !animation;
     const bool hasReachedEnd = isMissing || animationTime + TimeTolerance >= animation->Length;
-    if (hasReachedEnd) CompleteAnimation();
+    if (hasReachedEnd) HandleAnimationEnd();
 }
 
 // Calls `EventReached` for each event up to the current time. Stops if a callback starts another animation.
-void Puppet::ReportReachedEvents() {
+void Puppet::FireReachedAnimationEvents() {
     long playId = currentPlayId;
     while (currentPlayId == playId && animation && nextEvent < animation->Events.size()) {
         const FigureAnimation::TimedEvent& event = animation->Events[nextEvent];
@@ -113,7 +113,7 @@ void Puppet::ReportReachedEvents() {
 }
 
 // Called at the end of an animation and of each loop.
-void Puppet::CompleteAnimation() {
+void Puppet::HandleAnimationEnd() {
     wasCompletedOnce = true;
     if (isLooping) {
         animationTime = std::max(0.f, animationTime - animation->Length);
@@ -124,25 +124,26 @@ void Puppet::CompleteAnimation() {
 
 void Puppet::SetSkin(std::string_view newSkin) { skin = newSkin; }
 
-Hold Puppet::ApplyTint(::Color color) {
+ScopedHold Puppet::ApplyTint(::Color color) {
     static long lastId = 0;
     lastId++;
     tints->push_back({lastId, color});
-    return Hold([tints = tints, id = lastId] { std::erase_if(*tints, [id](auto& tint) { return tint.Id == id; }); });
+    return ScopedHold(
+        [tints = tints, id = lastId] { std::erase_if(*tints, [id](auto& tint) { return tint.Id == id; }); });
 }
 
 void Puppet::Flash(float duration, ::Color color) {
     // During rapid hits, only the first flash is strong, so that the figure stays recognizable.
     constexpr float recoveryTime = .8f, weakFactor = .25f;
-    if (GetClockTime() < flashEnd) return;
-    bool hasRecovered = GetClockTime() >= flashEnd + recoveryTime;
+    if (GetCurrentTime() < flashEnd) return;
+    bool hasRecovered = GetCurrentTime() >= flashEnd + recoveryTime;
     flashColor = hasRecovered ? color : color.WithAlpha(color.A * weakFactor);
-    flashEnd = GetClockTime() + duration;
+    flashEnd = GetCurrentTime() + duration;
 }
 
 void Puppet::PlayStrikePose() {
-    bool isReady = GetClockTime() > strikeTime + 2 * StrikeDuration;
-    if (isReady) strikeTime = GetClockTime();
+    bool isReady = GetCurrentTime() > strikeTime + 2 * StrikeDuration;
+    if (isReady) strikeTime = GetCurrentTime();
 }
 
 // Returns the pose of the current animation, or the idle pose.
@@ -150,7 +151,7 @@ Pose Puppet::GetAnimationPose() const {
     const ::FigureAnimation* shownAnimation = animation ? animation : puppet->FindAnimation("Idle");
     if (!shownAnimation) return {};
     bool isIdle = !animation;
-    float time = isIdle ? float(std::fmod(GetClockTime(), shownAnimation->Length)) : animationTime;
+    float time = isIdle ? float(std::fmod(GetCurrentTime(), shownAnimation->Length)) : animationTime;
     if (isIdle || isLooping) time = std::fmod(time + phase * shownAnimation->Length, shownAnimation->Length);
     return shownAnimation->GetPoseAt(time);
 }
@@ -158,16 +159,16 @@ Pose Puppet::GetAnimationPose() const {
 // Returns the pose of the current animation, combined with a strike and the effect of a hit.
 Pose Puppet::GetPose() const {
     Pose pose = GetAnimationPose();
-    AddStrike(pose);
+    AddStrikeMotion(pose);
     pose.Stretch = pose.Stretch.ScaledBy(GetSquashScale());
     return pose;
 }
 
-void Puppet::AddStrike(Pose& pose) const {
-    const float progress = float(GetClockTime() - strikeTime) / StrikeDuration;
+void Puppet::AddStrikeMotion(Pose& pose) const {
+    const float progress = float(GetCurrentTime() - strikeTime) / StrikeDuration;
     const bool isStriking = progress >= 0 && progress < 1;
     if (!isStriking) return;
-    pose.Limbs = Stance::Strikes;
+    pose.Limbs = LimbPosition::Strikes;
     pose.Turn += StrikeRotation * (1 - progress);
 }
 
@@ -176,7 +177,7 @@ Vec Puppet::GetSquashScale() const {
     constexpr double durationAfterFlash = .08;  // seconds
     constexpr float fadeDuration = .13f;        // seconds
     constexpr float maxWidening = .16f, maxFlattening = .14f;
-    const float remainingTime = float(flashEnd + durationAfterFlash - GetClockTime());
+    const float remainingTime = float(flashEnd + durationAfterFlash - GetCurrentTime());
     const float strength = std::clamp(remainingTime / fadeDuration, 0.f, 1.f);
     return {1 + maxWidening * strength, 1 - maxFlattening * strength};
 }
@@ -224,9 +225,9 @@ void Puppet::DrawShadow(const Rect& area) {
 // Returns the color that is drawn over the figure: a flash or, without a flash, the current tint. Alpha is the
 // intensity.
 ::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
-    const bool wasHit = flashEnd > GetClockTime();
+    const bool wasHit = flashEnd > GetCurrentTime();
     const ::Color flash = wasHit ? flashColor : pose.Flash;
-    const ::Color tint = GetLatestTint();
+    const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
     if (flash.A != 0 || !isTinted) return flash;
     return tint.WithAlpha(figureHeight > HugeHeight ? HugeTintOpacity : TintOpacity);
@@ -252,8 +253,8 @@ void Puppet::Draw(const Rect& area, bool isGrey) {
     options.Flash = GetOverlayColor(pose, area.H);
 
     Renderer::TransformScope transform(*poseTransform);
-    const Picture body = GetPictureInStance(GetSkinPicture(), pose.Limbs);
-    const ::Color tint = GetLatestTint();
+    const Picture body = GetPictureWithLimbPosition(GetSkinPicture(), pose.Limbs);
+    const ::Color tint = GetCurrentTint();
     const bool fadesColors = tint.A < 1;
     if (fadesColors) DrawWithFadedColors(body, area, options, tint);
     else body.Draw(area, options);

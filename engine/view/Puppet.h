@@ -68,10 +68,10 @@ public:
     // Returns the picture of the current skin.
     const Picture& GetSkinPicture() const;
     // Pauses the current animation until the hold is released.
-    Hold PauseAnimation() { return isFrozen.SetTemporarily(); }
+    ScopedHold PauseAnimation() { return isFrozen.SetTemporarily(); }
     // Colors the figure until the hold is released. If there are several tints, the latest one is visible. A color with
     // an alpha below 1 fades the colors of the figure, but keeps its outlines.
-    Hold ApplyTint(::Color color);
+    ScopedHold ApplyTint(::Color color);
     // Shows a hit. The figure flashes and is squashed for a moment.
     void Flash(float duration = .05f, ::Color color = {});
     // Briefly shows a strike with the arm, without interrupting the current animation.
@@ -89,18 +89,18 @@ protected:
 private:
     AnimationPlayback Start(std::string_view animationName, bool shouldLoop);
     friend class AnimationPlayback;
-    void CallStarted();
+    void InvokeStartedCallback();
     void LogMissingAnimation() const;
     void InvokeCallback(const Callback<const std::string&>& callback, const std::string& animationOrEventName);
-    void ReportReachedEvents();
-    void CompleteAnimation();
-    double GetClockTime() const { return GetAnimationClock(Owner()).Now; }
+    void FireReachedAnimationEvents();
+    void HandleAnimationEnd();
+    double GetCurrentTime() const { return GetAnimationTime(Owner()).Now; }
     Pose GetPose() const;
-    void AddStrike(Pose& pose) const;
+    void AddStrikeMotion(Pose& pose) const;
     Vec GetSquashScale() const;
     ::Color GetOverlayColor(const Pose& pose, float figureHeight) const;
     Pose GetAnimationPose() const;
-    ::Color GetLatestTint() const { return tints->empty() ? ::Color() : tints->back().Color; }
+    ::Color GetCurrentTint() const { return tints->empty() ? ::Color() : tints->back().Color; }
 
     // Start offset of looped animations, as a fraction of their length, so that the puppets of a crowd do not move in
     // unison.
@@ -114,7 +114,7 @@ private:
     float animationTime = 0;        // seconds since the start of the animation or loop
     size_t nextEvent = 0;           // index of the next event
     long currentPlayId = 0;         // ID of the current animation, which increases with each Play()
-    long lastStartStep = 0;         // Time::StepCount() at the last Play()
+    long lastStartStep = 0;         // Time::SimulationStepCount() at the last Play()
     bool wasCompletedOnce = false;  // whether the end of the animation or of its first loop was reached
     int runningCallbacks = 0;
     // Animations that were started by callbacks. `Started` is called for them when the callback has returned.
@@ -125,8 +125,8 @@ private:
         long Id;
         ::Color Color;
     };
-    // The active tints, latest last. The Hold objects that ApplyTint() returns share this list, because they can exist
-    // longer than the puppet.
+    // The active tints, latest last. The ScopedHold objects that ApplyTint() returns share this list, because they can
+    // exist longer than the puppet.
     std::shared_ptr<std::vector<ActiveTint>> tints = std::make_shared<std::vector<ActiveTint>>();
     double strikeTime = -1;
     double flashEnd = -1;

@@ -12,7 +12,7 @@ namespace {
 // Returns a white texture region with fading upper and lower edges.
 const AtlasRegion& GetSoftBand() {
     static AtlasRegion region;
-    if (Renderer::IsInAtlas(region)) return region;
+    if (Renderer::IsStillInAtlas(region)) return region;
     constexpr int width = 4, height = 32;
     constexpr float centerY = (height - 1) / 2.f, edgeSharpness = 2.5f;
     Bitmap bitmap(width, height);
@@ -63,7 +63,7 @@ Vec GetPerpendicular(Vec direction) { return Direction(Vec{-direction.Y, directi
 // Adds random offsets to all points of lightning except the first and the last. The shape changes every few steps.
 std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) {
     constexpr long stepsBetweenChanges = 3, seedCount = 1000;
-    const long noiseSeed = Time::StepCount() / stepsBetweenChanges % seedCount;
+    const long noiseSeed = Time::SimulationStepCount() / stepsBetweenChanges % seedCount;
     std::vector<Point> displacedPoints = points;
     for (size_t i = 1; i + 1 < points.size(); i++) {
         Vec sideways = GetPerpendicular(points[i + 1] - points[i - 1]);
@@ -80,15 +80,15 @@ Vec GetOffsetToEdge(std::span<const Point> points, size_t index, float width) {
 }
 }  // namespace
 
-void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient) {
+void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
     if (points.size() < 2) return;
     constexpr Point upperTextureEdge{.5f, 0}, lowerTextureEdge{.5f, 1};
     const Color firstColor = gradient.Top, lastColor = gradient.Bottom;
-    Vec startOffset = GetOffsetToEdge(points, 0, width.From);
+    Vec startOffset = GetOffsetToEdge(points, 0, startAndEndWidth.From);
     Color startColor = firstColor;
     for (size_t i = 1; i < points.size(); i++) {
         const float fraction = float(i) / (points.size() - 1);
-        const Vec endOffset = GetOffsetToEdge(points, i, width.Interpolate(fraction));
+        const Vec endOffset = GetOffsetToEdge(points, i, startAndEndWidth.Interpolate(fraction));
         const Color endColor = Lerp(firstColor, lastColor, fraction);
         const Point start = points[i - 1], end = points[i];
         const Renderer::Vertex segment[] = {{start + startOffset, upperTextureEdge, startColor},
@@ -111,17 +111,17 @@ std::vector<Point> Line::GetPoints() const {
     return MakeStraightLine(To, segmentCount);
 }
 
-void Line::OnEnable() { startTime = GetAnimationClock(Owner()).Now; }
+void Line::OnEnable() { startTime = GetAnimationTime(Owner()).Now; }
 
 // Returns the remaining fraction of the line's life, which is 0 or negative at the end.
-float Line::GetRemainingLife() const {
+float Line::GetRemainingLifetimeFraction() const {
     if (Life <= 0) return 1;
-    float age = float(GetAnimationClock(Owner()).Now - startTime);
+    float age = float(GetAnimationTime(Owner()).Now - startTime);
     return 1 - age / Life;
 }
 
 void Line::Draw(const Rect&, bool) {
-    const float remainingLife = GetRemainingLife();
+    const float remainingLife = GetRemainingLifetimeFraction();
     if (remainingLife <= 0) return;
     std::vector<Point> points = GetPoints();
     if (Jitter > 0) points = AddJitter(points, Jitter);
@@ -133,17 +133,18 @@ void Line::Draw(const Rect&, bool) {
     else DrawRibbon(points, widthInPixels, Color);
 }
 
-void Line::DrawWithGlow(const std::vector<Point>& points, Range width) const {
+void Line::DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth) const {
     constexpr float glowWidth = 2.6f, glowOpacity = .6f;
     constexpr bool additiveBlending = true;
     ::Color glowColor = Color.Bottom.WithAlpha(Color.Bottom.A * glowOpacity);
-    DrawRibbon(points, {width.From * glowWidth, width.To * glowWidth}, {glowColor, additiveBlending});
-    DrawRibbon(points, width, {Color.Top, additiveBlending});
+    DrawRibbon(points, {startAndEndWidth.From * glowWidth, startAndEndWidth.To * glowWidth},
+               {glowColor, additiveBlending});
+    DrawRibbon(points, startAndEndWidth, {Color.Top, additiveBlending});
 }
 
 void Trail::LateUpdate() {
     constexpr float minSquaredDistance = .01f;  // minimum squared distance between two points
-    double now = GetAnimationClock(Owner()).Now;
+    double now = GetAnimationTime(Owner()).Now;
     Point position = Owner().WorldPosition();
     if (points.empty() || SquaredDistance(points.front().Position, position) > minSquaredDistance)
         points.push_front({now, position});

@@ -7,7 +7,7 @@
 
 // Draws a band with soft edges along these points. The width, in pixels, and the color change gradually from the first
 // to the last point.
-void DrawRibbon(std::span<const Point> points, Range width, const Gradient& gradient);
+void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient);
 
 // A line in the coordinate system of its object, such as a laser, a rope, lightning or a ring.
 //
@@ -32,8 +32,8 @@ protected:
 
 private:
     std::vector<Point> GetPoints() const;
-    float GetRemainingLife() const;
-    void DrawWithGlow(const std::vector<Point>& points, Range width) const;
+    float GetRemainingLifetimeFraction() const;
+    void DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth) const;
     double startTime = 0;
 };
 

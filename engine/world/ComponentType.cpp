@@ -51,7 +51,7 @@ std::optional<Action> ComponentType::FindAction(std::string_view name) const {
     return Base->FindAction(name);
 }
 
-std::unique_ptr<Component> ComponentType::CreateWithPresets() const {
+std::unique_ptr<Component> ComponentType::CreateWithPresetFieldValues() const {
     auto component = Create();
     for (auto& [name, text] : Presets)
         if (auto field = FindField(*component, name)) field->SetValue(Value(text));

@@ -47,7 +47,7 @@ struct ComponentType {
     std::optional<Field> FindField(const Component& component, std::string_view name) const;
     std::optional<Action> FindAction(std::string_view name) const;
     bool HasActions() const { return OwnActions || (Base && Base->HasActions()); }
-    std::unique_ptr<Component> CreateWithPresets() const;
+    std::unique_ptr<Component> CreateWithPresetFieldValues() const;
 
     // Returns all registered types, sorted by name.
     static std::vector<const ComponentType*> GetAll();
@@ -154,14 +154,14 @@ bool SetStyleAccess(ComponentType::StyleAccess access) {
 }
 
 template <class T>
-bool RegisterAlias(const char* name, std::vector<std::pair<std::string, std::string>> presets) {
+bool RegisterAlias(const char* aliasName, std::vector<std::pair<std::string, std::string>> presetFieldValues) {
     static std::vector<std::unique_ptr<ComponentType>> named;
     named.push_back(std::make_unique<ComponentType>());
     ComponentType& type = *named.back();
-    type.Name = name;
+    type.Name = aliasName;
     type.Base = &GetComponentType<T>();
     type.Create = GetComponentType<T>().Create;
-    type.Presets = std::move(presets);
+    type.Presets = std::move(presetFieldValues);
     ComponentType::Register(type);
     return true;
 }

@@ -12,7 +12,7 @@ std::vector<uint32_t> freeSlots;
 float DivideOrZero(float dividend, float divisor) { return divisor == 0 ? 0 : dividend / divisor; }
 }  // namespace
 
-Life Life::Create() {
+ObjectLifetime ObjectLifetime::Create() {
     if (freeSlots.empty()) {
         freeSlots.push_back(uint32_t(currentLives.size()));
         currentLives.push_back(0);
@@ -21,12 +21,12 @@ Life Life::Create() {
     freeSlots.pop_back();
     return {slot, currentLives[slot]};
 }
-void Life::End() { Number = ++currentLives[Slot]; }
-void Life::EndAndFreeSlot() {
+void ObjectLifetime::End() { Number = ++currentLives[Slot]; }
+void ObjectLifetime::EndAndFreeTableSlot() {
     ++currentLives[Slot];
     freeSlots.push_back(Slot);
 }
-bool Life::IsAlive() const { return currentLives[Slot] == Number; }
+bool ObjectLifetime::IsAlive() const { return currentLives[Slot] == Number; }
 
 Component::~Component() { Scheduler::StopAllRoutines(*this); }
 
@@ -37,22 +37,22 @@ void Component::SetEnabled(bool value) {
     else owner->DisableComponents();
 }
 
-void Component::Run(Routine routine, Tag tag, Segment segment) {
+void Component::Run(Routine routine, Tag tag, Segment updatePhase) {
     RoutineHandle unusedHandle;
-    Run(unusedHandle, std::move(routine), std::move(tag), segment);
+    Run(unusedHandle, std::move(routine), std::move(tag), updatePhase);
 }
 
-void Component::Run(RoutineHandle& handle, Routine routine, Tag tag, Segment segment) {
-    Scheduler::Start(handle, *this, std::move(routine), std::move(tag), segment, Scheduler::Lifetime::WithObject);
+void Component::Run(RoutineHandle& handle, Routine routine, Tag tag, Segment updatePhase) {
+    Scheduler::Start(handle, *this, std::move(routine), std::move(tag), updatePhase, Scheduler::Lifetime::WithObject);
 }
 
-void Component::RunWhileActive(Routine routine, Segment segment) {
+void Component::RunWhileActive(Routine routine, Segment updatePhase) {
     RoutineHandle unusedHandle;
-    RunWhileActive(unusedHandle, std::move(routine), segment);
+    RunWhileActive(unusedHandle, std::move(routine), updatePhase);
 }
 
-void Component::RunWhileActive(RoutineHandle& handle, Routine routine, Segment segment) {
-    Scheduler::Start(handle, *this, std::move(routine), {}, segment, Scheduler::Lifetime::WhileEnabled);
+void Component::RunWhileActive(RoutineHandle& handle, Routine routine, Segment updatePhase) {
+    Scheduler::Start(handle, *this, std::move(routine), {}, updatePhase, Scheduler::Lifetime::WhileEnabled);
 }
 
 void Component::StopListening(const EventBase& event) {
@@ -73,7 +73,7 @@ void Component::LateUpdate() { type->HasLateUpdate = false; }
 
 Object::Object(std::string name) : Name(std::move(name)) {}
 
-Object::~Object() { life.EndAndFreeSlot(); }
+Object::~Object() { life.EndAndFreeTableSlot(); }
 
 Point Object::ToWorld(Point local) const {
     Point p = local;
@@ -157,7 +157,7 @@ Object& Object::AttachChild(std::unique_ptr<Object> child) {
 Object& Object::AddChild(std::string name) { return AttachChild(std::make_unique<Object>(std::move(name))); }
 
 Component& Object::AddComponent(const ComponentType& type) {
-    components.push_back(type.CreateWithPresets());
+    components.push_back(type.CreateWithPresetFieldValues());
     Component& component = *components.back();
     component.owner = this;
     component.type = &type;

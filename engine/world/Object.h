@@ -35,17 +35,17 @@ public:
 
     // Starts a routine and runs it up to its first wait. The routine ends when the object is destroyed or returned to
     // the pool.
-    void Run(Routine routine, Tag tag = {}, Segment segment = Segment::Update);
+    void Run(Routine routine, Tag tag = {}, Segment updatePhase = Segment::Update);
     // Stops the previous routine of the handle and starts a new one. The handle is set before the routine runs.
-    void Run(RoutineHandle& handle, Routine routine, Tag tag = {}, Segment segment = Segment::Update);
+    void Run(RoutineHandle& handle, Routine routine, Tag tag = {}, Segment updatePhase = Segment::Update);
     // Start a routine without a tag.
-    void Run(Routine routine, Segment segment) { Run(std::move(routine), Tag(), segment); }
-    void Run(RoutineHandle& handle, Routine routine, Segment segment) {
-        Run(handle, std::move(routine), Tag(), segment);
+    void Run(Routine routine, Segment updatePhase) { Run(std::move(routine), Tag(), updatePhase); }
+    void Run(RoutineHandle& handle, Routine routine, Segment updatePhase) {
+        Run(handle, std::move(routine), Tag(), updatePhase);
     }
     // Starts a routine that also ends when the component becomes inactive.
-    void RunWhileActive(Routine routine, Segment segment = Segment::Update);
-    void RunWhileActive(RoutineHandle& handle, Routine routine, Segment segment = Segment::Update);
+    void RunWhileActive(Routine routine, Segment updatePhase = Segment::Update);
+    void RunWhileActive(RoutineHandle& handle, Routine routine, Segment updatePhase = Segment::Update);
 
     // Calls the method each time the event is posted, until this object is destroyed. The method takes the arguments of
     // the event, or none.
@@ -166,7 +166,7 @@ private:
     friend class Component;
     friend class Pool;
     friend class Template;
-    friend Life GetLife(const Object&);
+    friend ObjectLifetime GetObjectLifetime(const Object&);
     template <class T>
     void CollectComponents(std::vector<T*>& found) const;
     Object& AttachChild(std::unique_ptr<Object> child);
@@ -184,12 +184,12 @@ private:
     const Object* transformParent = nullptr;
     std::vector<std::unique_ptr<Object>> children;
     std::vector<std::unique_ptr<Component>> components;
-    Life life = Life::Create();
+    ObjectLifetime life = ObjectLifetime::Create();
     bool selfActive = true, active = false, isFixed = false;
 };
 
-inline Life GetLife(const Object& object) { return object.life; }
-inline Life GetLife(const Component& component) { return GetLife(component.Owner()); }
+inline ObjectLifetime GetObjectLifetime(const Object& object) { return object.life; }
+inline ObjectLifetime GetObjectLifetime(const Component& component) { return GetObjectLifetime(component.Owner()); }
 
 // Uses the slow dynamic_cast only once per component type, because the offset of T is the same in all components of
 // that type.
@@ -244,9 +244,9 @@ T* Component::GetComponent() const {
 }
 
 template <class T>
-bool fields::SetReference(Object& object, T*& reference) {
-    if constexpr (std::same_as<T, Object>) reference = &object;
-    else if (T* component = object.GetComponent<T>()) reference = component;
+bool fields::SetReference(Object& target, T*& reference) {
+    if constexpr (std::same_as<T, Object>) reference = &target;
+    else if (T* component = target.GetComponent<T>()) reference = component;
     else return false;
     return true;
 }

@@ -51,7 +51,7 @@ void ReleaseInSpawnOrder() {
 }
 }  // namespace
 
-const Object& Pool::GetSampleObject(const Template& objectTemplate) {
+const Object& Pool::GetPrototype(const Template& objectTemplate) {
     return *GetAvailableOrPreload(objectTemplate).back();
 }
 
@@ -66,8 +66,8 @@ Object& Pool::Spawn(const Template& objectTemplate, Object& parent) {
     return object;
 }
 
-Hold Pool::KeepSpawned(Object& object) {
-    return Hold([reference = Ref(&object)] {
+ScopedHold Pool::KeepSpawned(Object& object) {
+    return ScopedHold([reference = Ref(&object)] {
         if (Object* spawnedObject = reference) Release(*spawnedObject);
     });
 }
@@ -95,13 +95,13 @@ void Pool::Release(Object& object, float delay) {
 
 void Pool::ReturnToPool(Object& object) {
     object.SetActive(false);
-    object.ForEachInSubtree(EndUse);
+    object.ForEachInSubtree(EndRoutinesAndReferences);
     object.SetParent(GetPoolRoot());
     available[object.SourceTemplate].push_back(&object);
 }
 
 // Ends everything that belongs to the current use of the object: its routines, and all references to it.
-void Pool::EndUse(Object& object) {
+void Pool::EndRoutinesAndReferences(Object& object) {
     object.DisableComponents();  // necessary if Release() was called while the object was being deactivated
     object.life.End();
     for (auto& component : object.components) Scheduler::StopAllRoutines(*component);
@@ -120,11 +120,11 @@ void Pool::Update() {
 void Pool::Clear() {
     // Repeat, because a released object can spawn other objects.
     while (!spawnOrder.empty()) ReleaseInSpawnOrder();
-    for (auto& [source, objects] : available) DestroyUsedObjects(objects);
+    for (auto& [source, objects] : available) DestroyPreviouslyActiveObjects(objects);
 }
 
 // Destroys the objects that were ever active and removes them from the list.
-void Pool::DestroyUsedObjects(std::vector<Object*>& objects) {
+void Pool::DestroyPreviouslyActiveObjects(std::vector<Object*>& objects) {
     std::vector<Object*> neverUsedObjects;
     for (Object* object : objects) {
         if (object->WasEverActive()) World::DestroyNow(*object);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 #include "engine/world/Object.h"
 
 // Reuses objects, which saves the time to create and destroy them. Released objects keep the values of their fields.
@@ -18,9 +18,9 @@ public:
     static void Release(Object& object, float delay = 0);
     static void ReleaseAfter(Object& object, float delay) { Release(object, delay); }
     // Returns a hold on the object. The object returns to the pool when the hold is released.
-    static Hold KeepSpawned(Object& object);
+    static ScopedHold KeepSpawned(Object& object);
     // Returns an inactive object of this template, to read its initial values.
-    static const Object& GetSampleObject(const Template& objectTemplate);
+    static const Object& GetPrototype(const Template& objectTemplate);
     // Creates inactive objects in advance.
     static void Preload(const Template& objectTemplate, int count);
     // Releases all objects. Then destroys all objects in the pool, except for preloaded objects that were never active.
@@ -31,6 +31,6 @@ public:
 
 private:
     static void ReturnToPool(Object& object);
-    static void EndUse(Object& object);
-    static void DestroyUsedObjects(std::vector<Object*>& objects);
+    static void EndRoutinesAndReferences(Object& object);
+    static void DestroyPreviouslyActiveObjects(std::vector<Object*>& objects);
 };

@@ -7,17 +7,17 @@ class Object;
 
 // Identifies one life of an object. When the object is destroyed or returned to the pool, its life ends and all
 // references to it become null.
-struct Life {
+struct ObjectLifetime {
     uint32_t Slot = 0;
     uint32_t Number = 0;
 
-    static Life Create();
-    void End();             // invalidates all references; the object itself can be reused
-    void EndAndFreeSlot();  // invalidates all references and frees the slot
+    static ObjectLifetime Create();
+    void End();                  // invalidates all references; the object itself can be reused
+    void EndAndFreeTableSlot();  // invalidates all references and frees the slot
     bool IsAlive() const;
 };
-Life GetLife(const Object& object);
-Life GetLife(const Component& component);
+ObjectLifetime GetObjectLifetime(const Object& object);
+ObjectLifetime GetObjectLifetime(const Component& component);
 
 // A reference to an object, component or interface. It becomes null when the object is destroyed or returned to the
 // pool.
@@ -27,8 +27,8 @@ public:
     Ref() = default;
     Ref(T* to) : to(to) {
         if (!to) return;
-        if constexpr (requires { GetLife(*to); }) life = GetLife(*to);
-        else life = GetLife(dynamic_cast<const Component&>(*to));
+        if constexpr (requires { GetObjectLifetime(*to); }) life = GetObjectLifetime(*to);
+        else life = GetObjectLifetime(dynamic_cast<const Component&>(*to));
     }
     Ref(T& to) : Ref(&to) {}
 
@@ -38,5 +38,5 @@ public:
 
 private:
     T* to = nullptr;
-    Life life;
+    ObjectLifetime life;
 };

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 
 class Component;
 
@@ -124,7 +124,7 @@ public:
     bool IsRunning() const;
     bool IsDone() const { return !IsRunning(); }
     // Pauses the routine until the hold is released. The remaining waiting time does not change.
-    Hold Pause() const;
+    ScopedHold Pause() const;
     // Stops the routine. A routine that stops itself continues up to its next wait. Does nothing if the routine has
     // ended.
     void Kill() const;
@@ -135,7 +135,7 @@ private:
 
 namespace Routines {
 // Pauses all routines with this tag until the hold is released. New routines still run up to their first wait.
-Hold Pause(const Tag& tag);
+ScopedHold Pause(const Tag& tag);
 bool IsPaused(const Tag& tag);
 void Kill(const Tag& tag);
 // Returns the number of active routines.

@@ -24,7 +24,7 @@ namespace Scenes {
 const std::string& GetCurrentSceneName() { return current; }
 bool HasPreloadedScene() { return !requested.empty(); }
 float GetLoadingProgress() {
-    return HasPreloadedScene() ? std::min(.9f, float(Time::NowIncludingPauses() - requestTime) * 5) : 1;
+    return HasPreloadedScene() ? std::min(.9f, float(Time::RealTimeNow() - requestTime) * 5) : 1;
 }
 
 bool PreloadScene(const std::string& sceneName) {
@@ -32,7 +32,7 @@ bool PreloadScene(const std::string& sceneName) {
     if (sceneName == current) return true;
     if (!FindScene(sceneName)) return false;
     requested = sceneName;
-    requestTime = Time::NowIncludingPauses();
+    requestTime = Time::RealTimeNow();
     return true;
 }
 

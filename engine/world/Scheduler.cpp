@@ -120,10 +120,10 @@ void ForEachRoutine(const F& visit) {
 }
 }  // namespace
 
-void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment,
+void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment updatePhase,
                       Lifetime lifetime) {
     handle.Kill();
-    auto& routines = segments[size_t(segment)];
+    auto& routines = segments[size_t(updatePhase)];
     RunningRoutine& running = *routines.emplace_back(std::make_unique<RunningRoutine>());
     running.Id = ++lastId;
     running.Owner = &owner;
@@ -135,8 +135,8 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
     Resume(running);
 }
 
-void Scheduler::Update(Segment segment, double deltaTime) {
-    auto& routines = segments[size_t(segment)];
+void Scheduler::Update(Segment updatePhase, double deltaTime) {
+    auto& routines = segments[size_t(updatePhase)];
     const size_t count = routines.size();  // skips new routines, which have already run their first step
     for (size_t i = 0; i < count; i++) {
         RunningRoutine& running = *routines[i];
@@ -167,10 +167,10 @@ bool RoutineHandle::IsRunning() const {
     return found != byId.end() && !IsOver(*found->second);
 }
 
-Hold RoutineHandle::Pause() const {
+ScopedHold RoutineHandle::Pause() const {
     if (!IsRunning()) return {};
     byId[id]->Pauses++;
-    return Hold([id = id] {
+    return ScopedHold([id = id] {
         if (auto found = byId.find(id); found != byId.end()) found->second->Pauses--;
     });
 }
@@ -181,10 +181,10 @@ void RoutineHandle::Kill() const {
 
 namespace Routines {
 // Also pauses the child tags, such as "Hero/1/Pet" for "Hero/1".
-Hold Pause(const Tag& tag) {
+ScopedHold Pause(const Tag& tag) {
     TagGroup* group = &GetGroup(tag.Text);
     group->Pauses++;
-    return Hold([group] { group->Pauses--; });
+    return ScopedHold([group] { group->Pauses--; });
 }
 
 bool IsPaused(const Tag& tag) { return ::IsPaused(&GetGroup(tag.Text)); }

@@ -2,9 +2,9 @@
 
 #include "engine/world/Object.h"
 
-Hold ShowTemporarily(Object& object) {
+ScopedHold ShowTemporarily(Object& object) {
     object.SetActive(true);
-    return Hold([reference = Ref<Object>(object)] {
+    return ScopedHold([reference = Ref<Object>(object)] {
         if (reference) reference->SetActive(false);
     });
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 
 class Object;
 
 // Activates an object, and deactivates it when the hold is released.
-Hold ShowTemporarily(Object& object);
+ScopedHold ShowTemporarily(Object& object);

@@ -189,7 +189,7 @@ std::vector<FileError> Template::FindErrors() {
     return errors;
 }
 
-const Template::Node& Template::GetCompiledRootNode(std::vector<FileError>& errors) const {
+const Template::Node& Template::GetOrCompileRootNode(std::vector<FileError>& errors) const {
     if (!node) node = TemplateCompiler(isScreen, errors).Compile(*this);
     return *node;
 }
@@ -201,7 +201,7 @@ std::unique_ptr<Object> Template::BuildTree(const Node& node) {
 }
 
 std::unique_ptr<Object> Template::BuildObject(std::vector<FileError>& errors) const {
-    const Node& rootNode = GetCompiledRootNode(errors);
+    const Node& rootNode = GetOrCompileRootNode(errors);
     std::unique_ptr<Object> object = BuildTree(rootNode);
     TreeConnector(*object, errors).Connect(*object, rootNode);
     object->SourceTemplate = this;
@@ -222,10 +222,10 @@ void Template::ResetTransform(Object& object) const {
     object.Scale = root.Scale;
 }
 
-bool FromText(std::string_view name, const Template*& result) {
-    const Template* found = Template::Find(name);
+bool FromText(std::string_view templateName, const Template*& result) {
+    const Template* found = Template::Find(templateName);
     if (!found) return false;
     result = found;
     return true;
 }
-std::string ToText(const Template* const& value) { return value ? value->Name : ""; }
+std::string ToText(const Template* const& namedTemplate) { return namedTemplate ? namedTemplate->Name : ""; }

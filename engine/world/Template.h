@@ -49,7 +49,7 @@ public:
 
 private:
     Template(MarkupLine line, bool isScreen);
-    const Node& GetCompiledRootNode(std::vector<FileError>& errors) const;
+    const Node& GetOrCompileRootNode(std::vector<FileError>& errors) const;
     static void AddTemplate(MarkupLine line, bool isScreen, std::vector<FileError>& errors);
     static std::unique_ptr<Object> BuildTree(const Node& node);
     std::unique_ptr<Object> BuildObject(std::vector<FileError>& errors) const;
@@ -61,5 +61,5 @@ private:
 };
 
 // Converts the name of a template to a field value, such as bullet=Bullet/Max.
-bool FromText(std::string_view name, const Template*& result);
-std::string ToText(const Template* const& value);
+bool FromText(std::string_view templateName, const Template*& result);
+std::string ToText(const Template* const& namedTemplate);

@@ -14,7 +14,7 @@ std::map<std::string, MarkupLine, std::less<>>& GetStyles() {
 Component& GetSample(const ComponentType& type) {
     static std::map<const ComponentType*, std::unique_ptr<Component>> samples;
     auto& sample = samples[&type];
-    if (!sample) sample = type.CreateWithPresets();
+    if (!sample) sample = type.CreateWithPresetFieldValues();
     return *sample;
 }
 
@@ -155,7 +155,7 @@ Template::Node* TemplateCompiler::ApplyTemplate(Node& node, const Template& sour
 
 Template::Node* TemplateCompiler::ApplyLine(Node& node, const MarkupLine& line, const PlaceholderValues& values) {
     LineState state{.Target = node, .Line = line, .Values = values};
-    ApplyWords(state);
+    ApplyLineWords(state);
     Node& childParent = state.Slot ? *state.Slot : node;
     const NamedNodes includedNodes = CollectNamedNodes(node);
     for (const MarkupLine& child : line.Children) AddOrChangeChild(childParent, includedNodes, child, values);
@@ -224,22 +224,24 @@ void TemplateCompiler::ReplaceArgumentPlaceholders(MarkupWord& word, const Place
         if (IsPlaceholder(text)) text = FindValue(values, text)->Text;
 }
 
-void TemplateCompiler::ApplyWords(LineState& state) {
+void TemplateCompiler::ApplyLineWords(LineState& state) {
     for (const MarkupWord& originalWord : state.Line.Words) {
         const MarkupWord word = ReplacePlaceholders(originalWord, state.Values);
         if (const Template* includedTemplate = FindIncludedTemplate(state.Line, word)) {
             IncludeTemplate(state, *includedTemplate, word);
         } else {
-            ApplyWordText(state, word);
-            ApplyWordArguments(state, word);
+            ApplyWordWithoutArguments(state, word);
+            ApplyArgumentsToFields(state, word);
         }
     }
 }
 
-bool TemplateCompiler::CheckNestingDepth(const MarkupLine& line, const std::string& kind, const std::string& name) {
+bool TemplateCompiler::CheckNestingDepth(const MarkupLine& line, const std::string& definitionKind,
+                                         const std::string& definitionName) {
     constexpr int maxDepth = 30;
     const bool isValid = depth <= maxDepth;
-    if (!isValid) errors.push_back(line.MakeError("the " + kind + " " + name + " refers to itself"));
+    if (!isValid)
+        errors.push_back(line.MakeError("the " + definitionKind + " " + definitionName + " refers to itself"));
     return isValid;
 }
 
@@ -251,7 +253,7 @@ void TemplateCompiler::IncludeTemplate(LineState& state, const Template& include
     const PlaceholderValues values = GetPlaceholderValues(state, included, word);
     std::vector<Setting> fieldSettings = GetFieldSettings(state.Line, word, values);
     const bool isScreenTemplateInWorld = included.isScreen && !isScreen;
-    if (isScreenTemplateInWorld) MoveTransformToNode(fieldSettings, state.Target);
+    if (isScreenTemplateInWorld) ExtractTransformSettings(fieldSettings, state.Target);
 
     TemplateCompiler compiler(included.isScreen, errors, depth + 1);
     state.SetSlotIfFound(compiler.ApplyTemplate(state.Target, included, values));
@@ -269,23 +271,24 @@ TemplateCompiler::PlaceholderValues TemplateCompiler::GetPlaceholderValues(const
         if (UsesPlaceholder(included.definition, placeholder))
             values[placeholder] = {.Text = text, .Kind = MarkupWord::SampleText};
     }
-    const MarkupWord* lineText = FindLastText(state);
+    const MarkupWord* lineText = FindLastDisplayText(state);
     if (lineText && UsesPlaceholder(included.definition, TextPlaceholder)) values[TextPlaceholder] = *lineText;
     return values;
 }
 
 // Returns the text of a word in quotes, or the value of the word "$text". Returns nullptr for all other words.
-const MarkupWord* TemplateCompiler::FindText(const MarkupWord& word, const PlaceholderValues& values) {
+const MarkupWord* TemplateCompiler::FindDisplayText(const MarkupWord& word,
+                                                    const PlaceholderValues& placeholderValues) {
     const bool isQuoted = word.Kind != MarkupWord::Plain;
     if (isQuoted) return &word;
-    return word.Text == TextPlaceholder ? FindValue(values, TextPlaceholder) : nullptr;
+    return word.Text == TextPlaceholder ? FindValue(placeholderValues, TextPlaceholder) : nullptr;
 }
 
 // Returns the last text of the line, or nullptr if there is none.
-const MarkupWord* TemplateCompiler::FindLastText(const LineState& state) {
+const MarkupWord* TemplateCompiler::FindLastDisplayText(const LineState& state) {
     const MarkupWord* lastText = nullptr;
     for (const MarkupWord& word : state.Line.Words)
-        if (const MarkupWord* text = FindText(word, state.Values)) lastText = text;
+        if (const MarkupWord* text = FindDisplayText(word, state.Values)) lastText = text;
     return lastText;
 }
 
@@ -302,21 +305,21 @@ std::vector<Setting> TemplateCompiler::GetFieldSettings(const MarkupLine& line, 
 
 // Applies settings such as "x=5" to the object itself and removes them from `settings`. Otherwise, they would set the
 // fields of its Box, which have no effect in the world.
-void TemplateCompiler::MoveTransformToNode(std::vector<Setting>& settings, Node& node) {
+void TemplateCompiler::ExtractTransformSettings(std::vector<Setting>& settings, Node& node) {
     std::erase_if(settings, [&node](const Setting& setting) { return TrySetNodeTransform(node, setting); });
 }
 
-void TemplateCompiler::ApplyWordText(LineState& state, const MarkupWord& word) {
+void TemplateCompiler::ApplyWordWithoutArguments(LineState& state, const MarkupWord& word) {
     const bool isQuoted = word.Kind != MarkupWord::Plain;
     if (isQuoted) ApplyQuotedText(state, word);
-    else if (IsNumber(word.Text)) SetFirstField(state, word.Text);
+    else if (IsNumber(word.Text)) SetFirstFieldOfComponent(state, word.Text);
     else if (word.Text == "hidden") state.Target.Hidden = true;
-    else if (word.Text == "slot") MarkAsSlot(state);
+    else if (word.Text == "slot") MarkNodeAsChildSlot(state);
     else ApplyName(state, word.Text);
 }
 
 // Lets including templates add their children to this node. Styles cannot do this.
-void TemplateCompiler::MarkAsSlot(const LineState& state) {
+void TemplateCompiler::MarkNodeAsChildSlot(const LineState& state) {
     if (!state.IsStyle) markedSlot = &state.Target;
 }
 
@@ -326,7 +329,7 @@ void TemplateCompiler::ApplyName(LineState& state, const std::string& name) {
     const ComponentType* componentType = ComponentType::Find(name);
     state.CurrentComponent = componentType ? &GetOrAddComponent(state.Target, *componentType) : nullptr;
     const bool isStyleOrFlag = !componentType && !name.empty();
-    if (isStyleOrFlag) ApplyStyleOrFlag(state, name);
+    if (isStyleOrFlag) ApplyStyleOrSetFlag(state, name);
 }
 
 // Sets the text of the object, unless an included template already shows it.
@@ -338,25 +341,25 @@ void TemplateCompiler::ApplyQuotedText(LineState& state, const MarkupWord& word)
 }
 
 // Applies a lower-case word: the name of a style, or of a bool field that becomes true.
-void TemplateCompiler::ApplyStyleOrFlag(LineState& state, const std::string& name) {
-    const auto style = GetStyles().find(name);
+void TemplateCompiler::ApplyStyleOrSetFlag(LineState& state, const std::string& styleOrFlagName) {
+    const auto style = GetStyles().find(styleOrFlagName);
     const bool isStyle = style != GetStyles().end();
     if (isStyle) ApplyStyle(state, style->second);
-    else state.Target.UnassignedSettings.push_back({name, "true", &state.Line, state.IsStyle});
+    else state.Target.UnassignedSettings.push_back({styleOrFlagName, "true", &state.Line, state.IsStyle});
 }
 
 void TemplateCompiler::ApplyStyle(LineState& state, const MarkupLine& style) {
     if (!CheckNestingDepth(state.Line, "style", style.Name)) return;
     LineState styleState{.Target = state.Target, .Line = style, .Values = state.Values, .IsStyle = true};
     depth++;
-    ApplyWords(styleState);
+    ApplyLineWords(styleState);
     depth--;
     state.SetSlotIfFound(styleState.Slot);
 }
 
 // Sets the fields of the current component. If this component lacks a field, the argument is stored, and
 // AssignSettings() later finds another component for it.
-void TemplateCompiler::ApplyWordArguments(LineState& state, const MarkupWord& word) {
+void TemplateCompiler::ApplyArgumentsToFields(LineState& state, const MarkupWord& word) {
     ComponentSetup* component = state.CurrentComponent;
     for (auto& [fieldName, value] : word.Arguments) {
         const Setting setting{fieldName, value, &state.Line, state.IsStyle};
@@ -384,11 +387,11 @@ void TemplateCompiler::SetField(ComponentSetup& setup, const Setting& setting) {
 }
 
 // Assigns a number without a name to the first field of the current component: "Body 2" sets the mass.
-void TemplateCompiler::SetFirstField(LineState& state, const std::string& number) {
+void TemplateCompiler::SetFirstFieldOfComponent(LineState& state, const std::string& numberText) {
     ComponentSetup* component = state.CurrentComponent;
     const std::string fieldName = component ? GetFirstFieldName(*component->Type) : "";
-    if (fieldName.empty()) errors.push_back(state.Line.MakeError("no component accepts the number " + number));
-    else SetField(*component, {fieldName, number, &state.Line, state.IsStyle});
+    if (fieldName.empty()) errors.push_back(state.Line.MakeError("no component accepts the number " + numberText));
+    else SetField(*component, {fieldName, numberText, &state.Line, state.IsStyle});
 }
 
 // Assigns the settings whose component is not named in the template, such as "w=50", to the components that accept

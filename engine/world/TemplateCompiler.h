@@ -56,17 +56,18 @@ private:
     Node* ApplyTemplate(Node& node, const Template& source, const PlaceholderValues& values);
     Node* ApplyLine(Node& node, const MarkupLine& line, const PlaceholderValues& values);
 
-    void ApplyWords(LineState& state);
+    void ApplyLineWords(LineState& state);
     // Returns false and reports an error if templates or styles are nested so deeply that one must contain itself.
-    bool CheckNestingDepth(const MarkupLine& line, const std::string& kind, const std::string& name);
+    bool CheckNestingDepth(const MarkupLine& line, const std::string& definitionKind,
+                           const std::string& definitionName);
     void IncludeTemplate(LineState& state, const Template& included, const MarkupWord& word);
-    void ApplyWordText(LineState& state, const MarkupWord& word);
+    void ApplyWordWithoutArguments(LineState& state, const MarkupWord& word);
     static void ApplyQuotedText(LineState& state, const MarkupWord& word);
-    void MarkAsSlot(const LineState& state);
+    void MarkNodeAsChildSlot(const LineState& state);
     void ApplyName(LineState& state, const std::string& name);
-    void ApplyStyleOrFlag(LineState& state, const std::string& name);
+    void ApplyStyleOrSetFlag(LineState& state, const std::string& styleOrFlagName);
     void ApplyStyle(LineState& state, const MarkupLine& style);
-    void ApplyWordArguments(LineState& state, const MarkupWord& word);
+    void ApplyArgumentsToFields(LineState& state, const MarkupWord& word);
 
     static NamedNodes CollectNamedNodes(Node& root);
     // Changes the node with the line's name if an included template contains it. Otherwise, adds new children.
@@ -81,18 +82,18 @@ private:
     static void ReplaceArgumentPlaceholders(MarkupWord& word, const PlaceholderValues& values);
     static PlaceholderValues GetPlaceholderValues(const LineState& state, const Template& included,
                                                   const MarkupWord& word);
-    static const MarkupWord* FindText(const MarkupWord& word, const PlaceholderValues& values);
-    static const MarkupWord* FindLastText(const LineState& state);
+    static const MarkupWord* FindDisplayText(const MarkupWord& word, const PlaceholderValues& placeholderValues);
+    static const MarkupWord* FindLastDisplayText(const LineState& state);
 
     // Returns the component of this class, and adds it if it is missing.
     ComponentSetup& GetOrAddComponent(Node& node, const ComponentType& type);
     // Sets a field. Reports an error if the value is invalid.
     void SetField(ComponentSetup& setup, const Setting& setting);
-    void SetFirstField(LineState& state, const std::string& number);
+    void SetFirstFieldOfComponent(LineState& state, const std::string& numberText);
 
     static std::vector<Setting> GetFieldSettings(const MarkupLine& line, const MarkupWord& word,
                                                  const PlaceholderValues& values);
-    static void MoveTransformToNode(std::vector<Setting>& settings, Node& node);
+    static void ExtractTransformSettings(std::vector<Setting>& settings, Node& node);
     static bool TrySetNodeTransform(Node& node, const Setting& setting);
     void AssignSettings(Node& node);
     void AddMissingComponents(Node& node);

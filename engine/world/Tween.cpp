@@ -33,7 +33,7 @@ RunningTween* Find(uint64_t id) {
     return position != tweens.end() && (*position)->Id == id && !(*position)->IsOver ? position->get() : nullptr;
 }
 
-// Calls the callback that was passed to RunEveryStep(). Returns true if the tween has ended.
+// Calls the callback that was passed to RunEveryStepUntilTrue(). Returns true if the tween has ended.
 bool AdvanceStep(RunningTween& tween) {
     const bool isTimeRunning = Time::Delta() > 0;
     if (isTimeRunning && tween.Step()) tween.IsOver = true;
@@ -148,8 +148,8 @@ Tween Animate(Object& object, Motion motion, std::function<void(float)> applyPro
         {.Target = target, .Motion = motion, .Apply = std::move(applyProgress), .Elapsed = -double(motion.Delay)});
 }
 
-Tween RunEveryStep(Object& object, std::function<bool()> step) {
-    return AddTween({.Target = &object, .Step = std::move(step)});
+Tween RunEveryStepUntilTrue(Object& object, std::function<bool()> callback) {
+    return AddTween({.Target = &object, .Step = std::move(callback)});
 }
 
 Tween MoveTo(Object& object, Point to, Motion motion) {

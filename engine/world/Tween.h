@@ -43,8 +43,8 @@ private:
 // immediately.
 Tween Animate(Object& object, Motion motion, std::function<void(float)> applyProgress);
 
-// Calls `step` in every step of game time until it returns true.
-Tween RunEveryStep(Object& object, std::function<bool()> step);
+// Calls `callback` in every step of game time until it returns true.
+Tween RunEveryStepUntilTrue(Object& object, std::function<bool()> callback);
 
 Tween MoveTo(Object& object, Point localPosition, Motion motion = {});
 Tween MoveToWorld(Object& object, Point worldPosition, Motion motion = {});

@@ -89,7 +89,7 @@ void World::DeleteDestroyedObjects() {
     objectsToDestroy.clear();
 }
 
-void World::RemoveIdleComponents() {
+void World::StopUpdatingIdleComponents() {
     UnregisterMatching(
         [](Component& c) { return !c.active || c.updatesStopped || (!c.type->HasUpdate && !c.type->HasLateUpdate); });
 }

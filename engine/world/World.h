@@ -30,8 +30,8 @@ private:
     static void StartNewComponents();
     static void UpdateComponents();
     static void LateUpdateComponents();
-    static void DeleteDestroyedObjects();  // deletes the objects that were destroyed in this step
-    static void RemoveIdleComponents();    // removes components without updates from the update list
+    static void DeleteDestroyedObjects();      // deletes the objects that were destroyed in this step
+    static void StopUpdatingIdleComponents();  // removes components without updates from the update list
 
     static Object& GetRoot();
     static Object& AddScene(std::string sceneName);

@@ -86,7 +86,7 @@ struct SimpleEncoder::Keys {
 SimpleEncoder::SimpleEncoder(std::string password)
     : password(std::move(password)), keys(std::make_shared<SimpleEncoder::Keys>()) {}
 
-void SimpleEncoder::RefillKeysInBackground() {
+void SimpleEncoder::GenerateSpareKeysInBackground() {
     constexpr size_t minKeyCount = 30, batchSize = 60;
     const bool hasEnoughKeys = keys->Available.size() >= minKeyCount;
     if (keys->IsRefilling || hasEnoughKeys) return;
@@ -104,7 +104,7 @@ void SimpleEncoder::RefillKeysInBackground() {
 
 std::string SimpleEncoder::Encode(const std::string& text) {
     const SaltedKey key = keys->TakeKey(password);
-    RefillKeysInBackground();
+    GenerateSpareKeysInBackground();
     return EncryptToBase64(text, key, GenerateSecureRandomBytes(Block));
 }
 

@@ -17,7 +17,7 @@ private:
     // the end of a level writes a dozen records in one step.
     struct Keys;
     // Derives new keys if only a few are left.
-    void RefillKeysInBackground();
+    void GenerateSpareKeysInBackground();
 
     std::string password;
     std::shared_ptr<Keys> keys;

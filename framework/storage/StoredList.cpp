@@ -22,11 +22,11 @@ std::string ListText::Format(const Value::List& entries) {
     return text + "\n]";
 }
 
-Value::List ListText::Parse(const std::string& text, bool& isComplete) {
+Value::List ListText::ParseReadableEntries(const std::string& text, bool& areAllEntriesReadable) {
     if (text.empty()) return {};
     std::string error;
     const Value list = ParseJson(text, error);
     if (auto* entries = list.AsList()) return *entries;
-    isComplete = false;
+    areAllEntriesReadable = false;
     return ParseReadableLines(text);
 }

@@ -13,8 +13,8 @@ EVENT(ListDamaged, 1408, const DamagedList&)
 // one entry.
 namespace ListText {
 std::string Format(const Value::List& entries);
-// Returns the readable entries. Sets `isComplete` to false if other entries are damaged.
-Value::List Parse(const std::string& text, bool& isComplete);
+// Returns the readable entries. Sets `areAllEntriesReadable` to false if other entries are damaged.
+Value::List ParseReadableEntries(const std::string& text, bool& areAllEntriesReadable);
 }  // namespace ListText
 
 // A short list that is stored under one key of the preferences. Changes are written with the next Preferences::Flush().
@@ -28,7 +28,7 @@ public:
         std::string text = Preferences::GetText(key);
         std::vector<Entry> entries;
         bool isWhole = true;
-        for (const Value& stored : ListText::Parse(text, isWhole)) {
+        for (const Value& stored : ListText::ParseReadableEntries(text, isWhole)) {
             Entry entry{};
             if (ReadValue(stored, entry)) entries.push_back(std::move(entry));
             else isWhole = false;
@@ -47,7 +47,7 @@ public:
         for (const Entry& entry : entries) written.push_back(MakeValue(entry));
         Preferences::Set(key, ListText::Format(written));
     }
-    void Add(const Entry& entry) const {
+    void AppendToStorage(const Entry& entry) const {
         std::vector<Entry> entries = Read();
         entries.push_back(entry);
         Write(entries);

@@ -44,10 +44,10 @@ void Contender::LowerLevelByOne() {
 }
 
 void Contender::StartLearningAbilities(UIAbilityHud& abilityHud) {
-    Run(LearnEarnedAbilities(&abilityHud), TimingTag::Update);
+    Run(LearnAbilityOnEachLevelUp(&abilityHud), TimingTag::Update);
 }
 
-Routine Contender::LearnEarnedAbilities(UIAbilityHud* abilityHud) {
+Routine Contender::LearnAbilityOnEachLevelUp(UIAbilityHud* abilityHud) {
     int learntAbilityCount = 0;
     while (true) {
         co_await Until([this, learntAbilityCount] { return learntAbilityCount < earnedAbilityCount; });
@@ -71,11 +71,11 @@ void Contender::UpdateGiantPvp() {
     const float level = float(hero.Level);
     const float sizeIncrease = Tuning().ScaleGiantPvp * level;
     const float rotationSpeedIncrease = hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level;
-    sizeBoost = hero.IncreaseSize(sizeIncrease);
+    sizeBoost = hero.AddSizeBonus(sizeIncrease);
     rotationBoost = hero.RotateSpeed.AddTemporarily(rotationSpeedIncrease);
 }
 
-const TopPvPEntity& Contender::GetRankBonus() const {
+const TopPvPEntity& Contender::GetRankBonuses() const {
     static const TopPvPEntity noBonus;
     const TopPvPEntity* bonus = Base::TopPvP.Find(GetHero().Top);
     return bonus ? *bonus : noBonus;
@@ -83,5 +83,5 @@ const TopPvPEntity& Contender::GetRankBonus() const {
 
 void Contender::UpdateSpeedBonus() {
     MoveSpeed& speed = GetHero().SpeedMove;
-    speedBoost = speed.AddTemporarily(speed.Base * GetRankBonus().BonusSpeed);
+    speedBoost = speed.AddTemporarily(speed.Base * GetRankBonuses().BonusSpeed);
 }

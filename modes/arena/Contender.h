@@ -18,7 +18,7 @@ public:
     void StartLearningAbilities(UIAbilityHud& abilityHud);
 
     // Returns the bonuses for the hero's rank. All are 0 before the first ranking.
-    const TopPvPEntity& GetRankBonus() const;
+    const TopPvPEntity& GetRankBonuses() const;
     // Updates the speed bonus. Called when the hero's rank changes.
     void UpdateSpeedBonus();
 
@@ -29,9 +29,9 @@ private:
     void LowerLevelByOne();
     void UpdateGiantPvp();
     // Waits for earned abilities and teaches them to the hero one after the other.
-    Routine LearnEarnedAbilities(UIAbilityHud* abilityHud);
+    Routine LearnAbilityOnEachLevelUp(UIAbilityHud* abilityHud);
     Routine LearnRandomAbility(UIAbilityHud* abilityHud);
 
     int earnedAbilityCount = 0;  // one for each level that the hero has reached for the first time
-    Hold sizeBoost, rotationBoost, speedBoost;
+    ScopedHold sizeBoost, rotationBoost, speedBoost;
 };

@@ -15,17 +15,17 @@ LostPoints LostPoints::Calculate(int victimPoints, FightType fightType) {
     if (playerCollectsStars) return {.Total = lostPoints, .DroppedAsStars = lostPoints};
     const bool isOutsideOfScreen = fightType == FightType::Simulated;
     if (isOutsideOfScreen) return {.Total = lostPoints, .GivenToKiller = lostPoints};
-    return SplitBetweenKillerAndStars(lostPoints);
+    return SplitIntoKillerShareAndDrops(lostPoints);
 }
 
-LostPoints LostPoints::SplitBetweenKillerAndStars(int lostPoints) {
+LostPoints LostPoints::SplitIntoKillerShareAndDrops(int lostPoints) {
     const float starFraction = Tuning().RatioStarBotKillBot;
     return {.Total = lostPoints,
             .GivenToKiller = RoundHalfToEven(float(lostPoints) * (1 - starFraction)),
             .DroppedAsStars = RoundHalfToEven(float(lostPoints) * starFraction)};
 }
 
-std::vector<int> LostPoints::SplitIntoStars(int points, int maxStarCount) {
+std::vector<int> LostPoints::SplitPointsAcrossStars(int points, int maxStarCount) {
     std::vector<int> stars(size_t(maxStarCount), points / maxStarCount);
     stars[0] += points % maxStarCount;
     std::erase_if(stars, [](int starPoints) { return starPoints <= 0; });

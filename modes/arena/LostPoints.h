@@ -14,9 +14,9 @@ struct LostPoints {
     static LostPoints Calculate(int victimPoints, FightType fightType);
     // Returns the fraction of its points that a killed hero loses.
     static float GetLostFraction(FightType fightType);
-    static LostPoints SplitBetweenKillerAndStars(int lostPoints);
+    static LostPoints SplitIntoKillerShareAndDrops(int lostPoints);
     // Splits `points` into at most `maxStarCount` stars. The first star gets the remainder. Omits stars without points.
-    static std::vector<int> SplitIntoStars(int points, int maxStarCount);
+    static std::vector<int> SplitPointsAcrossStars(int points, int maxStarCount);
 };
 
 // Rounds to the nearest integer; .5 is rounded to the even neighbor.

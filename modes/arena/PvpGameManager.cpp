@@ -21,7 +21,7 @@ COMPONENT(PvpGameManager, SideBattle);
 using MathExtension::Random;
 
 namespace {
-const TopPvPEntity& GetBonus(const Hero& hero) { return hero.GetComponent<Contender>()->GetRankBonus(); }
+const TopPvPEntity& GetBonus(const Hero& hero) { return hero.GetComponent<Contender>()->GetRankBonuses(); }
 
 LostPoints::FightType GetFightType(const Hero& killer, const HeroDieData& death) {
     if (death.Auto) return LostPoints::FightType::Simulated;
@@ -47,7 +47,7 @@ void KillLoser(const SimulatedFight& fight) { fight.Loser.Die(&fight.Winner, Dea
 PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::GetCurrent()); }
 
 void PvpGameManager::OnWake() {
-    InitWithCommonRules(GameMode::Pvp, Base::AbilityPvp);
+    InitBattle(GameMode::Pvp, Base::AbilityPvp);
     KnivesAlwaysVisible = true;
     EnemiesTargetNearestHero = true;
     GrantsMoney = true;
@@ -128,25 +128,25 @@ void PvpGameManager::StartFight() {
 
 // Spawns the player and all opponents at random start positions.
 void PvpGameManager::SpawnHeroes() {
-    const std::vector<int> startIndices = GetShuffledStartIndices();
-    SpawnPlayerAtStart(startIndices.front());
+    const std::vector<int> startIndices = GetShuffledPositionIndices();
+    SpawnPlayerHero(startIndices.front());
     const std::vector<HeroPvpData> opponents = FillMissingOpponents(Live::ZonePvp.HeroPvpDatas);
-    for (size_t i = 0; i < opponents.size(); i++) SpawnOpponentAtStart(opponents[i], startIndices.at(i + 1));
+    for (size_t i = 0; i < opponents.size(); i++) SpawnOpponent(opponents[i], startIndices.at(i + 1));
 }
 
-void PvpGameManager::SpawnPlayerAtStart(int startIndex) {
-    const int nameColorIndex = startIndex;
-    Player& player = SpawnPlayer(GetStartPosition(startIndex), nameColorIndex);
+void PvpGameManager::SpawnPlayerHero(int startPositionIndex) {
+    const int nameColorIndex = startPositionIndex;
+    Player& player = SpawnPlayer(GetStartPosition(startPositionIndex), nameColorIndex);
     AddHeroToRanking(player);
-    player.LearntAbilities.AddBonusLevels();  // SpawnBot() does the same for bots
+    player.LearntAbilities.AddCurrentLevelsAsBonus();  // SpawnBot() does the same for bots
 }
 
-void PvpGameManager::SpawnOpponentAtStart(const HeroPvpData& opponent, int startIndex) {
-    const int nameColorIndex = startIndex;
-    AddHeroToRanking(SpawnBot(opponent, GetStartPosition(startIndex), nameColorIndex));
+void PvpGameManager::SpawnOpponent(const HeroPvpData& opponent, int startPositionIndex) {
+    const int nameColorIndex = startPositionIndex;
+    AddHeroToRanking(SpawnBot(opponent, GetStartPosition(startPositionIndex), nameColorIndex));
 }
 
-std::vector<int> PvpGameManager::GetShuffledStartIndices() const {
+std::vector<int> PvpGameManager::GetShuffledPositionIndices() const {
     std::vector<int> startIndices;
     for (int i = 0; i < GetStartPositionCount(); i++) startIndices.push_back(i);
     MathExtension::Shuffle(startIndices);
@@ -183,12 +183,12 @@ void PvpGameManager::AddPoints(Hero& hero, int points) {
     CalculateRank();
 }
 
-void PvpGameManager::AddVisiblePoints(Hero& hero, int points, Point position) {
+void PvpGameManager::AddAndShowPoints(Hero& hero, int points, Point textPosition) {
     if (IsOver()) return;
     AddPoints(hero, points);
     if (!hero.IsPlayer) return;
     Object& pointText = Pool::Spawn(*txtExp, World::GetScene());
-    pointText.SetWorldPosition(position);
+    pointText.SetWorldPosition(textPosition);
     pointText.FindComponentInChildren<Text>()->SetText("+" + std::to_string(points));
 }
 
@@ -197,12 +197,12 @@ void PvpGameManager::OnEnemyKilled(const EnemyDieData& death) {
     if (!killer) return;
     const TopPvPEntity& rankBonus = GetBonus(*killer);
     const int points = RoundHalfToEven((1 + rankBonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp));
-    AddVisiblePoints(*killer, points, death.Position);
+    AddAndShowPoints(*killer, points, death.Position);
     const bool dropsHealth = MathExtension::RollChance(rankBonus.BonusDropHp + Tuning().RateDropKillEnemyPvp);
-    if (dropsHealth) DropHealth(death.Position);
+    if (dropsHealth) DropHealthPickup(death.Position);
 }
 
-void PvpGameManager::DropHealth(Point position) {
+void PvpGameManager::DropHealthPickup(Point position) {
     const LootData health(LootType::Hp, Tuning().PerHpDropKillEnemyPvp);
     DropLoot(health, position, {.Offset = DropMotion::NoOffset});
 }
@@ -211,14 +211,14 @@ void PvpGameManager::OnHeroKilled(Hero& killer, const HeroDieData& death) {
     if (IsOver()) return;
     const LostPoints lostPoints = LostPoints::Calculate(death.Victim->Points, GetFightType(killer, death));
     death.Victim->GetComponent<Contender>()->DecreasePoint(lostPoints.Total);
-    AddVisiblePoints(killer, Tuning().ExpKillHero, death.Position);
+    AddAndShowPoints(killer, Tuning().ExpKillHero, death.Position);
     if (lostPoints.GivenToKiller > 0) AddPoints(killer, lostPoints.GivenToKiller);
     DropStars(death.Position, lostPoints.DroppedAsStars);
 }
 
 void PvpGameManager::DropStars(Point position, int totalPoints) {
     const int maxStarCount = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
-    for (int starPoints : LostPoints::SplitIntoStars(totalPoints, maxStarCount))
+    for (int starPoints : LostPoints::SplitPointsAcrossStars(totalPoints, maxStarCount))
         DropLoot({LootType::Star, starPoints}, position, {.Lifetime = Tuning().ExitTimeStar});
 }
 
@@ -235,7 +235,7 @@ void PvpGameManager::CompleteMatch() {
     const int playerRank = player.Top;
     GrantRewards(playerRank);
     MarkMatchAsCompleted();
-    PostResult(playerRank);
+    PostResultEvents(playerRank);
     Run(ShowTimeUp(), Segment::Real);
 }
 
@@ -253,7 +253,7 @@ void PvpGameManager::MarkMatchAsCompleted() {
 
 void PvpGameManager::RemoveMonsters() { GetComponent<ZonePvp>()->Clear(); }
 
-void PvpGameManager::PostResult(int playerRank) {
+void PvpGameManager::PostResultEvents(int playerRank) {
     const bool hasMedal = playerRank < PlaceMedal::MedalCount;
     if (hasMedal) On::TournamentVictory.Post();
     else On::TournamentDefeat.Post();

@@ -22,7 +22,7 @@ public:
     void DropLoot(const LootData& loot, Point origin, const DropMotion& motion) override;
     void OnHeroKilled(Hero& killer, const HeroDieData& death) override;
     void OnHeroReviving(Hero& hero) override;
-    void OnStarCollected(Hero& hero, int points) override { AddVisiblePoints(hero, points, hero.Position()); }
+    void OnStarCollected(Hero& hero, int points) override { AddAndShowPoints(hero, points, hero.Position()); }
     void OnLootCollected(Player& player, const LootData& loot) override;
     void OnPointsEarned(Bot& bot, int points) override { AddPoints(bot, points); }
 
@@ -41,25 +41,25 @@ private:
     void MarkMatchAsCompleted();
     void SpawnHeroes();
     // Spawn a hero at one of the start positions, which also determines the color of the hero's name.
-    void SpawnPlayerAtStart(int startIndex);
-    void SpawnOpponentAtStart(const HeroPvpData& opponent, int startIndex);
-    std::vector<int> GetShuffledStartIndices() const;
+    void SpawnPlayerHero(int startPositionIndex);
+    void SpawnOpponent(const HeroPvpData& opponent, int startPositionIndex);
+    std::vector<int> GetShuffledPositionIndices() const;
     Routine OfferStartAbilities();
     void StartFight();
     Routine SimulateBotFights();
     void SimulateOffScreenBotFight();
     Point GetStartPositionFarthestFrom(Point origin) const;
     void OnEnemyKilled(const EnemyDieData& death);
-    void DropHealth(Point position);
+    void DropHealthPickup(Point position);
     void AddPoints(Hero& hero, int points);
-    // Adds points to a hero. If the hero is the player, shows the number of points at `position`.
-    void AddVisiblePoints(Hero& hero, int points, Point position);
+    // Adds points to a hero. If the hero is the player, shows the number of points at `textPosition`.
+    void AddAndShowPoints(Hero& hero, int points, Point textPosition);
     void DropStars(Point position, int totalPoints);
     void EndCDTime();
     void CompleteMatch();
     void RemoveMonsters();
     void GrantRewards(int playerRank);
-    void PostResult(int playerRank);
+    void PostResultEvents(int playerRank);
     Routine ShowTimeUp();
 
     ArenaReward reward;

@@ -29,7 +29,7 @@ DailyBossGameManager* DailyBossGameManager::S() {
 int DailyBossGameManager::GetRoundCount() { return int(Base::DailyBossConfig.size()); }
 
 void DailyBossGameManager::OnWake() {
-    InitWithCommonRules(GameMode::DailyBoss, Base::AbilityDailyBoss);
+    InitBattle(GameMode::DailyBoss, Base::AbilityDailyBoss);
     OffersAbilitiesOfUltimates = false;
     ShowsNames = true;
     ShowsLearntAbilities = true;
@@ -52,11 +52,11 @@ Routine DailyBossGameManager::PlayBattle() {
     On::RunGame.Post();
     co_await PlayCurrentRound();
     while (currentRound < GetRoundCount()) {
-        co_await WaitWithImmunePlayer(pauseBetweenRounds);
+        co_await KeepPlayerImmune(pauseBetweenRounds);
         PrepareNextRound();
         co_await PlayCurrentRound();
     }
-    co_await WaitWithImmunePlayer(pauseAfterLastRound);
+    co_await KeepPlayerImmune(pauseAfterLastRound);
     EndBattle(HuntEnd::AllBeaten);
 }
 
@@ -84,18 +84,20 @@ Routine DailyBossGameManager::OfferAbilitiesForRound(int abilityCount) {
 }
 
 // Waits for `duration` seconds. Meanwhile, attacks that a dead boss has left behind cannot hurt the player.
-Routine DailyBossGameManager::WaitWithImmunePlayer(float duration) {
-    const Hold immunity = GetPlayer()->Immune.SetTemporarily();
+Routine DailyBossGameManager::KeepPlayerImmune(float duration) {
+    const ScopedHold immunity = GetPlayer()->Immune.SetTemporarily();
     co_await Seconds(duration);
 }
 
-void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
+void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& roundConfig) {
     const DailyBossEnemyEntity bossType = PickRandomBoss();
-    boss = Factory::GetCurrent()->SpawnEnemy(bossType.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
+    boss =
+        Factory::GetCurrent()->SpawnEnemy(bossType.Id, Owner().WorldPosition(), roundConfig.HpMul, roundConfig.DmgMul);
     const float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a fraction of the boss's strength
     const float eliteHealth = boss->MaxHp * eliteStrength;
     const float eliteDamage = boss->Dmg * eliteStrength;
-    for (int i = 0; i < round.Elite; i++) Run(SpawnEliteAfterDelay(bossType.Elite, eliteHealth, eliteDamage));
+    for (int i = 0; i < roundConfig.Elite; i++)
+        Run(SpawnEliteAfterRandomDelay(bossType.Elite, eliteHealth, eliteDamage));
     On::DailyBossNewBossSpawn.Post();
 }
 
@@ -107,7 +109,7 @@ Routine DailyBossGameManager::PlayBossIntro() {
 void DailyBossGameManager::ShowBossWarning() { On::WarningEnemy.Post(&boss->Owner()); }
 
 // Spawns an elite enemy after a delay. If the boss is dead by then, waits for the next boss.
-Routine DailyBossGameManager::SpawnEliteAfterDelay(int enemyId, float health, float damage) {
+Routine DailyBossGameManager::SpawnEliteAfterRandomDelay(int enemyId, float health, float damage) {
     const float delay = MathExtension::Random(Tuning().DailyBoss_TimeDelaySpawnElite);
     co_await Seconds(delay);
     co_await Until([this] { return FindLivingBoss() || IsOver(); });
@@ -139,7 +141,7 @@ void DailyBossGameManager::EndBattle(HuntEnd reason) {
     const bool areAllBossesDead = bossBattleData.BossKilled() == GetRoundCount();
     bossBattleData.EndReason = areAllBossesDead ? HuntEnd::AllBeaten : reason;
     StopFight();
-    PausePermanently();
+    StopGameTimeAtBattleEnd();
     // Saves the result before the end screen appears, so that nothing is lost if the game closes.
     SaveKillCount();
     GrantRewards();

@@ -31,11 +31,11 @@ private:
     const DailyBossConfigEntity& GetRoundConfig() const { return Base::DailyBossConfig[currentRound]; }
     Routine OfferAbilitiesForRound(int abilityCount);
     void PrepareNextRound();
-    Routine WaitWithImmunePlayer(float duration);
-    void SpawnBoss(const DailyBossConfigEntity& round);
+    Routine KeepPlayerImmune(float duration);
+    void SpawnBoss(const DailyBossConfigEntity& roundConfig);
     Routine PlayBossIntro();
     void ShowBossWarning();
-    Routine SpawnEliteAfterDelay(int enemyId, float health, float damage);
+    Routine SpawnEliteAfterRandomDelay(int enemyId, float health, float damage);
     void SpawnElite(int enemyId, float health, float damage);
 
     void OnClockTick(int secondsLeft) { On::DailyBossUpdateTimer.Post(secondsLeft); }

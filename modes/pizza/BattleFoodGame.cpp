@@ -39,7 +39,7 @@ void AnnounceResult(bool isWon) {
 }  // namespace
 
 void BattleFoodGame::OnWake() {
-    InitWithCommonRules(GameMode::BattleFood, Base::AbilityBattleFood);
+    InitBattle(GameMode::BattleFood, Base::AbilityBattleFood);
     KnivesAlwaysVisible = true;
     Live::ZoneBF.Clear();
     Listen(On::LootPizza, &BattleFoodGame::OnPizzasCollected);
@@ -99,13 +99,13 @@ void BattleFoodGame::ShowApproachingEnemy(Object* enemy) {
     const Point entryPosition = MapEdges::ClampToMap(enemy->WorldPosition(), edgeMargin);
     Camera::GetCurrent()->FlyToAndBack(entryPosition, cameraFlightDuration, cameraFlightDuration,
                                        Tuning().TimeStayCamera);
-    Run(ProtectPlayerDuringWarning());
+    Run(ProtectPlayerDuringCutscene());
 }
 
 // Protects the player and pauses spawning while the camera shows an enemy.
-Routine BattleFoodGame::ProtectPlayerDuringWarning() {
-    const Hold immunity = GetPlayer()->Immune.SetTemporarily();
-    const Hold spawnPause = Routines::Pause(TimingTag::BattleFood);
+Routine BattleFoodGame::ProtectPlayerDuringCutscene() {
+    const ScopedHold immunity = GetPlayer()->Immune.SetTemporarily();
+    const ScopedHold spawnPause = Routines::Pause(TimingTag::BattleFood);
     const float warningDuration = Tuning().TimeStayCamera + 2 * cameraFlightDuration;
     co_await Seconds(warningDuration);
     On::EndWarningEnemy.Post();
@@ -125,7 +125,7 @@ Routine BattleFoodGame::FightWithOneRevival() {
 }
 
 Routine BattleFoodGame::OfferRevival() {
-    const Hold pause = PauseGameTime();
+    const ScopedHold pause = PauseGameTime();
     co_await GetPanel<UIRevive>().OfferRevival();
 }
 
@@ -141,7 +141,7 @@ Routine BattleFoodGame::EndGameAfterTimeUpMessage() {
     constexpr float messageDuration = 2;  // seconds
     CanPause = false;
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // the player may have just opened a dialog
-    const Hold protection = GetPlayer()->Protect();
+    const ScopedHold protection = GetPlayer()->MakeInvulnerable();
     RemoveAllEnemies();
     AnnounceTimeUp();
     co_await Seconds(messageDuration);
@@ -154,7 +154,7 @@ void BattleFoodGame::EndGame() {
     if (IsOver()) return;
     Pickups::GetCurrent()->CollectFlyingPickups(*GetPlayer());  // before the end, so that they still count
     StopFight();
-    PausePermanently();
+    StopGameTimeAtBattleEnd();
     const bool hasEarnedStar = Live::ZoneBF.GetEarnedStarCount() > 0;
     const bool isWon = hasEarnedStar && !IsPlayerDead();
     SaveResult(isWon);

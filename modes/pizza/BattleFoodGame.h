@@ -29,5 +29,5 @@ private:
 
     void OnPizzasCollected(int pizzaCount);
     void ShowApproachingEnemy(Object* enemy);
-    Routine ProtectPlayerDuringWarning();
+    Routine ProtectPlayerDuringCutscene();
 };

@@ -34,8 +34,8 @@ void EnemyBattleFood::WalkOneStep() {
     constexpr float runningSpeedFactor = 10;
     const bool isStanding = direction == 0;
     SetStatus(isStanding ? HumanStatus::Idle : HumanStatus::Move);
-    const bool hasReachedStart = GetDistanceBeyond(walkStartX) >= 0;
-    const bool hasPassedEnd = GetDistanceBeyond(walkEndX) > 0;
+    const bool hasReachedStart = GetDistanceWalkedPast(walkStartX) >= 0;
+    const bool hasPassedEnd = GetDistanceWalkedPast(walkEndX) > 0;
     const bool isWalking = hasReachedStart && !hasPassedEnd;
     const float speedFactor = isWalking ? 1 : runningSpeedFactor;
     Owner().Position.X += direction * Entity->SpeedMove * speedFactor * Time::Delta();

@@ -27,7 +27,7 @@ private:
     void Disappear();
 
     // Returns how far the enemy has walked beyond `x`. The result is negative before the enemy reaches `x`.
-    float GetDistanceBeyond(float x) const { return (Position().X - x) * direction; }
+    float GetDistanceWalkedPast(float x) const { return (Position().X - x) * direction; }
 
     float walkStartX = 0, walkEndX = 0;
     float direction = 0;  // 1 = right, -1 = left, 0 = standing

@@ -7,7 +7,7 @@
 int ZoneBFData::GetPizzasRequiredForStar(int starIndex) const {
     constexpr float tolerance = .001f;  // prevents rounding errors from adding a pizza
     const float fractionForStar = Tuning().Milestones[size_t(starIndex)];
-    const float pizzasForAllStars = float(GetEntity().Pizza);
+    const float pizzasForAllStars = float(GetDifficultyConfig().Pizza);
     return int(std::ceil(fractionForStar * pizzasForAllStars - tolerance));
 }
 
@@ -23,10 +23,10 @@ std::vector<LootData> ZoneBFData::GetReward() const {
         case 0:
             return {};
         case 1:
-            return GetEntity().Reward1;
+            return GetDifficultyConfig().Reward1;
         case 2:
-            return GetEntity().Reward2;
+            return GetDifficultyConfig().Reward2;
         default:
-            return GetEntity().Reward3;
+            return GetDifficultyConfig().Reward3;
     }
 }

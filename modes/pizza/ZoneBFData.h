@@ -7,7 +7,7 @@ struct ZoneBFData {
     int Pizza = 0;
 
     // Returns the configuration of the difficulty.
-    const LevelBFEntity& GetEntity() const { return Base::LevelBattleFood[Level]; }
+    const LevelBFEntity& GetDifficultyConfig() const { return Base::LevelBattleFood[Level]; }
     // Returns the number of pizzas that a star requires. `starIndex` counts from 0.
     int GetPizzasRequiredForStar(int starIndex) const;
     // Returns how many stars the player has earned.

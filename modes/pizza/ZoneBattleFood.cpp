@@ -46,7 +46,7 @@ Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity spawnConfig) {
 void ZoneBattleFood::SpawnEnemy(int enemyId) {
     const WalkPath path = PickRandomWalkPath();
     const float spawnY = PickRandomYNearPlayer();
-    const LevelBFEntity& difficulty = Live::ZoneBF.GetEntity();
+    const LevelBFEntity& difficulty = Live::ZoneBF.GetDifficultyConfig();
     Enemy* enemy =
         Factory::GetCurrent()->SpawnEnemy(enemyId, {path.SpawnX, spawnY}, difficulty.HpBonus, difficulty.DmgBonus);
     if (auto* pizzaCarrier = dynamic_cast<EnemyBattleFood*>(enemy)) pizzaCarrier->SetWalkRange(path.StartX, path.EndX);
@@ -79,14 +79,14 @@ Routine ZoneBattleFood::SpawnSupplyPlanes() {
 void ZoneBattleFood::SpawnSupplyPlane() {
     SupportPlane& plane = *Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene());
     const PowerUp powerUp = Random(PowerUp::GetAll());
-    plane.Deliver({.SimultaneousCrates = {powerUp.Loot},
-                   .DistanceRange = Tuning().RadiusDropSupport,
-                   .FallSpeed = Tuning().SpeedArkSupport});
+    plane.StartDelivery({.SimultaneousCrates = {powerUp.Loot},
+                         .DistanceRange = Tuning().RadiusDropSupport,
+                         .FallSpeed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnEnemyDied(const EnemyDieData& death) {
     EventPeriods::RecordPlayerActionForEvent(GameEvent::BattleFood, PlayerAction::DefeatEnemy);
-    const float difficultyBonus = Live::ZoneBF.GetEntity().DropItem;
+    const float difficultyBonus = Live::ZoneBF.GetDifficultyConfig().DropItem;
     for (const PowerUp& powerUp : PowerUp::GetAll()) {
         const bool isDropped = MathExtension::RandomInRange(difficultyBonus + powerUp.Chance);
         if (isDropped) powerUp.DropNear(death.Position);

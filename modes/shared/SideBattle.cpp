@@ -34,17 +34,17 @@ void LoadStatsAndAppearance(Hero& hero) { hero.Set(); }
 
 SideBattle* SideBattle::GetCurrent() { return current; }
 
-void SideBattle::InitWithCommonRules(GameMode mode, AbilityTable& abilityTable) {
+void SideBattle::InitBattle(GameMode mode, AbilityTable& abilityTable) {
     BattleRules::OnWake();
     current = this;
     GameManager::MenuTabAfterBattle = mode;
     Abilities = &abilityTable;
-    SetCommonRules();
+    SetDefaultRules();
     Listen(On::Surrender, &SideBattle::ReturnToMenu);
     Listen(On::DieEnemy, &SideBattle::NotifyAbilitiesOfKill);
 }
 
-void SideBattle::SetCommonRules() {
+void SideBattle::SetDefaultRules() {
     HasSmallBattlefield = true;
     OffersAbilitiesOfUltimates = true;
     SavesRun = false;
@@ -107,11 +107,11 @@ void SideBattle::LearnStartAbilities(Bot& bot, StartAbilities startAbilities) {
     const bool learnsWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
     const int learntWeaponId = learnsWeaponAbility ? bot.PvpInfo.MainWeaponId : noWeapon;
     bot.GetComponent<ApplyAbility>()->ApplySkill(learntWeaponId);
-    bot.LearntAbilities.AddBonusLevels();
+    bot.LearntAbilities.AddCurrentLevelsAsBonus();
 }
 
 void SideBattle::DoubleAbilityLevelsOfAllHeroes() {
-    for (Hero* hero : Hero::GetAll()) hero->LearntAbilities.AddBonusLevels();
+    for (Hero* hero : Hero::GetAll()) hero->LearntAbilities.AddCurrentLevelsAsBonus();
 }
 
 void SideBattle::PickAbilityForEachBot(const std::vector<int>& abilityIndices) {
@@ -119,7 +119,7 @@ void SideBattle::PickAbilityForEachBot(const std::vector<int>& abilityIndices) {
 }
 
 Routine SideBattle::OfferAbilityCards(int choiceCount, int timeLimit) {
-    const Hold pause = PauseRoutinesAndHeroes();
+    const ScopedHold pause = PauseRoutinesAndHeroes();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // open dialogs would cover the cards
     co_await GetPanel<UIPickBatch>().OfferAbilityCards(choiceCount, timeLimit);
 }

@@ -29,7 +29,7 @@ public:
 protected:
     // Sets the mode, its ability table, and the rules that all battles outside of the campaign share. Must be called
     // first in OnWake(). Derived classes can then change single rules.
-    void InitWithCommonRules(GameMode mode, AbilityTable& abilityTable);
+    void InitBattle(GameMode mode, AbilityTable& abilityTable);
     void OnStart() override;
     void OnDestroy() override;
     // Runs the battle. The routine is stopped when the battle is over.
@@ -62,7 +62,7 @@ protected:
     void StopFight();
 
 private:
-    void SetCommonRules();
+    void SetDefaultRules();
     void NotifyAbilitiesOfKill(const EnemyDieData& death);
     static void LearnStartAbilities(Player& player, StartAbilities startAbilities);
     static void LearnStartAbilities(Bot& bot, StartAbilities startAbilities);
@@ -70,5 +70,5 @@ private:
     std::vector<Bot*> bots;
     RoutineHandle course;
     bool hasLeft = false;
-    Hold endPause;  // pauses the battle after its end
+    ScopedHold endPause;  // pauses the battle after its end
 };

@@ -22,9 +22,9 @@ std::string UIBattleReward::GetClaimButtonText(int rewardMultiplier) {
     return Format("{0} X{1}", Tr("Claim"), rewardMultiplier);
 }
 
-void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int newAdMultiplier) {
+void UIBattleReward::ShowRewards(std::vector<LootData> rewards, int rewardMultiplierForAd) {
     lootRewards = std::move(rewards);
-    adMultiplier = newAdMultiplier;
+    adMultiplier = rewardMultiplierForAd;
     Show();
     txtXvalueAds->SetText(GetClaimButtonText(adMultiplier));
     UIRewardItem::ReplaceIcons(lootRewards, *contentReward);

@@ -20,8 +20,8 @@ public:
     bool IsBackActionIrreversible() const override { return true; }  // closing the panel forfeits the reward of the ad
 
 protected:
-    // Opens the panel. Watching an ad multiplies the rewards by `newAdMultiplier`.
-    void ShowRewards(std::vector<LootData> rewards, int newAdMultiplier);
+    // Opens the panel. Watching an ad multiplies the rewards by `rewardMultiplierForAd`.
+    void ShowRewards(std::vector<LootData> rewards, int rewardMultiplierForAd);
     // Returns a text such as "Claim X2".
     static std::string GetClaimButtonText(int rewardMultiplier);
     // Whether the player can use the buttons. Returns false during an ad and after the player has left.

@@ -68,7 +68,7 @@ void HealTitan(Hero& titan) {
 TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::GetCurrent()); }
 
 void TitanGameManager::OnWake() {
-    InitWithCommonRules(GameMode::Titan, Base::AbilityTitan);
+    InitBattle(GameMode::Titan, Base::AbilityTitan);
     DisablesFriendlyFire = true;
     GetClock().OnTick.Connect(*this, &TitanGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &TitanGameManager::OnTimeUp);
@@ -122,12 +122,12 @@ void TitanGameManager::ChooseRoamPosition() {
 Routine TitanGameManager::PlayBattle() {
     SpawnHeroes();
     co_await PrepareBattle();
-    ProtectAllHeroes();  // renews the protection, which began before the introduction of the titan
+    MakeAllHeroesImmune();  // renews the protection, which began before the introduction of the titan
     GetClock().Start(Config().BattleTime);
 }
 
 Routine TitanGameManager::PrepareBattle() {
-    const Hold pause = PauseRoutinesAndHeroes();
+    const ScopedHold pause = PauseRoutinesAndHeroes();
     GetClock().SetSecondsLeft(Config().BattleTime);
     On::RunGame.Post();
     co_await OfferAbilitiesToPlayer();
@@ -146,34 +146,34 @@ Routine TitanGameManager::IntroduceFirstTitan() {
 // Shows the first titan to the player before the battle starts.
 Routine TitanGameManager::FocusCameraOnTitan(Ref<Hero> titan) {
     constexpr double duration = 1.2f;  // seconds
-    const Hold cameraHold = Camera::GetCurrent()->FollowTemporarily(titan->Owner());
+    const ScopedHold cameraHold = Camera::GetCurrent()->FollowTemporarily(titan->Owner());
     co_await Seconds(duration);
 }
 
 void TitanGameManager::SpawnHeroes() {
-    SpawnRankedPlayer();
-    SpawnRankedBots();
+    SpawnPlayerHero();
+    SpawnOpponents();
     for (const Hero* hero : GetHeroes()) records.emplace(hero, TitanDataHeroBattle());
     for (Bot* bot : GetBots()) PickRandomAbilities(*bot);
     DoubleAbilityLevelsOfAllHeroes();
 }
 
-void TitanGameManager::SpawnRankedPlayer() {
+void TitanGameManager::SpawnPlayerHero() {
     constexpr int startIndex = 0, nameColorIndex = 0;
     AddHeroToRanking(SpawnPlayer(GetStartPosition(startIndex), nameColorIndex, StartAbilities::HeroAbility));
 }
 
-void TitanGameManager::SpawnRankedBots() {
+void TitanGameManager::SpawnOpponents() {
     int startIndex = 1;  // the player has the first start position
     for (const HeroPvpData& opponent : FillMissingOpponents(Live::ZoneTitan.HeroPvpDatas)) {
-        SpawnRankedBot(opponent, startIndex);
+        SpawnOpponent(opponent, startIndex);
         startIndex++;
     }
 }
 
-void TitanGameManager::SpawnRankedBot(const HeroPvpData& opponent, int startIndex) {
-    const int nameColorIndex = startIndex;
-    Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(startIndex), nameColorIndex);
+void TitanGameManager::SpawnOpponent(const HeroPvpData& opponent, int startPositionIndex) {
+    const int nameColorIndex = startPositionIndex;
+    Bot& bot = SpawnBot(MatchPlayerStrength(opponent), GetStartPosition(startPositionIndex), nameColorIndex);
     bot.nameHero->Tint = neutralColor;  // there are no enemies until the first titan is chosen
     AddHeroToRanking(bot);
 }
@@ -196,11 +196,11 @@ Routine TitanGameManager::OfferAbilitiesToPlayer() {
     co_await OfferAbilityCards(pickCount, timeLimit);
     const bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickTimeFraction * timeLimit;
     const bool simulatesSlowerOpponents = hasPickedQuickly && MathExtension::RandomBool();
-    PostEndOfAbilityChoice(simulatesSlowerOpponents);
+    PostAbilitiesChosenEvents(simulatesSlowerOpponents);
     if (simulatesSlowerOpponents) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
 }
 
-void TitanGameManager::PostEndOfAbilityChoice(bool mustWaitForOpponents) {
+void TitanGameManager::PostAbilitiesChosenEvents(bool mustWaitForOpponents) {
     On::TitanEndChooseAbility.Post(mustWaitForOpponents);
     On::TitanWaitOppotunity.Post(mustWaitForOpponents);
 }
@@ -222,13 +222,13 @@ void TitanGameManager::SetTitan(Hero& hero) {
     hero.BecomeTitan();
     records[&hero].Streak = 0;
     if (hero.IsPlayer) MissionManager::AddBecomeTitan();
-    ProtectAllHeroes();
+    MakeAllHeroesImmune();
     UpdateNameColors();
     On::TitanShowTextBecomeTitan.Post(hero);
     On::TitanSetNewTitan.Post(hero);
 }
 
-void TitanGameManager::ProtectAllHeroes() {
+void TitanGameManager::MakeAllHeroesImmune() {
     for (Hero* hero : GetHeroes())
         if (!hero->IsDead()) ProtectHero(*hero);
 }
@@ -247,7 +247,7 @@ void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
     if (IsOver()) return;
     auto* killer = dynamic_cast<Hero*>(source);
     if (hero.IsTitan) OnTitanKilled(hero, killer);
-    else OnNonTitanKilled(killer);
+    else OnOrdinaryHeroKilled(killer);
 }
 
 void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
@@ -271,14 +271,14 @@ void TitanGameManager::OnHeroRevived(Hero& hero) {
     if (!GetTitan() && !IsOver()) SetTitan(hero);
 }
 
-void TitanGameManager::OnNonTitanKilled(Hero* killer) {
+void TitanGameManager::OnOrdinaryHeroKilled(Hero* killer) {
     const bool wasKilledByTitan = killer && killer->IsTitan;
-    if (wasKilledByTitan) CountKillOfTitan(*killer);
+    if (wasKilledByTitan) CountKillByTitan(*killer);
     On::TitanHeroDie.Post(killer);
 }
 
 // Counts a hero that the titan has killed. Heals the titan after a certain number of kills.
-void TitanGameManager::CountKillOfTitan(Hero& titan) {
+void TitanGameManager::CountKillByTitan(Hero& titan) {
     TitanDataHeroBattle& record = records[&titan];
     const bool earnsHealing = record.GetKillsUntilHeal() == 1;
     record.KillHero++;

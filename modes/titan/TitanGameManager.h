@@ -13,7 +13,7 @@ public:
     Hero* GetTitan() const;
     const TitanDataHeroBattle& GetDataTitan(const Hero& hero) const { return records.at(&hero); }
     // Returns the rank for which the player was rewarded, counted from 0. Valid only after the battle.
-    int GetRewardedRank() const { return rewardedRank; }
+    int GetPlayerFinalRank() const { return rewardedRank; }
     // Ends a running battle. The player gets the last rank.
     void Surrender();
 
@@ -40,22 +40,22 @@ private:
     // Lets the player pick abilities and introduces the first titan. Nobody can move during this time.
     Routine PrepareBattle();
     void SpawnHeroes();
-    void SpawnRankedPlayer();
-    void SpawnRankedBots();
-    void SpawnRankedBot(const HeroPvpData& opponent, int startIndex);
+    void SpawnPlayerHero();
+    void SpawnOpponents();
+    void SpawnOpponent(const HeroPvpData& opponent, int startPositionIndex);
     void PickRandomAbilities(Bot& bot);
     Routine FocusCameraOnTitan(Ref<Hero> titan);
     Routine OfferAbilitiesToPlayer();
-    void PostEndOfAbilityChoice(bool mustWaitForOpponents);
+    void PostAbilitiesChosenEvents(bool mustWaitForOpponents);
     Routine IntroduceFirstTitan();
     void SetTitan(Hero& hero);
-    void ProtectAllHeroes();
+    void MakeAllHeroesImmune();
     void UpdateNameColors();
     Hero* GetHeroIsAlive() const;
     void OnTitanKilled(Hero& titan, Hero* killer);
     void CountKilledTitan(Hero& killer);
-    void OnNonTitanKilled(Hero* killer);
-    void CountKillOfTitan(Hero& titan);
+    void OnOrdinaryHeroKilled(Hero* killer);
+    void CountKillByTitan(Hero& titan);
     void ChooseRoamPosition();
     void UpdatePoints(Hero& hero);
     void OnHeroRevived(Hero& hero);

@@ -17,7 +17,7 @@ void ButtonFreeTicketStatus::SetLabelForAd(std::string text) {
 void ButtonFreeTicketStatus::Redraw() {
     bool isMember = HasActiveMembership();
     bool hasTicket = HasFreeAdTicket();
-    if (hasTicket) ProtectButtonFromAccidentalTaps(Owner());
+    if (hasTicket) IgnoreAccidentalTapsOnButton(Owner());
     iconFreeTicket->Owner().SetActive(!isMember);
     iconFreeTicket->SetPicture(hasTicket ? "Icon/FreeTicket" : defaultSprite);
 

@@ -12,6 +12,6 @@ void StatusADSButton::Redraw() {
     freeText->Owner().SetActive(isMember);
     if (defaultText) defaultText->Owner().SetActive(!isMember);
     bool hasTicket = HasFreeAdTicket();
-    if (hasTicket) ProtectButtonFromAccidentalTaps(Owner());
+    if (hasTicket) IgnoreAccidentalTapsOnButton(Owner());
     adsImage->SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
 }

@@ -32,7 +32,7 @@ private:
     std::vector<VisibleBox> GetBoxesAtFullSize() {
         const Vec animatedScale = Owner().Scale;
         Owner().Scale = {1, 1};
-        std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
+        std::vector<VisibleBox> boxes = Screens::GetVisibleUiBoxes();
         Owner().Scale = animatedScale;
         std::erase_if(boxes, [this](const VisibleBox& box) {
             const bool belongsToDialog = IsInSubtree(&box.SourceBox->Owner(), Owner());

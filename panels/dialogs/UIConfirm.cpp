@@ -47,7 +47,7 @@ void UIConfirm::SetCallbacks(std::function<void()> onYes, std::function<void()> 
     buttonNo->Free = true;
 }
 
-void UIConfirm::CloseAndCall(std::function<void()>& storedCallback) {
+void UIConfirm::CloseAndCallOnce(std::function<void()>& storedCallback) {
     auto callback = std::exchange(storedCallback, nullptr);  // the callback may ask another question
     Hide();
     if (callback) callback();

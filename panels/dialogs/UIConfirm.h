@@ -28,7 +28,7 @@ public:
     ACTIONS(OnClickYes, OnClickNo)
 
     // Asks a question. Replaces an open question without calling its callbacks. Each callback runs at most once, after
-    // the dialog has closed. If the answer "no" costs the player something, call ProtectNoFromAccidentalTaps()
+    // the dialog has closed. If the answer "no" costs the player something, call IgnoreAccidentalTapsOnNoButton()
     // afterwards.
     void Ask(ConfirmQuestion question);
     void Ask(ConfirmType type, const std::string& title, const std::string& description, std::function<void()> onYes,
@@ -36,16 +36,16 @@ public:
     void OnShow(ConfirmType type, const std::string& title, const std::string& description, bool darkensBackground,
                 std::function<void()> onYes, std::function<void()> onNo, bool isDescriptionTranslated = false);
     // Lets the "no" button ignore accidental taps until the next question.
-    void ProtectNoFromAccidentalTaps() { buttonNo->Free = false; }
-    void OnClickYes() { CloseAndCall(callBackYes); }
-    void OnClickNo() { CloseAndCall(callBackNo); }
+    void IgnoreAccidentalTapsOnNoButton() { buttonNo->Free = false; }
+    void OnClickYes() { CloseAndCallOnce(callBackYes); }
+    void OnClickNo() { CloseAndCallOnce(callBackNo); }
     bool AndroidBackClick() override;
-    bool IsBackActionIrreversible() const override { return buttonNo->HasPrice(); }
+    bool IsBackActionIrreversible() const override { return buttonNo->DoesClickSpendCurrency(); }
 
 private:
     void SetButtonColors(ConfirmType newType);
     void SetCallbacks(std::function<void()> onYes, std::function<void()> onNo);
-    void CloseAndCall(std::function<void()>& storedCallback);
+    void CloseAndCallOnce(std::function<void()>& storedCallback);
 
     std::function<void()> callBackYes, callBackNo;
     ConfirmType type = ConfirmType::YesNo;

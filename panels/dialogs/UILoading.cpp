@@ -88,8 +88,8 @@ Routine UILoading::FillBarWhileSceneLoads(bool activateWhenLoaded, std::function
 
 void UILoading::ActiveSceneAsync() { Scenes::ActivatePreloadedScene(); }
 
-void UILoading::Tap2Continue(std::function<void()> callback) {
-    tap2Continue = std::move(callback);
+void UILoading::Tap2Continue(std::function<void()> onTap) {
+    tap2Continue = std::move(onTap);
     ShowState(State::Tap);
 }
 

@@ -33,8 +33,8 @@ public:
     void LoadingSceneAsync(const std::string& sceneName, bool activateWhenLoaded, std::function<void()> callback = {});
     // Activates the preloaded scene.
     void ActiveSceneAsync();
-    // Replaces the bar with a prompt to tap, and calls `callback` after the tap.
-    void Tap2Continue(std::function<void()> callback);
+    // Replaces the bar with a prompt to tap, and calls `onTap` after the tap.
+    void Tap2Continue(std::function<void()> onTap);
     // Shows an error, with a button that calls `onRetry`. `details` is technical information for support.
     void ShowError(const std::string& message, std::function<void()> onRetry, const std::string& details = "");
     // Shows or hides the Christmas decorations in this scene and all later scenes.

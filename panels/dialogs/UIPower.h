@@ -11,13 +11,13 @@ public:
     // Shows the hero's new power, and by how much it has changed. If `isAnimated` is true, counts from the previous
     // values to the new values, waits for `finalPause` seconds, and then calls `onFinished`. Otherwise, calls
     // `onFinished` immediately.
-    void Set(int newPower, int newChange, bool isAnimated = false, float finalPause = 0,
+    void Set(int newPower, int powerChange, bool isAnimated = false, float finalPause = 0,
              std::function<void()> onFinished = {});
 
 private:
-    void ShowPowerAndChange(int power, int change);
-    Routine CountTo(int newPower, int newChange, float finalPause, std::function<void()> onFinished);
-    void Finish(int newPower, int newChange, const std::function<void()>& onFinished);
+    void ShowPower(int power, int powerChange);
+    Routine AnimateToPower(int newPower, int powerChange, float finalPause, std::function<void()> onFinished);
+    void StorePowerAndNotify(int newPower, int powerChange, const std::function<void()>& onFinished);
 
     int previousPower = 0, previousChange = 0;  // start values of the next animation
     RoutineHandle animation;

@@ -29,16 +29,16 @@ Routine UIToast::HideAfter(float delay) {
     m_ObjContent->SetActive(false);
 }
 
-void UIToast::Set(int initialPower) { objPower->Set(initialPower, 0); }
+void UIToast::Set(int previousPower) { objPower->Set(previousPower, 0); }
 
-void UIToast::Power(int newPower, int powerGain, bool showsAnimation) {
+void UIToast::Power(int newPower, int powerGain, bool isAnimated) {
     const bool hasPowerGrown = powerGain > 0;
     if (!hasPowerGrown) objPower->Owner().SetActive(false);
-    else if (showsAnimation) AnimatePowerTo(newPower, powerGain);
+    else if (isAnimated) AnimatePowerGain(newPower, powerGain);
     else objPower->Set(newPower, powerGain);
 }
 
-void UIToast::AnimatePowerTo(int newPower, int powerGain) {
+void UIToast::AnimatePowerGain(int newPower, int powerGain) {
     constexpr bool isAnimated = true;
     constexpr float finalPause = 1;  // seconds
     auto hidePower = [this] { objPower->Owner().SetActive(false); };
@@ -46,7 +46,7 @@ void UIToast::AnimatePowerTo(int newPower, int powerGain) {
     objPower->Set(newPower, powerGain, isAnimated, finalPause, hidePower);
 }
 
-void UIToast::ShowPowerGainSince(uint64_t previousPower) {
+void UIToast::ShowPowerGain(uint64_t previousPower) {
     const int currentPower = int(Save::Hero.Power);
     const int powerGain = currentPower - int(previousPower);
     constexpr bool showsAnimation = true;

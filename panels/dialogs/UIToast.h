@@ -17,17 +17,17 @@ public:
     // Hides the toast if it still shows `text`.
     void HideIfShowing(const std::string& text);
     // Sets the number from which Power() starts to count.
-    void Set(int initialPower);
+    void Set(int previousPower);
     // Shows how the hero's power rises by `powerGain` to `newPower`, and hides the display afterwards. If `powerGain`
-    // is 0 or negative, hides the display immediately. If `showsAnimation` is false, updates the numbers without
+    // is 0 or negative, hides the display immediately. If `isAnimated` is false, updates the numbers without
     // opening the display.
-    void Power(int newPower, int powerGain, bool showsAnimation);
+    void Power(int newPower, int powerGain, bool isAnimated);
     // Shows how much the hero's power has grown from `previousPower`. Shows nothing if it has not grown.
-    void ShowPowerGainSince(uint64_t previousPower);
+    void ShowPowerGain(uint64_t previousPower);
     bool IsTouchTransparent() const override { return true; }
 
 private:
-    void AnimatePowerTo(int newPower, int powerGain);
+    void AnimatePowerGain(int newPower, int powerGain);
     Routine HideAfter(float delay);
     RoutineHandle hiding;
 };

@@ -29,7 +29,7 @@ void UIWaitting::OnAdClose() {
 }
 
 Routine UIWaitting::RotateIcon() {
-    Hold backButtonHold;
+    ScopedHold backButtonHold;
     if (auto* root = SceneRoot::GetCurrent()) backButtonHold = root->AndroidBackButton.Disable();
     while (true) {
         progress->Rotation += speed * Time::Step;

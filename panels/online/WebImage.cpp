@@ -63,13 +63,13 @@ Routine WebImage::LoadPortrait(std::string url) {
     co_await download;
     portrait = download.Get();
     hasFailed = !portrait;
-    loadedAt = Time::NowIncludingPauses();
+    loadedAt = Time::RealTimeNow();
 }
 
 void WebImage::Draw(const Rect& area, bool) {
-    float alpha = portrait ? float(std::min(1., (Time::NowIncludingPauses() - loadedAt) / FadeDuration)) : 0;
+    float alpha = portrait ? float(std::min(1., (Time::RealTimeNow() - loadedAt) / FadeDuration)) : 0;
     if (alpha < 1) (hasFailed ? Error : Default).Draw(area);
     if (!portrait) return;
-    if (!Renderer::IsInAtlas(portrait->Region)) portrait->Region = Renderer::AddToAtlas(portrait->Pixels);
+    if (!Renderer::IsStillInAtlas(portrait->Region)) portrait->Region = Renderer::AddToAtlas(portrait->Pixels);
     Renderer::DrawImage(portrait->Region, area, Color{1, 1, 1, alpha});
 }

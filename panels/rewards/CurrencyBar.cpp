@@ -19,7 +19,7 @@
 namespace {
 using FlyingIcon = UIDummy;
 
-std::list<std::vector<LootData>> hiddenRewards;  // see HideRewards()
+std::list<std::vector<LootData>> hiddenRewards;  // see DelayDisplay()
 
 uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
     uint64_t sum = 0;
@@ -80,7 +80,7 @@ uint64_t CurrencyBar::GetAmount() const { return Save::User.Currency[type]; }
 
 std::string CurrencyBar::FormatAmount(uint64_t amount) const { return MathExtension::Show(double(amount)); }
 
-uint64_t CurrencyBar::GetRevealedAmount() const {
+uint64_t CurrencyBar::GetAmountToDisplay() const {
     const uint64_t ownedAmount = GetAmount();
     const uint64_t unrevealedAmount = flyingAmount + GetAmountInUnrevealedRewards(type);
     return ownedAmount - std::min(ownedAmount, unrevealedAmount);
@@ -88,7 +88,7 @@ uint64_t CurrencyBar::GetRevealedAmount() const {
 
 void CurrencyBar::ShowCurrentAmount() {
     constexpr float withoutAnimation = 0;  // seconds
-    shownAmount = double(GetRevealedAmount());
+    shownAmount = double(GetAmountToDisplay());
     AnimateToCurrentAmount(withoutAnimation);
 }
 
@@ -99,7 +99,7 @@ void CurrencyBar::AnimateToCurrentAmount(float duration) {
     };
     counting.Stop();
     counting =
-        AnimateNumber(*valueText, shownAmount, double(GetRevealedAmount()), updateAndFormatShownAmount, duration);
+        AnimateNumber(*valueText, shownAmount, double(GetAmountToDisplay()), updateAndFormatShownAmount, duration);
 }
 
 void CurrencyBar::AnimateGain(uint64_t amount, Point origin, IconArrival arrival) {
@@ -110,11 +110,11 @@ void CurrencyBar::AnimateGain(uint64_t amount, Point origin, IconArrival arrival
     for (uint64_t i = 0; i < iconCount; i++) {
         const uint64_t amountOfPreviousIcons = amount * i / iconCount;
         const uint64_t amountOfIcon = amount * (i + 1) / iconCount - amountOfPreviousIcons;
-        SendIcon(i, amountOfIcon, origin, arrival);
+        FlyIconToCounter(i, amountOfIcon, origin, arrival);
     }
 }
 
-void CurrencyBar::SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival) {
+void CurrencyBar::FlyIconToCounter(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival) {
     auto onArrival = [this, iconIndex, amount] {
         PlayArrivalSound(iconIndex);
         OnIconArrived(amount);
@@ -122,14 +122,14 @@ void CurrencyBar::SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, Ic
     // The flying icon is not a child of the counter, because the counter may move.
     FlyingIcon& flyingIcon = SpawnFlyingIcon(type, *Owner().Parent());
     Object& target = icon->Owner();
-    if (arrival == IconArrival::Together) flyingIcon.FlyForRandomDuration(origin, target, onArrival);
-    else flyingIcon.FlyForDuration(GetFlightDuration(iconIndex), origin, target, onArrival);
+    if (arrival == IconArrival::Together) flyingIcon.FlyToTarget(origin, target, onArrival);
+    else flyingIcon.FlyToTargetWithin(GetFlightDuration(iconIndex), origin, target, onArrival);
 }
 
 void CurrencyBar::OnIconArrived(uint64_t amount) {
     constexpr float countingDuration = .15f;  // seconds; about the interval between two icons
     flyingAmount -= amount;
-    lastArrivalTime = Time::NowIncludingPauses();
+    lastArrivalTime = Time::RealTimeNow();
     AnimateToCurrentAmount(countingDuration);
     popping.Stop();
     popping = Pulse(icon->Owner());
@@ -137,15 +137,15 @@ void CurrencyBar::OnIconArrived(uint64_t amount) {
 
 bool CurrencyBar::IsShowingGain() const {
     constexpr double readingTime = .6;
-    return HasFlyingIcons() || Time::NowIncludingPauses() < lastArrivalTime + readingTime;
+    return HasFlyingIcons() || Time::RealTimeNow() < lastArrivalTime + readingTime;
 }
 
 void CurrencyBar::Update() { GetComponent<Box>()->Order = IsShowingGain() ? Wallet::TopOrder : 0; }
 
-Hold CurrencyBar::HideRewards(const std::vector<LootData>& rewards) {
+ScopedHold CurrencyBar::DelayDisplay(const std::vector<LootData>& rewards) {
     auto entry = hiddenRewards.insert(hiddenRewards.end(), rewards);
     UpdateCounters(rewards);
-    return Hold([entry] {
+    return ScopedHold([entry] {
         const std::vector<LootData> revealedRewards = std::move(*entry);
         hiddenRewards.erase(entry);
         UpdateCounters(revealedRewards);

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
@@ -29,7 +29,7 @@ public:
     // total. The counter is then drawn above all panels.
     bool IsShowingGain() const;
     // Lets all counters show the amounts without these rewards until the returned hold is released.
-    static Hold HideRewards(const std::vector<LootData>& rewards);
+    static ScopedHold DelayDisplay(const std::vector<LootData>& rewards);
 
 protected:
     virtual uint64_t GetAmount() const;
@@ -46,9 +46,9 @@ private:
     void OnChangeCurrency(CurrencyType type);
     // Returns the amount that the counter should show. Excludes gains whose icons are still flying or that a pop-up has
     // yet to reveal.
-    uint64_t GetRevealedAmount() const;
+    uint64_t GetAmountToDisplay() const;
     // Lets an icon fly into the counter. The counter increases by `amount` when the icon arrives.
-    void SendIcon(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival);
+    void FlyIconToCounter(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival);
     void OnIconArrived(uint64_t amount);
 
     uint64_t flyingAmount = 0;

@@ -6,7 +6,7 @@ std::string EquipmentPictures::GetFramePictureName(RarityEquipment rarity) {
     return "FrameEquipment/" + name;
 }
 
-std::string EquipmentPictures::GetRarityStepIconName(RarityEquipment rarity) {
+std::string EquipmentPictures::GetRaritySublevelIconName(RarityEquipment rarity) {
     std::string name = GetEnumName(rarity);
     return std::isdigit(name.back()) ? "FrameEquipment/" + name : "";
 }

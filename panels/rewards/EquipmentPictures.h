@@ -12,7 +12,7 @@ std::string GetFramePictureName(RarityEquipment rarity);
 inline std::string GetRoundFramePictureName(RarityEquipment rarity) { return "New" + GetFramePictureName(rarity); }
 // Returns the name of the icon for a rarity with a step number, such as Epic1. Returns an empty text for rarities
 // without a step number, such as Epic.
-std::string GetRarityStepIconName(RarityEquipment rarity);
-inline std::string GetEquipmentIconName(int equipmentRow) { return "IconEquipment/" + std::to_string(equipmentRow); }
+std::string GetRaritySublevelIconName(RarityEquipment rarity);
+inline std::string GetEquipmentIconName(int equipmentId) { return "IconEquipment/" + std::to_string(equipmentId); }
 
 }  // namespace EquipmentPictures

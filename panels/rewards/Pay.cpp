@@ -10,7 +10,7 @@ namespace {
 double lastDiamondPaymentAt = -Reaction::GlanceTime;  // real time of the last payment in diamonds
 
 // Whether the player has just paid diamonds and cannot have seen the result yet.
-bool HasJustPaidDiamonds() { return Time::NowIncludingPauses() < lastDiamondPaymentAt + Reaction::GlanceTime; }
+bool HasJustPaidDiamonds() { return Time::RealTimeNow() < lastDiamondPaymentAt + Reaction::GlanceTime; }
 }  // namespace
 
 bool CanPay(const CurrencyData& price) {
@@ -24,7 +24,7 @@ bool CanPay(const CurrencyData& price) {
 
 bool Pay(const CurrencyData& price) {
     if (!CanPay(price)) return false;
-    if (price.Type == CurrencyType::Diamond) lastDiamondPaymentAt = Time::NowIncludingPauses();
+    if (price.Type == CurrencyType::Diamond) lastDiamondPaymentAt = Time::RealTimeNow();
     Save::User.SubtractCurrency(price);
     Save::General.Spend(GetEnumName(price.Type), price.Value);
     Save::MarkRecordsChanged();

@@ -16,7 +16,7 @@ bool IsEquipmentWithSameIcon(const LootData& reward, const LootData& other) {
     const EquipmentData *piece = reward.AsEquipment(), *otherPiece = other.AsEquipment();
     if (!piece || !otherPiece) return false;
     return piece->Id == otherPiece->Id && piece->Rarity == otherPiece->Rarity &&
-           IsSuperEquipment(reward) == IsSuperEquipment(other);
+           IsHeroBannerEquipment(reward) == IsHeroBannerEquipment(other);
 }
 
 // Returns a stack for each icon in the list. Usually, each reward has its own icon. If there are very many rewards, all
@@ -69,13 +69,13 @@ void RewardList::AddIcon(const LootData& reward, int count) {
     items.push_back({icon, reward, count});
 }
 
-void RewardList::AnimateCurrenciesToCounters() {
+void RewardList::FlyCurrenciesToCounters() {
     for (const Item& item : items) SendToCounter(item.Reward, *item.Icon);
 }
 
-void RewardList::MoveCurrenciesToCountersAndClear() {
+void RewardList::FlyCurrenciesAndClearIcons() {
     revealing.Kill();
-    AnimateCurrenciesToCounters();
+    FlyCurrenciesToCounters();
     for (const Item& item : items) ReleaseIcon(*item.Icon);
     items.clear();
 }
@@ -84,11 +84,11 @@ void RewardList::MultiplyRewards(int factor) {
     for (Item& item : items) {
         const LootData additionalReward = MultiplyAmount(item.Reward, factor - 1);
         SendToCounter(additionalReward, *item.Icon);
-        MultiplyItem(item, factor);
+        MultiplyItemAmount(item, factor);
     }
 }
 
-void RewardList::MultiplyItem(Item& item, int factor) {
+void RewardList::MultiplyItemAmount(Item& item, int factor) {
     if (item.Reward.AsCurrency() || item.Reward.AsFragment()) {
         item.Reward = MultiplyAmount(item.Reward, factor);
         item.Icon->Set(item.Reward);

@@ -12,9 +12,9 @@ public:
     RoutineHandle ShowRewards(const std::vector<LootData>& rewards);
     size_t GetCount() const { return items.size(); }
     // Lets the currencies fly from their icons into their counters. Skips currencies without a counter on the screen.
-    void AnimateCurrenciesToCounters();
+    void FlyCurrenciesToCounters();
     // Lets the currencies fly into their counters, and removes all icons from the list.
-    void MoveCurrenciesToCountersAndClear();
+    void FlyCurrenciesAndClearIcons();
     // Multiplies the shown rewards by `factor`. Lets the additional currencies fly into their counters.
     void MultiplyRewards(int factor);
 
@@ -25,7 +25,7 @@ private:
         int Count;  // number of equal rewards that share the icon
     };
     void AddIcon(const LootData& reward, int count);
-    void MultiplyItem(Item& item, int factor);
+    void MultiplyItemAmount(Item& item, int factor);
     Routine RevealIcons();
 
     std::vector<Item> items;

@@ -14,12 +14,12 @@ Tween JumpOnce(Object& icon, Point target, float height, float duration) {
 }
 }  // namespace
 
-void UIDummy::Loot(Point origin, Object& target, std::function<void()> onArrival) {
-    Owner().SetWorldPosition(origin);
-    Run(BounceAndFlyTo(target, std::move(onArrival)), Segment::Real);
+void UIDummy::Loot(Point flightStart, Object& flightTarget, std::function<void()> onArrival) {
+    Owner().SetWorldPosition(flightStart);
+    Run(BounceAndFlyTo(flightTarget, std::move(onArrival)), Segment::Real);
 }
 
-void UIDummy::FlyForDuration(float duration, Point origin, Object& target, std::function<void()> onArrival) {
+void UIDummy::FlyToTargetWithin(float duration, Point origin, Object& target, std::function<void()> onArrival) {
     Owner().SetWorldPosition(origin);
     Run(JumpAndFlyTo(target, duration, std::move(onArrival)), Segment::Real);
 }

@@ -11,13 +11,13 @@ public:
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + GetEnumName(type)); }
     // Jumps away from `origin` and back, and then flies to `target`, which takes a random time. At the end, calls
     // `onArrival` and releases the icon.
-    void FlyForRandomDuration(Point origin, Object& target, std::function<void()> onArrival) {
+    void FlyToTarget(Point origin, Object& target, std::function<void()> onArrival) {
         Loot(origin, target, std::move(onArrival));
     }
-    void Loot(Point origin, Object& target, std::function<void()> onArrival);
+    void Loot(Point flightStart, Object& flightTarget, std::function<void()> onArrival);
     // Jumps from `origin` to a random position nearby, and then flies to `target`. The animation takes `duration`
     // seconds. At the end, calls `onArrival` and releases the icon.
-    void FlyForDuration(float duration, Point origin, Object& target, std::function<void()> onArrival);
+    void FlyToTargetWithin(float duration, Point origin, Object& target, std::function<void()> onArrival);
 
 private:
     Routine BounceAndFlyTo(Ref<Object> target, std::function<void()> onArrival);

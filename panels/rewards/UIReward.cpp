@@ -14,21 +14,21 @@ float GetIconScale(size_t iconCount) {
 
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
                           bool showsRewardTitle, std::function<void()> onClosed) {
-    const std::vector<LootData> finalRewards = shouldGrant ? Utils::DetermineFinalRewards(rewards) : rewards;
-    HideFromCountersUntilClosed(finalRewards);
+    const std::vector<LootData> finalRewards = shouldGrant ? Utils::RollRewardsWithoutDuplicates(rewards) : rewards;
+    DelayCurrencyDisplay(finalRewards);
     if (shouldGrant) Utils::Loot(finalRewards, source);
-    ShowTitle(showsRewardTitle);
+    ShowRewardOrRefundTitle(showsRewardTitle);
     OpenAndReveal(finalRewards, std::move(onClosed));
 }
 
 // When the pop-up closes, the icons fly into the counters, which count up.
-void UIReward::HideFromCountersUntilClosed(const std::vector<LootData>& rewards) {
-    hiddenRewards.push_back(CurrencyBar::HideRewards(rewards));
+void UIReward::DelayCurrencyDisplay(const std::vector<LootData>& rewards) {
+    hiddenRewards.push_back(CurrencyBar::DelayDisplay(rewards));
 }
 
-void UIReward::ShowTitle(bool showsRewardTitle) {
-    txtReward->SetActive(showsRewardTitle);
-    txtRevert->SetActive(!showsRewardTitle);
+void UIReward::ShowRewardOrRefundTitle(bool isReward) {
+    txtReward->SetActive(isReward);
+    txtRevert->SetActive(!isReward);
     txtReason->Owner().SetActive(false);
 }
 
@@ -60,14 +60,14 @@ Routine UIReward::KeepContinueButtonBelowIcons() {
 void UIReward::PlaceContinueButton() {
     Box& buttonBox = *tap2ContinueBtn->GetComponent<Box>();
     const bool canScroll = sr->GetMaxOffset() > 0;
-    if (canScroll) buttonBox.Top = Screens::FindVisibleBox(sr->Owner())->GetScreenBounds().MaxY();
+    if (canScroll) buttonBox.Top = Screens::FindVisibleUiBox(sr->Owner())->GetScreenBounds().MaxY();
     else buttonBox.Top = 0;
 }
 
 void UIReward::Hide() {
     revealing.Kill();
     hiddenRewards.clear();
-    lootContent->MoveCurrenciesToCountersAndClear();
+    lootContent->FlyCurrenciesAndClearIcons();
     UIBackableView::Hide();
     auto callback = std::exchange(callBackHide, nullptr);  // the callback may show another reward
     if (callback) callback();

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 #include "engine/screen/Scroll.h"
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
@@ -28,14 +28,14 @@ public:
     void Hide() override;
 
 private:
-    void HideFromCountersUntilClosed(const std::vector<LootData>& rewards);
-    void ShowTitle(bool showsRewardTitle);
+    void DelayCurrencyDisplay(const std::vector<LootData>& rewards);
+    void ShowRewardOrRefundTitle(bool isReward);
     void OpenAndReveal(const std::vector<LootData>& rewards, std::function<void()> onClosed);
     Routine RevealRewards(std::vector<LootData> rewards);
     Routine KeepContinueButtonBelowIcons();
     void PlaceContinueButton();
 
-    std::vector<Hold> hiddenRewards;  // released when the pop-up closes
+    std::vector<ScopedHold> hiddenRewards;  // released when the pop-up closes
     std::function<void()> callBackHide;
     RoutineHandle revealing;
 };

@@ -17,7 +17,7 @@ bool IsBannerExclusive(int equipmentId) {
 }
 }  // namespace
 
-bool IsSuperEquipment(const LootData& reward) {
+bool IsHeroBannerEquipment(const LootData& reward) {
     auto* piece = std::get_if<EquipmentDataSuper>(&reward.Data);
     return piece && piece->IsSuper;
 }
@@ -142,7 +142,7 @@ void UIRewardItemEquipment::Set(const LootData& reward) {
     if (isUndetermined) imgIcon->SetPicture("IconQuestion/" + GetEnumName(piece.Rarity));
     else imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
     txtAmount->SetText("");
-    const bool isFromBanner = IsSuperEquipment(reward) || (!isUndetermined && IsBannerExclusive(piece.Id));
+    const bool isFromBanner = IsHeroBannerEquipment(reward) || (!isUndetermined && IsBannerExclusive(piece.Id));
     Object& bannerMark = *objSuper;
     bannerMark.SetActive(isFromBanner);
     SetGrey(false);
@@ -152,7 +152,7 @@ void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {
     SetFrame(isNewFrame ? EquipmentPictures::GetRoundFramePictureName(rarity)
                         : EquipmentPictures::GetFramePictureName(rarity));
     objBorder->SetActive(rarity == RarityEquipment::Legendary);
-    const std::string stepIcon = EquipmentPictures::GetRarityStepIconName(rarity);
+    const std::string stepIcon = EquipmentPictures::GetRaritySublevelIconName(rarity);
     const bool hasStepIcon = !stepIcon.empty();
     imgSeed->Owner().SetActive(hasStepIcon);
     if (hasStepIcon) imgSeed->SetPicture(stepIcon);

@@ -10,7 +10,7 @@
 ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
 // Whether the reward is a special piece of equipment from the hero banner.
-bool IsSuperEquipment(const LootData& reward);
+bool IsHeroBannerEquipment(const LootData& reward);
 
 // The icon of a reward. This base class shows the tokens of events, such as pizzas, pumpkins and medals. Derived
 // classes show all other types of rewards.
@@ -44,12 +44,12 @@ public:
     void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
     // Starts or stops a swinging animation. It shows that the player can claim the reward.
     void SetSwinging(bool isSwinging);
-    void Motion(bool enabled) { SetSwinging(enabled); }
+    void Motion(bool isSwinging) { SetSwinging(isSwinging); }
     void Gray() { SetGrey(true); }
     void Normal() { SetGrey(false); }
-    void ShowCheck(bool visible) { objCheck->SetActive(visible); }
-    void ShowLock(bool visible) { objLock->SetActive(visible); }
-    void ShowLight(bool visible) { objLight->SetActive(visible); }
+    void ShowCheck(bool isCheckVisible) { objCheck->SetActive(isCheckVisible); }
+    void ShowLock(bool isLockVisible) { objLock->SetActive(isLockVisible); }
+    void ShowLight(bool isGlowVisible) { objLight->SetActive(isGlowVisible); }
 
 protected:
     void SetGrey(bool isGrey) { imgIcon->Grey = imgFrame->Grey = isGrey; }

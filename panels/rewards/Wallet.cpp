@@ -21,28 +21,28 @@ void Wallet::Update() {
     const bool isShowingGain =
         std::ranges::any_of(Owner().FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsShowingGain);
     if (isShowingGain) RaiseAbovePanels();
-    else ShowAtDefaultOrder();
+    else RestoreDefaultDrawOrder();
 }
 
-void Wallet::ShowAtDefaultOrder() {
+void Wallet::RestoreDefaultDrawOrder() {
     Box& box = *GetComponent<Box>();
     box.Order = DefaultOrder;
     box.Alpha = IsSwitchedOff ? 0 : 1;
     isAbovePanel = false;
-    if (IsSwitchedOff) ShowOnlyGainsAtSides(CornerOffset);
-    else ArrangeCountersInRow();
+    if (IsSwitchedOff) ShowOnlyGrowingCurrencies(CornerOffset);
+    else ArrangeCurrencyBarsInRow();
 }
 
 void Wallet::RaiseAbovePanels() {
-    FindPanelsBelowRaisedRow();
+    DetectCoveringPanels();
     GetComponent<Box>()->Order = TopOrder;
-    if (isAbovePage) ShowOnlyGainsAtSides(BelowPageTitleOffset);
-    else if (IsSwitchedOff) ShowOnlyGainsAtSides(CornerOffset);
-    else ArrangeCountersInRow();
+    if (isAbovePage) ShowOnlyGrowingCurrencies(BelowPageTitleOffset);
+    else if (IsSwitchedOff) ShowOnlyGrowingCurrencies(CornerOffset);
+    else ArrangeCurrencyBarsInRow();
 }
 
 // Finds out which panels would cover the row if it were not raised.
-void Wallet::FindPanelsBelowRaisedRow() {
+void Wallet::DetectCoveringPanels() {
     Box& box = *GetComponent<Box>();
     box.Alpha = 1;
     box.Order = DefaultOrder;  // IsCovered() finds only panels that are drawn above the row's current order
@@ -50,7 +50,7 @@ void Wallet::FindPanelsBelowRaisedRow() {
     isAbovePage = isAbovePanel && Screens::IsCovered(Owner(), IsPage);
 }
 
-void Wallet::ArrangeCountersInRow() {
+void Wallet::ArrangeCurrencyBarsInRow() {
     back->SetActive(true);
     for (auto* counter : Owner().FindComponentsInChildren<CurrencyBar>()) {
         Box& counterBox = *counter->GetComponent<Box>();
@@ -62,7 +62,7 @@ void Wallet::ArrangeCountersInRow() {
 
 // Shows only the counters that receive icons. Coins are on the left. All other currencies share the position on the
 // right, because a reward rarely contains two of them.
-void Wallet::ShowOnlyGainsAtSides(float verticalOffset) {
+void Wallet::ShowOnlyGrowingCurrencies(float verticalOffset) {
     constexpr float leftSide = -395, rightSide = 395;  // pixels from the center
     back->SetActive(false);
     for (auto* counter : Owner().FindComponentsInChildren<CurrencyBar>()) {

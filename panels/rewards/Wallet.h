@@ -24,11 +24,11 @@ protected:
     void Update() override;
 
 private:
-    void ShowAtDefaultOrder();
+    void RestoreDefaultDrawOrder();
     void RaiseAbovePanels();
-    void FindPanelsBelowRaisedRow();
-    void ArrangeCountersInRow();
-    void ShowOnlyGainsAtSides(float verticalOffset);
+    void DetectCoveringPanels();
+    void ArrangeCurrencyBarsInRow();
+    void ShowOnlyGrowingCurrencies(float verticalOffset);
 
     bool isAbovePanel = false;  // whether the raised row is drawn above a panel, which then receives the touches
     bool isAbovePage = false;   // whether this panel is a full-screen page

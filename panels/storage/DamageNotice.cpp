@@ -10,7 +10,7 @@ class DamageNotice : public Component {
     static constexpr float DisplayDuration = 6;
 
     void OnStart() override {
-        if (!DamagedRecords::ConsumeDamageNotification()) return;
+        if (!DamagedRecords::ConsumeDataLossNotification()) return;
         bool isEverythingLost = DamagedRecords::GetRecordNames().size() == GetAllRecords().size();
         std::string message = isEverythingLost
                                   ? Tr("Your progress could not be read and begins anew.")

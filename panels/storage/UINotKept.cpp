@@ -15,12 +15,12 @@ private:
         if (Preferences::HasUnsavedChanges() && !IsActive()) Show();
         if (!Preferences::HasUnsavedChanges() && IsActive()) Hide();
         SceneRoot* root = SceneRoot::GetCurrent();  // the scene may have changed
-        backButtonHold = root && IsActive() ? root->AndroidBackButton.Disable() : Hold();
+        backButtonHold = root && IsActive() ? root->AndroidBackButton.Disable() : ScopedHold();
     }
 
     void Show() override {
         UIView::Show();
-        gamePause = Time::PauseForInterruption();
+        gamePause = Time::PauseWhilePlayerUnavailable();
     }
     void Hide() override {
         UIView::Hide();
@@ -33,7 +33,7 @@ private:
         if (DatasaveManager::FlushPendingWrites()) gamePause.Release();
     }
 
-    Hold gamePause, backButtonHold;
+    ScopedHold gamePause, backButtonHold;
 };
 COMPONENT(UINotKept, UIView);
 }  // namespace

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 #include "panels/video/VideoClip.h"
 
 // Plays a preview clip in its box. Examples of lines in screen templates:
@@ -41,7 +41,7 @@ private:
 
     Ref<Object> scene;
     RoutineHandle loading;
-    std::vector<Hold> frozenFigures;
+    std::vector<ScopedHold> frozenFigures;
     float time = 0;
     bool isPlaying = false, isLooping = false;
 };

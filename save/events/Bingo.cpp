@@ -62,11 +62,11 @@ void BingoSave::AddMissingCells() {
     std::vector<int> missingNumbers;
     for (int number = 1; number <= MaxNumberValue; number++)
         if (!GetBingo(number)) missingNumbers.push_back(number);
-    MathExtension::Shuffle(missingNumbers, GetPurchaseRandom());
+    MathExtension::Shuffle(missingNumbers, GetPurchaseRandomStream());
     for (int number : missingNumbers) BingoItems.push_back({.Id = number});
 }
 
-std::vector<int> BingoSave::GetUndrawnCellIndices() const {
+std::vector<int> BingoSave::GetRemainingCellIndices() const {
     std::vector<int> undrawnCells;
     for (int cellIndex = 0; cellIndex < int(BingoItems.size()); cellIndex++) {
         if (!BingoItems[cellIndex].IsDrawn()) undrawnCells.push_back(cellIndex);
@@ -78,18 +78,18 @@ bool BingoSave::HaveRewardNeedToClaim() const {
     return !std::ranges::all_of(Milestones, &BingoMilestoneRewardSave::IsClaimed);
 }
 
-void BingoSave::GetBingoItem(int drawnNumber) {
-    if (BingoItemSave* cell = GetBingo(drawnNumber)) {
+void BingoSave::GetBingoItem(int numberToMark) {
+    if (BingoItemSave* cell = GetBingo(numberToMark)) {
         cell->ISClaimed = true;
-        cell->Maked = drawnNumber;
+        cell->Maked = numberToMark;
     }
     Save::MarkRecordsChanged();
 }
 
-void BingoSave::PlusMilestone(int drawCount) {
+void BingoSave::PlusMilestone(int drawsToAdd) {
     uint64_t& tickets = Save::User.Currency[CurrencyType::BingoTicket];
-    NumberMilestone += drawCount;
-    tickets -= std::min(tickets, uint64_t(drawCount));
+    NumberMilestone += drawsToAdd;
+    tickets -= std::min(tickets, uint64_t(drawsToAdd));
     On::ChangeCurrency.Post(CurrencyType::BingoTicket);
     On::PlusMilestone.Post();
 }
@@ -119,7 +119,7 @@ std::vector<LootData> BingoSave::ClaimMilestone(int milestoneId) {
     const BingoMilestoneRewardEntity* tableRow = FindMilestoneRow(milestoneId);
     if (!milestone || !tableRow || milestone->IsClaimed) return {};
     milestone->IsClaimed = true;
-    const std::vector<LootData> rewards = Utils::DetermineFinalRewards(tableRow->Reward);
+    const std::vector<LootData> rewards = Utils::RollRewardsWithoutDuplicates(tableRow->Reward);
     Utils::Loot(rewards, "Bingo Milestone");
     On::ClaimMilestone.Post();
     return rewards;

@@ -47,14 +47,14 @@ public:
     // Adds all missing numbers from 1 to 25 to the card in random order. Removes invalid and duplicate numbers first.
     void InitializeBingoData();
     // Returns the indices of all cells that have not been drawn.
-    std::vector<int> GetUndrawnCellIndices() const;
+    std::vector<int> GetRemainingCellIndices() const;
     bool HasDrawnAllNumbers() const { return NumberMilestone >= MaxNumberValue; }
     // Whether any milestone is unclaimed. Includes milestones that the player has not reached yet.
     bool HaveRewardNeedToClaim() const;
     BingoItemSave* GetBingo(int cellNumber) { return FindEntry(BingoItems, cellNumber); }
-    void GetBingoItem(int drawnNumber);
+    void GetBingoItem(int numberToMark);
     // Adds to the number of draws, and deducts a ticket for each draw.
-    void PlusMilestone(int drawCount = 1);
+    void PlusMilestone(int drawsToAdd = 1);
     bool CheckClaimedRow(int rowIndex) const { return Contains(rowClaimed, rowIndex); }
     bool CheckClaimedColumn(int columnIndex) const { return Contains(columnClaimed, columnIndex); }
     void ADDRowClaimed(int rowIndex);

@@ -86,7 +86,7 @@ void MarkAsDrawn(int number) { card.GetBingoItem(number); }
 
 BingoDraw DrawBingoNumber() {
     BingoDraw draw;
-    draw.CellIndex = MathExtension::Random(card.GetUndrawnCellIndices(), GetPurchaseRandom());
+    draw.CellIndex = MathExtension::Random(card.GetRemainingCellIndices(), GetPurchaseRandomStream());
     const int drawnNumber = card.BingoItems[draw.CellIndex].Id;
     DeductTicket();
     MarkAsDrawn(drawnNumber);
@@ -95,14 +95,14 @@ BingoDraw DrawBingoNumber() {
     ClaimFallingDiagonalIfCompleted(draw);
     ClaimRisingDiagonalIfCompleted(draw);
     draw.Rewards.push_back(Base::ContainerBingoTable[drawnNumber].Reward);
-    draw.Rewards = Utils::DetermineFinalRewards(draw.Rewards);
+    draw.Rewards = Utils::RollRewardsWithoutDuplicates(draw.Rewards);
     const bool hasCompletedLine = draw.CompletedLineCount > 0;
     Utils::Loot(draw.Rewards, hasCompletedLine ? "Bingo Reward" : "Bingo Gift");
     return draw;
 }
 
-bool IsBingoLineRewardClaimed(BingoType rewardPosition, int lineIndex) {
-    switch (rewardPosition) {
+bool IsBingoLineRewardClaimed(BingoType lineType, int lineIndex) {
+    switch (lineType) {
         case RewardAboveColumn:
             return IsColumnClaimed(lineIndex);
         case RewardLeftOfRow:

@@ -4,13 +4,13 @@
 
 ChristmasSave Save::Christmas;
 
-void ChristmasSave::CheckCanGet(int giftsPerStep) {
-    CanGet = GetReachedStep(GiftBox, giftsPerStep, Base::ChristmasPass.size());
+void ChristmasSave::CheckCanGet(int giftsPerPassStep) {
+    CanGet = GetReachedStep(GiftBox, giftsPerPassStep, Base::ChristmasPass.size());
 }
 
-int ChristmasSave::TrackingChristmasPassLevelUp(int giftsPerStep) {
+int ChristmasSave::TrackingChristmasPassLevelUp(int giftsPerPassStep) {
     const int previousStep = CanGet;
-    CheckCanGet(giftsPerStep);
+    CheckCanGet(giftsPerPassStep);
     return std::max(CanGet - previousStep, 0);
 }
 
@@ -34,6 +34,6 @@ void ChristmasSave::NextDay() {
 }
 
 void ChristmasSave::Fix() {
-    GetDailyMissions().RepairProgress();
+    GetDailyMissions().AddMissingMissions();
     ChristmasEnable = EventSchedule::GetChristmasSchedule().IsActive();
 }

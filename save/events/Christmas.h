@@ -15,10 +15,10 @@ public:
     FIELDS(GiftBox, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart, TrySantaClaus,
            ExchangeCount, Mission, State, EndTime, ChristmasEnable)
 
-    // Updates the reached step of the pass. Each step requires `giftsPerStep` presents.
-    void CheckCanGet(int giftsPerStep);
+    // Updates the reached step of the pass. Each step requires `giftsPerPassStep` presents.
+    void CheckCanGet(int giftsPerPassStep);
     // Updates the reached step of the pass. Returns the number of new steps.
-    int TrackingChristmasPassLevelUp(int giftsPerStep);
+    int TrackingChristmasPassLevelUp(int giftsPerPassStep);
     void AddGiftBox(int count);
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
     // Resets the record for a new event period.

@@ -20,14 +20,14 @@ void DailyBossSave::PlusStamina() {
     On::ChangeStamina.Post();
 }
 
-void DailyBossSave::AddBossKilled(int count) {
-    NumberBossKilled += count;
+void DailyBossSave::AddBossKilled(int killedBossCount) {
+    NumberBossKilled += killedBossCount;
     CheckCanGet(Tuning().DailyBoss_BossKilledPass);
     On::DailyBossChangeBossKilled.Post(NumberBossKilled);
 }
 
-int DailyBossSave::GetCurrentPass(int killedBossCount, int bossesPerStep) {
-    return GetReachedStep(killedBossCount, bossesPerStep, Base::DailyBossPass.size());
+int DailyBossSave::GetCurrentPass(int killedBossCount, int bossesPerPassStep) {
+    return GetReachedStep(killedBossCount, bossesPerPassStep, Base::DailyBossPass.size());
 }
 
 void DailyBossSave::NextDay() {
@@ -36,7 +36,7 @@ void DailyBossSave::NextDay() {
 }
 
 void DailyBossSave::Fix() {
-    GetDailyMissions().RepairProgress();
+    GetDailyMissions().AddMissingMissions();
     DailyBossEnable = true;
 }
 

@@ -17,10 +17,10 @@ public:
 
     void SubtractStamina();
     void PlusStamina();
-    void AddBossKilled(int count);
-    // Updates the reached step of the pass. `bossesPerStep` is the number of bosses per step.
-    void CheckCanGet(int bossesPerStep) { CanGet = GetCurrentPass(NumberBossKilled, bossesPerStep); }
-    static int GetCurrentPass(int killedBossCount, int bossesPerStep);
+    void AddBossKilled(int killedBossCount);
+    // Updates the reached step of the pass. `bossesPerPassStep` is the number of bosses per step.
+    void CheckCanGet(int bossesPerPassStep) { CanGet = GetCurrentPass(NumberBossKilled, bossesPerPassStep); }
+    static int GetCurrentPass(int killedBossCount, int bossesPerPassStep);
     void NextDay() override;
     void Fix() override;
 };

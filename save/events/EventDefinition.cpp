@@ -349,7 +349,7 @@ void GrantNewHeroRewards() {
     if (!EventPeriods::IsEventOpenToPlayer(GameEvent::NewHero)) return;
     const DateTime periodStart = EventPeriods::GetOpenPeriod(GameEvent::NewHero).Start;
     const int scheduledHero = Save::RemoteConfig.GetBannerHeroAt(periodStart);
-    Base::SetBannerHero(Save::SBanner.FindMostDrawnHero(periodStart).value_or(scheduledHero));
+    Base::SetBannerHero(Save::SBanner.FindHeroOfMostUsedBanner(periodStart).value_or(scheduledHero));
     Utils::GrantUnclaimedRewards(newHeroProgress.ClaimReachedMissionTargets());
 }
 
@@ -597,12 +597,13 @@ Value EventDefinition::SerializePeriodRecords() const {
     return contents;
 }
 
-void EventDefinition::RestorePeriodRecords(const Value::List& contents) const {
+void EventDefinition::RestorePeriodRecords(const Value::List& serializedRecords) const {
     // Contents from an older version of the game can have fewer entries.
-    const size_t recordCount = std::min(contents.size(), PeriodRecords.size());
-    const size_t partCount = std::min(contents.size() - recordCount, PeriodDataInOtherRecords.size());
-    for (size_t i = 0; i < recordCount; i++) PeriodRecords[i].ReplaceContent(contents[i]);
-    for (size_t i = 0; i < partCount; i++) PeriodDataInOtherRecords[i].ReplaceContent(contents[recordCount + i]);
+    const size_t recordCount = std::min(serializedRecords.size(), PeriodRecords.size());
+    const size_t partCount = std::min(serializedRecords.size() - recordCount, PeriodDataInOtherRecords.size());
+    for (size_t i = 0; i < recordCount; i++) PeriodRecords[i].ReplaceContent(serializedRecords[i]);
+    for (size_t i = 0; i < partCount; i++)
+        PeriodDataInOtherRecords[i].ReplaceContent(serializedRecords[recordCount + i]);
 }
 
 EventSchedule EventDefinition::GetSchedule() const {

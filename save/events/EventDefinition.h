@@ -93,7 +93,7 @@ struct EventDefinition {
     // Returns the content of all records that belong to the open event period.
     Value SerializePeriodRecords() const;
     // Restores the records from a result of SerializePeriodRecords().
-    void RestorePeriodRecords(const Value::List& contents) const;
+    void RestorePeriodRecords(const Value::List& serializedRecords) const;
     // Removes all tokens of this event from the player. Returns the number of removed tokens.
     int RemoveAndCountTokens() const;
     void AddTokensToPlayer(int count) const;

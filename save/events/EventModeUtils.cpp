@@ -32,7 +32,7 @@ EventModeUtils::TimeWindow GetWindow(int dayOfGame, float durationInDays, DateTi
 std::optional<EventModeUtils::TimeWindow> FindHolidayWindow(const EventModeEntity& event, DateTime date) {
     using namespace EventModeUtils;
     if (!CheckNotExpiredHolidayDate(event.ActiveDate, event.ExpiredDate, date)) return {};
-    const Holiday holiday = GetCurrentHoliday(event.ActiveDate, event.ExpiredDate, date);
+    const Holiday holiday = MoveHolidayToCurrentYear(event.ActiveDate, event.ExpiredDate, date);
     std::optional<TimeWindow> window =
         CheckAvailable(event.DaysOfGame, event.Duration, GetFirstDay(), holiday.End, date);
     if (window) window->Start = std::max(window->Start, holiday.Start);
@@ -44,7 +44,7 @@ namespace EventModeUtils {
 
 DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
-Holiday GetCurrentHoliday(DateTime firstDay, DateTime lastDay, DateTime today) {
+Holiday MoveHolidayToCurrentYear(DateTime firstDay, DateTime lastDay, DateTime today) {
     const int year = today.Year();
     const DateTime startThisYear = GetDayInYear(firstDay, year);
     const DateTime endThisYear = GetDayInYear(lastDay, year);
@@ -60,7 +60,7 @@ bool CheckNotExpiredDate(DateTime startDate, DateTime endDate, DateTime today) {
 }
 
 bool CheckNotExpiredHolidayDate(DateTime firstDay, DateTime lastDay, DateTime today) {
-    const Holiday holiday = GetCurrentHoliday(firstDay, lastDay, today);
+    const Holiday holiday = MoveHolidayToCurrentYear(firstDay, lastDay, today);
     return today >= holiday.Start && today <= holiday.End;
 }
 

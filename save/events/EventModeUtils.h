@@ -11,7 +11,7 @@ struct Holiday {
 };
 // Returns the dates of a yearly holiday for the current year. If the holiday includes the new year, its start or end is
 // in another year.
-Holiday GetCurrentHoliday(DateTime firstDay, DateTime lastDay, DateTime today = GetToday());
+Holiday MoveHolidayToCurrentYear(DateTime firstDay, DateTime lastDay, DateTime today = GetToday());
 
 // Whether `today` is after `startDate` and before `endDate`. Both dates are excluded.
 bool CheckNotExpiredDate(DateTime startDate, DateTime endDate, DateTime today = GetToday());

@@ -24,7 +24,7 @@ public:
     bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
     void BuyExchange(int packageId) { ExchangeCount[packageId]++; }
     int GetExchange(int packageId) const { return GetValueOrDefault(ExchangeCount, packageId); }
-    void StackMission(Kind missionType, int progress) { Mission[missionType] += progress; }
+    void StackMission(Kind missionType, int progressToAdd) { Mission[missionType] += progressToAdd; }
     void AcceptMission(int missionIndex) { State.at(missionIndex) = true; }
     // Grants the unclaimed rewards of today's missions, if the event is open to the player.
     void GrantUnclaimedMissionRewards() {
@@ -41,7 +41,7 @@ protected:
     // Resets the daily missions and the daily free package, which has the ID 0.
     void ResetDailyProgress() {
         if (ExchangeCount.contains(0)) ExchangeCount[0] = 0;
-        GetDailyMissions().Clear();
+        GetDailyMissions().ResetMissions();
     }
     void ResetPassProgress() {
         CanGet = ReceivedFree = ReceivedPremium = -1;
@@ -49,6 +49,6 @@ protected:
         Level = 0;
         BoughtPremium = false;
         ExchangeCount.clear();
-        GetDailyMissions().Clear();
+        GetDailyMissions().ResetMissions();
     }
 };

@@ -17,8 +17,9 @@ void AddPayments(std::vector<Payment>& payments, GameEvent event, const EventPer
     }
 }
 
-void AddPaymentTimes(std::vector<StoredTime>& times, EventPeriodRecord& record) {
-    for (Payment& payment : record.Payments()) times.push_back({.Time = payment.At, .Type = StoredTime::PeriodTime});
+void AddPaymentTimes(std::vector<StoredTimeReference>& times, EventPeriodRecord& record) {
+    for (Payment& payment : record.Payments())
+        times.push_back({.Time = payment.At, .Type = StoredTimeReference::PeriodTime});
 }
 }  // namespace
 
@@ -31,8 +32,8 @@ std::vector<Payment> EventPeriods::GetRecordedPayments() {
     return payments;
 }
 
-std::vector<StoredTime> TurnsSave::GetTimesToCorrect() {
-    std::vector<StoredTime> times;
+std::vector<StoredTimeReference> TurnsSave::GetTimesToCorrect() {
+    std::vector<StoredTimeReference> times;
     for (auto& [event, records] : Of) {
         AddPaymentTimes(times, records.Open);
         for (EventPeriodRecord& archivedRecord : records.Archive()) AddPaymentTimes(times, archivedRecord);
@@ -52,7 +53,7 @@ bool IsActive(const EventDefinition& event) {
 void CreateRecords(const EventDefinition& event) {
     EventPeriod& openPeriod = EventPeriods::GetRecords(event.Id).Open.Period();
     const EventSchedule schedule = event.GetSchedule();
-    const EventPeriod currentPeriod = schedule.GetNearestPeriod();
+    const EventPeriod currentPeriod = schedule.GetCurrentOrNearestPeriod();
     const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
     const bool isDataFromCurrentPeriod = schedule.IsPeriodOpen(currentPeriod) && lastPlayed >= currentPeriod.Start;
     if (isDataFromCurrentPeriod) openPeriod = currentPeriod;
@@ -70,7 +71,7 @@ Payment RemoveSavedGameData(Payment payment) {
 }
 }  // namespace
 
-void EventPeriods::CreateMissingRecords() {
+void EventPeriods::CreateMissingEventRecords() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         const bool areRecordsMissing = event.HasSchedule() && !Save::Turns.Of.contains(event.Id);
         if (areRecordsMissing) CreateRecords(event);
@@ -79,7 +80,7 @@ void EventPeriods::CreateMissingRecords() {
 
 void EventPeriods::DeleteRecords(GameEvent event) { Save::Turns.Of.erase(event); }
 
-void TurnsSave::Fix() { EventPeriods::CreateMissingRecords(); }
+void TurnsSave::Fix() { EventPeriods::CreateMissingEventRecords(); }
 
 EventPeriod EventPeriods::GetOpenPeriod(GameEvent event) {
     const EventDefinition& definition = EventDefinition::Get(event);

@@ -57,7 +57,7 @@ public:
     std::map<GameEvent, EventPeriodRecords> Of;  // records by event
     FIELDS(Of)
 
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
 };
 
@@ -73,7 +73,7 @@ namespace EventPeriods {
 EventPeriodRecords& GetRecords(GameEvent event);
 // Creates the records for each event that has none. This is the case for new events, and for all events in saved games
 // of the first versions. Resets the data of such an event if the player has not played since its current period began.
-void CreateMissingRecords();
+void CreateMissingEventRecords();
 void DeleteRecords(GameEvent event);
 // Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
 std::vector<Payment> GetRecordedPayments();

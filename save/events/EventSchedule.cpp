@@ -4,7 +4,7 @@
 #include "save/RemoteConfig.h"
 #include "save/events/EventModeUtils.h"
 
-using EventModeUtils::CheckNotExpiredHolidayDate, EventModeUtils::GetCurrentHoliday, EventModeUtils::Holiday;
+using EventModeUtils::CheckNotExpiredHolidayDate, EventModeUtils::MoveHolidayToCurrentYear, EventModeUtils::Holiday;
 
 namespace {
 const RemoteConfigSave& remote = Save::RemoteConfig;
@@ -40,19 +40,19 @@ bool EventSchedule::IsActive() const {
     return Start <= now && now < End;
 }
 
-EventPeriod EventSchedule::GetNearestPeriod() const {
+EventPeriod EventSchedule::GetCurrentOrNearestPeriod() const {
     if (IsEndExclusive) return {.Start = Start, .End = End, .FirstEnd = End};
-    const Holiday holiday = GetCurrentHoliday(Start, End);
+    const Holiday holiday = MoveHolidayToCurrentYear(Start, End);
     const DateTime start = holiday.Start + Start.TimeOfDay();
     const DateTime end = holiday.End + End.TimeOfDay();
     return {.Start = start, .End = end, .FirstEnd = end};
 }
 
-DateTime EventSchedule::GetClosingTime(DateTime periodEnd) const {
+DateTime EventSchedule::GetEndWithGraceDays(DateTime periodEnd) const {
     return IsEndExclusive ? periodEnd : periodEnd.Date().AddDays(GraceDays + 1);
 }
 
 bool EventSchedule::IsPeriodOpen(const EventPeriod& period) const {
     const DateTime now = UnbiasedTime::UtcNow();
-    return period.Start.Date() <= now && now < GetClosingTime(period.End);
+    return period.Start.Date() <= now && now < GetEndWithGraceDays(period.End);
 }

@@ -34,9 +34,9 @@ struct EventSchedule {
 
     bool IsActive() const;
     // Returns the current period. Returns the previous or next period if none is active.
-    EventPeriod GetNearestPeriod() const;
+    EventPeriod GetCurrentOrNearestPeriod() const;
     // Returns when a period that ends at `periodEnd` closes. A period stays open during the grace days after its end.
-    DateTime GetClosingTime(DateTime periodEnd) const;
+    DateTime GetEndWithGraceDays(DateTime periodEnd) const;
     // Whether the period has begun and its grace days have not passed yet.
     bool IsPeriodOpen(const EventPeriod& period) const;
 };

@@ -5,13 +5,13 @@
 HalloweenSave Save::Halloween;
 BonusTicketHalloweenCollectionSave Save::BonusTicketHalloween;
 
-void HalloweenSave::CheckCanGet(int pumpkinsPerStep) {
-    CanGet = GetReachedStep(Pumpkin, pumpkinsPerStep, Base::HalloweenPass.size());
+void HalloweenSave::CheckCanGet(int pumpkinsPerPassStep) {
+    CanGet = GetReachedStep(Pumpkin, pumpkinsPerPassStep, Base::HalloweenPass.size());
 }
 
-int HalloweenSave::TrackingHalloweenPassLevelUp(int pumpkinsPerStep) {
+int HalloweenSave::TrackingHalloweenPassLevelUp(int pumpkinsPerPassStep) {
     const int previousStep = CanGet;
-    CheckCanGet(pumpkinsPerStep);
+    CheckCanGet(pumpkinsPerPassStep);
     return std::max(CanGet - previousStep, 0);
 }
 
@@ -31,15 +31,15 @@ void HalloweenSave::PlusHeart() {
     On::ChangeHeartHalloween.Post();
 }
 
-void HalloweenSave::StackMission(HalloweenMissionType missionType, int progress) {
-    Mission[missionType] += progress;
+void HalloweenSave::StackMission(HalloweenMissionType missionType, int progressToAdd) {
+    Mission[missionType] += progressToAdd;
     // Defeated enemies are not saved until the battle ends.
     if (missionType != HalloweenMissionType::DefeatEnemy) Save::MarkRecordsChanged();
     On::CompleteMissionHalloween.Post();
 }
 
-void HalloweenSave::ClaimExchangeItem(int itemId) {
-    if (IncrementClaimCount(Exchanges, itemId)) On::ClaimExchangeHalloween.Post();
+void HalloweenSave::ClaimExchangeItem(int exchangedItemId) {
+    if (IncrementClaimCount(Exchanges, exchangedItemId)) On::ClaimExchangeHalloween.Post();
 }
 
 void HalloweenSave::Reset() {
@@ -61,5 +61,5 @@ void HalloweenSave::Fix() {
     const DateTime lastActiveDay = EventPeriods::GetOpenPeriod(GameEvent::Halloween).End;
     HalloweenEnable = UnbiasedTime::UtcNow().Date() <= lastActiveDay;
     AddMissingEntries(Exchanges, Base::HalloweenExchangeTable);
-    GetDailyMissions().RepairProgress();
+    GetDailyMissions().AddMissingMissions();
 }

@@ -21,17 +21,17 @@ public:
     FIELDS(Pumpkin, NewPumpkin, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart,
            ExchangeCount, Mission, State, Exchanges, EndTime, HalloweenEnable)
 
-    // Updates the reached step of the pass. Each step requires `pumpkinsPerStep` pumpkins.
-    void CheckCanGet(int pumpkinsPerStep);
+    // Updates the reached step of the pass. Each step requires `pumpkinsPerPassStep` pumpkins.
+    void CheckCanGet(int pumpkinsPerPassStep);
     // Updates the reached step of the pass. Returns the number of new steps.
-    int TrackingHalloweenPassLevelUp(int pumpkinsPerStep);
+    int TrackingHalloweenPassLevelUp(int pumpkinsPerPassStep);
     void AddPumpkin(int count);
     void SubtractPumpkin(int count);
     int GetUnspentPumpkins() const { return NewPumpkin; }
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
     void PlusHeart();
-    void StackMission(HalloweenMissionType missionType, int progress);
-    void ClaimExchangeItem(int itemId);
+    void StackMission(HalloweenMissionType missionType, int progressToAdd);
+    void ClaimExchangeItem(int exchangedItemId);
     // Resets the record for a new event period.
     void Reset();
     void NextDay() override;

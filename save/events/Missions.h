@@ -81,8 +81,8 @@ public:
     std::vector<MissionSave<Kind>> Missions;
     FIELDS(Missions)
 
-    void StackMission(Kind missionType, int progress = 1) {
-        AddMissionProgress(Missions, missionType, progress);
+    void StackMission(Kind missionType, int progressToAdd = 1) {
+        AddMissionProgress(Missions, missionType, progressToAdd);
         // Defeated enemies are not saved until the battle ends.
         if (missionType != Kind::KillEnemy) Save::MarkRecordsChanged();
         Completed.Post();

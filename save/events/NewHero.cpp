@@ -45,7 +45,7 @@ void ResetPurchases(Purchases& purchases) {
 }
 }  // namespace
 
-int NewHeroModeMissionEntitySave::GetClaimedTargetCount() const {
+int NewHeroModeMissionEntitySave::GetClaimedRewardCount() const {
     return int(std::ranges::count_if(List, &NewHeroModeMissionAchievementEntity::Claimed));
 }
 
@@ -78,14 +78,14 @@ std::vector<LootData> NewHeroModeEntitySave::ClaimReachedMissionTargets() {
     return rewards;
 }
 
-bool NewHeroModeEntitySave::BuyExchangeItem(int packageId) {
-    return CountPurchase(Exchange.List, packageId, "Bought Exchange {0} - number: {1}");
+bool NewHeroModeEntitySave::BuyExchangeItem(int itemId) {
+    return CountPurchase(Exchange.List, itemId, "Bought Exchange {0} - number: {1}");
 }
 bool NewHeroModeEntitySave::BuyShopItem(int itemId) {
     return CountPurchase(Shop.ShopBought, itemId, "Bought successfull id - {0} - number: {1}");
 }
-NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int packageId) {
-    return FindEntry(Exchange.List, packageId);
+NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int itemId) {
+    return FindEntry(Exchange.List, itemId);
 }
 NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int itemId) { return FindEntry(Shop.ShopBought, itemId); }
 
@@ -105,11 +105,11 @@ void NewHeroModeEntitySave::Reset() {
     ResetPurchases(Shop.ShopBought);
 }
 
-void NewHeroModeSave::AddMission(NewHeroModeMissionType missionType, int64_t progress) {
+void NewHeroModeSave::AddMission(NewHeroModeMissionType missionType, int64_t progressToAdd) {
     NewHeroModeMissionEntitySave* mission = FindValue(heroModeSave.Mission.Dictionary, missionType);
     if (!mission) return;
     // `progress` is negative for a refund.
-    mission->Progress = std::max<int64_t>(mission->Progress + progress, 0);
+    mission->Progress = std::max<int64_t>(mission->Progress + progressToAdd, 0);
 }
 
 void NewHeroModeSave::SubtractEnergy() {

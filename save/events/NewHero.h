@@ -24,7 +24,7 @@ public:
     FIELDS(Type, Progress, List)
 
     // Returns the number of claimed targets. Targets are claimed in order.
-    int GetClaimedTargetCount() const;
+    int GetClaimedRewardCount() const;
     // Claims the first target that the player has reached but not claimed yet.
     void ClaimAchievement();
 };
@@ -65,9 +65,9 @@ public:
     // Marks all reached targets as claimed. Returns the rewards of all targets that were unclaimed before.
     std::vector<LootData> ClaimReachedMissionTargets();
     // Counts a purchase. Returns false if the item is sold out or does not exist.
-    bool BuyExchangeItem(int packageId);
+    bool BuyExchangeItem(int itemId);
     bool BuyShopItem(int itemId);
-    NewHeroModeShopEntitySave* GetExchangeItem(int packageId);
+    NewHeroModeShopEntitySave* GetExchangeItem(int itemId);
     NewHeroModeShopEntitySave* GetShopItem(int itemId);
     void Fix();
     void Reset();
@@ -84,8 +84,8 @@ public:
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
 
     // Adds medals, or deducts them if the value is negative.
-    void IncreaseMedal(int amount) { heroModeSave.Medal += amount; }
-    void AddMission(NewHeroModeMissionType missionType, int64_t progress);
+    void IncreaseMedal(int medalsToAdd) { heroModeSave.Medal += medalsToAdd; }
+    void AddMission(NewHeroModeMissionType missionType, int64_t progressToAdd);
     void SubtractEnergy();
     void PlustEnergy();
     void Reset();

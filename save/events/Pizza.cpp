@@ -3,16 +3,16 @@
 BattleFoodSave Save::BattleFood;
 TicketPizzaCollectionSave Save::TicketPizza;
 
-void BattleFoodSave::StackMission(PizzaMissionType missionType, int progress) {
-    AddMissionProgress(Missions, missionType, progress);
+void BattleFoodSave::StackMission(PizzaMissionType missionType, int progressToAdd) {
+    AddMissionProgress(Missions, missionType, progressToAdd);
     On::CompleteMissionPizza.Post();
     // Defeated enemies are not saved until the battle ends.
     if (missionType != PizzaMissionType::KillEnemy) Save::MarkRecordsChanged();
 }
 
-void BattleFoodSave::IncreasePizza(int count) {
-    Pizza += count;
-    NewPizzaAmount += count;
+void BattleFoodSave::IncreasePizza(int pizzasToAdd) {
+    Pizza += pizzasToAdd;
+    NewPizzaAmount += pizzasToAdd;
     On::OnChangePizza.Post();
 }
 

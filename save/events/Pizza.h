@@ -28,8 +28,8 @@ public:
     FIELDS(Heart, Pizza, NewPizzaAmount, ReceivedFree, ReceivedPremium, CanGet, Level, Progress, Missions, Packages,
            Exchanges, EndTime)
 
-    void StackMission(PizzaMissionType missionType, int progress = 1);
-    void IncreasePizza(int count);
+    void StackMission(PizzaMissionType missionType, int progressToAdd = 1);
+    void IncreasePizza(int pizzasToAdd);
     void SubtractPizza(int count);
     // Deducts an attempt and counts it for the missions.
     void SubtractHeart();
@@ -37,7 +37,7 @@ public:
     MissionSave<PizzaMissionType>* GetMission(int missionId) { return FindEntry(Missions, missionId); }
     PackageSave* GetPackage(int packageId) { return FindEntry(Packages, packageId); }
     void ClaimMission(int missionId) { IncrementClaimCount(Missions, missionId); }
-    void ClaimExchangeItem(int itemId) { IncrementClaimCount(Exchanges, itemId); }
+    void ClaimExchangeItem(int exchangedItemId) { IncrementClaimCount(Exchanges, exchangedItemId); }
     void BuyPackage(int packageId) { IncrementClaimCount(Packages, packageId); }
     void CheckCanGet() { CanGet = FindLastReachedStep(Base::MissionBattleFood, Pizza); }
     // Resets the record for a new event period.

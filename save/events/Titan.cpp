@@ -16,13 +16,13 @@ void TitanSave::PlusEnergy() {
     Save::MarkRecordsChanged();
 }
 
-void TitanSave::SubstractMedal(int count) {
-    Medal = std::max(Medal - count, 0);
+void TitanSave::SubstractMedal(int medalsToSpend) {
+    Medal = std::max(Medal - medalsToSpend, 0);
     On::TitanChangeMedal.Post();
 }
 
-void TitanSave::CompleteMission(TitanMissionType missionType, int progress) {
-    if (auto* mission = GetMission(int(missionType))) mission->Value += progress;
+void TitanSave::CompleteMission(TitanMissionType missionType, int progressToAdd) {
+    if (auto* mission = GetMission(int(missionType))) mission->Value += progressToAdd;
     Save::MarkRecordsChanged();
 }
 

@@ -30,14 +30,14 @@ public:
     void SubtractEnergy();
     void PlusEnergy();
     void AddMedals(int count) { Medal += count; }
-    void SubstractMedal(int count);
+    void SubstractMedal(int medalsToSpend);
     TitanMissionSave* GetMission(int missionId) { return FindEntry(Missions, missionId); }
-    PackageSave* GetExchangeItem(int packageId) { return FindEntry(Exchanges, packageId); }
+    PackageSave* GetExchangeItem(int itemId) { return FindEntry(Exchanges, itemId); }
     void ClaimMission(int missionId) { IncrementClaimCount(Missions, missionId); }
-    void ClaimShopItem(int itemId) { IncrementClaimCount(Shops, itemId); }
+    void ClaimShopItem(int boughtItemId) { IncrementClaimCount(Shops, boughtItemId); }
     void BuyExchange(int packageId) { IncrementClaimCount(Exchanges, packageId); }
-    // Adds `progress` to the progress of a mission.
-    void CompleteMission(TitanMissionType missionType, int progress);
+    // Adds `progressToAdd` to the progress of a mission.
+    void CompleteMission(TitanMissionType missionType, int progressToAdd);
     void NextDay() override;
     void Fix() override;
 };

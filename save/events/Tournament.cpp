@@ -18,38 +18,38 @@ int DrawPointsCloseToNextStar(const TournamentSave::RequiredPoints& starPoints) 
 }
 }  // namespace
 
-void TournamentSave::AddPoint(int points, float playerPower) {
+void TournamentSave::AddPoint(int points, float powerForInitialRank) {
     const bool isPlacementBattle = IsNoRank();
     if (isPlacementBattle) {
-        AddBattle(BattleWon, playerPower);
+        AddBattle(BattleWon, powerForInitialRank);
     } else {
-        ApplyPoints(Point + points);
-        AnnouncePromotion();
+        SetPointsAndUpdateRank(Point + points);
+        RecordNewHighestRank();
     }
 }
 
-void TournamentSave::SubtractPoint(int points, float playerPower) {
+void TournamentSave::SubtractPoint(int points, float powerForInitialRank) {
     const bool isPlacementBattle = IsNoRank();
-    if (isPlacementBattle) AddBattle(BattleLost, playerPower);
-    else ApplyPoints(std::max(Point - std::abs(points), 0));
+    if (isPlacementBattle) AddBattle(BattleLost, powerForInitialRank);
+    else SetPointsAndUpdateRank(std::max(Point - std::abs(points), 0));
 }
 
-void TournamentSave::ApplyPoints(int newPoints) {
+void TournamentSave::SetPointsAndUpdateRank(int newPoints) {
     Point = newPoints;
     SetRankAndStar(Base::FindRankByPoint(Point));
     Save::MarkRecordsChanged();
 }
 
-void TournamentSave::AddBattle(int battleResult, float playerPower) {
+void TournamentSave::AddBattle(int battleResult, float powerForInitialRank) {
     Battles.push_back(battleResult);
     const bool isLastPlacementBattle = int(Battles.size()) >= Tuning().Tournament_BattleNoRank;
-    if (isLastPlacementBattle) AssignFirstRank(playerPower);
+    if (isLastPlacementBattle) AssignInitialRank(powerForInitialRank);
     Save::MarkRecordsChanged();
 }
 
-void TournamentSave::AssignFirstRank(float playerPower) {
+void TournamentSave::AssignInitialRank(float playerPower) {
     SetRankAndStar(Base::FindRankByPower(playerPower));
-    AnnouncePromotion();
+    RecordNewHighestRank();
     Point = DrawPointsCloseToNextStar(GetRequiredPoints(GetRankAndStar()));
     RecalculateRankOldUser = true;
 }
@@ -59,7 +59,7 @@ void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
     Star = rankAndStar.Star;
 }
 
-void TournamentSave::AnnouncePromotion() {
+void TournamentSave::RecordNewHighestRank() {
     const RankStarPair highestRankAndStar{NewRank, NewStar};
     const bool isPromotion = GetRankAndStar() > highestRankAndStar;
     if (!isPromotion) return;

@@ -21,11 +21,11 @@ public:
     bool HasRank() const { return !IsNoRank(); }
     RankStarPair GetRankAndStar() const { return {Rank, Star}; }
     // Whether the player has a new highest rank or star that was not announced yet.
-    bool HasUnannouncedPromotion() const { return NewRankAmount > 0 || NewStarAmount > 0; }
+    bool HasUnseenRankUp() const { return NewRankAmount > 0 || NewStarAmount > 0; }
     // Updates the points and the rank after a won or lost duel. Players without a rank have to play placement battles
-    // first. Their first rank depends on `playerPower`.
-    void AddPoint(int points, float playerPower);
-    void SubtractPoint(int points, float playerPower);
+    // first. Their first rank depends on `powerForInitialRank`.
+    void AddPoint(int points, float powerForInitialRank);
+    void SubtractPoint(int points, float powerForInitialRank);
     struct RequiredPoints {
         int Current, Next;
     };
@@ -40,13 +40,13 @@ public:
 
 private:
     // Adds the result of a placement battle. Assigns the player's first rank after the last placement battle.
-    void AddBattle(int battleResult, float playerPower);
-    void AssignFirstRank(float playerPower);
+    void AddBattle(int battleResult, float powerForInitialRank);
+    void AssignInitialRank(float playerPower);
     void SetRankAndStar(RankStarPair rankAndStar);
     // Updates the rank after the number of points has changed.
-    void ApplyPoints(int newPoints);
+    void SetPointsAndUpdateRank(int newPoints);
     // Announces the current rank and star if they are the highest so far.
-    void AnnouncePromotion();
+    void RecordNewHighestRank();
 };
 
 namespace Save {

@@ -8,7 +8,7 @@ WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
 WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
-void WheelOfFortuneItemSave::CountMiss(const WheelOfFortuneEntity& tableRow) {
+void WheelOfFortuneItemSave::CountSpinWithoutWin(const WheelOfFortuneEntity& tableRow) {
     TimeNoSpinned++;
     const bool shouldWeightGrow = TimeNoSpinned >= tableRow.BonusAfter;
     if (shouldWeightGrow) ResetBonusChange(Change + tableRow.BonusChange);
@@ -34,21 +34,21 @@ void WheelOfFortuneSave::ResetEvent() {
     Save::MarkRecordsChanged();
 }
 
-void WheelOfFortuneSave::PlusCoinWheel(int count) {
-    CoinWheelOfFortune += count;
+void WheelOfFortuneSave::PlusCoinWheel(int coinsToAdd) {
+    CoinWheelOfFortune += coinsToAdd;
     On::OnChangeCoinFortune.Post();
 }
 
-void WheelOfFortuneSave::SubtractCoin(int prizeId) {
-    const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(prizeId);
+void WheelOfFortuneSave::SubtractCoin(int wonPrizeId) {
+    const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(wonPrizeId);
     const bool isLimited = prize && prize->Limit > 0;
-    if (isLimited) Dictionary[prizeId].Limit--;
+    if (isLimited) Dictionary[wonPrizeId].Limit--;
     WheelTime++;
     PlusCoinWheel(-1);
 }
 
-void WheelOfFortuneSave::ResetChangeItem(int prizeId) {
-    Dictionary[prizeId].ResetBonusChange(Base::WheelOfFortuneTable[prizeId].Change);
+void WheelOfFortuneSave::ResetChangeItem(int wonPrizeId) {
+    Dictionary[wonPrizeId].ResetBonusChange(Base::WheelOfFortuneTable[wonPrizeId].Change);
 }
 
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
@@ -94,7 +94,7 @@ void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
 void WheelOfFortuneSave::PlusChangeOfItem() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
         const bool hasGrowingWeight = tableRow.BonusChange != 0;
-        if (hasGrowingWeight) Dictionary[tableRow.Id].CountMiss(tableRow);
+        if (hasGrowingWeight) Dictionary[tableRow.Id].CountSpinWithoutWin(tableRow);
     }
 }
 

@@ -17,14 +17,14 @@ struct WheelOfFortuneItemSave {
     int FullLimit = -1;
     FIELDS(TimeNoSpinned, Change, Limit, FirstChange, FullLimit)
 
-    void ResetBonusChange(int weight) {
+    void ResetBonusChange(int newWeight) {
         TimeNoSpinned = 0;
-        Change = weight;
+        Change = newWeight;
     }
     void ResetLimit(int winLimit) { Limit = winLimit; }
     // Counts a spin that has not won this prize. After a certain number of such spins, increases the weight of the
     // prize. `tableRow` describes the prize.
-    void CountMiss(const WheelOfFortuneEntity& tableRow);
+    void CountSpinWithoutWin(const WheelOfFortuneEntity& tableRow);
     // Adapts the weight and the limit to a changed table. Keeps how much the weight has grown since the last win, and
     // how often the prize was won.
     void UpdateWeightAndLimit(const WheelOfFortuneEntity& tableRow);
@@ -43,9 +43,9 @@ public:
     FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
 
     void ResetEvent();
-    void PlusCoinWheel(int count);
-    // Deducts a coin for a spin. If the prize at `prizeId` is limited, reduces its remaining number of wins.
-    void SubtractCoin(int prizeId);
+    void PlusCoinWheel(int coinsToAdd);
+    // Deducts a coin for a spin. If the prize at `wonPrizeId` is limited, reduces its remaining number of wins.
+    void SubtractCoin(int wonPrizeId);
     // Whether the grand prize can still be won.
     bool IsHasTimeLimitSpecialReward() const;
     // Whether the prize at `prizeId` is unlimited or has wins left.
@@ -69,7 +69,7 @@ public:
 private:
     // Returns the current weight of a prize, or 0 if it cannot be won.
     int GetPrizeWeight(int prizeId) const;
-    void ResetChangeItem(int prizeId);
+    void ResetChangeItem(int wonPrizeId);
     // Counts a miss for all prizes with a growing weight. Called if a spin has won none of them.
     void PlusChangeOfItem();
     void AddMissingPrizes();

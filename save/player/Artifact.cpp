@@ -16,7 +16,7 @@ bool ArtifactSave::CheckUpLevel(int artifactId) const {
     const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
     if (!tableRow) return false;
     // In variant A of the tables, heroes gain no experience in battles. They use special items instead.
-    const bool isWithoutExp = DataliveManager::GetActiveContentVariant() == ContentVariant::A;
+    const bool isWithoutExp = DataliveManager::GetActiveContentVariant() == AbTestVariant::A;
     const bool isUseless = tableRow->BuffType == ArtifactBuffType::Exp && isWithoutExp;
     return !isUseless && GetLevel(artifactId) < tableRow->MaxLevel;
 }
@@ -25,13 +25,13 @@ void ArtifactSave::LevelUp(int artifactId) {
     if (CheckUpLevel(artifactId)) LevelArtifactDic[artifactId]++;
 }
 
-CurrencyData ArtifactSave::GetRollCoinPrice() const {
+CurrencyData ArtifactSave::GetRollPriceInCoins() const {
     const auto& prices = Tuning().CostCoinArtifact;
     const size_t priceIndex = std::min(size_t(CountCost), prices.size() - 1);
     return prices[priceIndex];
 }
 
-CurrencyData ArtifactSave::GetRollRunePrice() const {
+CurrencyData ArtifactSave::GetRollPriceInRunes() const {
     const auto& prices = Tuning().CostRuneArtifact;
     const size_t priceIndex = std::min(size_t(CountCost), prices.size() - 1);
     return {.Type = CurrencyType::Rune, .Value = uint64_t(prices[priceIndex])};
@@ -42,8 +42,8 @@ bool ArtifactSave::CanUpgradeAnyArtifact() const {
 }
 
 bool ArtifactSave::CanRollArtifact() const {
-    return CanUpgradeAnyArtifact() && Save::User.HasCurrency(GetRollCoinPrice()) &&
-           Save::User.HasCurrency(GetRollRunePrice());
+    return CanUpgradeAnyArtifact() && Save::User.HasCurrency(GetRollPriceInCoins()) &&
+           Save::User.HasCurrency(GetRollPriceInRunes());
 }
 
 int ArtifactSave::GetRollsUntilGuaranteedEpic() const {
@@ -63,17 +63,17 @@ std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipm
 
 static RarityEquipment DrawArtifactRarity() {
     const std::vector<float>& rarityWeights = Tuning().ListRateRollArtifact;
-    return RarityEquipment(MathExtension::RandomIndexRate(rarityWeights, GetPurchaseRandom()));
+    return RarityEquipment(MathExtension::RandomIndexRate(rarityWeights, GetPurchaseRandomStream()));
 }
 
-int ArtifactSave::ChooseArtifact() const {
+int ArtifactSave::PickRandomArtifactId() const {
     const RarityEquipment drawnRarity = DrawArtifactRarity();
     const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
     const RarityEquipment preferredRarity = isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity;
     std::vector<int> candidates = GetUpgradableArtifacts(preferredRarity);
     if (candidates.empty()) candidates = GetUpgradableArtifacts(drawnRarity);
     if (candidates.empty()) candidates = GetUpgradableArtifacts();
-    return candidates.empty() ? NoArtifact : MathExtension::Random(candidates, GetPurchaseRandom());
+    return candidates.empty() ? NoArtifact : MathExtension::Random(candidates, GetPurchaseRandomStream());
 }
 
 void ArtifactSave::IncreasePrice() {
@@ -81,9 +81,9 @@ void ArtifactSave::IncreasePrice() {
     CountCost = std::min(CountCost + 1, lastPriceIndex);
 }
 
-int ArtifactSave::UpgradeRandomArtifact() {
+int ArtifactSave::UpgradeRandomArtifactAndGetId() {
     const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
-    const int chosenArtifact = ChooseArtifact();
+    const int chosenArtifact = PickRandomArtifactId();
     if (chosenArtifact == NoArtifact) return NoArtifact;
     LevelUp(chosenArtifact);
     CountRoll = isEpicGuaranteed ? 0 : CountRoll + 1;

@@ -16,8 +16,8 @@ public:
     // Raises the level of an artifact by one, up to its maximum.
     void LevelUp(int artifactId);
     // Return the price of the next roll, which increases with each roll up to a maximum.
-    CurrencyData GetRollCoinPrice() const;
-    CurrencyData GetRollRunePrice() const;
+    CurrencyData GetRollPriceInCoins() const;
+    CurrencyData GetRollPriceInRunes() const;
     bool CanUpgradeAnyArtifact() const;
     // Whether an artifact can be upgraded and the player can pay for the roll.
     bool CanRollArtifact() const;
@@ -25,14 +25,14 @@ public:
     int GetRollsUntilGuaranteedEpic() const;
     // Raises the level of a random artifact and returns its ID. Returns -1 if all artifacts have their maximum level.
     // The caller must then not deduct the price.
-    int UpgradeRandomArtifact();
+    int UpgradeRandomArtifactAndGetId();
     void Fix() override;
 
 private:
     void IncreasePrice();
     // Returns the artifacts below their maximum level, optionally only those of one rarity.
     std::vector<int> GetUpgradableArtifacts(std::optional<RarityEquipment> rarity = {}) const;
-    int ChooseArtifact() const;
+    int PickRandomArtifactId() const;
 };
 
 namespace Save {

@@ -43,13 +43,13 @@ std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banne
 }
 
 LootData BannerDraw::DrawAndGrantReward() {
-    LootData reward = Utils::ConvertDuplicateReward(DrawReward());
+    LootData reward = Utils::ReplaceDuplicateWithResource(DrawReward());
     Grant(reward);
     CountDrawForBannerMissions();
     return reward;
 }
 
-int BannerDraw::GetRemainingRandomHeroCount(const SBannerSave& counters) {
+int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
     return std::max(0, Tuning().GachaHero_StockOneDay - counters.GachaStock);
 }
 
@@ -84,14 +84,14 @@ LootData BannerDraw::GetItemOpenChest() {
     const bool isHeroGuaranteed = counters.CountSpecial >= banner.MaxSpecialSuper;
     if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
     const bool isEpicGuaranteed = counters.Count >= MaxDrawsUntilEpic;
-    if (!isEpicGuaranteed && IsRandomHeroDrawn()) return CreateHeroReward(DrawRandomHero());
-    const RarityEquipment drawnRarity = DrawRarity();
+    if (!isEpicGuaranteed && RollForRandomHero()) return CreateHeroReward(PickRandomHeroId());
+    const RarityEquipment drawnRarity = PickRandomRarity();
     return GetEquipmentData(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
 }
 
-bool BannerDraw::IsRandomHeroDrawn() const {
-    const bool isDrawSuccessful = MathExtension::RollChance(banner.HeroRate, GetPurchaseRandom());
-    return isDrawSuccessful && GetRemainingRandomHeroCount(counters) > 0 && !ClaimHero;
+bool BannerDraw::RollForRandomHero() const {
+    const bool isDrawSuccessful = MathExtension::RollChance(banner.HeroRate, GetPurchaseRandomStream());
+    return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !ClaimHero;
 }
 
 LootData BannerDraw::CreateHeroReward(int heroId) {
@@ -100,28 +100,28 @@ LootData BannerDraw::CreateHeroReward(int heroId) {
     return {LootType::Hero, heroId};
 }
 
-int BannerDraw::DrawRandomHero() const {
-    const bool isBannerHero = MathExtension::RollChance(banner.SHeroRate, GetPurchaseRandom());
+int BannerDraw::PickRandomHeroId() const {
+    const bool isBannerHero = MathExtension::RollChance(banner.SHeroRate, GetPurchaseRandomStream());
     if (isBannerHero) return counters.idHero;
     std::vector<int> otherHeroes = Save::RemoteConfig.HeroNotInBannerS();
     std::erase(otherHeroes, counters.idHero);
-    return MathExtension::Random(otherHeroes, GetPurchaseRandom());
+    return MathExtension::Random(otherHeroes, GetPurchaseRandomStream());
 }
 
 LootData BannerDraw::GetEquipmentData(RarityEquipment rarity) {
     const bool isEpic = rarity >= RarityEquipment::Epic;
     if (isEpic) counters.SetCount(0);
     const bool isOnlyOnBanner = isEpic && RollGrowingChance(Base::RandomSCollection, counters.LastCountRandomSOpen);
-    return DrawEquipment(rarity, isOnlyOnBanner);
+    return PickRandomEquipment(rarity, isOnlyOnBanner);
 }
 
-LootData BannerDraw::DrawEquipment(RarityEquipment rarity, bool isOnlyOnBanner) const {
-    const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(GetPurchaseRandom()));
-    const auto filter = isOnlyOnBanner ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
+LootData BannerDraw::PickRandomEquipment(RarityEquipment rarity, bool isBannerExclusive) const {
+    const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(GetPurchaseRandomStream()));
+    const auto filter = isBannerExclusive ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
     const auto candidates = Base::GetEquipmentForSlot(slot, filter);
-    const EquipmentEntity* chosenItem = MathExtension::Random(candidates, GetPurchaseRandom());
+    const EquipmentEntity* chosenItem = MathExtension::Random(candidates, GetPurchaseRandomStream());
     EquipmentDataSuper equipment{{.Id = chosenItem->Id, .Rarity = rarity}};
-    equipment.IsSuper = isOnlyOnBanner;
+    equipment.IsSuper = isBannerExclusive;
     return equipment;
 }
 
@@ -133,7 +133,7 @@ bool BannerDraw::RollEpicConfirmation() {
 
 // Draws a rarity by the weights of the banner. An epic or better rarity has to be confirmed by a second roll. If this
 // roll fails, the rarity is drawn again without Epic. Better rarities stay possible, but need a confirmation again.
-RarityEquipment BannerDraw::DrawRarity() {
+RarityEquipment BannerDraw::PickRandomRarity() {
     std::vector<float> weights = banner.Rarity.GetValues();
     auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
     while (rarity >= RarityEquipment::Epic) {

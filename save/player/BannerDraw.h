@@ -12,7 +12,7 @@ public:
     // Draws `drawCount` results and grants them to the player. The caller deducts the price.
     static std::vector<LootData> DrawAndGrantRewards(const SBannerEntity& banner, int drawCount);
     // Returns how many more heroes the player can draw by chance in the current round of draws.
-    static int GetRemainingRandomHeroCount(const SBannerSave& counters);
+    static int GetRandomHeroesLeftInRound(const SBannerSave& counters);
     // Returns the number of draws until the banner's hero is guaranteed.
     static int GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const SBannerSave& counters);
     // Returns the number of draws until an epic piece is guaranteed. If a hero is guaranteed for the same draw, the
@@ -30,13 +30,13 @@ private:
     void StartNewRoundIfDue();
     LootData CreateHeroReward(int heroId);
     // Randomly decides whether this draw grants a hero although no hero is guaranteed.
-    bool IsRandomHeroDrawn() const;
-    int DrawRandomHero() const;
+    bool RollForRandomHero() const;
+    int PickRandomHeroId() const;
     // Draws a piece of gear with this rarity. An epic piece can be one that only the banner contains.
     LootData GetEquipmentData(RarityEquipment rarity);
-    LootData DrawEquipment(RarityEquipment rarity, bool isOnlyOnBanner) const;
+    LootData PickRandomEquipment(RarityEquipment rarity, bool isBannerExclusive) const;
     bool RollEpicConfirmation();
-    RarityEquipment DrawRarity();
+    RarityEquipment PickRandomRarity();
 
     const SBannerEntity& banner;
     SBannerSave& counters;

@@ -31,14 +31,14 @@ ChestSave& ChestsSave::Get(ChestType chestType) {
     return newChest;
 }
 
-std::vector<StoredTime> ChestsSave::GetTimesToCorrect() {
-    std::vector<StoredTime> times;
+std::vector<StoredTimeReference> ChestsSave::GetTimesToCorrect() {
+    std::vector<StoredTimeReference> times;
     for (auto& [type, chest] : Dictionary) {
         const ChestEntity* tableRow = Base::Chest.Find(type);
         if (!tableRow) continue;
         DateTime& nextFreeOpening = chest.LastOpenTime;
         const TimeSpan freeInterval = TimeSpan::FromSeconds(double(tableRow->TimeFree));
-        times.push_back({.Time = nextFreeOpening, .Type = StoredTime::GiftTime, .Duration = freeInterval});
+        times.push_back({.Time = nextFreeOpening, .Type = StoredTimeReference::GiftTime, .Duration = freeInterval});
     }
     return times;
 }
@@ -62,7 +62,7 @@ void ChestsSave::UseFreeOpening(ChestType type) {
 
 namespace {
 EquipmentData DrawEquipment(const ChestEntity& chances) {
-    RandomStream& random = GetPurchaseRandom();
+    RandomStream& random = GetPurchaseRandomStream();
     const auto rarity = RarityEquipment(chances.Rarity.PickRandomIndex(random));
     const auto slot = EquipmentType(chances.Equipment.PickRandomIndex(random));
     const auto candidates = Base::GetEquipmentForSlot(slot, Base::EquipmentFilter::Droppable);
@@ -126,7 +126,7 @@ namespace {
 // until the end of the new-hero event, because the last mission of this event grants the hero with the most draws.
 void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
     std::erase_if(banners, [](const SBannerSave& banner) {
-        return UnbiasedTime::HasCertainlyPassed(banner.LastOpenTime) && banner.Draws == 0;
+        return UnbiasedTime::HasPassedOnTrustedClock(banner.LastOpenTime) && banner.Draws == 0;
     });
 }
 }  // namespace
@@ -152,7 +152,7 @@ SBannerSave& SBannersSave::GetSBanner(int heroId) {
     const DateTime previousEnd = Banner.LastOpenTime;
     // If false, the remote configuration has only moved the end of the current period.
     const bool isNewPeriod = previousEnd <= Save::RemoteConfig.GetBannerPeriodStart();
-    if (isNewPeriod && UnbiasedTime::HasCertainlyPassed(previousEnd)) Banner.SetCount(0);
+    if (isNewPeriod && UnbiasedTime::HasPassedOnTrustedClock(previousEnd)) Banner.SetCount(0);
     Banner.SetLastOpenTime();
     return Banner;
 }
@@ -163,7 +163,7 @@ bool SBannerSave::WasOpenAfter(DateTime time) const {
     return wasEverOpen && bannerEnd > time;
 }
 
-std::optional<int> SBannersSave::FindMostDrawnHero(DateTime periodStart) const {
+std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) const {
     std::vector<SBannerSave> allBanners = Others;
     allBanners.push_back(Banner);
     const SBannerSave* mostDrawnBanner = nullptr;
@@ -208,13 +208,13 @@ LootData GrantReward(const LootData& reward) {
 
 // Draws a hero. `newHeroChance` is the probability of a hero that the player does not own yet.
 int DrawNewOrOwnedHero(const std::vector<int>& heroes, float newHeroChance) {
-    const bool shouldBeNew = MathExtension::RollChance(newHeroChance, GetPurchaseRandom());
+    const bool shouldBeNew = MathExtension::RollChance(newHeroChance, GetPurchaseRandomStream());
     std::vector<int> candidates;
     for (int heroId : heroes) {
         const bool isNew = !Save::Skin.FindHero(heroId);
         if (isNew == shouldBeNew) candidates.push_back(heroId);
     }
-    return MathExtension::Random(candidates.empty() ? heroes : candidates, GetPurchaseRandom());
+    return MathExtension::Random(candidates.empty() ? heroes : candidates, GetPurchaseRandomStream());
 }
 
 // Returns all heroes: first the banner's hero, then new heroes, then owned heroes. Do not change this order, because it
@@ -242,8 +242,8 @@ int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return OpeningsBefor
 
 LootData HeroChestSave::DrawReward() const {
     const HeroChestEntity& heroChances = Base::GetHeroChestOdds(Count);
-    const bool isHero = MathExtension::RollChance(heroChances.HeroRarity, GetPurchaseRandom());
-    if (isHero) return {LootType::Hero, DrawHero(heroChances)};
+    const bool isHero = MathExtension::RollChance(heroChances.HeroRarity, GetPurchaseRandomStream());
+    if (isHero) return {LootType::Hero, PickRandomHeroId(heroChances)};
     EquipmentData equipment = DrawEquipment(Base::Chest[ChestType::HeroChest]);
     const bool isEpicGuaranteed = GetOpeningsUntilGuaranteedEpic() == 1;
     if (isEpicGuaranteed) equipment.Rarity = RarityEquipment::Epic;
@@ -257,14 +257,14 @@ std::vector<int> HeroChestSave::GetObtainableHeroes() {
     return heroes;
 }
 
-int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
+int HeroChestSave::PickRandomHeroId(const HeroChestEntity& chances) {
     const int bannerHero = Save::RemoteConfig.HeroBannerS();
     const float bannerHeroChance = chances.HeroBannerRarity;
     const float newHeroChance = chances.NotOwnHeroRarity;
     const std::vector<int> obtainableHeroes = GetObtainableHeroes();
     // If the player has all copies of all heroes, return any hero. The caller then grants a key instead.
     if (obtainableHeroes.empty()) return bannerHero;
-    const bool isBannerHeroDrawn = MathExtension::RollChance(bannerHeroChance, GetPurchaseRandom());
+    const bool isBannerHeroDrawn = MathExtension::RollChance(bannerHeroChance, GetPurchaseRandomStream());
     if (isBannerHeroDrawn && Contains(obtainableHeroes, bannerHero)) return bannerHero;
     return DrawNewOrOwnedHero(obtainableHeroes, newHeroChance);
 }
@@ -272,7 +272,7 @@ int HeroChestSave::DrawHero(const HeroChestEntity& chances) {
 std::vector<LootData> HeroChestSave::Open(int chestCount) {
     std::vector<LootData> rewards;
     for (int i = 0; i < chestCount; i++) {
-        rewards.push_back(GrantReward(Utils::ConvertDuplicateReward(DrawReward())));
+        rewards.push_back(GrantReward(Utils::ReplaceDuplicateWithResource(DrawReward())));
         const bool wasHeroGuaranteed = Count >= OpeningsBeforeHero;
         Count = wasHeroGuaranteed ? 0 : Count + 1;
     }
@@ -280,13 +280,13 @@ std::vector<LootData> HeroChestSave::Open(int chestCount) {
     return rewards;
 }
 
-std::vector<StoredTime> HeroChestSave::GetTimesToCorrect() {
-    return {{LastOpenTime, StoredTime::PeriodTime, GetRoundDuration()}};
+std::vector<StoredTimeReference> HeroChestSave::GetTimesToCorrect() {
+    return {{LastOpenTime, StoredTimeReference::PeriodTime, GetRoundDuration()}};
 }
 
 DateTime HeroChestSave::UpdateRoundEndTime() {
     const bool hasRound = LastOpenTime != DateTime();
-    if (!hasRound || UnbiasedTime::HasCertainlyPassed(LastOpenTime)) {
+    if (!hasRound || UnbiasedTime::HasPassedOnTrustedClock(LastOpenTime)) {
         LastOpenTime = UnbiasedTime::UtcNow() + GetRoundDuration();
         Count = 0;
         Save::MarkRecordsChanged();

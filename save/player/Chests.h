@@ -41,7 +41,7 @@ public:
     void UseFreeOpening(ChestType type);
     // Opens a chest and grants its content. The caller deducts the price.
     EquipmentSave& OpenChest(ChestType type);
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
 };
 
 // The player's draws on the banner of a hero, and the counters for guaranteed results.
@@ -49,7 +49,7 @@ class SBannerSave : public ChestSave {
 public:
     int idHero = 0;
     // Number of epic pieces in a row that the player has drawn but not received, because the second roll failed, see
-    // BannerDraw::DrawRarity(). Each failed roll increases the chance of the next one.
+    // BannerDraw::PickRandomRarity(). Each failed roll increases the chance of the next one.
     int LastCountRandomOpen = 0;
     // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
     // the chance of such a special piece.
@@ -71,7 +71,7 @@ public:
         GachaNumber++;
         Draws++;
     }
-    void SetSpecialCount(int drawCount) { CountSpecial = drawCount; }
+    void SetSpecialCount(int drawsSinceBannerHero) { CountSpecial = drawsSinceBannerHero; }
     void ResetGachaNumber() { GachaNumber = 0; }
     void IncreaseGachaStock() { GachaStock++; }
     void ResetGachaStock() { GachaStock = 0; }
@@ -94,7 +94,7 @@ public:
     SBannerSave& GetSBanner(int heroId);
     // Returns the hero with the most draws in the event period that began at `periodStart`. Returns nullopt if the
     // player has not seen a banner in this period.
-    std::optional<int> FindMostDrawnHero(DateTime periodStart) const;
+    std::optional<int> FindHeroOfMostUsedBanner(DateTime periodStart) const;
     // Resets the number of draws for a new event period.
     void ResetDrawCounts();
     void Fix() override;
@@ -123,11 +123,11 @@ public:
     // The number of openings counts towards a guaranteed hero until the round ends, which takes several days. Starts a
     // new round if the last one has ended. Returns the end of the current round.
     DateTime UpdateRoundEndTime();
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
 
 private:
     LootData DrawReward() const;
-    static int DrawHero(const HeroChestEntity& chances);
+    static int PickRandomHeroId(const HeroChestEntity& chances);
 };
 
 namespace Save {

@@ -26,8 +26,8 @@ void ReplaceRaritiesOnce(const char* version, EquipmentsSave& inventory,
 }
 
 StatSave DrawBonusStat(const std::vector<StatEntity>& possibleStats) {
-    const int statIndex = MathExtension::RandomIndex(possibleStats, GetPurchaseRandom());
-    const int valueIndex = MathExtension::RandomIndex(possibleStats.at(statIndex).Value, GetPurchaseRandom());
+    const int statIndex = MathExtension::RandomIndex(possibleStats, GetPurchaseRandomStream());
+    const int valueIndex = MathExtension::RandomIndex(possibleStats.at(statIndex).Value, GetPurchaseRandomStream());
     return {.IndexStat = statIndex, .IndexValue = valueIndex};
 }
 
@@ -64,11 +64,12 @@ bool EquipmentSave::IsEvolve3() const {
 bool EquipmentSave::NeedsIdenticalMaterials() const { return IsEvolve3() || Rarity == Epic2; }
 RarityEquipment EquipmentSave::GetRequiredMaterialRarity() const { return std::min(Rarity, Ancient); }
 
-bool EquipmentSave::IsReadyEvolve(const EquipmentSave& fusionTarget) const {
-    if (!FindTableRow() || !fusionTarget.FindTableRow()) return false;
-    if (fusionTarget.Rarity == Legendary) return false;
-    const bool isSuitableItem = !fusionTarget.NeedsIdenticalMaterials() || IsSameIndex(fusionTarget.Index);
-    return isSuitableItem && IsSameType(fusionTarget.Type()) && Rarity == fusionTarget.GetRequiredMaterialRarity();
+bool EquipmentSave::IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const {
+    if (!FindTableRow() || !equipmentToEvolve.FindTableRow()) return false;
+    if (equipmentToEvolve.Rarity == Legendary) return false;
+    const bool isSuitableItem = !equipmentToEvolve.NeedsIdenticalMaterials() || IsSameIndex(equipmentToEvolve.Index);
+    return isSuitableItem && IsSameType(equipmentToEvolve.Type()) &&
+           Rarity == equipmentToEvolve.GetRequiredMaterialRarity();
 }
 
 int EquipmentSave::MaxLevel() const {

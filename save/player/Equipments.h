@@ -34,10 +34,10 @@ struct EquipmentSave {
     // Whether fusing this piece requires copies of the same item. Otherwise, any piece for the same slot can be used.
     bool NeedsIdenticalMaterials() const;
     RarityEquipment GetRequiredMaterialRarity() const;
-    bool IsSameIndex(int tableRowId) const { return Index == tableRowId; }
+    bool IsSameIndex(int otherIndex) const { return Index == otherIndex; }
     bool IsSameType(EquipmentType type) const { return Type() == type; }
-    // Whether this piece can be used as material for fusing `fusionTarget`.
-    bool IsReadyEvolve(const EquipmentSave& fusionTarget) const;
+    // Whether this piece can be used as material for fusing `equipmentToEvolve`.
+    bool IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const;
 
     // The price of upgrades.
     struct Price {

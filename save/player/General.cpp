@@ -46,20 +46,20 @@ void GeneralSave::SetAds(bool showAds) {
     On::ChangeAds.Post(showAds);
 }
 
-void GeneralSave::CreateSavedGameIds() {
+void GeneralSave::CreateSaveAndOwnerIds() {
     Progress = CreateId();
     Player = Guest = CreateId();
     LeftBy.clear();
     Paid.clear();
 }
 
-void GeneralSave::SetPlayer(const std::string& playerId, const std::string& guestId) {
+void GeneralSave::SetOwner(const std::string& ownerId, const std::string& previousGuestId) {
     const bool isFromFirstVersions = Progress.empty();  // they stored no IDs
-    if (isFromFirstVersions) CreateSavedGameIds();
-    Player = playerId;
+    if (isFromFirstVersions) CreateSaveAndOwnerIds();
+    Player = ownerId;
     LeftBy.clear();
-    Guest = guestId;
-    SaveProgressId();
+    Guest = previousGuestId;
+    BackUpIdsAndPayments();
 }
 
 void GeneralSave::DetachFromAccount() {
@@ -67,7 +67,7 @@ void GeneralSave::DetachFromAccount() {
     if (belongsToGuest) return;
     LeftBy = Player;
     Player = Guest = CreateId();
-    SaveProgressId();
+    BackUpIdsAndPayments();
 }
 
 bool GeneralSave::HasBelongedToPlayer(const std::string& playerId) const {
@@ -76,11 +76,11 @@ bool GeneralSave::HasBelongedToPlayer(const std::string& playerId) const {
 
 bool GeneralSave::AddPaymentHash(const std::string& paymentHash) {
     const bool isNew = AddIfMissing(Paid, paymentHash);
-    if (isNew) SaveProgressId();
+    if (isNew) BackUpIdsAndPayments();
     return isNew;
 }
 
-void GeneralSave::SaveProgressId() const {
+void GeneralSave::BackUpIdsAndPayments() const {
     Preferences::Set(ProgressKey, Progress);
     Preferences::Set(PlayerKey, Player);
     Preferences::Set(LeftByKey, LeftBy);
@@ -99,22 +99,22 @@ uint64_t GeneralSave::AdsReward() {
     return NumAdsReward;
 }
 
-std::vector<StoredTime> GeneralSave::GetTimesToCorrect() {
+std::vector<StoredTimeReference> GeneralSave::GetTimesToCorrect() {
     return {{LastTimePlay},          {LastTimePlayBonus},   {LastTimeOut},          {LastTimeOpenApp},
             {LastTimeOfflineReward}, {LastTimeWatchReward}, {LastTimeGetIdleReward}};
 }
 
 void GeneralSave::Fix() {
-    if (Progress.empty()) RestoreIdsFromBackup();
-    if (Progress.empty()) CreateSavedGameIds();
-    SaveProgressId();
-    for (const StoredTime& stored : GetTimesToCorrect()) {
+    if (Progress.empty()) RestoreIdsAndPayments();
+    if (Progress.empty()) CreateSaveAndOwnerIds();
+    BackUpIdsAndPayments();
+    for (const StoredTimeReference& stored : GetTimesToCorrect()) {
         const bool isMissing = stored.Time == DateTime();
         if (isMissing) stored.Time = UtcNow();
     }
 }
 
-void GeneralSave::RestoreIdsFromBackup() {
+void GeneralSave::RestoreIdsAndPayments() {
     Progress = Preferences::GetText(ProgressKey);
     Player = Preferences::GetText(PlayerKey);
     LeftBy = Preferences::GetText(LeftByKey);

@@ -65,9 +65,9 @@ public:
     TimeSpan TimeSinceWatchRewardAds() const;
 
     void SetAds(bool showAds);
-    // Makes `playerId` the owner of the saved game. `guestId` is the guest who has transferred it to this account, or
-    // empty.
-    void SetPlayer(const std::string& playerId, const std::string& guestId = "");
+    // Makes `ownerId` the owner of the saved game. `previousGuestId` is the guest who has transferred it to this
+    // account, or empty.
+    void SetOwner(const std::string& ownerId, const std::string& previousGuestId = "");
     // If the saved game belongs to an account, makes a new guest its owner.
     void DetachFromAccount();
     // Whether the player owns the saved game, or owned it before signing out.
@@ -85,23 +85,23 @@ public:
 
     // Update statistics that are not saved. They begin again each time the game starts. Each function returns the new
     // total.
-    uint64_t Spend(const std::string& itemName, uint64_t amount) { return spend[itemName] += amount; }
-    uint64_t Gain(const std::string& itemName, uint64_t amount) { return gain[itemName] += amount; }
-    uint64_t OpenChest(ChestType chestType) { return ++openChest[chestType]; }
-    uint64_t Package(OfferType offerType) { return ++package[offerType]; }
+    uint64_t Spend(const std::string& itemName, uint64_t amountToCount) { return spend[itemName] += amountToCount; }
+    uint64_t Gain(const std::string& itemName, uint64_t amountToCount) { return gain[itemName] += amountToCount; }
+    uint64_t OpenChest(ChestType openedChestType) { return ++openChest[openedChestType]; }
+    uint64_t Package(OfferType boughtOfferType) { return ++package[boughtOfferType]; }
     uint64_t UpEquip() { return ++upEquip; }
     uint64_t UpHero() { return ++upHero; }
     uint64_t UpPet() { return ++upPet; }
     uint64_t StartBattleFood() { return ++startBattleFood; }
 
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
     void NextDay() override { SetLastTimeOut(); }
 
 private:
-    void CreateSavedGameIds();
-    void RestoreIdsFromBackup();
-    void SaveProgressId() const;
+    void CreateSaveAndOwnerIds();
+    void RestoreIdsAndPayments();
+    void BackUpIdsAndPayments() const;
 
     std::map<std::string, uint64_t> spend, gain;
     std::map<ChestType, uint64_t> openChest;

@@ -30,7 +30,7 @@ void HeroSave::Equip(EquipmentType slot, int equipmentId) {
     if (EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId)) equipment->SetEquip(true);
 }
 
-std::map<EquipmentType, int> HeroSave::FindBetterEquipment() const {
+std::map<EquipmentType, int> HeroSave::FindBetterEquipmentIds() const {
     std::map<EquipmentType, int> betterEquipment;
     for (auto& [equipmentId, candidate] : Save::Equipment.Dictionary) {
         if (candidate.Equiped || !candidate.FindTableRow()) continue;
@@ -42,14 +42,14 @@ std::map<EquipmentType, int> HeroSave::FindBetterEquipment() const {
     return betterEquipment;
 }
 
-std::map<EquipmentType, int> HeroSave::FindStrongestUnwornEquipment() const {
+std::map<EquipmentType, int> HeroSave::FindBestUnwornEquipmentIds() const {
     HeroSave heroWithoutGear = *this;
     heroWithoutGear.Equipments.clear();
-    return heroWithoutGear.FindBetterEquipment();
+    return heroWithoutGear.FindBetterEquipmentIds();
 }
 
-bool HeroSave::HasBetterEquipmentAfterLevelReset() const {
-    for (auto& [slot, equipmentId] : FindStrongestUnwornEquipment()) {
+bool HeroSave::ShouldSwapToRarerEquipment() const {
+    for (auto& [slot, equipmentId] : FindBestUnwornEquipmentIds()) {
         const EquipmentSave& unwornPiece = Save::Equipment.Dictionary.at(equipmentId);
         const EquipmentSave* wornPiece = FindEquippedItem(slot);
         if (wornPiece && IsBetterAfterLevelReset(unwornPiece, *wornPiece)) return true;

@@ -25,11 +25,11 @@ public:
 
     void Equip(EquipmentType slot, int equipmentId);
     // Returns the strongest piece for each slot in which the player owns a better piece than the worn one.
-    std::map<EquipmentType, int> FindBetterEquipment() const;
+    std::map<EquipmentType, int> FindBetterEquipmentIds() const;
     // Whether the player should reset a worn piece to level 0 and wear a rarer piece instead. The reset returns the
     // price of the upgrades, which the player can spend on the rarer piece. Returns true if the player owns a rarer
     // piece that is already stronger than the worn piece at level 0.
-    bool HasBetterEquipmentAfterLevelReset() const;
+    bool ShouldSwapToRarerEquipment() const;
     void UnEquip(EquipmentType slot);
     // Returns the worn piece in this slot, or nullptr if the slot is empty.
     const EquipmentSave* FindEquippedItem(EquipmentType slot) const;
@@ -37,8 +37,8 @@ public:
     void SetPet(int petId);
     bool HasPet() const { return Pet != NoPet; }
     void SetPerHp(float healthFraction) { PerHp = healthFraction; }
-    void SetLevel(float levelProgress, int level) {
-        PerLevel = levelProgress;
+    void SetLevel(float progressToNextLevel, int level) {
+        PerLevel = progressToNextLevel;
         Level = level;
     }
     void UpdatePower();
@@ -53,7 +53,7 @@ private:
     void RepairHeroAndPet();
     void RepairEquipmentSlots();
     // Returns the strongest piece for each slot among the pieces that the hero does not wear.
-    std::map<EquipmentType, int> FindStrongestUnwornEquipment() const;
+    std::map<EquipmentType, int> FindBestUnwornEquipmentIds() const;
 };
 
 namespace Save {

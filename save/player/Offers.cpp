@@ -42,10 +42,10 @@ void OfferSave::Reset() {
     On::ResetOffer.Post(Type);
 }
 
-OfferSave& OffersSave::Open(OfferType type) {
-    if (OfferSave* unlockedOffer = FindValue(Dictionary, type)) return *unlockedOffer;
-    OfferSave& newOffer = Dictionary[type];
-    newOffer.Type = type;
+OfferSave& OffersSave::Open(OfferType typeToUnlock) {
+    if (OfferSave* unlockedOffer = FindValue(Dictionary, typeToUnlock)) return *unlockedOffer;
+    OfferSave& newOffer = Dictionary[typeToUnlock];
+    newOffer.Type = typeToUnlock;
     newOffer.Open();
     return newOffer;
 }
@@ -78,10 +78,10 @@ void OffersSave::RecordPurchase(OfferType type) {
     if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += supremePurchasesPerVip;
 }
 
-std::vector<StoredTime> OffersSave::GetTimesToCorrect() {
-    std::vector<StoredTime> times;
+std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {
+    std::vector<StoredTimeReference> times;
     for (auto& [type, offer] : Dictionary)
-        times.push_back({offer.LastOpenTime, StoredTime::PeriodTime, offer.GetSaleDuration()});
+        times.push_back({offer.LastOpenTime, StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
     return times;
 }
 

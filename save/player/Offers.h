@@ -35,7 +35,7 @@ public:
     FIELDS(Dictionary)
 
     // Returns an offer, and unlocks it if necessary.
-    OfferSave& Open(OfferType type);
+    OfferSave& Open(OfferType typeToUnlock);
     // Unlocks all offers whose conditions are met, for example a completed zone.
     void CheckOpen();
     bool CheckOfferIsOwn(OfferType type) const;
@@ -44,7 +44,7 @@ public:
     // Counts a purchase, and unlocks the offer if necessary. Purchases of Starter and Vip also count towards the limit
     // of Supreme.
     void RecordPurchase(OfferType type);
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
 };
 

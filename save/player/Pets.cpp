@@ -30,13 +30,13 @@ PetSave& PetsSave::AddPetAndSelectIfNone(int petId) {
     return pet;
 }
 
-PetSave& PetsSave::Open(int petId, bool keepSelection) {
-    return keepSelection ? AddPet(petId) : AddPetAndSelectIfNone(petId);
+PetSave& PetsSave::Open(int unlockedPetId, bool keepSelectedPet) {
+    return keepSelectedPet ? AddPet(unlockedPetId) : AddPetAndSelectIfNone(unlockedPetId);
 }
 
 PetSave* PetsSave::FindPet(int petId) { return FindValue(Dictionary, petId); }
 
-std::vector<int> PetsSave::GetOwnedPetIds() const { return GetKnownKeys(Dictionary, Base::Pet); }
+std::vector<int> PetsSave::GetOwnedPetIds() const { return GetKeysFoundInTable(Dictionary, Base::Pet); }
 
 void PetsSave::Fix() {
     for (auto& [id, pet] : Dictionary) pet.Level = std::clamp(pet.Level, 0, Base::UpgradePet.size());

@@ -27,7 +27,7 @@ public:
     // Like AddPet(), but also selects a new pet if the player has not selected any pet.
     PetSave& AddPetAndSelectIfNone(int petId);
     // Calls AddPet() or AddPetAndSelectIfNone().
-    PetSave& Open(int petId, bool keepSelection);
+    PetSave& Open(int unlockedPetId, bool keepSelectedPet);
     // Returns the pet with this ID, or nullptr if the player does not own it.
     PetSave* FindPet(int petId);
     // Returns the IDs of all owned pets, except for pets that this version of the game does not know.

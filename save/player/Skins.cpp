@@ -22,10 +22,10 @@ int SkinSave::GetCopiesForNextStar() const {
     return Star < Base::UpgradeHero.size() ? Base::UpgradeHero[Star].Fragment : 0;
 }
 
-bool SkinSave::NeedsMoreCopies(int pendingCopies) const {
+bool SkinSave::NeedsMoreCopies(int copiesNotYetGranted) const {
     int requiredCopies = 0;
     for (int star = Star; star < Base::UpgradeHero.size(); star++) requiredCopies += Base::UpgradeHero[star].Fragment;
-    return Current + pendingCopies < requiredCopies;
+    return Current + copiesNotYetGranted < requiredCopies;
 }
 
 bool SkinSave::CanUpgradeLevel() const {
@@ -69,17 +69,17 @@ SkinSave& SkinsSave::AddHero(int heroId) {
     return ownedHero;
 }
 
-SkinSave& SkinsSave::AddHeroAsNewcomer(int heroId) {
+SkinSave& SkinsSave::AddHeroForLaterSelection(int heroId) {
     const bool isNewHero = !FindHero(heroId);
     if (isNewHero) Newcomer = heroId;
     return AddHero(heroId);
 }
 
-SkinSave& SkinsSave::Open(int heroId, bool keepSelection) {
-    return keepSelection ? AddHero(heroId) : AddHeroAsNewcomer(heroId);
+SkinSave& SkinsSave::Open(int unlockedHeroId, bool keepSelectedHero) {
+    return keepSelectedHero ? AddHero(unlockedHeroId) : AddHeroForLaterSelection(unlockedHeroId);
 }
 
-void SkinsSave::ReplaceUnupgradedStarterHero() {
+void SkinsSave::SwitchFromStarterToNewHero() {
     const int newHero = Newcomer;
     if (newHero == NoNewcomer) return;
     Newcomer = NoNewcomer;
@@ -91,7 +91,7 @@ void SkinsSave::ReplaceUnupgradedStarterHero() {
 
 SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Dictionary, heroId); }
 
-std::vector<int> SkinsSave::GetOwnedHeroIds() const { return GetKnownKeys(Dictionary, Base::Hero); }
+std::vector<int> SkinsSave::GetOwnedHeroIds() const { return GetKeysFoundInTable(Dictionary, Base::Hero); }
 
 void SkinsSave::Fix() {
     for (auto& [id, ownedHero] : Dictionary) ownedHero.Fix();

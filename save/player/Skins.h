@@ -32,9 +32,9 @@ public:
     CurrencyData GetStarUpgradePrice() const;
     // Returns the number of copies for the next star, or 0 if the hero has all stars.
     int GetCopiesForNextStar() const;
-    // Whether the player needs more copies for the hero's remaining stars. `pendingCopies` is the number of copies that
-    // the player is about to receive.
-    bool NeedsMoreCopies(int pendingCopies = 0) const;
+    // Whether the player needs more copies for the hero's remaining stars. `copiesNotYetGranted` is the number of
+    // copies that the player is about to receive.
+    bool NeedsMoreCopies(int copiesNotYetGranted = 0) const;
     // Whether the player can pay for the next level or star.
     bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;
@@ -52,20 +52,20 @@ class SkinsSave : public BaseDataSave {
 public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
     static constexpr int NoNewcomer = -1;
-    // ID of the new hero that the player has received last, until ReplaceUnupgradedStarterHero() is called. Then
+    // ID of the new hero that the player has received last, until SwitchFromStarterToNewHero() is called. Then
     // NoNewcomer.
     int Newcomer = NoNewcomer;
     FIELDS(Dictionary, Newcomer)
 
     // Adds a hero to the player's collection, or a copy if the player already owns the hero.
     SkinSave& AddHero(int heroId);
-    // Like AddHero(), but ReplaceUnupgradedStarterHero() can select a new hero later.
-    SkinSave& AddHeroAsNewcomer(int heroId);
-    // Calls AddHero() or AddHeroAsNewcomer().
-    SkinSave& Open(int heroId, bool keepSelection);
+    // Like AddHero(), but SwitchFromStarterToNewHero() can select a new hero later.
+    SkinSave& AddHeroForLaterSelection(int heroId);
+    // Calls AddHero() or AddHeroForLaterSelection().
+    SkinSave& Open(int unlockedHeroId, bool keepSelectedHero);
     // If the player still uses the first hero of the game without upgrades, selects the new hero that they have
     // received last. Must not be called during a run.
-    void ReplaceUnupgradedStarterHero();
+    void SwitchFromStarterToNewHero();
     // Returns the hero with this ID, or nullptr if the player does not own it.
     SkinSave* FindHero(int heroId);
     // Returns the IDs of all owned heroes, except for heroes that this version of the game does not know.

@@ -50,10 +50,10 @@ std::map<StarType, StarData> GetStarBonuses(int heroId) {
     return totalBonuses;
 }
 
-int EquipmentCompare(const EquipmentSave& equipment) {
-    const EquipmentSave* wornEquipment = Save::Hero.FindEquippedItem(equipment.Type());
+int EquipmentCompare(const EquipmentSave& candidateToWear) {
+    const EquipmentSave* wornEquipment = Save::Hero.FindEquippedItem(candidateToWear.Type());
     const int wornPower = wornEquipment ? wornEquipment->Power : 0;
-    return equipment.Power - wornPower;
+    return candidateToWear.Power - wornPower;
 }
 
 int GetIdArtifact(ArtifactBuffType buffType) { return Base::GetArtifact(buffType).Id; }

@@ -14,7 +14,7 @@ inline std::vector<StatData> WearEquipment() { return GetWornEquipmentStats(); }
 std::map<StarType, StarData> GetStarBonuses(int heroId);
 inline std::map<StarType, StarData> StarStat(int heroId) { return GetStarBonuses(heroId); }
 // Returns how much the player's power would increase by wearing this piece.
-int EquipmentCompare(const EquipmentSave& equipment);
+int EquipmentCompare(const EquipmentSave& candidateToWear);
 
 int GetIdArtifact(ArtifactBuffType buffType);
 // Returns the bonus of an artifact at the given level, as a fraction.

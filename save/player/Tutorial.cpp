@@ -24,7 +24,7 @@ void TutorialSave::IncreaseStep() {
     On::NextStepTutorial.Post();
 }
 
-bool TutorialSave::MarkLessonItemsGranted(Lesson lesson) {
+bool TutorialSave::TryMarkLessonItemsGranted(Lesson lesson) {
     bool isFirst = AddIfMissing(Supplied, int(lesson));
     Save::MarkRecordsChanged();
     return isFirst;

@@ -20,7 +20,7 @@ public:
     void StartLesson(Lesson lesson);
     void IncreaseStep();
     // Records that the player has received the required items of a lesson. Returns false if this was already recorded.
-    bool MarkLessonItemsGranted(Lesson lesson);
+    bool TryMarkLessonItemsGranted(Lesson lesson);
     // Marks a lesson as finished and posts CompleteTutorial. Does nothing if the lesson was already finished.
     void FinishLesson(Lesson lesson);
     void SkipLessonsAboutUsedFeatures();

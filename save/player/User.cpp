@@ -104,26 +104,26 @@ void UserSave::RegenerateEnergy() {
     SetCurrency(CurrencyType::Energy, newEnergy);
 }
 
-void UserSave::IncreaseFragment(const FragmentData& gain) {
-    if (!gain.Random) {
-        IncreaseFragment(gain.Type, int(gain.Amount));
+void UserSave::IncreaseFragment(const FragmentData& fragmentsToAdd) {
+    if (!fragmentsToAdd.Random) {
+        IncreaseFragment(fragmentsToAdd.Type, int(fragmentsToAdd.Amount));
         return;
     }
     std::map<EquipmentType, int> drawnFragments;
-    for (int64_t i = 0; i < gain.Amount; i++) {
-        const auto slot = EquipmentType(GetPurchaseRandom().NextIntBelow(GearSlotCount));
+    for (int64_t i = 0; i < fragmentsToAdd.Amount; i++) {
+        const auto slot = EquipmentType(GetPurchaseRandomStream().NextIntBelow(GearSlotCount));
         drawnFragments[slot]++;
     }
     for (auto& [slot, amount] : drawnFragments) IncreaseFragment(slot, amount);
 }
 
-void UserSave::IncreaseFragment(EquipmentType type, int amount) {
-    Fragment[type] += amount;
+void UserSave::IncreaseFragment(EquipmentType type, int fragmentsToAdd) {
+    Fragment[type] += fragmentsToAdd;
     On::ChangeFragment.Post(type);
 }
 
-void UserSave::SubtractFragment(EquipmentType type, int amount) {
-    Fragment[type] = std::max(Fragment[type] - amount, 0);
+void UserSave::SubtractFragment(EquipmentType type, int fragmentsToSpend) {
+    Fragment[type] = std::max(Fragment[type] - fragmentsToSpend, 0);
     On::ChangeFragment.Post(type);
 }
 
@@ -141,11 +141,11 @@ void UserSave::CompleteZone(int zone) {
 bool UserSave::HasCompletedZone(int zone) const { return Contains(CompletedZone, zone); }
 bool UserSave::CheckZoneUnlock(int zone) const { return Contains(UnlockZone, zone); }
 
-void UserSave::UnlockedZone(int zone) { AddIfMissing(UnlockZone, zone); }
+void UserSave::UnlockedZone(int zoneToUnlock) { AddIfMissing(UnlockZone, zoneToUnlock); }
 
-bool UserSave::CheckUnlockZoneAbility(int requiredZone) const {
-    if (requiredZone > HighestRequiredZone) return false;
-    return UnlockZone.empty() || std::ranges::max(UnlockZone) >= requiredZone;
+bool UserSave::CheckUnlockZoneAbility(int zoneRequiredByAbility) const {
+    if (zoneRequiredByAbility > HighestRequiredZone) return false;
+    return UnlockZone.empty() || std::ranges::max(UnlockZone) >= zoneRequiredByAbility;
 }
 
 // Adds the currencies and items that a saved game from an earlier version of the game does not contain.

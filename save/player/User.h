@@ -55,11 +55,13 @@ public:
     void CalculateEnergyOffline() { RegenerateEnergy(); }
 
     // Adds fragments. If they are random, draws a slot of gear for each fragment.
-    void IncreaseFragment(const FragmentData& gain);
-    void IncreaseFragment(EquipmentType type, int amount);
-    void SubtractFragment(EquipmentType type, int amount);
-    void SubtractFragment(const FragmentData& price) { SubtractFragment(price.Type, int(price.Amount)); }
-    void DecreaseSpecItem(SpecialItemType type, int amount) { SpecItem[type] -= amount; }
+    void IncreaseFragment(const FragmentData& fragmentsToAdd);
+    void IncreaseFragment(EquipmentType type, int fragmentsToAdd);
+    void SubtractFragment(EquipmentType type, int fragmentsToSpend);
+    void SubtractFragment(const FragmentData& fragmentsToSpend) {
+        SubtractFragment(fragmentsToSpend.Type, int(fragmentsToSpend.Amount));
+    }
+    void DecreaseSpecItem(SpecialItemType specialItem, int amount) { SpecItem[specialItem] -= amount; }
     void IncreaseStamina(int amount);
 
     // Records a completed zone and unlocks features. Does nothing for the zones of events.
@@ -68,12 +70,12 @@ public:
     int LastComplete() const { return CompletedZone.empty() ? 0 : CompletedZone.back(); }
     int GetNextZone() const { return CompletedZone.empty() ? 0 : LastComplete() + 1; }
     bool HasCompletedZone(int zone) const;
-    void UnlockedZone(int zone);
+    void UnlockedZone(int zoneToUnlock);
     bool CheckZoneUnlock(int zone) const;
     // Abilities with a higher `Unlock` value are never offered.
     static constexpr int HighestRequiredZone = 9000;
-    // Whether cards can offer an ability that requires the zone `requiredZone`.
-    bool CheckUnlockZoneAbility(int requiredZone) const;
+    // Whether cards can offer an ability that requires the zone `zoneRequiredByAbility`.
+    bool CheckUnlockZoneAbility(int zoneRequiredByAbility) const;
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }
 

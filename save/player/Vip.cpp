@@ -14,7 +14,7 @@ NewVipMemberSave Save::NewVipMember;
 
 std::vector<LootData> VipMemberSave::GetPurchaseReward() {
     std::vector<LootData> rewards = Base::Offer[OfferType::MemberVIP].Reward;
-    if (DataliveManager::GetActiveContentVariant() == ContentVariant::A)
+    if (DataliveManager::GetActiveContentVariant() == AbTestVariant::A)
         std::erase_if(rewards, [](const LootData& reward) { return reward.Type == LootType::ExpBonusVIP; });
     return rewards;
 }
@@ -55,10 +55,10 @@ int CountPaidDays(const std::vector<MembershipPurchase>& terms) {
     return std::max(0, int(std::ceil(paidTime.TotalHours() / 24)));
 }
 
-void AddTimesOfTerms(std::vector<StoredTime>& times, std::vector<MembershipPurchase>& terms) {
+void AddTimesOfTerms(std::vector<StoredTimeReference>& times, std::vector<MembershipPurchase>& terms) {
     for (MembershipPurchase& term : terms) {
-        times.push_back({.Time = term.Paid, .Type = StoredTime::PeriodTime});
-        times.push_back({.Time = term.Moved, .Type = StoredTime::PeriodTime});
+        times.push_back({.Time = term.Paid, .Type = StoredTimeReference::PeriodTime});
+        times.push_back({.Time = term.Moved, .Type = StoredTimeReference::PeriodTime});
     }
 }
 }  // namespace
@@ -90,8 +90,8 @@ void VipMemberSave::ClaimSuccess() {
     Save::MarkRecordsChanged();
 }
 
-std::vector<StoredTime> VipMemberSave::GetTimesToCorrect() {
-    std::vector<StoredTime> times{{LastDailyRewardTime}};
+std::vector<StoredTimeReference> VipMemberSave::GetTimesToCorrect() {
+    std::vector<StoredTimeReference> times{{LastDailyRewardTime}};
     AddTimesOfTerms(times, Purchases);
     return times;
 }
@@ -106,7 +106,7 @@ namespace {
 void UpdateCardState(const std::vector<MembershipPurchase>& cards, DateTime& cardEnd, bool& isActive) {
     cardEnd = GetEndOfLastTerm(cards);
     const bool hasCard = cardEnd != DateTime();
-    isActive = hasCard && !UnbiasedTime::HasCertainlyPassed(cardEnd.AddMinutes(1));
+    isActive = hasCard && !UnbiasedTime::HasPassedOnTrustedClock(cardEnd.AddMinutes(1));
 }
 
 // Values of `ReceivedFreeDaily` and `ReceivedPremiumDaily`.
@@ -162,15 +162,15 @@ bool NewVipMemberSave::CanClaimPremiumGift() const {
     return IsBoughtPremium && IsGiftAvailable(NextPremiumGift, Premium);
 }
 
-bool NewVipMemberSave::BuyNormal(const MembershipPurchase& purchase) {
-    const bool isNew = AddIfNew(Normal, purchase);
+bool NewVipMemberSave::BuyNormal(const MembershipPurchase& monthlyCardPurchase) {
+    const bool isNew = AddIfNew(Normal, monthlyCardPurchase);
     Fix();
     On::OnBuyVipMember.Post();
     return isNew;
 }
 
-bool NewVipMemberSave::BuyPremium(const MembershipPurchase& purchase) {
-    const bool isNew = AddIfNew(Premium, purchase);
+bool NewVipMemberSave::BuyPremium(const MembershipPurchase& monthlyCardPurchase) {
+    const bool isNew = AddIfNew(Premium, monthlyCardPurchase);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();
@@ -180,7 +180,7 @@ bool NewVipMemberSave::BuyPremium(const MembershipPurchase& purchase) {
 bool NewVipMemberSave::WasCardActiveAt(VipMemberType cardType, DateTime time) const {
     const DateTime cardEnd = GetCardEndTime(cardType);
     const bool hasCard = cardEnd != DateTime();
-    return time < cardEnd || (hasCard && !UnbiasedTime::HasCertainlyPassed(cardEnd));
+    return time < cardEnd || (hasCard && !UnbiasedTime::HasPassedOnTrustedClock(cardEnd));
 }
 
 bool WasAdFreeMemberAt(DateTime time) {
@@ -211,9 +211,10 @@ void NewVipMemberSave::GetDailyRewardPremium() {
     Save::MarkRecordsChanged();
 }
 
-std::vector<StoredTime> NewVipMemberSave::GetTimesToCorrect() {
-    std::vector<StoredTime> times{{Time_Of_Existence_Normal, StoredTime::PeriodTime, MembershipPurchase::Length},
-                                  {Time_Of_Existence_Premium, StoredTime::PeriodTime, MembershipPurchase::Length}};
+std::vector<StoredTimeReference> NewVipMemberSave::GetTimesToCorrect() {
+    std::vector<StoredTimeReference> times{
+        {Time_Of_Existence_Normal, StoredTimeReference::PeriodTime, MembershipPurchase::Length},
+        {Time_Of_Existence_Premium, StoredTimeReference::PeriodTime, MembershipPurchase::Length}};
     AddTimesOfTerms(times, Normal);
     AddTimesOfTerms(times, Premium);
     return times;

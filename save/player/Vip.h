@@ -52,7 +52,7 @@ public:
     // Adds a purchase and its daily rewards. Returns false if the list already contains the purchase.
     bool AddPurchase(const MembershipPurchase& purchase);
     void ClaimSuccess();
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
 
 private:
@@ -89,8 +89,8 @@ public:
 
     // Adds a card. It starts immediately, or at the end of the previous card. Returns false if the card was already
     // added.
-    bool BuyNormal(const MembershipPurchase& purchase);
-    bool BuyPremium(const MembershipPurchase& purchase);
+    bool BuyNormal(const MembershipPurchase& monthlyCardPurchase);
+    bool BuyPremium(const MembershipPurchase& monthlyCardPurchase);
     // Whether the player's last card of this type ended after `time`. If the clock is uncertain, an ended card counts
     // as active.
     bool WasCardActiveAt(VipMemberType cardType, DateTime time) const;
@@ -102,7 +102,7 @@ public:
     bool CanClaimPremiumGift() const;
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
 };
 

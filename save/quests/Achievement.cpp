@@ -6,16 +6,16 @@
 
 AchievementSave Save::Achievement;
 
-void AchievementSave::Accept(AchievementType claimedAchievement) {
-    AchievementData& achievement = DicDataAchievement[claimedAchievement];
+void AchievementSave::Accept(AchievementType achievementToClaim) {
+    AchievementData& achievement = DicDataAchievement[achievementToClaim];
     achievement.Index++;
     achievement.IsLoot = false;
 }
 
-void AchievementSave::UseCurrency(CurrencyType currency, int64_t spentAmount) {
+void AchievementSave::UseCurrency(CurrencyType currency, int64_t spentAmountToCount) {
     auto addSpentAmount = [&](AchievementType achievement) {
         uint64_t& totalSpent = DicDataAchievement[achievement].Current;
-        totalSpent = uint64_t(std::max<int64_t>(int64_t(totalSpent) + spentAmount, 0));
+        totalSpent = uint64_t(std::max<int64_t>(int64_t(totalSpent) + spentAmountToCount, 0));
     };
     if (currency == CurrencyType::Coin) addSpentAmount(AchievementType::UseCoin);
     if (currency == CurrencyType::Diamond) addSpentAmount(AchievementType::UseDiamond);

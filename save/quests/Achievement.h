@@ -15,14 +15,14 @@ public:
     std::map<AchievementType, AchievementData> DicDataAchievement;
     FIELDS(DicDataAchievement)
 
-    void Accept(AchievementType claimedAchievement);
+    void Accept(AchievementType achievementToClaim);
     void AddProgress(AchievementType achievement, uint64_t amount = 1) {
         DicDataAchievement[achievement].Current += amount;
     }
     // Updates the number of owned heroes. Copies do not count.
     void UpdateOwnedHeroCount();
     // Counts spent coins and diamonds. The amount of a refund is negative.
-    void UseCurrency(CurrencyType currency, int64_t spentAmount);
+    void UseCurrency(CurrencyType currency, int64_t spentAmountToCount);
     void NextDay() override { AddProgress(AchievementType::Login); }
     void Fix() override;
 

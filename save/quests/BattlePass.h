@@ -18,7 +18,7 @@ public:
     bool BoughtPremium = false;
     int OldCur = 0;
 
-    void AddEnemy(int defeatedEnemies) { Enemy += defeatedEnemies; }
+    void AddEnemy(int defeatedEnemyCount) { Enemy += defeatedEnemyCount; }
     // Unlocks the premium rewards. Returns false if they were already unlocked.
     bool BuyPremium() { return !std::exchange(BoughtPremium, true); }
 

@@ -13,7 +13,7 @@ public:
     FIELDS(Select, CheckIn)
 
     bool CanReward() const { return Select < int(CheckIn.size()) && !CheckIn[Select]; }
-    void Accept(int claimedDay) { CheckIn.at(claimedDay) = true; }
+    void Accept(int dayToClaim) { CheckIn.at(dayToClaim) = true; }
     void NextDay() override;
     void Fix() override;
 };

@@ -11,15 +11,15 @@ struct DailyMissions {
     std::map<Kind, int>& Progress;
     std::vector<bool>& Claimed;
 
-    void RepairProgress() const {
+    void AddMissingMissions() const {
         for (Kind kind : GetEnumValues<Kind>()) Progress.try_emplace(kind, 0);
         Claimed.resize(Rows.size());
-        CountTodaysLogin();
+        CompleteLoginMission();
     }
-    void Clear() const {
+    void ResetMissions() const {
         for (auto& [kind, count] : Progress) count = 0;
         Claimed.assign(Claimed.size(), false);
-        CountTodaysLogin();
+        CompleteLoginMission();
     }
     // Grants the unclaimed rewards of finished missions, except for the login mission.
     void GrantUnclaimedRewards() const {
@@ -36,5 +36,5 @@ struct DailyMissions {
 
 private:
     // Completes the login mission. The player is already logged in when the missions begin.
-    void CountTodaysLogin() const { Progress[Kind::Login] = 1; }
+    void CompleteLoginMission() const { Progress[Kind::Login] = 1; }
 };

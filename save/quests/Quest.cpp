@@ -37,17 +37,17 @@ void QuestSave::UpdatePassLevel(int completedZone, int completedLevel) {
     highestProgress = std::max(highestProgress, completedZone * QuestZone + completedLevel);
 }
 
-bool QuestSave::CheckPassLevel(int requiredProgress) const {
-    return GetValueOrDefault(DicQuestValue, QuestType::PassLevel) >= requiredProgress;
+bool QuestSave::CheckPassLevel(int requiredZoneAndLevel) const {
+    return GetValueOrDefault(DicQuestValue, QuestType::PassLevel) >= requiredZoneAndLevel;
 }
 
 void QuestSave::Fix() {
     for (QuestType type : GetEnumValues<QuestType>()) DicQuestValue.try_emplace(type, 0);
-    LeaveRemovedQuest();
-    ContinueWithAddedQuests();
+    LeaveQuestRemovedByUpdate();
+    StartQuestsAddedByUpdate();
 }
 
-void QuestSave::LeaveRemovedQuest() {
+void QuestSave::LeaveQuestRemovedByUpdate() {
     const int lastQuestId = Base::Quest.size() - 1;
     const bool wasRemoved = id > lastQuestId;
     if (wasRemoved) isTakeAll = true;
@@ -55,7 +55,7 @@ void QuestSave::LeaveRemovedQuest() {
     if (IsInactive(id)) NextQuest();
 }
 
-void QuestSave::ContinueWithAddedQuests() {
+void QuestSave::StartQuestsAddedByUpdate() {
     const int lastQuestId = Base::Quest.size() - 1;
     const bool wereQuestsAdded = isTakeAll && id < lastQuestId;
     if (!wereQuestsAdded) return;

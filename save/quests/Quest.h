@@ -18,14 +18,14 @@ public:
     std::optional<int> CountQuestsUntilReward(const LootData& reward) const;
     // Records a completed level if it is the highest one so far.
     void UpdatePassLevel(int completedZone, int completedLevel);
-    bool CheckPassLevel(int requiredProgress) const;
+    bool CheckPassLevel(int requiredZoneAndLevel) const;
     void Fix() override;
 
 private:
     // Selects another quest if an update of the game has removed or deactivated the current one.
-    void LeaveRemovedQuest();
+    void LeaveQuestRemovedByUpdate();
     // Selects the next quest if the player had completed all quests before an update added new ones.
-    void ContinueWithAddedQuests();
+    void StartQuestsAddedByUpdate();
 };
 
 class QuestDailySave : public BaseDataSave {
@@ -34,10 +34,10 @@ public:
     std::vector<bool> StateReward;  // whether each quest was claimed
     FIELDS(DicQuestDailyValue, StateReward)
 
-    void Accept(int claimedQuest) { StateReward.at(claimedQuest) = true; }
+    void Accept(int questToClaim) { StateReward.at(questToClaim) = true; }
     void GrantUnclaimedRewards() { GetDailyMissions().GrantUnclaimedRewards(); }
-    void NextDay() override { GetDailyMissions().Clear(); }
-    void Fix() override { GetDailyMissions().RepairProgress(); }
+    void NextDay() override { GetDailyMissions().ResetMissions(); }
+    void Fix() override { GetDailyMissions().AddMissingMissions(); }
 
 private:
     DailyMissions<DailyQuestType> GetDailyMissions() { return {Base::QuestDaily, DicQuestDailyValue, StateReward}; }

@@ -49,7 +49,7 @@ void ShowUpgradedPieces(RookieMissionProgress& progress, const std::map<int64_t,
 }
 }  // namespace
 
-bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasCertainlyPassed(lastTime); }
+bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasPassedOnTrustedClock(lastTime); }
 
 std::string RookieSave::FormatTimeLeft() const {
     const TimeSpan timeLeft = lastTime - UtcNow();
@@ -58,9 +58,9 @@ std::string RookieSave::FormatTimeLeft() const {
 
 void RookieSave::Tracking(RookieMissionType missionType, int64_t amountOrLevel) {
     if (!IsActive()) return;
-    if (missionType == UpgradeEquipment) CountEquipmentLevel(amountOrLevel);
+    if (missionType == UpgradeEquipment) RecordEquipmentLevel(amountOrLevel);
     else if (missionType == CompleteZone) UpdateLastCompletedZone();
-    else if (missionType == Checkin) CountTodaysLogin();
+    else if (missionType == Checkin) RecordTodaysLogin();
     else AddProgress(missionType, amountOrLevel);
 }
 
@@ -75,13 +75,13 @@ void RookieSave::UpdateLastCompletedZone() {
     On::TrackingRookie.Post();
 }
 
-void RookieSave::CountTodaysLogin() {
+void RookieSave::RecordTodaysLogin() {
     if (!isCheckin) Mission[Checkin]++;
     isCheckin = true;
     On::TrackingRookie.Post();
 }
 
-void RookieSave::CountEquipmentLevel(int64_t reachedLevel) {
+void RookieSave::RecordEquipmentLevel(int64_t reachedLevel) {
     const bool isRequiredByMission = Equipment.contains(reachedLevel);
     if (!isRequiredByMission) return;
     Equipment[reachedLevel]++;
@@ -98,11 +98,11 @@ void RookieSave::Open() {
     lastTime = openTime + Constant::TimeRookie;
     for (const RookieMissionEntity& mission : Base::RookieMission)
         if (mission.Type != UpgradeEquipment) Mission.try_emplace(mission.Type, 0);
-    CountUpgradedEquipment();
-    CountEarlierProgress();
+    InitializeEquipmentCounts();
+    AddProgressBeforeEventStart();
 }
 
-void RookieSave::CountEarlierProgress() {
+void RookieSave::AddProgressBeforeEventStart() {
     Mission[CompleteZone] = Save::User.LastComplete();
     Mission[CountArtifact] = 0;
     for (auto& [artifactId, level] : Save::Artifact.LevelArtifactDic) Mission[CountArtifact] += level;
@@ -112,7 +112,7 @@ void RookieSave::CountEarlierProgress() {
     }
 }
 
-void RookieSave::CountUpgradedEquipment() {
+void RookieSave::InitializeEquipmentCounts() {
     const RookieMissionEntity* upgradeMission = Base::RookieMission.Find(UpgradeEquipment);
     if (!upgradeMission) return;
     std::map<int64_t, int>& pieceCountByLevel = Equipment;
@@ -165,23 +165,24 @@ bool RookieSave::CanClaimMilestone(const RookieRewardEntity& milestone) const {
     return Point >= milestone.Point && !Contains(Rewarded, milestone.Id);
 }
 
-void RookieSave::Receive(const RookieMissionEntity& claimedMission, int day) {
-    if (AddIfMissing(Received[claimedMission.Type], day)) Point += claimedMission.Point.at(day);
+void RookieSave::Receive(const RookieMissionEntity& missionToClaim, int day) {
+    if (AddIfMissing(Received[missionToClaim.Type], day)) Point += missionToClaim.Point.at(day);
 }
 
-void RookieSave::Reward(int milestoneId) { AddIfMissing(Rewarded, milestoneId); }
+void RookieSave::Reward(int milestoneIdToClaim) { AddIfMissing(Rewarded, milestoneIdToClaim); }
 
 void RookieSave::NextDay() {
     isCheckin = false;
     Tracking(Checkin);
 }
 
-std::vector<StoredTime> RookieSave::GetTimesToCorrect() {
-    return {{openTime, StoredTime::PeriodTime}, {lastTime, StoredTime::PeriodTime, Constant::TimeRookie}};
+std::vector<StoredTimeReference> RookieSave::GetTimesToCorrect() {
+    return {{openTime, StoredTimeReference::PeriodTime},
+            {lastTime, StoredTimeReference::PeriodTime, Constant::TimeRookie}};
 }
 
 void RookieSave::Fix() {
     CheckOpen();
-    if (IsActive()) CountUpgradedEquipment();
+    if (IsActive()) InitializeEquipmentCounts();
     CheckDay();
 }

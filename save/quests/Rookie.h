@@ -54,23 +54,23 @@ public:
     // Whether the player has enough points for a milestone and has not claimed it yet.
     bool CanClaimMilestone(const RookieRewardEntity& milestone) const;
     // Marks a mission as claimed and adds its points.
-    void Receive(const RookieMissionEntity& claimedMission, int day);
-    void Reward(int milestoneId);
+    void Receive(const RookieMissionEntity& missionToClaim, int day);
+    void Reward(int milestoneIdToClaim);
     void NextDay() override;
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
 
 private:
     // Adds to the progress of a mission. `amount` is negative for a refund.
     void AddProgress(RookieMissionType missionType, int64_t amount);
     void UpdateLastCompletedZone();
-    void CountTodaysLogin();
+    void RecordTodaysLogin();
     // Counts a piece of gear that has reached a level, if a mission requires this level.
-    void CountEquipmentLevel(int64_t reachedLevel);
+    void RecordEquipmentLevel(int64_t reachedLevel);
     // Counts the pieces of gear for upgrade missions that have no count yet. Does not change existing counts.
-    void CountUpgradedEquipment();
+    void InitializeEquipmentCounts();
     // Lets gear, artifacts and zones from before the event count for its missions.
-    void CountEarlierProgress();
+    void AddProgressBeforeEventStart();
     RookieMissionProgress GetMissionProgress(const RookieMissionEntity& mission, int day) const;
 };
 

@@ -24,18 +24,18 @@ bool AbilityModel::HasEvolution(int abilityId, int evolution) const {
     return evolutions && Contains(*evolutions, evolution);
 }
 
-void AbilityModel::AddBonusLevels() {
+void AbilityModel::AddCurrentLevelsAsBonus() {
     for (auto& [abilityId, level] : Ability) BonusLevels[abilityId] += level;
 }
 
 void AbilityModel::AcceptEvolution(int abilityId, int evolution) { AddIfMissing(Evolution[abilityId], evolution); }
 
-void AbilityModel::MergeSkillAbilityUtilmateAbility(int abilityId, const AbilityEntity& mergedAbility) {
-    const bool isAlreadyUltimate = CheckAbilityIsAbilityUtilmate(abilityId);
+void AbilityModel::MergeSkillAbilityUtilmateAbility(int ultimateAbilityId, const AbilityEntity& absorbedAbility) {
+    const bool isAlreadyUltimate = CheckAbilityIsAbilityUtilmate(ultimateAbilityId);
     if (isAlreadyUltimate) return;
-    UnlockUtilmateAbility(abilityId);
-    AbilityMerged.emplace(mergedAbility.Index, mergedAbility);
-    DeactivateAbility(mergedAbility.Index);
+    UnlockUtilmateAbility(ultimateAbilityId);
+    AbilityMerged.emplace(absorbedAbility.Index, absorbedAbility);
+    DeactivateAbility(absorbedAbility.Index);
 }
 
 void AbilityModel::DeactivateAbility(int abilityId) {

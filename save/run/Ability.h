@@ -24,14 +24,14 @@ public:
     bool CheckAbilityIsAbilityUtilmate(int abilityId) const { return HasEvolution(abilityId, Ultimate); }
 
     void SetAbility(int abilityId, int level) { Ability[abilityId] = level; }
-    void AcceptAbility(int abilityId) { Ability[abilityId]++; }
+    void AcceptAbility(int learnedAbilityId) { Ability[learnedAbilityId]++; }
     // Adds the current level of each ability to its bonus levels in `BonusLevels`.
-    void AddBonusLevels();
+    void AddCurrentLevelsAsBonus();
     // Adds an evolution. Does nothing if the ability already has it.
     void AcceptEvolution(int abilityId, int evolution);
     void UnlockUtilmateAbility(int abilityId) { AcceptEvolution(abilityId, Ultimate); }
-    // Turns an ability into its ultimate. Removes the ability `mergedAbility`, which becomes a part of it.
-    void MergeSkillAbilityUtilmateAbility(int abilityId, const AbilityEntity& mergedAbility);
+    // Turns an ability into its ultimate. Removes the ability `absorbedAbility`, which becomes a part of it.
+    void MergeSkillAbilityUtilmateAbility(int ultimateAbilityId, const AbilityEntity& absorbedAbility);
 
 private:
     // Removes the levels and evolutions of an ability that has become a part of an ultimate.
@@ -46,8 +46,8 @@ public:
     void Fix() override;
     void Clear() override { SetData({}); }
     bool RequiresExplicitSave() const override { return true; }
-    // Copies all abilities from `abilities`.
-    void SetData(const AbilityModel& abilities) { AbilityModel::operator=(abilities); }
+    // Copies all abilities from `abilitiesToCopy`.
+    void SetData(const AbilityModel& abilitiesToCopy) { AbilityModel::operator=(abilitiesToCopy); }
 };
 
 namespace Save {

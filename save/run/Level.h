@@ -6,7 +6,7 @@ struct LevelData {
     int Kill = 0;
 
     void Clear() { *this = {}; }
-    void IncreaseKill(int killCount) { Kill += killCount; }
+    void IncreaseKill(int killsToAdd) { Kill += killsToAdd; }
 };
 
 // An opponent as shown in the lobby.

@@ -14,12 +14,12 @@
 ZoneSave Save::Zone;
 ZoneData Live::Zone;
 
-void ZoneModel::SetData(const ZoneModel& otherRun) {
-    for (auto& [type, amount] : otherRun.Currency) SetCurrency(type, amount);
-    const bool canBeContinuedLater = !Constant::IsEventZone(otherRun.Zone);
+void ZoneModel::SetData(const ZoneModel& runToCopy) {
+    for (auto& [type, amount] : runToCopy.Currency) SetCurrency(type, amount);
+    const bool canBeContinuedLater = !Constant::IsEventZone(runToCopy.Zone);
     if (!canBeContinuedLater) return;
     const std::map<CurrencyType, uint64_t> mergedCurrency = Currency;
-    *this = otherRun;
+    *this = runToCopy;
     Currency = mergedCurrency;
 }
 
@@ -73,7 +73,7 @@ void ZoneSave::MoveToNextZone() {
     Utils::EndCampaignRun();
 }
 
-void ZoneSave::EndRunOfCompletedZone() {
+void ZoneSave::CompleteZoneAndEndRun() {
     Save::User.CompleteZone(Zone);
     const bool isLastZone = Zone == Constant::MaxZone - 1;
     if (!isLastZone) Zone++;
@@ -86,7 +86,7 @@ void ZoneSave::Fix() {
     if (!isKnownZone) MoveToNextZone();
     Level = std::max(Level, 0);
     const bool isZoneComplete = Level >= Base::Zone[Zone].Level.size();
-    if (isZoneComplete) EndRunOfCompletedZone();
+    if (isZoneComplete) CompleteZoneAndEndRun();
 }
 
 void Utils::EndCampaignRun() {
@@ -96,7 +96,7 @@ void Utils::EndCampaignRun() {
     Save::Zone.Save();
     Save::Hero.Save();
     Save::Ability.Save();
-    Save::Skin.ReplaceUnupgradedStarterHero();
+    Save::Skin.SwitchFromStarterToNewHero();
 }
 
 bool Utils::CompleteZoneIfBossIsDead() {

@@ -22,9 +22,9 @@ public:
     // while the event is active.
     bool ShouldDropEventTokens(int eventZone, bool isEventActive) const { return Zone == eventZone || isEventActive; }
 
-    // Copies the state of another run. If `otherRun` belongs to an event, copies only the currencies, because the
+    // Copies the state of another run. If `runToCopy` belongs to an event, copies only the currencies, because the
     // player cannot continue such a run later.
-    void SetData(const ZoneModel& otherRun);
+    void SetData(const ZoneModel& runToCopy);
     void SetZone(int zone) { Zone = zone; }
     void NextZone() { Zone++; }
     void SetLevel(int level) { Level = level; }
@@ -65,7 +65,7 @@ public:
     void DisableCardRefund();
 
     // Whether the player has completed at least one level of the run.
-    bool HasCompletedLevel() const { return Level > 0; }
+    bool HasCompletedAnyLevel() const { return Level > 0; }
     // Cancels a run that has crashed in its first level, and refunds its energy.
     void CancelRunAndRefundEnergy();
     void Clear() override;
@@ -78,7 +78,7 @@ public:
 
 private:
     void RefundCardsOfUnfinishedLevel();
-    void EndRunOfCompletedZone();
+    void CompleteZoneAndEndRun();
 };
 
 // The run that is currently being played. It is never saved.

@@ -60,7 +60,7 @@ void RecreateEventPeriods(const std::vector<RecordContent>& loadedRecords) {
             if (!IsLoaded(loadedRecords, record.Name)) recordsToKeep.push_back({&record, record.GetContent()});
         EventPeriods::DeleteRecords(event->Id);
     }
-    EventPeriods::CreateMissingRecords();
+    EventPeriods::CreateMissingEventRecords();
     for (const RecordContent& kept : recordsToKeep) kept.Record->Read(kept.Content);
 }
 
@@ -68,7 +68,7 @@ void ReplaceSavedGame(const std::vector<RecordContent>& loadedRecords, const std
     ReplaceContent(loadedRecords);
     const bool hasEventPeriods = IsLoaded(loadedRecords, "Turns");
     if (!hasEventPeriods) RecreateEventPeriods(loadedRecords);
-    if (!newOwnerId.empty()) Save::General.SetPlayer(newOwnerId);
+    if (!newOwnerId.empty()) Save::General.SetOwner(newOwnerId);
     DamagedRecords::Clear();
     DatasaveManager::RepairAllRecords();
 }
@@ -80,7 +80,7 @@ void AssignGuestPaymentsToAccount(const GeneralSave& guestSave) {
     const std::string& signedOutAccountId = guestSave.LeftBy;
     const std::string& cloudSaveOwnerId = Save::General.Player;
     const bool hadSignedOut = !signedOutAccountId.empty();
-    Purchases::AddPaymentOwner(guestId, hadSignedOut ? signedOutAccountId : cloudSaveOwnerId);
+    Purchases::AddOwnerToPayments(guestId, hadSignedOut ? signedOutAccountId : cloudSaveOwnerId);
 }
 }  // namespace
 
@@ -88,7 +88,7 @@ namespace DatasaveManager {
 
 UserDataCloud NewUserDataCloud() {
     // The dates of events may have changed since the last check.
-    EventPeriods::OpenCurrentPeriods();
+    EventPeriods::SwitchPeriodsIfDue();
     UserDataCloud cloudSave;
     for (const StoredRecord& record : GetAllRecords())
         if (record.BelongsToPlayer()) cloudSave[record.CloudName] = JsonSerializer().Serialize(record.GetContent());

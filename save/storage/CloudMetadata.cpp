@@ -71,6 +71,6 @@ int GetLastCompletedZone(const UserDataCloud& cloudSave) {
     return ReadRecord<UserSave>(cloudSave, "User").LastComplete();
 }
 
-std::string GetProgressId(const UserDataCloud& cloudSave) {
+std::string GetSavedGameId(const UserDataCloud& cloudSave) {
     return ReadRecord<GeneralSave>(cloudSave, "General").Progress;
 }

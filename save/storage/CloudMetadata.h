@@ -11,4 +11,4 @@ std::optional<UserDataCloud> ParseCloudSave(const std::string& serializedSave);
 // Returns the last completed zone in a cloud save.
 int GetLastCompletedZone(const UserDataCloud& cloudSave);
 // Returns the ID of the saved game in a cloud save, see GeneralSave::Progress.
-std::string GetProgressId(const UserDataCloud& cloudSave);
+std::string GetSavedGameId(const UserDataCloud& cloudSave);

@@ -50,20 +50,20 @@ void AddUnknownItem(const std::string& itemName) {
 
 std::vector<std::string> GetRecordNames() { return storedRecordNames.Read(); }
 
-bool HasLostPlayerRecords() {
+bool HasLostSavedData() {
     auto belongsToPlayer = [](const std::string& recordName) {
         const StoredRecord* record = FindRecord(recordName);
         return record && record->BelongsToPlayer();
     };
-    return Preferences::WasDamaged() || std::ranges::any_of(GetRecordNames(), belongsToPlayer);
+    return Preferences::WasFileDamaged() || std::ranges::any_of(GetRecordNames(), belongsToPlayer);
 }
 
 void Clear() {
     storedRecordNames.Write({});
-    Preferences::ClearDamageFlag();
+    Preferences::ClearFileDamageFlag();
 }
 
-bool ConsumeDamageNotification() {
+bool ConsumeDataLossNotification() {
     const bool hasNotification = Preferences::HasKey(NotificationKey);
     Preferences::Delete(NotificationKey);
     Preferences::Flush();

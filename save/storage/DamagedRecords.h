@@ -14,10 +14,10 @@ void AddUnknownItem(const std::string& itemName);
 // Returns the names of the damaged records, in the order in which they were found.
 std::vector<std::string> GetRecordNames();
 // Whether any of the player's records may be lost. In this case, the cloud save may still contain them.
-bool HasLostPlayerRecords();
+bool HasLostSavedData();
 // Clears the list of damaged records after the player has decided whether to restore the cloud save. The original texts
 // of the records stay stored.
 void Clear();
 // Returns whether the player must be notified of damage. Resets the notification, so that it is shown only once.
-bool ConsumeDamageNotification();
+bool ConsumeDataLossNotification();
 }  // namespace DamagedRecords

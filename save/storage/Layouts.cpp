@@ -31,23 +31,23 @@ std::unique_ptr<SaveService> OpenLegacyPreferences(const std::string& keyPrefix)
 }  // namespace
 
 namespace Layouts {
-bool HasRecords(SaveService& storage) {
+bool HasRecords(SaveService& saveService) {
     return std::ranges::any_of(GetAllRecords(),
-                               [&](const StoredRecord& record) { return storage.Exists(record.StorageKey); });
+                               [&](const StoredRecord& record) { return saveService.Exists(record.StorageKey); });
 }
 
-std::unique_ptr<SaveService> OpenStorage(const std::string& keyPrefix) {
+std::unique_ptr<SaveService> OpenSaveService(const std::string& keyPrefix) {
     return CreateEncryptedStorage(std::make_shared<PlayerPrefsSaver>(keyPrefix), std::make_shared<JsonSerializer>());
 }
 
-std::unique_ptr<SaveService> OpenCurrentStorage() {
-    std::unique_ptr<SaveService> configuredStorage = OpenStorage(Preferences::GetText(PathKey, DefaultPath));
-    std::unique_ptr<SaveService> defaultStorage = OpenStorage(DefaultPath);
+std::unique_ptr<SaveService> OpenActiveSaveService() {
+    std::unique_ptr<SaveService> configuredStorage = OpenSaveService(Preferences::GetText(PathKey, DefaultPath));
+    std::unique_ptr<SaveService> defaultStorage = OpenSaveService(DefaultPath);
     const bool isConfiguredPathDamaged = !HasRecords(*configuredStorage) && HasRecords(*defaultStorage);
     return isConfiguredPathDamaged ? std::move(defaultStorage) : std::move(configuredStorage);
 }
 
-std::unique_ptr<SaveService> FindLegacyStorage(const std::string& legacyFolder) {
+std::unique_ptr<SaveService> FindLegacySaveService(const std::string& legacyFolder) {
     const bool areFilesImported = Preferences::GetNumber(AreFilesImportedKey) != 0;
     const bool isEverythingImported = Preferences::GetNumber(IsEverythingImportedKey) != 0;
     if (isEverythingImported) return nullptr;
@@ -58,8 +58,8 @@ std::unique_ptr<SaveService> FindLegacyStorage(const std::string& legacyFolder) 
     return nullptr;
 }
 
-void MarkAsCurrentStorage(const SaveService& storage) {
-    Preferences::Set(PathKey, storage.Saver->Path);
+void SetActiveSaveService(const SaveService& saveService) {
+    Preferences::Set(PathKey, saveService.Saver->Path);
     Preferences::Set(IsEverythingImportedKey, 1);
     Preferences::Set(AreFilesImportedKey, 1);
 }

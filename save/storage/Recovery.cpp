@@ -42,7 +42,7 @@ const std::map<BaseDataSave*, void (*)()> recoveryByRecord = {
 };
 }  // namespace
 
-void Recovery::RestoreRecordFromOthers(BaseDataSave& damagedRecord) {
+void Recovery::RestoreFromOtherRecords(BaseDataSave& damagedRecord) {
     auto* recover = FindValue(recoveryByRecord, &damagedRecord);
     if (recover) (*recover)();
 }

@@ -34,7 +34,7 @@ std::vector<int> DrawRowIds() {
     const std::vector<int> weights = GetWeights();
     std::vector<int> drawnIds;
     for (int attempt = 0; attempt < MaxAttempts && drawnIds.size() < DrawnItemCount; attempt++) {
-        const int rowIndex = MathExtension::RandomIndexRate(weights, GetPurchaseRandom());
+        const int rowIndex = MathExtension::RandomIndexRate(weights, GetPurchaseRandomStream());
         const NewBlackMarketEntity& row = *std::next(Base::NewBlackMarket.begin(), rowIndex);
         if (CanBeNextItem(row, drawnIds)) drawnIds.push_back(row.ID);
     }

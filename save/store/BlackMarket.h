@@ -32,7 +32,7 @@ public:
     // Marks an item as sold out. Returns false if it was already sold out. If the stock has changed since `stockDate`,
     // returns true without marking anything.
     bool MarkItemAsSold(const BlackMarketItemSave& item, DateTime stockDate);
-    std::vector<StoredTime> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
+    std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
     // Replaces the stock if a new day has begun.
     void Fix() override;
 

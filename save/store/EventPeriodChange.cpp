@@ -163,8 +163,8 @@ EventPeriodRecord TakeFromArchiveOrCreate(std::vector<EventPeriodRecord>& archiv
 // Adds all granted payments to the records of their event periods and unlocks their passes. Without this, a record
 // could lack payments from another device, or payments that were lost with a damaged record.
 void AddMissingPayments() {
-    for (const Payment& payment : Purchases::GetGrantedPayments())
-        if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->AddToOpenEventPeriods(payment);
+    for (const Payment& payment : Purchases::GetPaymentsWithGrantedGoods())
+        if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->RecordPaymentInOpenEvents(payment);
 }
 
 // Opens the record of a period, which can be in the archive. Returns the record that was open before, with all data of
@@ -215,7 +215,7 @@ void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
     constexpr int daysInArchive = 30;
     if (archive.size() <= minRecordCount) return;
     const auto oldestRecord = std::ranges::find_if(archive, [](const EventPeriodRecord& record) {
-        return UnbiasedTime::HasCertainlyPassed(record.Period().End.AddDays(daysInArchive));
+        return UnbiasedTime::HasPassedOnTrustedClock(record.Period().End.AddDays(daysInArchive));
     });
     if (oldestRecord != archive.end()) archive.erase(oldestRecord);
 }
@@ -246,7 +246,8 @@ bool SwitchPeriodIfDue(const EventDefinition& event, EventPeriodRecords& records
 EventUpdate UpdateEventRecords(const EventDefinition& event) {
     EventPeriodRecords& records = EventPeriods::GetRecords(event.Id);
     EventPeriod& openPeriod = records.Open.Period();
-    const EventPeriod announcedPeriod = CorrectAnnouncedDates(event.GetSchedule().GetNearestPeriod(), openPeriod);
+    const EventPeriod announcedPeriod =
+        CorrectAnnouncedDates(event.GetSchedule().GetCurrentOrNearestPeriod(), openPeriod);
     const bool haveDatesChanged = UpdateDatesOfOpenPeriod(openPeriod, announcedPeriod);
     const bool wasAnyPeriodOpen = !openPeriod.IsEmpty();
     const bool hasSwitchedPeriod = SwitchPeriodIfDue(event, records, announcedPeriod);
@@ -257,7 +258,7 @@ EventUpdate UpdateEventRecords(const EventDefinition& event) {
 }
 }  // namespace
 
-bool EventPeriods::OpenCurrentPeriods() {
+bool EventPeriods::SwitchPeriodsIfDue() {
     bool hasAnyChanged = false;
     std::vector<GameEvent> endedEvents;
     for (const EventDefinition& event : EventDefinition::GetAll()) {
@@ -269,7 +270,7 @@ bool EventPeriods::OpenCurrentPeriods() {
     }
     if (hasAnyChanged) {
         AddMissingPayments();
-        Purchases::CopyEventPeriodsToPayments();
+        Purchases::UpdateEventPeriodsOfPayments();
         Save::MarkRecordsChanged();
     }
     for (GameEvent event : endedEvents) On::EventPeriodEnded.Post(event);

@@ -5,6 +5,6 @@ namespace EventPeriods {
 
 // Opens the records of the current event periods and archives the others. Call this before granting anything. Returns
 // false if nothing has changed.
-bool OpenCurrentPeriods();
+bool SwitchPeriodsIfDue();
 
 }  // namespace EventPeriods

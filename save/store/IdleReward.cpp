@@ -41,9 +41,9 @@ float GetRewardFactor(ActiveCards cards) {
 }  // namespace
 
 // Calculates each minute separately, because a monthly card may have ended in between.
-IdleRewardCollectionSave::Accumulation IdleRewardCollectionSave::CalculateAccumulation() const {
+IdleRewardCollectionSave::IdleTime IdleRewardCollectionSave::CalculateIdleTime() const {
     const int elapsedMinutes = int(GetTimeSinceLastClaim().TotalMinutes());
-    Accumulation accumulation;
+    IdleTime accumulation;
     while (accumulation.Minutes < elapsedMinutes) {
         const ActiveCards cards = GetActiveCardsAt(LastTimeGetIdleReward.AddMinutes(accumulation.Minutes));
         const bool isLimitReached = accumulation.Minutes >= GetMaxMinutes(cards);
@@ -60,7 +60,7 @@ int IdleRewardCollectionSave::GetMaxRewardMinutes() const {
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetAccumulatedReward() const {
-    return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(CalculateAccumulation().Amount));
+    return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(CalculateIdleTime().Amount));
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetRewardForMinutes(int minutes) const {

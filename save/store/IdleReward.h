@@ -19,7 +19,7 @@ public:
     int GetMaxRewardMinutes() const;
     bool HasReachedMaxReward() const { return GetTimeSinceLastClaim().TotalMinutes() >= GetMaxRewardMinutes(); }
     // Returns the number of minutes that the accumulated reward covers.
-    int GetAccumulatedMinutes() const { return CalculateAccumulation().Minutes; }
+    int GetAccumulatedMinutes() const { return CalculateIdleTime().Minutes; }
     // Returns the accumulated reward. It depends on the last completed zone, and increases while a monthly card is
     // active.
     std::vector<LootData> GetAccumulatedReward() const;
@@ -33,18 +33,18 @@ public:
     void SetLastTimeIdleReward();
     // Starts the accumulation once the first zone is completed.
     void UnlockIfFirstZoneCompleted();
-    std::vector<StoredTime> GetTimesToCorrect() override { return {{LastTimeGetIdleReward}}; }
+    std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastTimeGetIdleReward}}; }
     void Fix() override;
 
 protected:
     int GetDailyLimit(BuyEnergyType paymentMethod) const override;
 
 private:
-    struct Accumulation {
+    struct IdleTime {
         int Minutes = 0;
         double Amount = 0;  // accumulated reward, in minutes of a player without monthly cards
     };
-    Accumulation CalculateAccumulation() const;
+    IdleTime CalculateIdleTime() const;
 };
 
 namespace Save {

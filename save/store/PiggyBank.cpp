@@ -27,9 +27,9 @@ void PiggyBankCollectionSave::UnlockIfEnoughZonesCompleted() {
     if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartLoopTimePiggyBank();
 }
 
-void PiggyBankCollectionSave::PlusDiamond(int diamonds) {
+void PiggyBankCollectionSave::PlusDiamond(int diamondsToAdd) {
     if (Save::User.CompletedZone.size() < ZonesToCollect) return;
-    CurrentDiamond = std::min(CurrentDiamond + diamonds, GetRow().Diamond_Max);
+    CurrentDiamond = std::min(CurrentDiamond + diamondsToAdd, GetRow().Diamond_Max);
     On::SetValueDiamondPiggyBank.Post();
 }
 
@@ -63,12 +63,12 @@ std::string PiggyBankCollectionSave::FormatTimeLeft() const {
     return MathExtension::FormatDurationWithoutSeconds(Time_Start_Collect - UnbiasedTime::UtcNow());
 }
 
-std::vector<StoredTime> PiggyBankCollectionSave::GetTimesToCorrect() {
-    return {{Time_Start_Collect, StoredTime::PeriodTime, GetCycleDuration()}};
+std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {
+    return {{Time_Start_Collect, StoredTimeReference::PeriodTime, GetCycleDuration()}};
 }
 
 void PiggyBankCollectionSave::CheckReset() {
-    const bool hasCycleEnded = UnbiasedTime::HasCertainlyPassed(Time_Start_Collect.AddMinutes(1));
+    const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Collect.AddMinutes(1));
     if (isUnlockPiggyBank && hasCycleEnded) StartLoopTimePiggyBank();
 }
 

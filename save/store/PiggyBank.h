@@ -34,11 +34,11 @@ public:
     // Empties the piggy bank at the end of each cycle, and starts a new cycle. A player with a pending order still
     // receives the number of diamonds that the shop showed when they ordered.
     void CheckReset();
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
 
 private:
-    void PlusDiamond(int diamonds);
+    void PlusDiamond(int diamondsToAdd);
 };
 
 namespace Save {

@@ -73,11 +73,11 @@ void PurchaseEventSave::AddSpentMoney(float dollars) {
 
 void PurchaseEventSave::CheckReset() {
     const bool hasPeriod = Time_Start_Loop != DateTime();
-    if (!hasPeriod || UnbiasedTime::HasCertainlyPassed(Time_Start_Loop)) StartLoopTimePurchase();
+    if (!hasPeriod || UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Loop)) StartLoopTimePurchase();
 }
 
-std::vector<StoredTime> PurchaseEventSave::GetTimesToCorrect() {
-    return {{Time_Start_Loop, StoredTime::PeriodTime, GetPeriodDuration()}};
+std::vector<StoredTimeReference> PurchaseEventSave::GetTimesToCorrect() {
+    return {{Time_Start_Loop, StoredTimeReference::PeriodTime, GetPeriodDuration()}};
 }
 
 void PurchaseEventSave::StartNewPeriodIfDue() {

@@ -38,7 +38,7 @@ public:
     void SetDataPurchase(const std::string& purchasedProductId);
     // Starts a new period if the current one has ended.
     void CheckReset();
-    std::vector<StoredTime> GetTimesToCorrect() override;
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
 
 private:

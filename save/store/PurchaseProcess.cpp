@@ -378,10 +378,10 @@ void PurchaseProcess::RestorePermanentGoods(const Payment& payment) const {
     const bool wasHeroOrPetMissing = AddAllToCollection(GetAllRewards());
     const bool wasEntitlementMissing = ActivateEntitlement(payment);
     if (wereAdsOn || wasHeroOrPetMissing || wasEntitlementMissing) ReportMissingGoods(payment);
-    AddToOpenEventPeriods(payment);
+    RecordPaymentInOpenEvents(payment);
 }
 
-void PurchaseProcess::AddToOpenEventPeriods(const Payment& payment) const {
+void PurchaseProcess::RecordPaymentInOpenEvents(const Payment& payment) const {
     bool wasMissing = false;
     for (auto& [event, period] : payment.Of)
         if (EventPeriods::IsPeriodOpen(event, period) && AddToOpenPeriod(event, payment, IsPass)) wasMissing = true;

@@ -56,7 +56,7 @@ struct PurchaseProcess {
     void RestorePermanentGoods(const Payment& payment) const;
     // Adds a payment to the records of its event periods, and unlocks the passes that it contains. Skips event periods
     // that are not open. The payment is added to them when they open.
-    void AddToOpenEventPeriods(const Payment& payment) const;
+    void RecordPaymentInOpenEvents(const Payment& payment) const;
 };
 
 namespace PurchaseProcessFactory {

@@ -17,7 +17,7 @@
 #include "save/events/EventPeriods.h"
 #include "save/player/General.h"
 #include "save/store/EventPeriodChange.h"
-#include "save/store/OrderText.h"
+#include "save/store/OrderPayload.h"
 #include "save/store/PurchaseEvent.h"
 
 namespace {
@@ -60,7 +60,7 @@ void DoubleDiamonds(std::vector<LootData>& rewards) { rewards[0].Pow(2); }
 // are the best guess if the order has no text.
 std::vector<LootData> GetPromisedRewards(const Payment& payment, const std::vector<LootData>& currentRewards) {
     std::vector<LootData> promisedRewards = currentRewards;
-    OrderText order;
+    OrderPayload order;
     const bool hasOrderText = FromText(payment.Order, order);
     if (hasOrderText) {
         ApplyShownReward(promisedRewards, order.ShownReward);
@@ -229,7 +229,7 @@ void SetCurrentTimeAndPeriods(Payment& payment, const PurchaseProcess& purchase)
 // Draws random rewards and stores them in the payment, so that restoring the purchase does not draw other ones.
 void DetermineRewards(Payment& payment, PurchaseProcess& purchase) {
     payment.Promised = Utils::RollRandomRewards(purchase.Reward);
-    purchase.Reward = Utils::DetermineFinalRewards(payment.Promised);
+    purchase.Reward = Utils::RollRewardsWithoutDuplicates(payment.Promised);
 }
 
 // Removes the passes from a purchase, so that the game does not announce them to the player as new.
@@ -286,14 +286,14 @@ GrantResult GrantToCurrentPlayer(Payment payment, PurchaseProcess purchase) {
 void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& rewards) {
     for (auto& [event, period] : payment.Of) {
         const bool hasEnded =
-            !EventPeriods::IsPeriodOpen(event, period) && UnbiasedTime::HasCertainlyPassed(period.End);
+            !EventPeriods::IsPeriodOpen(event, period) && UnbiasedTime::HasPassedOnTrustedClock(period.End);
         if (hasEnded) EventDefinition::Get(event).RemoveTokens(rewards);
     }
 }
 
 // Grants a purchase again because the saved game has lost its goods.
 void RestoreLostGoods(const Payment& payment, PurchaseProcess purchase) {
-    purchase.Reward = Utils::DetermineFinalRewards(purchase.Reward);
+    purchase.Reward = Utils::RollRewardsWithoutDuplicates(purchase.Reward);
     RemoveTokensOfEndedPeriods(payment, purchase.Reward);
     if (!PurchaseEventSave::IsInCurrentPeriod(payment.At)) purchase.CountsAsSpentMoney = false;
     GrantGoods(payment, purchase);
@@ -360,7 +360,7 @@ namespace Purchases {
 GrantResult GrantPurchase(const Payment& reportedPayment) {
     // Open the current event periods first, because the purchase belongs to one of them. Write this change separately,
     // because it can also move other payments.
-    const bool havePeriodsChanged = EventPeriods::OpenCurrentPeriods();
+    const bool havePeriodsChanged = EventPeriods::SwitchPeriodsIfDue();
     if (havePeriodsChanged) DatasaveManager::FlushPendingWrites();
     const Payment payment = AddStoredDetails(reportedPayment);
     if (payment.State == PaymentState::Granted) return GrantResult::GrantedBefore;
@@ -391,26 +391,26 @@ void MarkAsReportedToAnalytics(const std::string& transactionId) {
     paymentList.Write(payments);
 }
 
-void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOwnerId) {
+void AddOwnerToPayments(const std::string& currentOwnerId, const std::string& additionalOwnerId) {
     std::vector<Payment> payments = paymentList.Read();
     for (Payment& payment : payments)
-        if (Contains(payment.Players, currentOwnerId)) AddIfMissing(payment.Players, newOwnerId);
+        if (Contains(payment.Players, currentOwnerId)) AddIfMissing(payment.Players, additionalOwnerId);
     paymentList.Write(payments);
 }
 
 void RestoreMissingPurchases() {
     const auto transaction = Preferences::BeginTransaction();
-    for (const Payment& payment : GetGrantedPayments())
+    for (const Payment& payment : GetPaymentsWithGrantedGoods())
         if (const auto purchase = FindPurchaseProcess(payment)) RestoreMissingGoods(payment, *purchase);
     DatasaveManager::FlushPendingWrites();
 }
 
 void RestorePermanentPurchases() {
-    for (const Payment& payment : GetGrantedPayments())
+    for (const Payment& payment : GetPaymentsWithGrantedGoods())
         if (const auto purchase = FindPurchaseProcess(payment)) purchase->RestorePermanentGoods(payment);
 }
 
-std::vector<Payment> GetGrantedPayments() {
+std::vector<Payment> GetPaymentsWithGrantedGoods() {
     std::vector<Payment> payments = paymentList.Read();
     const std::vector<Payment> eventPayments = EventPeriods::GetRecordedPayments();
     for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
@@ -431,38 +431,38 @@ std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment) {
     return purchase;
 }
 
-void CopyEventPeriodsToPayments() {
+void UpdateEventPeriodsOfPayments() {
     std::vector<Payment> payments = paymentList.Read();
     const std::vector<Payment> eventPayments = EventPeriods::GetRecordedPayments();
     for (Payment& payment : payments) CopyFromEventRecord(payment, eventPayments);
     paymentList.Write(payments);
 }
 
-std::string CreateOrderText(const std::string& productId, const std::vector<std::string>& buyerIdentities) {
+std::string CreateOrderPayload(const std::string& productId, const std::vector<std::string>& buyerIdentities) {
     constexpr size_t idByteCount = 9;
     Payment payment{.Product = productId};
     SetPromisedRewards(payment);
-    OrderText order{.Id = ToBase64(GenerateSecureRandomBytes(idByteCount)), .Identities = buyerIdentities};
+    OrderPayload order{.Id = ToBase64(GenerateSecureRandomBytes(idByteCount)), .Identities = buyerIdentities};
     if (CanRewardChange(payment)) order.ShownReward = GetHeroIdOrAmount(payment.Promised[0]);
     return ToText(order);
 }
 
-void SaveNewOrder(const std::string& productId, const std::string& orderText) {
+void SaveNewOrder(const std::string& productId, const std::string& orderPayload) {
     const DateTime orderTime = UnbiasedTime::UtcNow();
     const std::string& buyerId = Save::General.Player;
     Payment pendingPayment{.Product = productId,
-                           .Order = orderText,
+                           .Order = orderPayload,
                            .At = orderTime,
                            .State = PaymentState::Ordered,
                            .Players = {buyerId}};
     SetPromisedRewards(pendingPayment);
-    paymentList.Add(pendingPayment);
+    paymentList.AppendToStorage(pendingPayment);
     Preferences::Flush();
 }
 
-void RemoveFailedOrder(const std::string& orderText) {
-    paymentList.EraseIf([&orderText](const Payment& payment) {
-        return payment.State == PaymentState::Ordered && payment.Order == orderText;
+void RemoveFailedOrder(const std::string& orderPayload) {
+    paymentList.EraseIf([&orderPayload](const Payment& payment) {
+        return payment.State == PaymentState::Ordered && payment.Order == orderPayload;
     });
     Preferences::Flush();
 }
@@ -479,7 +479,7 @@ bool IsOrderPending(const std::string& productId) {
     });
 }
 
-bool IsContainedInOtherOrder(const PurchaseProcess& purchase) {
+bool IsOrderedInAnotherProduct(const PurchaseProcess& purchase) {
     for (const Payment& payment : paymentList.Read()) {
         const bool isOtherOrder = IsPendingOrder(payment) && payment.Product != purchase.Product;
         if (!isOtherOrder) continue;
@@ -492,7 +492,7 @@ bool IsContainedInOtherOrder(const PurchaseProcess& purchase) {
 
 void CorrectPaymentTimes(const UncertainPeriod& period) {
     std::vector<Payment> payments = paymentList.Read();
-    for (Payment& payment : payments) period.CorrectTime({payment.At, StoredTime::PeriodTime});
+    for (Payment& payment : payments) period.CorrectTime({payment.At, StoredTimeReference::PeriodTime});
     paymentList.Write(payments);
 }
 

@@ -39,33 +39,33 @@ void MarkAsReportedToAnalytics(const std::string& transactionId);
 // Restores purchased goods that are missing, for example after a cloud save was loaded. Rewards are restored only in
 // the saved game in which they were bought, and without tokens of past event periods.
 void RestoreMissingPurchases();
-// Makes `newOwnerId` an additional owner of all payments of `currentOwnerId`.
-void AddPaymentOwner(const std::string& currentOwnerId, const std::string& newOwnerId);
+// Makes `additionalOwnerId` an additional owner of all payments of `currentOwnerId`.
+void AddOwnerToPayments(const std::string& currentOwnerId, const std::string& additionalOwnerId);
 // Restores all permanent goods that the player has bought on this device, and all active memberships.
 void RestorePermanentPurchases();
 // Returns all payments whose goods belong to the current player: the payments that this device has stored, and payments
 // from other devices that the saved game contains in its event records. Excludes gift codes that were redeemed in
 // another saved game, because each saved game can redeem a code itself.
-std::vector<Payment> GetGrantedPayments();
+std::vector<Payment> GetPaymentsWithGrantedGoods();
 // Returns what a payment grants, including the promised rewards. Returns nullopt if no table contains the product.
 std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment);
 // Copies the event periods from the event records to all stored payments.
-void CopyEventPeriodsToPayments();
+void UpdateEventPeriodsOfPayments();
 
 // Creates the text for a new order. It contains the reward that the shop currently shows. `buyerIdentities` are the
 // sign-in identities of the buyer's account.
-std::string CreateOrderText(const std::string& productId, const std::vector<std::string>& buyerIdentities);
+std::string CreateOrderPayload(const std::string& productId, const std::vector<std::string>& buyerIdentities);
 // Stores an order before the game contacts the store. If the payment fails, call RemoveFailedOrder() to remove the
-// order. `orderText` must be unique.
-void SaveNewOrder(const std::string& productId, const std::string& orderText);
-void RemoveFailedOrder(const std::string& orderText);
+// order. `orderPayload` must be unique.
+void SaveNewOrder(const std::string& productId, const std::string& orderPayload);
+void RemoveFailedOrder(const std::string& orderPayload);
 // Removes all orders that are not in the list. Called after a restart with the orders that the store still knows.
 void RemoveOrdersExcept(const std::vector<std::string>& openOrders);
 // Whether the product was ordered but not yet granted.
 bool IsOrderPending(const std::string& productId);
 // Whether the player has already ordered another product that contains the same pass or pet. The player would pay for
 // it twice.
-bool IsContainedInOtherOrder(const PurchaseProcess& purchase);
+bool IsOrderedInAnotherProduct(const PurchaseProcess& purchase);
 
 // Corrects the times of payments that were stored while the clock was wrong.
 void CorrectPaymentTimes(const UncertainPeriod& period);

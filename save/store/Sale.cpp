@@ -13,7 +13,7 @@ std::optional<OfferType> FindPairedOffer(OfferType offerType) {
     return partner ? std::optional(*partner) : std::nullopt;
 }
 
-bool IsOfferOnSale(OfferType offerType) {
+bool IsOfferAvailable(OfferType offerType) {
     const OfferSave* unlockedOffer = FindValue(Save::Offer.Dictionary, offerType);
     if (!unlockedOffer || Save::Offer.IsSoldOut(offerType)) return false;
     if (offerType == BattlePass) {

@@ -34,7 +34,8 @@ std::string GetGuestWithTransferablePurchases() {
     const std::string noGuest;
     const bool hasSignedOutOfOtherAccount = !Save::General.LeftBy.empty();
     if (hasSignedOutOfOtherAccount) return noGuest;
-    const bool hasAccountOtherProgress = !CloudRevisions::CanReplaceWithoutAsking(CloudRevisions::GetCloudRevisionId());
+    const bool hasAccountOtherProgress =
+        !CloudRevisions::CanReplaceCloudSaveSilently(CloudRevisions::GetCloudRevisionId());
     return hasAccountOtherProgress ? noGuest : Save::General.Guest;
 }
 
@@ -57,17 +58,17 @@ Task<> SignInAtStart() {
     auto* service = Game().GetService<IAuthenticatorService>();
     if (!service) co_return;
     MigrateAccountFromUserRecord(*service);
-    if (!IsSignedIn()) co_await WaitWithTimeout(service->SignIn());
+    if (!IsSignedIn()) co_await WaitForServerCall(service->SignIn());
 }
 
-Task<> WaitWithTimeout(Task<> task) {
-    const double timeoutAt = Time::NowIncludingPauses() + ServerTimeout;
-    co_await WaitUntil{[&] { return task.IsDone() || Time::NowIncludingPauses() >= timeoutAt; }};
+Task<> WaitForServerCall(Task<> serverCall) {
+    const double timeoutAt = Time::RealTimeNow() + ServerTimeout;
+    co_await WaitUntil{[&] { return serverCall.IsDone() || Time::RealTimeNow() >= timeoutAt; }};
 }
 
 Task<bool> EnsureSignedIn() {
     auto* service = Game().GetService<IAuthenticatorService>();
-    if (service && !IsSignedIn()) co_await WaitWithTimeout(service->SignIn());
+    if (service && !IsSignedIn()) co_await WaitForServerCall(service->SignIn());
     co_return IsSignedIn();
 }
 
@@ -75,14 +76,14 @@ bool IsSignedIn() { return GetUser(); }
 
 std::string GetId() { return IsSignedIn() ? GetUser()->UserId : ""; }
 
-std::string GetLinkedAccountId() { return IsSignedIn() && GetUser()->IsLinked() ? GetId() : ""; }
+std::string GetLinkedAccountId() { return IsSignedIn() && GetUser()->HasLinkedSignInProvider() ? GetId() : ""; }
 
 UserInfo* GetUser() {
     auto* service = Game().GetService<IAuthenticatorService>();
     return service && service->User ? &*service->User : nullptr;
 }
 
-std::vector<std::string> GetIdentityHashes() {
+std::vector<std::string> GetLoginIdentityHashes() {
     if (!IsSignedIn()) return {};
     std::vector<std::string> hashes;
     for (const ProviderInfo& identity : GetUser()->Providers) {
@@ -101,29 +102,29 @@ void AssignProgressToLinkedAccount() {
     if (!belongsToPreviousOwner) return;
     const std::string previousOwnerId = Save::General.Player;
     const std::string newOwnerId = GetLinkedAccountId();
-    Hold transaction = Preferences::BeginTransaction();
-    Purchases::AddPaymentOwner(previousOwnerId, newOwnerId);
+    ScopedHold transaction = Preferences::BeginTransaction();
+    Purchases::AddOwnerToPayments(previousOwnerId, newOwnerId);
     const std::string previousGuestId = GetGuestWithTransferablePurchases();
-    Save::General.SetPlayer(newOwnerId, previousGuestId);
+    Save::General.SetOwner(newOwnerId, previousGuestId);
     Purchases::RestoreMissingPurchases();
 }
 
 void ReclaimProgressOfFormerAccount() {
-    for (const std::string& identity : GetIdentityHashes()) {
+    for (const std::string& identity : GetLoginIdentityHashes()) {
         const std::string accountKey = "Identities/" + identity;
         const std::string formerAccountId = Preferences::GetText(accountKey);
-        Purchases::AddPaymentOwner(formerAccountId, GetId());
+        Purchases::AddOwnerToPayments(formerAccountId, GetId());
         if (Save::General.HasBelongedToPlayer(formerAccountId)) AssignProgressToLinkedAccount();
         Preferences::Set(accountKey, GetId());
     }
 }
 
-void MarkAccountAsLost() { Preferences::Set(AccountLostKey, 1); }
+void MarkAccountAsLostByServer() { Preferences::Set(AccountLostKey, 1); }
 
-bool HasAccountLostNotice() { return Preferences::HasKey(AccountLostKey); }
+bool IsLostAccountMessagePending() { return Preferences::HasKey(AccountLostKey); }
 
-bool ConsumeAccountLostNotice() {
-    const bool hadNotice = HasAccountLostNotice();
+bool ClearLostAccountMessage() {
+    const bool hadNotice = IsLostAccountMessagePending();
     Preferences::Delete(AccountLostKey);
     return hadNotice;
 }

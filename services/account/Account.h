@@ -11,7 +11,7 @@ namespace Account {
 // Signs the player in when the game starts, after the records have been loaded.
 Task<> SignInAtStart();
 // Waits until a server call is done, but at most ten seconds. The call then continues in the background.
-Task<> WaitWithTimeout(Task<> task);
+Task<> WaitForServerCall(Task<> serverCall);
 
 // Signs the player in if necessary, for example because the game started offline. Returns whether the player is signed
 // in.
@@ -25,7 +25,7 @@ std::string GetLinkedAccountId();
 // Returns nullptr if the player is signed out.
 UserInfo* GetUser();
 // Returns a short hash of each linked identity. An identity has the same hash on all devices and in all accounts.
-std::vector<std::string> GetIdentityHashes();
+std::vector<std::string> GetLoginIdentityHashes();
 
 // Whether the player is signed in to a linked account but the progress on this device does not belong to it.
 bool HasProgressOfAnotherPlayer();
@@ -37,10 +37,11 @@ void AssignProgressToLinkedAccount();
 void ReclaimProgressOfFormerAccount();
 
 // Records that the server has lost a linked account, so that the player has to link it again.
-void MarkAccountAsLost();
+void MarkAccountAsLostByServer();
 // Whether the game has yet to tell the player that the server has lost the account.
-bool HasAccountLostNotice();
-// Returns the same as HasAccountLostNotice(), and then clears the flag, so that the game tells the player only once.
-bool ConsumeAccountLostNotice();
+bool IsLostAccountMessagePending();
+// Returns the same as IsLostAccountMessagePending(), and then clears the flag, so that the game tells the player only
+// once.
+bool ClearLostAccountMessage();
 
 }  // namespace Account

@@ -49,8 +49,8 @@ public:
         if (IsSignedIn()) co_return;
         std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account) co_return;
-        Hold transaction = Preferences::BeginTransaction();
-        ServerRestore::DetectServerRestore(*account);
+        ScopedHold transaction = Preferences::BeginTransaction();
+        ServerRestore::DetectServerDataLoss(*account);
         const AccountIds idsWithoutLinkedProviders{.Id = account->Id};
         SetSignedInUser(UserInfo::Create(idsWithoutLinkedProviders, account->Name, account->Avatar));
     }
@@ -68,7 +68,7 @@ public:
 
     Task<> SignOut() override {
         co_await SignOutProviders();
-        Hold transaction = Preferences::BeginTransaction();
+        ScopedHold transaction = Preferences::BeginTransaction();
         Save::General.DetachFromAccount();
         DatasaveManager::FlushPendingWrites();
         ClearAccount();
@@ -215,8 +215,8 @@ private:
     Task<bool> SignInNewUser() {
         std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account || IsSignedIn()) co_return false;
-        ServerRestore::DetectServerRestore(*account);
-        Hold transaction = Preferences::BeginTransaction();
+        ServerRestore::DetectServerDataLoss(*account);
+        ScopedHold transaction = Preferences::BeginTransaction();
         SetSignedInUser(account->GetUserInfo());
         OnSignInSucceeded.Raise(*User);
         co_return true;
@@ -226,12 +226,12 @@ private:
     Task<bool> RepeatSignIn() {
         const std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account || !IsSignedIn()) co_return false;
-        const bool isServerRestored = ServerRestore::DetectServerRestore(*account);
+        const bool isServerRestored = ServerRestore::DetectServerDataLoss(*account);
         const bool isOtherAccount = account->Id != User->UserId;
         // If the server restores a backup from before a sign-out, it returns the previous player's account again.
         const bool hasServerForgottenSignOut = isServerRestored && isOtherAccount;
         if (hasServerForgottenSignOut) co_return co_await RepeatSignOutAndSignIn();
-        Hold transaction = Preferences::BeginTransaction();
+        ScopedHold transaction = Preferences::BeginTransaction();
         if (isServerRestored || isOtherAccount) ReplaceSignedInUser(account->GetUserInfo());
         co_return true;
     }
@@ -241,15 +241,15 @@ private:
         Preferences::Set(SignedOutKey, 1);
         const std::optional<SignInResponse> account = co_await SignInWithDevice();
         if (!account || !IsSignedIn()) co_return false;
-        Hold transaction = Preferences::BeginTransaction();
+        ScopedHold transaction = Preferences::BeginTransaction();
         ReplaceSignedInUser(account->GetUserInfo());
         co_return true;
     }
 
     void ReplaceSignedInUser(const UserInfo& newUser) {
-        const bool hasLostLinkedAccount = User->IsLinked() && !newUser.IsLinked();
+        const bool hasLostLinkedAccount = User->HasLinkedSignInProvider() && !newUser.HasLinkedSignInProvider();
         SetSignedInUser(newUser);
-        if (hasLostLinkedAccount) Account::MarkAccountAsLost();
+        if (hasLostLinkedAccount) Account::MarkAccountAsLostByServer();
     }
 
     // Signs in with the provider, and asks the server to link that identity to the account. The response is empty if
@@ -273,9 +273,9 @@ private:
 
     // Saves the account and the owner of the progress in one transaction, so that a crash cannot separate them.
     void SaveUserAndProgress(bool hasSwitchedAccount) {
-        Hold transaction = Preferences::BeginTransaction();
+        ScopedHold transaction = Preferences::BeginTransaction();
         SaveUserInfo();
-        if (User->IsLinked()) ConnectProgressToLinkedAccount(hasSwitchedAccount);
+        if (User->HasLinkedSignInProvider()) ConnectProgressToLinkedAccount(hasSwitchedAccount);
         DatasaveManager::FlushPendingWrites();
     }
 
@@ -283,7 +283,7 @@ private:
     // the player decides first which of them to keep.
     static void ConnectProgressToLinkedAccount(bool hasSwitchedAccount) {
         PendingUploads::RequestUpload();
-        CloudRevisions::HandleLinkedSignIn(hasSwitchedAccount);
+        CloudRevisions::HandleSignInToLinkedAccount(hasSwitchedAccount);
         Account::ReclaimProgressOfFormerAccount();
     }
 

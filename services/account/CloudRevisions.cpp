@@ -12,7 +12,7 @@ const std::string CloudRevisionKeys = "CloudSave/Stored/";    // prefix of the k
 constexpr size_t BranchBytes = 6;
 
 std::string GetBranch() {
-    if (!Preferences::HasKey(BranchKey)) CloudRevisions::StartRevisionBranch();
+    if (!Preferences::HasKey(BranchKey)) CloudRevisions::StartNewRevisionHistory();
     return Preferences::GetText(BranchKey);
 }
 }  // namespace
@@ -32,7 +32,7 @@ void SetCloudRevisionId(const std::string& accountId, const std::string& revisio
     Preferences::Set(CloudRevisionKeys + accountId, revisionId);
 }
 
-bool CanReplaceWithoutAsking(const std::string& revisionId) {
+bool CanReplaceCloudSaveSilently(const std::string& revisionId) {
     const bool isFromThisBranch = revisionId.starts_with(GetBranch());
     // False if the player has restored an old backup of the profile. Then the cloud save contains later changes.
     const bool isKnownUpload = revisionId <= Preferences::GetText(LastCreatedKey);
@@ -42,16 +42,16 @@ bool CanReplaceWithoutAsking(const std::string& revisionId) {
 
 void MarkConflictAsResolved(const std::string& revisionId) { Preferences::Set(DecidedKey, revisionId); }
 
-void StartRevisionBranch(const std::string& knownRevisionId) {
+void StartNewRevisionHistory(const std::string& replaceableRevisionId) {
     Preferences::Set(BranchKey, Keys::MakeRandomId(BranchBytes));
-    MarkConflictAsResolved(knownRevisionId);
+    MarkConflictAsResolved(replaceableRevisionId);
     Preferences::Flush();  // saved before the first upload that uses the new branch
 }
 
-void HandleLinkedSignIn(bool hasSwitchedAccount) {
+void HandleSignInToLinkedAccount(bool hasSwitchedAccount) {
     const std::string accountId = Account::GetId();
     const std::string lastLinkedAccountId = Preferences::GetText(LastLinkedAccountKey, accountId);
-    if (hasSwitchedAccount && lastLinkedAccountId != accountId) StartRevisionBranch();
+    if (hasSwitchedAccount && lastLinkedAccountId != accountId) StartNewRevisionHistory();
     Preferences::Set(LastLinkedAccountKey, accountId);
 }
 }  // namespace CloudRevisions

@@ -14,14 +14,14 @@ std::string GetCloudRevisionId();
 void SetCloudRevisionId(const std::string& accountId, const std::string& revisionId);
 // Whether the game can replace the cloud save with this revision ID without asking the player. This is the case if this
 // profile has uploaded the cloud save, or if the player has already decided about it.
-bool CanReplaceWithoutAsking(const std::string& revisionId);
+bool CanReplaceCloudSaveSilently(const std::string& revisionId);
 // Records that the player has chosen between the profile and the cloud save with this revision ID.
 void MarkConflictAsResolved(const std::string& revisionId);
 // After this call, the game asks the player before it replaces any existing cloud save, except for the cloud save with
-// the ID `knownRevisionId`.
-void StartRevisionBranch(const std::string& knownRevisionId = "");
+// the ID `replaceableRevisionId`.
+void StartNewRevisionHistory(const std::string& replaceableRevisionId = "");
 // Called when the player has signed in to a linked account. If another linked account was used on this device before,
 // the game will ask the player before it replaces this account's cloud save.
-void HandleLinkedSignIn(bool hasSwitchedAccount);
+void HandleSignInToLinkedAccount(bool hasSwitchedAccount);
 
 }  // namespace CloudRevisions

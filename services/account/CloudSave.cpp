@@ -90,7 +90,7 @@ CloudSave::UploadResult HandleRejectedUpload(int responseCode, size_t uploadSize
         return CloudSave::UploadResult::TooLarge;
     }
     constexpr double blockDuration = 3600;  // seconds
-    if (responseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::NowIncludingPauses() + blockDuration;
+    if (responseCode == HttpStatus::TooOften) uploadsBlockedUntil = Time::RealTimeNow() + blockDuration;
     return CloudSave::UploadResult::Failed;
 }
 
@@ -106,7 +106,7 @@ std::pair<int, int> ParseMajorMinor(const std::string& version) {
 // accounts may still contain the lost data. So the game then asks the player before it replaces any of them.
 void AssignProfileToAccount() {
     Account::AssignProgressToLinkedAccount();
-    if (DamagedRecords::HasLostPlayerRecords()) CloudRevisions::StartRevisionBranch();
+    if (DamagedRecords::HasLostSavedData()) CloudRevisions::StartNewRevisionHistory();
     DamagedRecords::Clear();
 }
 
@@ -122,7 +122,7 @@ void KeepProfileInsteadOf(const std::string& rejectedRevisionId) {
 // Returns the result of an upload that the server would certainly reject, otherwise nullopt.
 std::optional<CloudSave::UploadResult> PredictRejection(size_t uploadSize) {
     if (uploadSize >= smallestRejectedSize) return CloudSave::UploadResult::TooLarge;
-    if (Time::NowIncludingPauses() < uploadsBlockedUntil) return CloudSave::UploadResult::Failed;
+    if (Time::RealTimeNow() < uploadsBlockedUntil) return CloudSave::UploadResult::Failed;
     return std::nullopt;
 }
 
@@ -166,7 +166,9 @@ void ForgetInterruptedArenaBattle() { Save::General.IsQuitWhilePlayingPvP = fals
 
 // Called after a restore. Later uploads from this device can replace the current cloud save without asking the player,
 // but no other cloud save.
-void AllowReplacingOnlyCurrentCloudSave() { CloudRevisions::StartRevisionBranch(CloudRevisions::GetCloudRevisionId()); }
+void AllowReplacingOnlyCurrentCloudSave() {
+    CloudRevisions::StartNewRevisionHistory(CloudRevisions::GetCloudRevisionId());
+}
 
 CloudSave::DownloadedSave CreateDownloadedSave(const ReadUserMetadataResponse& response,
                                                const std::string& linkedAccountId) {
@@ -196,14 +198,14 @@ Task<UploadResult> Upload() {
 }
 
 Task<UploadResult> ForceUpload() {
-    Hold transaction = Preferences::BeginTransaction();
+    ScopedHold transaction = Preferences::BeginTransaction();
     KeepProfileInsteadOf(CloudRevisions::GetCloudRevisionId());
     transaction.Release();
     return Upload();
 }
 
-bool HasPendingSizeWarning() { return hasSizeWarning; }
-void MarkSizeWarningAsShown() { hasSizeWarning = false; }
+bool HasPendingSaveSizeWarning() { return hasSizeWarning; }
+void MarkSaveSizeWarningAsShown() { hasSizeWarning = false; }
 
 Task<std::optional<DownloadedSave>> Download() {
     const std::string accountBeforeRequest = Account::GetLinkedAccountId();  // can change during the request
@@ -215,7 +217,7 @@ Task<std::optional<DownloadedSave>> Download() {
 }
 
 bool RestoreFromCloud(const DownloadedSave& cloudSave) {
-    Hold transaction = Preferences::BeginTransaction();
+    ScopedHold transaction = Preferences::BeginTransaction();
     // Uploads that are requested after this line, for example because the cloud save lacks a purchase, stay pending.
     const int requestCountBeforeRestore = PendingUploads::GetUploadRequestCount();
     const bool isRestored = DatasaveManager::OverwriteCurrentUserData(cloudSave.Records, cloudSave.LinkedAccountId);
@@ -230,7 +232,7 @@ bool RestoreFromCloud(const DownloadedSave& cloudSave) {
 }
 
 void KeepLocalProgress(const DownloadedSave& rejectedCloudSave) {
-    Hold transaction = Preferences::BeginTransaction();
+    ScopedHold transaction = Preferences::BeginTransaction();
     KeepProfileInsteadOf(rejectedCloudSave.RevisionId);
     SaveCurrentTime(LastCloudLoadedTime);
 }
@@ -239,25 +241,25 @@ void KeepLocalProgress(const DownloadedSave& rejectedCloudSave) {
 std::string GetConflictingRevisionId() {
     const std::string revisionId = CloudRevisions::GetCloudRevisionId();
     const bool canReplace =
-        !DamagedRecords::HasLostPlayerRecords() && CloudRevisions::CanReplaceWithoutAsking(revisionId);
+        !DamagedRecords::HasLostSavedData() && CloudRevisions::CanReplaceCloudSaveSilently(revisionId);
     return canReplace ? "" : revisionId;
 }
 
 bool HasUnresolvedConflict() {
-    return ConflictQuestion || !CloudRevisions::CanReplaceWithoutAsking(CloudRevisions::GetCloudRevisionId()) ||
+    return ConflictQuestion || !CloudRevisions::CanReplaceCloudSaveSilently(CloudRevisions::GetCloudRevisionId()) ||
            Account::HasProgressOfAnotherPlayer();
 }
 
-int64_t GetRestoreTime(const DownloadedSave& cloudSave) {
-    return GetSavedTime(RestoreTimeKeys + GetProgressId(cloudSave.Records));
+int64_t GetRestoreUnixTime(const DownloadedSave& cloudSave) {
+    return GetSavedTime(RestoreTimeKeys + GetSavedGameId(cloudSave.Records));
 }
 
-int64_t GetLastUploadTime() {
+int64_t GetLastUploadUnixTime() {
     const bool isSameAccount = Preferences::GetText(LastUploadAccountKey) == Account::GetId();
     if (!isSameAccount || HasUnresolvedConflict()) return 0;
     return GetSavedTime(LastCloudSavedTime);
 }
-int64_t GetLastRestoreTime() { return HasUnresolvedConflict() ? 0 : GetSavedTime(LastCloudLoadedTime); }
+int64_t GetLastRestoreUnixTime() { return HasUnresolvedConflict() ? 0 : GetSavedTime(LastCloudLoadedTime); }
 void SaveManualUploadTime() {
     Preferences::Set(LastUploadAccountKey, Account::GetId());
     SaveCurrentTime(LastCloudSavedTime);

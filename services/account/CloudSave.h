@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 #include "engine/device/Task.h"
 #include "save/storage/CloudCopy.h"
 
@@ -25,9 +25,9 @@ Task<UploadResult> Upload();
 Task<UploadResult> ForceUpload();
 // Whether a warning to the player is due: the server has rejected the profile because of its size. While the profile is
 // too large, new purchases are stored only on this device.
-bool HasPendingSizeWarning();
+bool HasPendingSaveSizeWarning();
 // Clears the flag, so that the game warns the player only once.
-void MarkSizeWarningAsShown();
+void MarkSaveSizeWarningAsShown();
 
 // The account's cloud save, as downloaded from the server.
 struct DownloadedSave {
@@ -53,11 +53,11 @@ bool HasUnresolvedConflict();
 
 // These functions return a time in seconds since 1970. They return 0 if there was no upload or restore, or if the
 // player has yet to choose between the profile and the cloud save.
-int64_t GetLastUploadTime();
-int64_t GetLastRestoreTime();
+int64_t GetLastUploadUnixTime();
+int64_t GetLastRestoreUnixTime();
 // Returns when the progress in `cloudSave` was last restored on this device, in seconds since 1970, or 0 if there is no
 // such time. This limits how often players can restore a cloud save to repeat a random draw.
-int64_t GetRestoreTime(const DownloadedSave& cloudSave);
+int64_t GetRestoreUnixTime(const DownloadedSave& cloudSave);
 // Stores the current time as the time of the last upload that the player requested.
 void SaveManualUploadTime();
 

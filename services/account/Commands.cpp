@@ -47,17 +47,17 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     updatedUser.PhotoUrl = avatar;
     updatedUser.Banned = isBanned;
     updatedUser.UpdateLinkedProviders(ids);
-    const bool isNewlyLinked = updatedUser.IsLinked() && !user->IsLinked();
+    const bool isNewlyLinked = updatedUser.HasLinkedSignInProvider() && !user->HasLinkedSignInProvider();
     if (isNewlyLinked) SaveUserAndAssignProgress(updatedUser);
     else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
 }
 
 void UpdateSignedInUser(const ReadSaveVersionResponse& response) {
-    UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsBanned());
+    UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsPlayerBanned());
 }
 
 void UpdateSignedInUser(const UpdateUserMetadataResponse& response) {
-    UpdateSignedInUser(response, response.Name, response.Avatar, response.IsBanned());
+    UpdateSignedInUser(response, response.Name, response.Avatar, response.IsPlayerBanned());
 }
 
 void ReportDownload(const ReadUserMetadataResponse& response) {

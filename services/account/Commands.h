@@ -13,7 +13,7 @@ struct ReadSaveVersionResponse : WebResponse, AccountIds {
     std::string SaveMark;  // the revision ID of the cloud save
     FIELDS_AFTER(AccountIds, UserName, UserAvatar, Ban, SaveVersion, SaveMark)
 
-    bool IsBanned() const { return Ban == 1; }
+    bool IsPlayerBanned() const { return Ban == 1; }
 };
 // Returns the version of the account's cloud save, and its revision ID as `SaveMark`. The version is 0 if there is no
 // cloud save.
@@ -29,7 +29,7 @@ struct UpdateUserMetadataResponse : WebResponse, AccountIds {
     DateTime UpdatedAt;
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
 
-    bool IsBanned() const { return Ban == 1; }
+    bool IsPlayerBanned() const { return Ban == 1; }
 };
 // Uploads a cloud save. The server accepts it only if the account's current cloud save has the ID `ReplacedRevisionId`,
 // or if this ID is empty and the account has no cloud save yet. Otherwise, the response is HttpStatus::Conflict.

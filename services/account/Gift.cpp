@@ -58,20 +58,20 @@ bool ContainsTokensOfSeveralEvents(const std::vector<LootData>& rewards) {
 
 void AddGiftCode(ScriptWords& words) {
     GiftCode giftCode;
-    giftCode.Code = words.ReadText();
-    giftCode.Value = words.ReadText();
-    if (words.HasMoreWords()) giftCode.Uses = int(words.ReadNumber());
-    if (words.HasMoreWords()) giftCode.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNumber());
+    giftCode.Code = words.ReadNextText();
+    giftCode.Value = words.ReadNextText();
+    if (words.HasMoreWords()) giftCode.Uses = int(words.ReadNextNumber());
+    if (words.HasMoreWords()) giftCode.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNextNumber());
     const bool isNewCode = GetOrStartBuiltInServer()->AddGiftCode(giftCode);
     if (!isNewCode) throw ScriptError{"this code already exists"};
 }
 const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "creates a gift code on the game's server", AddGiftCode);
 }  // namespace
 
-Gift Gift::Parse(const std::string& productOrRewards) {
-    const bool isProduct = Base::Product.Find(productOrRewards);
-    if (isProduct) return {.Product = productOrRewards};
-    Gift gift{.Rewards = ParseRewards(productOrRewards)};
+Gift Gift::Parse(const std::string& giftText) {
+    const bool isProduct = Base::Product.Find(giftText);
+    if (isProduct) return {.Product = giftText};
+    Gift gift{.Rewards = ParseRewards(giftText)};
     if (ContainsTokensOfSeveralEvents(gift.Rewards)) throw std::runtime_error("each event needs its own code");
     if (gift.GetTotalEnergy() > Tuning().EnergySystem_MaxEnergyAdd)
         throw std::runtime_error("the code contains more energy than a player can have");

@@ -11,5 +11,5 @@ struct Gift {
 
     // Parses the ID of a product, or a list of rewards such as "Currency;Coin;500|Hero;3" (500 coins and the hero with
     // ID 3). Throws if the game cannot grant this content.
-    static Gift Parse(const std::string& productOrRewards);
+    static Gift Parse(const std::string& giftText);
 };

@@ -44,7 +44,7 @@ void DispatchAccountMessage(const M& message) {
 
 // Calls `callback` after each message of these types, until `screen` is destroyed. For screens that show account data.
 template <class... M>
-void SubscribeToMessages(const Object& screen, const std::function<void()>& callback) {
+void SubscribeToAccountMessages(const Object& screen, const std::function<void()>& callback) {
     if (auto* bus = Game().GetService<IMessageBusService>())
         (bus->Register<M>([callback](const M&) { callback(); }, &screen), ...);
 }

@@ -32,13 +32,13 @@ const Subscription serverRestoredListener = On::ServerRestored.Listen([] {
 bool ShouldAskPlayerAbout(const std::string& conflictingRevisionId) {
     const bool hasLinkedAccount = !Account::GetLinkedAccountId().empty();
     const bool canLoseProgress =
-        hasLinkedAccount || DamagedRecords::HasLostPlayerRecords() || PendingUploads::IsUploadPending();
+        hasLinkedAccount || DamagedRecords::HasLostSavedData() || PendingUploads::IsUploadPending();
     const bool hasAlreadyAsked = lastAskedRevisionId == conflictingRevisionId;
     return canLoseProgress && !hasAlreadyAsked;
 }
 
 // Makes the upload loop wait for some minutes.
-void PostponeNextCheck() { nextCheckTimes[Account::GetId()] = Time::NowIncludingPauses() + CheckInterval; }
+void PostponeNextCheck() { nextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval; }
 
 // Asks the player to choose between the profile and the cloud save that blocks uploads. Returns false if the cloud save
 // cannot be downloaded.
@@ -90,7 +90,7 @@ Task<> PendingUploads::RunUploadLoop() {
     static const Subscription resumeListeners[] = {On::Foreground.Listen([] { UploadIfPending(); }),
                                                    On::GotFocus.Listen([] { UploadIfPending(); })};
     while (true) {
-        const bool isCheckDue = Time::NowIncludingPauses() >= nextCheckTimes[Account::GetId()];
+        const bool isCheckDue = Time::RealTimeNow() >= nextCheckTimes[Account::GetId()];
         if (isCheckDue) co_await UploadIfPending();
         co_await RealTimeDelay(RetryInterval);
     }

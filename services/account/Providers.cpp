@@ -57,7 +57,7 @@ public:
     // the sign-in.
     Task<AuthResult> SignIn() override {
         Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
-        Hold pause = Time::Pause();
+        ScopedHold pause = Time::Pause();
         const AuthResult testUser = co_await PromptForTestUser(AuthProvider::Facebook);
         if (!testUser.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + testUser.UserId);
         co_return AuthResult{.UserId = testUser.UserId, .IdToken = testUser.IdToken};

@@ -67,7 +67,7 @@ Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& 
 
     call.Request.Url = BuildAccountUrl(call.Definition, accountId);
     call.Request.Token = Secrets::GetAccountToken();
-    call.Request.LastDatabaseId = ServerRestore::GetLastDatabaseId();
+    call.Request.LastDatabaseId = ServerRestore::GetDatabaseIdAtLastSignIn();
     co_return co_await Send(web, call.Request);
 }
 

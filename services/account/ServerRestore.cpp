@@ -8,12 +8,12 @@ namespace {
 const std::string LastDatabaseIdKey = "ServerMark";
 }  // namespace
 
-std::string ServerRestore::GetLastDatabaseId() { return Preferences::GetText(LastDatabaseIdKey); }
+std::string ServerRestore::GetDatabaseIdAtLastSignIn() { return Preferences::GetText(LastDatabaseIdKey); }
 
-bool ServerRestore::DetectServerRestore(const WebResponse& signInResponse) {
+bool ServerRestore::DetectServerDataLoss(const WebResponse& signInResponse) {
     const std::string* databaseId = FindValue(signInResponse.Headers, ResponseHeader::DatabaseId);
-    if (!databaseId || *databaseId == GetLastDatabaseId()) return false;
-    const bool isFirstSignIn = GetLastDatabaseId().empty();
+    if (!databaseId || *databaseId == GetDatabaseIdAtLastSignIn()) return false;
+    const bool isFirstSignIn = GetDatabaseIdAtLastSignIn().empty();
     if (!isFirstSignIn) On::ServerRestored.Post();
     Preferences::Set(LastDatabaseIdKey, *databaseId);
     return !isFirstSignIn;

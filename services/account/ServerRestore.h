@@ -9,9 +9,9 @@ namespace ServerRestore {
 
 // Returns the ID of the server's database that the device received at its last sign-in. Returns an empty text before
 // the first sign-in.
-std::string GetLastDatabaseId();
+std::string GetDatabaseIdAtLastSignIn();
 // Called after the device has signed in. Returns true if the server's database was restored or lost since the last
 // sign-in.
-bool DetectServerRestore(const WebResponse& signInResponse);
+bool DetectServerDataLoss(const WebResponse& signInResponse);
 
 }  // namespace ServerRestore

@@ -36,7 +36,7 @@ bool UserInfo::HasLinked(AuthProvider provider) const {
     return std::ranges::any_of(Providers, isWanted);
 }
 
-bool UserInfo::IsLinked() const {
+bool UserInfo::HasLinkedSignInProvider() const {
     auto isOtherThanDevice = [](const ProviderInfo& linked) {
         return ToAuthenticationProvider(linked.ProviderId) != AuthProvider::Device;
     };

@@ -36,5 +36,5 @@ struct UserInfo {
     bool HasLinked(AuthProvider provider) const;
     // Whether the account is linked to a provider other than the device. Players can sign in only to linked accounts on
     // other devices.
-    bool IsLinked() const;
+    bool HasLinkedSignInProvider() const;
 };

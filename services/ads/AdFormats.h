@@ -16,9 +16,9 @@ public:
 
 protected:
     void ForwardEventsFrom(IAdFormat& source) {
-        OnLoadFailed.ForwardFrom(source.OnLoadFailed);
-        OnLoadSucceeded.ForwardFrom(source.OnLoadSucceeded);
-        OnImpressionSuccess.ForwardFrom(source.OnImpressionSuccess);
+        OnLoadFailed.RaiseOnSignal(source.OnLoadFailed);
+        OnLoadSucceeded.RaiseOnSignal(source.OnLoadSucceeded);
+        OnImpressionSuccess.RaiseOnSignal(source.OnImpressionSuccess);
     }
 };
 
@@ -34,10 +34,10 @@ public:
 protected:
     void ForwardEventsFrom(IFullScreenAd& source) {
         IAdFormat::ForwardEventsFrom(source);
-        OnShowFailed.ForwardFrom(source.OnShowFailed);
-        OnShowSucceeded.ForwardFrom(source.OnShowSucceeded);
-        OnClicked.ForwardFrom(source.OnClicked);
-        OnClosed.ForwardFrom(source.OnClosed);
+        OnShowFailed.RaiseOnSignal(source.OnShowFailed);
+        OnShowSucceeded.RaiseOnSignal(source.OnShowSucceeded);
+        OnClicked.RaiseOnSignal(source.OnClicked);
+        OnClosed.RaiseOnSignal(source.OnClosed);
     }
 };
 
@@ -50,7 +50,7 @@ public:
 protected:
     void ForwardEventsFrom(IAppOpenAdapter& source) {
         IFullScreenAd::ForwardEventsFrom(source);
-        OnAppStateChanged.ForwardFrom(source.OnAppStateChanged);
+        OnAppStateChanged.RaiseOnSignal(source.OnAppStateChanged);
     }
 };
 
@@ -65,6 +65,6 @@ public:
 protected:
     void ForwardEventsFrom(IRewardVideoAdapter& source) {
         IFullScreenAd::ForwardEventsFrom(source);
-        OnRewarded.ForwardFrom(source.OnRewarded);
+        OnRewarded.RaiseOnSignal(source.OnRewarded);
     }
 };

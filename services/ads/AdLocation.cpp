@@ -15,8 +15,8 @@ std::map<std::string, Placement> CreatePlacementsInGame() {
 }
 }  // namespace
 
-Placement AdLocation::GetPlacement(const std::string& location) {
+Placement AdLocation::GetPlacement(const std::string& placementName) {
     static const std::map<std::string, Placement> placementsInGame = CreatePlacementsInGame();
-    const Placement* placement = FindValue(placementsInGame, location);
-    return placement ? *placement : MakePlacement(location);
+    const Placement* placement = FindValue(placementsInGame, placementName);
+    return placement ? *placement : MakePlacement(placementName);
 }

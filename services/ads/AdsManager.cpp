@@ -106,12 +106,12 @@ void AdsManager::Init() {
     Game().ApplicationPauseEvent.Subscribe([adService](bool isPaused) { adService->SetPause(isPaused); });
 }
 
-void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    RequestReward(std::move(onCompleteShowAd), placementId, AdRule::Skippable);
+void AdsManager::ShowRewardedAd(std::function<void(bool)> onAdFinished, const std::string& placementId) {
+    RequestReward(std::move(onAdFinished), placementId, AdRule::Skippable);
 }
 
 bool AdsManager::IsAdRequestPending() { return bool(pendingCallback); }
 
-void AdsManager::ForceRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    RequestReward(std::move(onCompleteShowAd), placementId, AdRule::Required);
+void AdsManager::ShowRewardedAdEvenToMembers(std::function<void(bool)> onAdFinished, const std::string& placementId) {
+    RequestReward(std::move(onAdFinished), placementId, AdRule::Required);
 }

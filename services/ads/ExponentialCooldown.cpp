@@ -6,10 +6,10 @@ void ExponentialCooldown::Request() {
     retryAttempt++;
     const int exponent = std::min(maxRetryAttempt, retryAttempt);
     const double delay = std::trunc(std::pow(baseValue, exponent));
-    Wait(delay);
+    RequestAfterDelay(delay);
 }
 
-Task<> ExponentialCooldown::Wait(double seconds) {
+Task<> ExponentialCooldown::RequestAfterDelay(double seconds) {
     co_await Delay(seconds);
     isWaiting = false;
     OnRequest.Raise();

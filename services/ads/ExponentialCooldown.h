@@ -16,7 +16,7 @@ public:
     void MarkSuccess() { retryAttempt = 0; }
 
 private:
-    Task<> Wait(double seconds);
+    Task<> RequestAfterDelay(double seconds);
 
     int maxRetryAttempt, baseValue;
     int retryAttempt = 0;

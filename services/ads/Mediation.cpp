@@ -93,9 +93,9 @@ std::unique_ptr<IRewardVideoAdapter> MaxApplovinRewardVideo(IAdNetwork& network,
     return std::make_unique<RewardVideo>(network, AdFormat::RewardedVideo, std::move(unitId));
 }
 
-AdError ToErrorCode(int networkErrorCode, Placement placement) {
+AdError ToErrorCode(int networkErrorCode, Placement failedPlacement) {
     for (const auto& error : Errors)
         if (error.NetworkCode == networkErrorCode)
-            return {.Placement = placement, .ErrorCode = error.ErrorCode, .Message = error.Message};
-    return {.Placement = placement, .ErrorCode = AdErrorCode::Unexpected, .Message = "Unknown reason."};
+            return {.Placement = failedPlacement, .ErrorCode = error.ErrorCode, .Message = error.Message};
+    return {.Placement = failedPlacement, .ErrorCode = AdErrorCode::Unexpected, .Message = "Unknown reason."};
 }

@@ -11,4 +11,4 @@ std::unique_ptr<IInterstitialAdapter> MaxApplovinInterstitial(IAdNetwork& networ
 std::unique_ptr<IRewardVideoAdapter> MaxApplovinRewardVideo(IAdNetwork& network, std::string unitId);
 
 // Converts an ad network's error code. Unknown codes become AdErrorCode::Unexpected.
-AdError ToErrorCode(int networkErrorCode, Placement placement);
+AdError ToErrorCode(int networkErrorCode, Placement failedPlacement);

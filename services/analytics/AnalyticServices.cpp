@@ -13,7 +13,7 @@ bool IsTextOrNumber(const Value& value) {
 
 void IAnalyticService::LogEvent(const std::string& eventName, Value::Map parameters) {
     if (!isReady) return;
-    if (eventName.empty()) return LogAssert("Missing [EventName] field to track");
+    if (eventName.empty()) return LogFailedAssertion("Missing [EventName] field to track");
     std::erase_if(parameters, [](const auto& parameter) {
         const auto& [name, value] = parameter;
         return !IsTextOrNumber(value);

@@ -33,7 +33,7 @@ int GetWholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 void ExcludeSuspendedTime(bool isPaused) {
     if (isPaused) return;
     for (DateTime* startTime : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
-        *startTime = startTime->AddSeconds(App::GetSecondsSinceLastStep());
+        *startTime = startTime->AddSeconds(App::GetSecondsSinceLastUpdate());
 }
 }  // namespace
 
@@ -75,7 +75,7 @@ void OnPlayTournament() { WriteEvent("tournament play"); }
 void OnOverPowerTournament() { WriteEvent("tournament over power"); }
 void OnVictoryTournament() { WriteEvent("tournament victory"); }
 void OnLoseTournament() { WriteEvent("tournament defeat"); }
-void OnRankUpTournament(int rankAndStar) { WriteEvent("tournament rank up", {{"rankAndStar", rankAndStar}}); }
+void OnRankUpTournament(int rankPlusStars) { WriteEvent("tournament rank up", {{"rankAndStar", rankPlusStars}}); }
 
 void OnStartHalloween() { WriteEvent("halloween start"); }
 void OnKillBossGrimReaper() { WriteEvent("halloween boss killed"); }

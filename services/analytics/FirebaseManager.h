@@ -32,7 +32,7 @@ void OnPlayTournament();
 void OnOverPowerTournament();
 void OnVictoryTournament();
 void OnLoseTournament();
-void OnRankUpTournament(int rankAndStar);
+void OnRankUpTournament(int rankPlusStars);
 
 // Events of the Halloween and Christmas modes. Each mode has a pass, whose levels contain rewards. `gainedLevels` is
 // the number of levels that the player has just reached.

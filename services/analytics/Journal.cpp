@@ -34,7 +34,7 @@ bool ContainsText(const std::string& line, const std::string& text) {
 
 ScriptResult ContainsTextsInOrder(ScriptWords& words) {
     std::vector<std::string> expectedTexts;
-    while (words.HasMoreWords()) expectedTexts.push_back(words.ReadText());
+    while (words.HasMoreWords()) expectedTexts.push_back(words.ReadNextText());
 
     auto nextExpected = expectedTexts.begin();
     for (const std::string& line : Journal::ReadLines()) {
@@ -46,7 +46,7 @@ ScriptResult ContainsTextsInOrder(ScriptWords& words) {
 }
 
 ScriptResult CountLinesWithText(ScriptWords& words) {
-    const std::string text = words.ReadText();
+    const std::string text = words.ReadNextText();
     const auto compare = words.ReadComparison();
     auto containsText = [&](const std::string& line) { return ContainsText(line, text); };
     const auto lineCount = std::ranges::count_if(Journal::ReadLines(), containsText);

@@ -87,7 +87,7 @@ std::vector<SettingLine> LoadValuesOfTestScripts() {
 std::vector<SettingLine> GetPeriodDates(DateTime now) {
     std::vector<SettingLine> dates;
     for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
-        const EventPlan::Period period = event.GetAnnouncedPeriod(now);
+        const EventPlan::Period period = event.GetCurrentOrNextPeriod(now);
         const DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
         dates.push_back({.Name = event.StartSettingName, .Value = ToText(period.First)});
         dates.push_back({.Name = event.EndSettingName, .Value = ToText(lastMinute)});
@@ -111,7 +111,7 @@ std::optional<EventPlan> EventPlan::Parse(const std::string& planText) {
     return plan;
 }
 
-EventPlan::Period EventPlan::GetAnnouncedPeriod(DateTime now) const {
+EventPlan::Period EventPlan::GetCurrentOrNextPeriod(DateTime now) const {
     const DateTime today = now.Date();
     const std::vector<Period> periodsUntilNextYear = RepeatEachYear(Periods, now.Year() - 1, now.Year() + 1);
     for (const Period& period : periodsUntilNextYear)

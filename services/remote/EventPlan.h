@@ -22,7 +22,7 @@ struct EventPlan {
 
     // Returns the current period of the event. If the event is closed, returns the next period. On the first day after
     // a period, returns that period instead, because the event's shops may still be open.
-    Period GetAnnouncedPeriod(DateTime now) const;
+    Period GetCurrentOrNextPeriod(DateTime now) const;
 };
 
 // A local file that replaces the server for remote configuration.

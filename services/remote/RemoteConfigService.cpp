@@ -11,7 +11,7 @@ namespace {
 // Simulates the server: returns the values of a local file in the next frame.
 Task<std::optional<std::vector<SettingLine>>> FetchFromSimulatedServer() {
     co_await NextFrame();
-    if (SimulatedServiceFailure::HasFailure("RemoteConfigService")) co_return std::nullopt;
+    if (SimulatedServiceFailure::ShouldSimulateFailure("RemoteConfigService")) co_return std::nullopt;
     co_return LocalRemoteConfig::LoadConfigValues(UnbiasedTime::UtcNow());
 }
 

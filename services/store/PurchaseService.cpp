@@ -10,7 +10,7 @@
 #include "framework/Texts.h"
 #include "save/Search.h"
 #include "save/player/General.h"
-#include "save/store/OrderText.h"
+#include "save/store/OrderPayload.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/CloudSave.h"
@@ -31,12 +31,12 @@ constexpr const char* UnknownPlayer = "somebody else";  // matches no player's I
 // the owner. If it has none of them, the owner is `UnknownPlayer`. If the buyer was a guest, the list is empty, which
 // means that any player can own the payment.
 std::vector<std::string> GetPossibleOwners(const std::string& orderText) {
-    OrderText order;
+    OrderPayload order;
     FromText(orderText, order);
     const bool canBelongToAnyPlayer = order.Identities.empty();
     if (canBelongToAnyPlayer) return {};
     auto isBuyer = [&order](const std::string& identity) { return Contains(order.Identities, identity); };
-    const bool belongsToSignedInAccount = std::ranges::any_of(Account::GetIdentityHashes(), isBuyer);
+    const bool belongsToSignedInAccount = std::ranges::any_of(Account::GetLoginIdentityHashes(), isBuyer);
     return {belongsToSignedInAccount ? Account::GetLinkedAccountId() : UnknownPlayer};
 }
 
@@ -57,7 +57,7 @@ std::string GetReceiverIds() {
     const std::string noReceiver;
     if (CloudSave::HasUnresolvedConflict()) return noReceiver;
     std::string ids = Save::General.Player;
-    for (const std::string& identity : Account::GetIdentityHashes()) ids += " " + identity;
+    for (const std::string& identity : Account::GetLoginIdentityHashes()) ids += " " + identity;
     return ids;
 }
 
@@ -131,8 +131,8 @@ bool PurchaseService::Purchase(const std::string& productId) {
         Log("[PurchaseService] The store does not sell " + productId);
         return false;
     }
-    const std::vector<std::string> buyerIdentities = Account::GetIdentityHashes();
-    const std::string orderDetails = Purchases::CreateOrderText(productId, buyerIdentities);
+    const std::vector<std::string> buyerIdentities = Account::GetLoginIdentityHashes();
+    const std::string orderDetails = Purchases::CreateOrderPayload(productId, buyerIdentities);
     store->Purchase(productId, orderDetails);
     return true;
 }
@@ -151,10 +151,10 @@ void PurchaseService::OnUpdate() {
     const bool hasReceiver = !receiverIds.empty();
     const bool hasReceiverChanged = receiverIds != lastReceiverIds;
     lastReceiverIds = receiverIds;
-    if (hasReceiver && hasReceiverChanged) RequestPostponedPayments();
+    if (hasReceiver && hasReceiverChanged) RestorePostponedPurchases();
 }
 
-void PurchaseService::RequestPostponedPayments() {
+void PurchaseService::RestorePostponedPurchases() {
     hasPostponedPayments = false;
     store->RestorePurchases();
 }
@@ -173,13 +173,13 @@ void PurchaseService::PurchaseProcessing(const std::string& productId, const std
 
 Task<> PurchaseService::FailAwaitedOrderAfterTimeout() {
     const std::weak_ptr<const Order> order = awaitedOrder;
-    double timeoutAt = Time::NowIncludingPauses() + StoreTimeout;
-    while (Time::NowIncludingPauses() < timeoutAt) {
+    double timeoutAt = Time::RealTimeNow() + StoreTimeout;
+    while (Time::RealTimeNow() < timeoutAt) {
         co_await NextFrame();
         // Only `awaitedOrder` owns the order. Check this first, because the service itself may have been destroyed.
         const bool hasServiceReleasedOrder = order.expired();
         if (hasServiceReleasedOrder) co_return;
-        if (store->IsDialogOpen()) timeoutAt = Time::NowIncludingPauses() + StoreTimeout;
+        if (store->IsDialogOpen()) timeoutAt = Time::RealTimeNow() + StoreTimeout;
     }
     StopWaitingForPayment(PurchaseStatus::Unknown);
 }

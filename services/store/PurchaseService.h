@@ -73,7 +73,7 @@ private:
     void ProcessPayment(const PurchaseComplete& purchase);
     void FinishPurchase(const PurchaseComplete& purchase, const std::string& transactionId);
     void RetryPaymentsAfterPlayerChange();
-    void RequestPostponedPayments();
+    void RestorePostponedPurchases();
     void PostponeGrant(const Payment& payment);
     Task<> FailAwaitedOrderAfterTimeout();
     void StopWaitingForPayment(PurchaseStatus reason);

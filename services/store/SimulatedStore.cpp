@@ -23,7 +23,7 @@ void SetSimulatedResult(ScriptWords& words) {
         {"ask", Ask},           {"buy", Buy},       {"cancel", Cancel}, {"fail", Fail},           {"pending", Pending},
         {"late", ReportedLate}, {"silent", Silent}, {"forged", Forged}, {"twice", ReportedTwice},
     };
-    const auto newResult = results.find(words.ReadText());
+    const auto newResult = results.find(words.ReadNextText());
     if (newResult == results.end()) throw ScriptError{"unknown result of a purchase"};
     simulatedResult = newResult->second;
 }
@@ -187,7 +187,7 @@ private:
     // Stores an order. Returns false if the preferences cannot be written.
     static bool SaveOrder(const Order& order) {
         DeleteOrder(order.Transaction);
-        orders.Add(order);
+        orders.AppendToStorage(order);
         if (Preferences::Flush()) return true;
         DeleteOrder(order.Transaction);
         return false;

@@ -46,7 +46,7 @@ Server* StartServer(const ServerSettings& settings) {
     try {
         CheckServerDatabase(settings.Folder);
         return new Server(settings);
-    } catch (const Database::Damaged&) {
+    } catch (const Database::DamagedFileError&) {
         Database::MoveDamagedFileAside(GetDatabasePath(settings.Folder));
     }
     return new Server(settings);
@@ -58,7 +58,7 @@ void ApplySimulatedFailure() {
 }
 
 void SetServerState(ScriptWords& words) {
-    auto newState = std::ranges::find(ServerStates, words.ReadText(), &ServerState::Word);
+    auto newState = std::ranges::find(ServerStates, words.ReadNextText(), &ServerState::Word);
     if (newState == std::end(ServerStates)) throw ScriptError{"expected on, off, 500, silent, strange, garbage or 204"};
     serverState = *newState;
     ApplySimulatedFailure();

@@ -48,7 +48,7 @@ TEST(AssetCheck, ReportsEventScreensWithoutInEvent) {
                    errors);
     ASSERT_TRUE(errors.empty());
     FileErrors foundErrors =
-        FindEventErrors({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
+        FindGameEventErrors({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
     ASSERT_EQ(foundErrors.size(), 1);
     EXPECT_EQ(foundErrors[0].ToText(), "menu.ui:7: dot in Test/Stray needs a component InEvent on itself or a parent");
 }
@@ -69,5 +69,5 @@ TEST(AssetCheck, CollectsReferencesFromTablesTemplatesCodeAndDrops) {
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "term", "This place cannot be found."));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "panel", "UIOffer"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "template", "UIEventTitan"));
-    EXPECT_TRUE(contains(FindAssetsUsedByDropsAndTokens(), "template", "Prefabs/Item/Bomb"));
+    EXPECT_TRUE(contains(FindAssetsUsedByLoot(), "template", "Prefabs/Item/Bomb"));
 }

@@ -19,7 +19,7 @@ TEST(Refunds, ReportsProfitFromFusingAndResetting) {
         FileErrors errors;
         LoadContent(folder);
         Schema schema(folder, errors);
-        ConsistencyCheck check(folder, schema, ContentVariant::A, errors);
+        ConsistencyCheck check(folder, schema, AbTestVariant::A, errors);
         CheckEquipmentRefunds(check);
         return errors;
     };

@@ -33,12 +33,12 @@ TEST(WeeklyIncome, ReportsUselessCoinsAndUnaffordableHeroes) {
     const std::string folder = testing::TempDir() + "weeks", file = folder + "/Rarity.tsv";
     std::filesystem::remove_all(folder);
     std::filesystem::copy("assets/tables", folder);
-    LoadTuning(ContentVariant::B);
+    LoadTuning(AbTestVariant::B);
     auto getErrors = [&] {
         FileErrors errors;
         LoadContent(folder);
         Schema schema(folder, errors);
-        ConsistencyCheck check(folder, schema, ContentVariant::B, errors);
+        ConsistencyCheck check(folder, schema, AbTestVariant::B, errors);
         CheckWeeklyIncome(check);
         return errors;
     };

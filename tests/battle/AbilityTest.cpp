@@ -62,7 +62,7 @@ TEST_F(AbilityTest, LearnsAbilitiesThatWerePicked) {
     hero->LearntAbilities.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
-    hero->LearntAbilities.AddBonusLevels();
+    hero->LearntAbilities.AddCurrentLevelsAsBonus();
     hero->LearntAbilities.AcceptAbility(bomb);
     for (int i = 0; i < 5; i++) abilities->ActivateNewAbilities();
     EXPECT_EQ(level(), 3) << "repeated calls add no levels";
@@ -96,7 +96,7 @@ TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
     learnAbility(AbilityType::IncreaseMaxHpHero, AbilityUp::Hp, .2f);
     EXPECT_FLOAT_EQ(hero->MaxHp, 110);
     EXPECT_FLOAT_EQ(hero->Hp, 55);
-    Hold slow = hero->SpeedMove.AddTemporarily(3);
+    ScopedHold slow = hero->SpeedMove.AddTemporarily(3);
     learnAbility(AbilityType::IncreasePlayerSpeed, AbilityUp::Speed, .25f, 2);
     slow.Release();
     EXPECT_FLOAT_EQ(hero->SpeedMove, 6) << "based on the base speed, without temporary boosts";
@@ -325,7 +325,7 @@ TEST_F(AbilityTest, FlamesPauseWithTheBattle) {
     Overlap& fire = SpawnFlames(*Template::Find("Ability/Wildfire"), {3, 0}, MakeStrike(*hero, 10), 1, 9);
     Pass(fire.StrikeInterval + .2f);
     EXPECT_EQ(other.GetEffects(), "10 x2");
-    Hold pause = BattleRules::GetCurrent().PauseRoutines();
+    ScopedHold pause = BattleRules::GetCurrent().PauseRoutines();
     Pass(2 * fire.StrikeInterval);
     EXPECT_EQ(other.GetEffects(), "10 x2");
 }
@@ -358,7 +358,7 @@ TEST_F(AbilityTest, ActiveEffectsFollowTheHeroAndEndDuringAPause) {
     Learn(AbilityType::WukongCyclone, "Quick");
     Pass(3.1);
     EXPECT_GT(hero->SpeedMove, 4);
-    Hold pause = BattleRules::GetCurrent().PauseRoutines();
+    ScopedHold pause = BattleRules::GetCurrent().PauseRoutines();
     hero->Owner().Position = {20, 0};
     Pass(.1);
     EXPECT_NEAR(World::GetScene().Find("arcs")->WorldPosition().X, 20, .1);
@@ -436,21 +436,21 @@ TEST_F(AbilityTest, DecoysAttractEnemiesUntilTheyAreDestroyed) {
     hero->SetHp(40);
     Learn(AbilityType::SubJutsu, "Exploding Icy");
     Pass(1.1);
-    auto* decoy = hero->GetHeroOrDecoyFor(other).GetComponent<IHit>();
+    auto* decoy = hero->GetTargetFor(other).GetComponent<IHit>();
     ASSERT_NE(decoy, static_cast<IHit*>(hero));
     EXPECT_TRUE(hero->Immune) << "immune for a moment after placing the decoy";
     decoy->Hit({.Agent = ObjectTag::Hero, .Value = 100, .Source = hero});
     decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 19});
-    EXPECT_NE(&hero->GetHeroOrDecoyFor(other), &hero->Owner());
+    EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner());
     decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 2});
-    EXPECT_EQ(&hero->GetHeroOrDecoyFor(other), &hero->Owner());
+    EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner());
     Pass(.3);
     EXPECT_EQ(other.GetEffects(), "15 x1, freeze");
 
     Pass(5);
-    EXPECT_NE(&hero->GetHeroOrDecoyFor(other), &hero->Owner()) << "a new decoy was placed";
+    EXPECT_NE(&hero->GetTargetFor(other), &hero->Owner()) << "a new decoy was placed";
     Pass(3);
-    EXPECT_EQ(&hero->GetHeroOrDecoyFor(other), &hero->Owner()) << "decoys disappear after a while";
+    EXPECT_EQ(&hero->GetTargetFor(other), &hero->Owner()) << "decoys disappear after a while";
 }
 
 TEST_F(AbilityTest, AnAmuletAbsorbsTheHitThatTriggersIt) {
@@ -480,7 +480,7 @@ TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
     std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "blades";
     WriteFile(folder + "/a.txt", "hit 'Hit' sine 440 9");
-    Sound::LoadRecipes(folder, errors);
+    Sound::LoadSoundDefinitions(folder, errors);
     Sound::OpenDevice();
     constexpr int allChannels = -1;
 

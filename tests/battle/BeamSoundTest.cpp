@@ -11,7 +11,7 @@
 TEST(BeamSound, BeamSoundStopsDuringAPause) {
     LoadBattleTemplates();
     std::vector<FileError> errors;
-    Sound::LoadRecipes("assets/sounds", errors);
+    Sound::LoadSoundDefinitions("assets/sounds", errors);
     ASSERT_TRUE(errors.empty());
     setenv("SDL_AUDIODRIVER", "dummy", true);
     Sound::OpenDevice();
@@ -24,7 +24,7 @@ TEST(BeamSound, BeamSoundStopsDuringAPause) {
     };
     int volume = getVolume();
     {
-        Hold pause = BattleRules::GetCurrent().PauseRoutines();
+        ScopedHold pause = BattleRules::GetCurrent().PauseRoutines();
         EXPECT_LT(getVolume(), volume);
     }
     EXPECT_EQ(getVolume(), volume);

@@ -20,7 +20,7 @@ class CardsTest : public testing::Test {
 protected:
     CardsTest() {
         for (auto& error : LoadContent("assets/tables")) ADD_FAILURE() << error.ToText();
-        for (auto& error : LoadTuning(ContentVariant::B)) ADD_FAILURE() << error.ToText();
+        for (auto& error : LoadTuning(AbTestVariant::B)) ADD_FAILURE() << error.ToText();
         World::ReplaceScene("test");
         Live::Zone.Zone = 0;
         Save::User.UnlockedZone(0);
@@ -101,10 +101,10 @@ TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
         hero->LearntAbilities = {};
         hero->LearntAbilities.SetAbility(int(IncreaseNumberKnifeOut), 1);
         EXPECT_EQ(getOffered(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife}));
-        EXPECT_EQ(Cards::GetAvailableBranchIndices(heal), (std::vector{0, 1}));
+        EXPECT_EQ(Cards::GetAvailableUpgradeBranches(heal), (std::vector{0, 1}));
         hero->LearntAbilities.SetAbility(int(Giantization), 1);
         EXPECT_EQ(getOffered(), (std::set{IncreaseNumberKnifeIn, IncreaseSpeedKnife, Giantization}));
-        EXPECT_EQ(Cards::GetAvailableBranchIndices(heal), (std::vector{0, 1, 2}))
+        EXPECT_EQ(Cards::GetAvailableUpgradeBranches(heal), (std::vector{0, 1, 2}))
             << "the hero already has a giant form";
     }
 }
@@ -124,10 +124,10 @@ TEST_F(CardsTest, OffersAnOtherwiseUselessAbilityIfAnUltimateNeedsIt) {
 
 TEST_F(CardsTest, OpensOnlyUsefulBranches) {
     const AbilityEntity& charm = Base::AbilityDailyBoss[int(AbilityType::Amulet)];
-    EXPECT_EQ(Cards::GetAvailableBranchIndices(charm), (std::vector{0, 1})) << "the third branch needs blades";
+    EXPECT_EQ(Cards::GetAvailableUpgradeBranches(charm), (std::vector{0, 1})) << "the third branch needs blades";
     hero->LearntAbilities.SetAbility(int(AbilityType::Giantization), 1);
     hero->LearntAbilities.AcceptEvolution(int(AbilityType::Amulet), 1);
-    EXPECT_EQ(Cards::GetAvailableBranchIndices(charm), (std::vector{0, 2}));
+    EXPECT_EQ(Cards::GetAvailableUpgradeBranches(charm), (std::vector{0, 2}));
 }
 
 TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
@@ -231,7 +231,7 @@ TEST_F(CardsTest, AMergingUltimateConsumesTheAbilityOnItsCard) {
     Cards::ApplyCard(bloom, 0);
     EXPECT_TRUE(Cards::HasLearntBranch(GetAbility(ExplodeSword), Ultimate));
     EXPECT_EQ(Cards::GetAbilityLevel(GetAbility(ThrowKnife)), 0);
-    EXPECT_EQ(Cards::FindMergedAbility(GetAbility(ExplodeSword)), &GetAbility(ThrowKnife));
+    EXPECT_EQ(Cards::FindAbilityMergedInto(GetAbility(ExplodeSword)), &GetAbility(ThrowKnife));
     EXPECT_FALSE(Cards::CanApplyCard(bloom));
 
     learnSwords();
@@ -253,5 +253,5 @@ TEST_F(CardsTest, DealsSmallGiftsIfNothingIsLeftToLearn) {
     for (auto& ability : Base::Ability) hero->LearntAbilities.UnlockUtilmateAbility(ability.Index);
     auto cards = Cards::DrawRandomCards(3);
     ASSERT_EQ(cards.size(), 3u);
-    for (auto& card : cards) EXPECT_TRUE(card.Ability->IsOneTimeReward());
+    for (auto& card : cards) EXPECT_TRUE(card.Ability->HasOnlyInstantEffect());
 }

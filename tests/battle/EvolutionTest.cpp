@@ -197,7 +197,7 @@ private:
     void SpawnOrb() {
         auto& orb = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Exp1"), World::GetScene());
         orb.Range = 0;
-        orb.Set({}, {});
+        orb.StartDrop({}, {});
         orbs.push_back(&orb);
     }
 

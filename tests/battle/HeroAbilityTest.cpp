@@ -25,7 +25,7 @@ TEST_F(HeroAbilityTest, PaintCooldownStartsWithTheFirstSplash) {
     Learn(AbilityType::BlueSpace);
     Pass(1.3);
     EXPECT_EQ(target.GetEffects(), "");
-    Hold pause = BattleRules::GetCurrent().PauseRoutines();
+    ScopedHold pause = BattleRules::GetCurrent().PauseRoutines();
     Pass(2);
     EXPECT_EQ(target.GetEffects(), "10 x1");
     pause.Release();

@@ -19,8 +19,8 @@ protected:
     PausesTest() : counter(World::GetScene().AddChild("counter").AddComponent<Counter>()) {
         counter.Run(counter.Count("shots"));
         counter.Run(counter.Count("waves"), TimingTag::Zone);
-        counter.Run(counter.Count("player skill"), player->GetTag("Skill"));
-        counter.Run(counter.Count("rival skill"), rival->GetTag("Skill"));
+        counter.Run(counter.Count("player skill"), player->GetRoutineGroupTag("Skill"));
+        counter.Run(counter.Count("rival skill"), rival->GetRoutineGroupTag("Skill"));
         player->MaxHp = rival->MaxHp = 1000;
     }
     static void Pass(double seconds) {
@@ -54,14 +54,14 @@ TEST_F(PausesTest, EachKindOfPauseStopsMoreThanThePreviousOne) {
     const std::string all = "player skill, rival skill, shots, waves, player moves, player is hurt, rival is hurt";
     BattleRules& rules = BattleRules::GetCurrent();
     struct {
-        Hold (BattleRules::*Pause)();
+        ScopedHold (BattleRules::*Pause)();
         const char* Active;
     } cases[] = {{&BattleRules::PauseRoutines, "shots, player moves, "},
                  {&BattleRules::PauseRoutinesAndHeroes, "shots, "},
                  {&BattleRules::PauseGameTime, ""}};
     EXPECT_EQ(GetActiveThings(), all);
     for (auto& c : cases) {
-        Hold pause = (rules.*c.Pause)();
+        ScopedHold pause = (rules.*c.Pause)();
         EXPECT_TRUE(BattleRules::IsPaused());
         EXPECT_EQ(GetActiveThings(), c.Active);
         pause.Release();
@@ -74,7 +74,7 @@ TEST_F(PausesTest, EachKindOfPauseStopsMoreThanThePreviousOne) {
 TEST_F(PausesTest, ChoosingACardDoesNotInterruptHealing) {
     BattleRules& rules = BattleRules::GetCurrent();
     struct {
-        Hold (BattleRules::*Pause)();
+        ScopedHold (BattleRules::*Pause)();
         bool KeepsProgress;
     } cases[] = {{&BattleRules::PauseRoutines, false},
                  {&BattleRules::PauseRoutinesAndHeroes, false},
@@ -83,7 +83,7 @@ TEST_F(PausesTest, ChoosingACardDoesNotInterruptHealing) {
     for (auto& c : cases) {
         Pass(Tuning().MinHeal + .1);
         player->SetHp(500);
-        Hold pause = (rules.*c.Pause)();
+        ScopedHold pause = (rules.*c.Pause)();
         Pass(5);
         EXPECT_EQ(player->Hp, 500);
         pause.Release();

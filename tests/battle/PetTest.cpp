@@ -104,7 +104,7 @@ TEST_F(PetTest, FinishesASpecialAttackDuringAPauseAndWithoutATarget) {
         Target& firstTarget = AddTarget({1, 0}, .3f);
         while (pet.sa->GetAnimationName() != "Skill") StepWorld();
         firstTarget.Owner().SetActive(false);
-        Hold pause = hero->PauseRoutines();
+        ScopedHold pause = hero->PauseRoutines();
         size_t countBefore = World::GetScene().Children().size(), maxCount = 0;
         for (int step = 0; step < 60; step++) {
             StepWorld();

@@ -21,7 +21,7 @@ Player& CreatePlayer() {
 
 TEST_F(Profile, RootedPlayersCanStillAim) {
     Player& player = CreatePlayer();
-    Hold rooted = player.Rooted.SetTemporarily();
+    ScopedHold rooted = player.Rooted.SetTemporarily();
     for (float angle : {90.f, -45.f}) {
         player.SteerDirection = Direction::FromDegrees(angle);
         StepWorld();

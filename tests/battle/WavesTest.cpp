@@ -9,8 +9,8 @@ constexpr int walker = 0, elite = 104, seconds = 6;
 class Waves : public Sparring {
 protected:
     void Begin(const std::vector<WaveEntity>& waves) {
-        Base::Zone.ResetAndModifyRows([&](ZoneEntity& zone) {
-            zone.Level.ResetAndModifyRows([&](LevelEntity& level) {
+        Base::Zone.RestoreAndModifyRows([&](ZoneEntity& zone) {
+            zone.Level.RestoreAndModifyRows([&](LevelEntity& level) {
                 level.Mission = {.Type = MissionType::Time, .Seconds = seconds};
                 level.Wave = {};
                 for (const WaveEntity& wave : waves) level.Wave.GetOrAdd(int(&wave - waves.data()), wave);
@@ -28,7 +28,7 @@ protected:
     }
     ~Waves() override {
         Live::Zone.Clear();
-        Base::Zone.ResetAndModifyRows([](ZoneEntity&) {});
+        Base::Zone.RestoreAndModifyRows([](ZoneEntity&) {});
     }
     int Count(MonsterRarity rarity) { return factory->CountLivingEnemies(rarity); }
     int CountEnemiesWithBonus() {

@@ -63,7 +63,7 @@ protected:
 
 TEST(Content, GameTablesHaveNoErrors) {
     testing::internal::CaptureStdout();
-    int errorCount = CheckContent("assets/tables");
+    int errorCount = RunTableCheckCommand("assets/tables");
     std::string report = testing::internal::GetCapturedStdout();
     EXPECT_FALSE(errorCount) << report;
 }
@@ -93,7 +93,7 @@ TEST(Content, ReportsErrorsWithTheirLocation) {
                   "Product.tsv:3: Table: no row of Shop sells key",
               }));
     testing::internal::CaptureStdout();
-    EXPECT_EQ(CheckContent(tables.folder), 1);
+    EXPECT_EQ(RunTableCheckCommand(tables.folder), 1);
     EXPECT_NE(testing::internal::GetCapturedStdout().find("4 tables, 10 errors"), std::string::npos);
 }
 
@@ -147,8 +147,8 @@ TEST(Content, RegistersEachTableOnce) {
 }
 
 TEST(Content, OnlyTheSettingOneSelectsVariantA) {
-    for (auto* text : {"1", " 1", "+1"}) EXPECT_EQ(GetContentVariant(text), ContentVariant::A) << text;
-    for (auto* text : {"0", "2", "-1", "", "one", "1x"}) EXPECT_EQ(GetContentVariant(text), ContentVariant::B) << text;
+    for (auto* text : {"1", " 1", "+1"}) EXPECT_EQ(GetContentVariant(text), AbTestVariant::A) << text;
+    for (auto* text : {"0", "2", "-1", "", "one", "1x"}) EXPECT_EQ(GetContentVariant(text), AbTestVariant::B) << text;
 }
 
 TEST_F(ContentLookupTest, CombinesWavesIntoLevelsAndZones) {

@@ -36,7 +36,7 @@ TEST(Camera, CentersItsTargetInTheUncoveredArea) {
     Object& boss = World::GetScene().AddChild("boss");
     boss.Position = {-3, 9};
     {
-        Hold look = camera.FollowTemporarily(boss);
+        ScopedHold look = camera.FollowTemporarily(boss);
         RunSeconds(2);
         EXPECT_LT(Distance(camera.GetUnobstructedArea().Center(), boss.Position), .01);
     }

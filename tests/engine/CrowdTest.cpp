@@ -13,7 +13,7 @@
 namespace {
 // The same object in our solver and in a Box2D world, to compare them.
 struct BodyPair {
-    Crowd::Member* Ours;
+    Crowd::CrowdMember* Ours;
     b2Body* Theirs;
     bool IsObstacle;
 };

@@ -23,7 +23,7 @@ TEST(FramePacerTest, DrawsFramesAndSlowsDownOnlyOnSlowMachines) {
         constexpr double begin = 1000, end = begin + 10;
         int steps = 0, frames = 0;
         for (double now = begin; now < end; steps++) {
-            now += pacer.ScheduleNextStep(now) + machine.StepSeconds;
+            now += pacer.ScheduleStepAndGetDelay(now) + machine.StepSeconds;
             if (!pacer.ShouldDrawFrame(now)) continue;
             now += machine.DrawSeconds;
             frames++;
@@ -36,12 +36,12 @@ TEST(FramePacerTest, DrawsFramesAndSlowsDownOnlyOnSlowMachines) {
 TEST(FramePacerTest, DetectsThatTheDeviceWasSuspended) {
     FramePacer pacer;
     constexpr double begin = 1000, shortDelay = 2, eightHours = 8 * 3600;
-    pacer.ScheduleNextStep(begin);
+    pacer.ScheduleStepAndGetDelay(begin);
     EXPECT_FALSE(pacer.WasSuspended());
-    pacer.ScheduleNextStep(begin + shortDelay);
+    pacer.ScheduleStepAndGetDelay(begin + shortDelay);
     EXPECT_FALSE(pacer.WasSuspended());
-    pacer.ScheduleNextStep(begin + shortDelay + eightHours);
+    pacer.ScheduleStepAndGetDelay(begin + shortDelay + eightHours);
     EXPECT_TRUE(pacer.WasSuspended());
-    pacer.ScheduleNextStep(begin + shortDelay + eightHours);
+    pacer.ScheduleStepAndGetDelay(begin + shortDelay + eightHours);
     EXPECT_FALSE(pacer.WasSuspended());
 }

@@ -160,7 +160,7 @@ TEST_F(PhysicsTest, AreasReportEnterStayAndExit) {
     EXPECT_EQ(TakeEvents(), "-a");
     far.Position.X = 0;
     {
-        Hold stop = Time::Pause();
+        ScopedHold stop = Time::Pause();
         EXPECT_EQ(Step(), "") << "no callbacks while the game is paused";
     }
     EXPECT_EQ(Step(), "+far =b");
@@ -217,7 +217,7 @@ TEST_F(PhysicsTest, QueriesReturnCollidersInOrderOfCreation) {
 // disabled and enabled.
 TEST_F(PhysicsTest, QueriesFindAllCollidersInAMovingCrowd) {
     constexpr float field = 6, maxStep = .2f;
-    RandomStream& random = GetGameplayRandom();
+    RandomStream& random = GetGameplayRandomStream();
     SeedRandomGenerators(7);
     auto randomPosition = [&] { return Point{} + random.NextPointInUnitCircle() * field; };
     std::vector<Collider*> all{AddWall({2, 0}, {8, .2f}).GetComponent<Collider>()};
@@ -256,7 +256,8 @@ TEST_F(PhysicsTest, RepeatsARunWithTheSameSeed) {
         AddWall({3, 0}, {1, 20});
         std::vector<Object*> crowd;
         for (int i = 0; i < 80; i++)
-            crowd.push_back(&AddWalker(Point{} + GetGameplayRandom().NextPointInUnitCircle() * 5, {4, 1}).Owner());
+            crowd.push_back(
+                &AddWalker(Point{} + GetGameplayRandomStream().NextPointInUnitCircle() * 5, {4, 1}).Owner());
         Steps(120);
         std::vector<Point> places;
         for (Object* o : crowd) places.push_back(o->Position);

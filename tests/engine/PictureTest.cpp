@@ -99,7 +99,7 @@ TEST(Picture, KeepsAllRegionsThatAFrameNeeds) {
         Renderer::BeginFrame();
         addedRegions = 0;
         for (AtlasRegion& region : regions) {
-            if (Renderer::IsInAtlas(region)) continue;
+            if (Renderer::IsStillInAtlas(region)) continue;
             region = Renderer::AddToAtlas(large);
             addedRegions++;
         }
@@ -115,7 +115,7 @@ TEST(Picture, KeepsUsedRegionsWhenTexturesAreCleared) {
     int renderCount = 0;
     for (int frame = 0; frame < frames; frame++) {
         Renderer::BeginFrame();
-        if (!Renderer::IsInAtlas(seen)) {
+        if (!Renderer::IsStillInAtlas(seen)) {
             seen = Renderer::AddToAtlas(hero);
             renderCount++;
         }

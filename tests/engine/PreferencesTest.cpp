@@ -88,7 +88,7 @@ protected:
     bool RecoversAllTexts(const Files& files) {
         ReplaceFiles(files);
         Reopen();
-        bool isThere = CountFoundTexts() == kept.size() && !Preferences::WasDamaged();
+        bool isThere = CountFoundTexts() == kept.size() && !Preferences::WasFileDamaged();
         Preferences::Set("new", 1);
         EXPECT_TRUE(Preferences::Flush());
         Preferences::Close();
@@ -96,8 +96,8 @@ protected:
         for (const char* file : {"", ".twin"}) {
             ReplaceFiles({{file, after.at(file)}});
             Reopen();
-            isThere =
-                isThere && CountFoundTexts() == kept.size() && !Preferences::WasDamaged() && Preferences::HasKey("new");
+            isThere = isThere && CountFoundTexts() == kept.size() && !Preferences::WasFileDamaged() &&
+                      Preferences::HasKey("new");
         }
         return isThere;
     }
@@ -176,7 +176,7 @@ protected:
         int number = int(Preferences::GetNumber("price"));
         if (number > 0) EXPECT_EQ(Preferences::GetText("goods").substr(3000), std::to_string(number));
         EXPECT_EQ(CountFoundTexts(), isNewPlayer ? 0 : kept.size());
-        EXPECT_FALSE(Preferences::WasDamaged());
+        EXPECT_FALSE(Preferences::WasFileDamaged());
         return number;
     }
 };
@@ -203,16 +203,16 @@ TEST_F(PreferencesTest, WritesTransactionsCompletelyOrNotAtAll) {
     Preferences::Set("coins", 100);
     Preferences::Flush();
     {
-        Hold together = Preferences::BeginTransaction();
+        ScopedHold together = Preferences::BeginTransaction();
         Preferences::Set("coins", 40);
         Preferences::Flush();
         {
-            Hold inner = Preferences::BeginTransaction();
+            ScopedHold inner = Preferences::BeginTransaction();
             Preferences::Set("sword", 1);
         }
         Preferences::SimulateCrashInWrite(1);
     }
-    EXPECT_TRUE(Preferences::HasSimulatedCrash());
+    EXPECT_TRUE(Preferences::HasSimulatedCrashOccurred());
     EXPECT_FALSE(Preferences::Flush()) << "no writes after the simulated crash";
     Reopen();
     EXPECT_EQ(Preferences::GetNumber("coins"), 100);
@@ -255,7 +255,7 @@ TEST_F(PreferencesTest, ReportsAndRecreatesDeletedFiles) {
             ReplaceFiles(crash);
             Reopen();
             EXPECT_EQ(Preferences::GetNumber("first") + Preferences::GetNumber("second"), 3);
-            EXPECT_FALSE(Preferences::WasDamaged());
+            EXPECT_FALSE(Preferences::WasFileDamaged());
         }
         ReplaceFiles({});
         Reopen();
@@ -332,18 +332,18 @@ TEST_F(DamageTest, MergesTwoDamagedFiles) {
     for (int start = 0; start < 2; start++) {
         Reopen();
         EXPECT_EQ(CountFoundTexts(), kept.size());
-        EXPECT_TRUE(Preferences::WasDamaged());
+        EXPECT_TRUE(Preferences::WasFileDamaged());
     }
     EXPECT_EQ(ReadFile(path + ".damaged"), files[""]);
     EXPECT_EQ(ReadFile(path + ".twin.damaged"), files[".twin"]);
-    Preferences::ClearDamageFlag();
+    Preferences::ClearFileDamageFlag();
     EXPECT_TRUE(Preferences::Flush());
     Reopen();
-    EXPECT_FALSE(Preferences::WasDamaged());
+    EXPECT_FALSE(Preferences::WasFileDamaged());
 
     ReplaceFiles({{"", ""}});
     Reopen();
-    EXPECT_TRUE(Preferences::WasDamaged()) << "an empty file counts as damaged, not as a new player";
+    EXPECT_TRUE(Preferences::WasFileDamaged()) << "an empty file counts as damaged, not as a new player";
     for (int i = 0; i < 100; i++) {
         files = newer;
         for (const char* file : {"", ".twin"}) Damage(files[file]);
@@ -378,7 +378,7 @@ TEST_F(DamageTest, PowerCutsLeaveTheLastWriteCompleteOrOmitted) {
         std::set<std::string> texts;
         for (int i = 0; i < 40; i++) texts.insert(Preferences::GetText("text" + std::to_string(i)));
         EXPECT_EQ(texts, std::set{std::string(3000, isInTwin ? 'b' : 'c')}) << "cut " << cut;
-        EXPECT_FALSE(Preferences::WasDamaged()) << "cut " << cut;
+        EXPECT_FALSE(Preferences::WasFileDamaged()) << "cut " << cut;
     }
 }
 
@@ -419,7 +419,7 @@ TEST_F(CrashTest, RestoresOldBackupsUnchanged) {
         ReplaceFiles(left);
         Reopen();
         EXPECT_EQ(CountFoundTexts(), kept.size() - 1);
-        EXPECT_FALSE(Preferences::HasKey("price") || Preferences::WasDamaged());
+        EXPECT_FALSE(Preferences::HasKey("price") || Preferences::WasFileDamaged());
     }
 }
 

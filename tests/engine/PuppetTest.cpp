@@ -22,7 +22,9 @@ public:
         p.EventReached.Connect(*this, &Listener::OnHappened);
         p.Completed.Connect(*this, &Listener::OnCompleted);
     }
-    void Record(const std::string& what) { Events += std::to_string(Time::StepCount() - StartStep) + what + " "; }
+    void Record(const std::string& what) {
+        Events += std::to_string(Time::SimulationStepCount() - StartStep) + what + " ";
+    }
 
 private:
     void OnStarted(const std::string& move) { Record(">" + move); }
@@ -44,7 +46,7 @@ protected:
         listener = &o.AddComponent<Listener>();
         listener->Watch(*puppet);
         StepWorld();
-        listener->StartStep = Time::StepCount();
+        listener->StartStep = Time::SimulationStepCount();
     }
     std::string RunSteps(int steps) {
         for (int i = 0; i < steps; i++) StepWorld();
@@ -73,10 +75,10 @@ TEST_F(PuppetTest, LimbsFollowTheMove) {
     auto limbs = [&](const char* move, float seconds) {
         return puppet->puppet->FindAnimation(move)->GetPoseAt(seconds).Limbs;
     };
-    EXPECT_EQ(limbs("Move", .14f), Stance::StepsLeft);
-    EXPECT_EQ(limbs("Move", .41f), Stance::StepsRight);
-    EXPECT_EQ(limbs("Attack", .1f), Stance::Rests);
-    EXPECT_EQ(limbs("Attack", .24f), Stance::Strikes) << "when the strike hits";
+    EXPECT_EQ(limbs("Move", .14f), LimbPosition::StepsLeft);
+    EXPECT_EQ(limbs("Move", .41f), LimbPosition::StepsRight);
+    EXPECT_EQ(limbs("Attack", .1f), LimbPosition::Rests);
+    EXPECT_EQ(limbs("Attack", .24f), LimbPosition::Strikes) << "when the strike hits";
 }
 
 TEST_F(PuppetTest, LoopsCompleteEachTime) {
@@ -116,7 +118,7 @@ TEST_F(PuppetTest, FollowsItsTimeScale) {
 }
 
 TEST_F(PuppetTest, ContinuesOnScreensWhileTheGameIsPaused) {
-    Hold pause = Time::Pause();
+    ScopedHold pause = Time::Pause();
     puppet->Play("Attack");
     EXPECT_EQ(RunSteps(60), "0>Attack ");
     puppet->Owner().AddComponent<Box>();

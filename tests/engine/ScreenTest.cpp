@@ -70,7 +70,7 @@ protected:
     // Returns the area of the object on the screen as "x y width height", in whole pixels.
     std::string GetArea(const std::string& name) {
         Object* o = screen->Find(name);
-        auto seen = o ? Screens::FindVisibleBox(*o) : std::nullopt;
+        auto seen = o ? Screens::FindVisibleUiBox(*o) : std::nullopt;
         if (!seen) return "not seen";
         Rect r = seen->GetScreenBounds();
         std::string text;
@@ -78,7 +78,7 @@ protected:
         return text;
     }
     Point GetCenter(const std::string& name) {
-        return Screens::FindVisibleBox(*screen->Find(name))->GetScreenBounds().Center();
+        return Screens::FindVisibleUiBox(*screen->Find(name))->GetScreenBounds().Center();
     }
     void Tap(Point at) {
         Input::HandleFingerDown(0, at);
@@ -465,7 +465,7 @@ TEST_F(ScreenTest, ShowsOnlyOnePageInWideViews) {
     auto seen = [&] {
         std::string text;
         for (const char* page : {"first", "second", "third"})
-            if (Screens::FindVisibleBox(*top.Find(page))) text += std::string(page) + " ";
+            if (Screens::FindVisibleUiBox(*top.Find(page))) text += std::string(page) + " ";
         return text;
     };
     Steps(1);
@@ -492,7 +492,9 @@ TEST_F(ScreenTest, SlideInStartsOutsideOfTheScreen) {
             screen->Find(name)->SetActive(true);
         }
         float width = Screen::Size().X;
-        auto bounds = [&](const char* name) { return Screens::FindVisibleBox(*screen->Find(name))->GetScreenBounds(); };
+        auto bounds = [&](const char* name) {
+            return Screens::FindVisibleUiBox(*screen->Find(name))->GetScreenBounds();
+        };
         EXPECT_LT(bounds("left").MaxX(), 0) << w;
         EXPECT_GT(bounds("right").X, width) << w;
         Steps(30);
@@ -532,11 +534,11 @@ TEST_F(ScreenTest, LongListsCreateOnlyVisibleRows) {
     };
     list.SetCount(1000);
     EXPECT_EQ(entries(), "0 1 2 3 4 ");
-    list.ScrollToRow(500);
+    list.ScrollToEntry(500);
     EXPECT_EQ(entries(), "500 501 502 503 504 ");
     EXPECT_EQ(list.GetFirstVisibleIndex(), 500);
     EXPECT_LE(top.Find("rows")->Children().size(), 6u);
-    list.ScrollToRow(-1);
+    list.ScrollToEntry(-1);
     list.SetCount(2);
     EXPECT_EQ(entries(), "0 1 ");
     list.SetCount(0);
@@ -569,15 +571,15 @@ TEST_F(ScreenTest, ShowsTermsInTheCurrentLanguage) {
     Text& text = *top.GetComponent<Text>();
     text.SetTerm("Nothing says {0}", {7});
     EXPECT_EQ(text.GetShownText(), "Nothing says 7") << "a term without a translation is shown unchanged";
-    EXPECT_FALSE(Language::HasText("Nothing says {0}"));
+    EXPECT_FALSE(Language::HasTranslation("Nothing says {0}"));
     text.SetTerm("Settings");
     ASSERT_TRUE(Language::SetCurrent("vi"));
     EXPECT_EQ(text.GetShownText(), "Cài đặt");
     EXPECT_FALSE(Language::SetCurrent("xx"));
     Language::SetCurrent("en");
-    Language::SetFirstSupported({"fr", "vi", "en"});
+    Language::UseFirstSupported({"fr", "vi", "en"});
     EXPECT_EQ(Language::GetCurrent(), "vi") << "the first supported language";
-    Language::SetFirstSupported({"fr"});
+    Language::UseFirstSupported({"fr"});
     EXPECT_EQ(Language::GetCurrent(), "vi");
     Language::SetCurrent("en");
     EXPECT_EQ(text.GetShownText(), "Settings");

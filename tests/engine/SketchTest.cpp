@@ -16,9 +16,9 @@ struct Sketches : testing::Test {
     }
 
     // Returns the strongest color channel at a position of the grid as r, g or b, or a blank if the position is empty.
-    char GetColorAt(const std::string& name, int x, int y, Stance stance = Stance::Rests) {
+    char GetColorAt(const std::string& name, int x, int y, LimbPosition stance = LimbPosition::Rests) {
         PictureRecipe recipe = recipes->FindRecipe(name).value();
-        recipe.Stands = stance;
+        recipe.Limbs = stance;
         Bitmap bitmap(100, 100);
         recipe.Paint(bitmap, {0, 0, 100, 100}, 1, {});
         Pixel p = bitmap.At(x, y);
@@ -66,10 +66,10 @@ TEST_F(Sketches, RotatesLimbsAroundTheirJoints) {
         "Clock     sketch=1\n"
         "  arm     stroke=50;50,50;90 thick=4 fill=#00FF00 joint=50;50 step=90 strike=180\n");
     EXPECT_EQ(GetColorAt("Clock", 50, 85), 'g');
-    EXPECT_EQ(GetColorAt("Clock", 50, 85, Stance::StepsLeft), ' ');
-    EXPECT_EQ(GetColorAt("Clock", 85, 50, Stance::StepsLeft), 'g');
-    EXPECT_EQ(GetColorAt("Clock", 15, 50, Stance::StepsRight), 'g');
-    EXPECT_EQ(GetColorAt("Clock", 50, 15, Stance::Strikes), 'g');
+    EXPECT_EQ(GetColorAt("Clock", 50, 85, LimbPosition::StepsLeft), ' ');
+    EXPECT_EQ(GetColorAt("Clock", 85, 50, LimbPosition::StepsLeft), 'g');
+    EXPECT_EQ(GetColorAt("Clock", 15, 50, LimbPosition::StepsRight), 'g');
+    EXPECT_EQ(GetColorAt("Clock", 50, 15, LimbPosition::Strikes), 'g');
 }
 
 TEST_F(Sketches, ScalesStrokesWithThePicture) {

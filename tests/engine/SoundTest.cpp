@@ -17,7 +17,7 @@
 namespace {
 Samples RenderRecipe(const std::string& recipe, std::vector<FileError>& errors) {
     auto lines = ParseMarkup(recipe, "a.txt", errors);
-    return Score::Parse(lines.at(0), errors).Render();
+    return Score::ParseRecipe(lines.at(0), errors).Render();
 }
 // Returns the pitch in hertz, which is the number of rising zero crossings per second in the left channel.
 double Pitch(const Samples& s, double from, double to) {
@@ -62,11 +62,11 @@ TEST(Sound, VariationsChangeOnlyTheGivenValues) {
         "higher bpm=120 key=12\n  b vol=0\n"
         "merry sharp=A\n  a\n    A 'A4'\n  b vol=0",
         "a.txt", errors);
-    Samples higher = Score::Parse(ApplyVariation(lines.at(0), lines.at(1)), errors).Render();
+    Samples higher = Score::ParseRecipe(MakeRecipeVariation(lines.at(0), lines.at(1)), errors).Render();
     EXPECT_NEAR(higher.GetDurationSeconds(), 2, .001);
     EXPECT_NEAR(Pitch(higher, .1, .9), 880, 5);
     EXPECT_NEAR(Pitch(higher, 1.05, 1.45), 1760, 10);
-    Samples merry = Score::Parse(ApplyVariation(lines.at(0), lines.at(2)), errors).Render();
+    Samples merry = Score::ParseRecipe(MakeRecipeVariation(lines.at(0), lines.at(2)), errors).Render();
     EXPECT_NEAR(merry.GetDurationSeconds(), 1, .001);
     EXPECT_NEAR(Pitch(merry, .1, .9), 466, 5);
     EXPECT_TRUE(errors.empty());
@@ -74,7 +74,7 @@ TEST(Sound, VariationsChangeOnlyTheGivenValues) {
 
 TEST(Sound, EachLandHasItsOwnBattleMusic) {
     std::vector<FileError> errors;
-    Sound::LoadRecipes("assets/sounds", errors);
+    Sound::LoadSoundDefinitions("assets/sounds", errors);
     int lands = 0;
     for (auto& scene : LoadMarkup("assets/scenes/maps.txt", errors)) {
         const std::string* land = scene.FindArgument("Land");
@@ -87,7 +87,7 @@ TEST(Sound, EachLandHasItsOwnBattleMusic) {
 
 TEST(Sound, AllRecipesAreValid) {
     std::vector<FileError> errors;
-    Sound::LoadRecipes("assets/sounds", errors);
+    Sound::LoadSoundDefinitions("assets/sounds", errors);
     for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }
 
@@ -95,7 +95,7 @@ TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
     std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "repeats";
     WriteFile(folder + "/a.txt", "hit sine 440 9 pitches=0,12");
-    Sound::LoadRecipes(folder, errors);
+    Sound::LoadSoundDefinitions(folder, errors);
     OpenSilently();
     constexpr int firstChannel = 10, ask = -1;
     struct {
@@ -126,10 +126,10 @@ TEST(Sound, RecipesCanBeReplacedWhileWorkersRenderThem) {
     for (int i = 0; i < 50; i++) recipes += "sound" + std::to_string(i) + " sine 440 1\n";
     WriteFile(folder + "/a.txt", recipes + "Menu tune bpm=240\n  a sine\n    A 'A4 . A5 -'\n");
     std::vector<FileError> errors;
-    Sound::LoadRecipes(folder, errors);
+    Sound::LoadSoundDefinitions(folder, errors);
     OpenSilently();
     Sound::PlayMusic("Menu");
-    Sound::LoadRecipes(folder, errors);
+    Sound::LoadSoundDefinitions(folder, errors);
     Tasks::WaitForWorkerThreads();
     Tasks::Update();
     Sound::CloseDevice();
@@ -145,7 +145,7 @@ protected:
                   "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
                   "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
         std::vector<FileError> errors;
-        Sound::LoadRecipes(folder, errors);
+        Sound::LoadSoundDefinitions(folder, errors);
         for (auto& error : errors) ADD_FAILURE() << error.ToText();
         OpenSilently();
     }
@@ -203,12 +203,12 @@ TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
     std::map<std::string, MarkupLine> tunes;
     for (auto& line : LoadMarkup("assets/sounds/music.txt", errors)) {
         const std::string* like = line.FindArgument("like");
-        tunes[line.Name] = like ? ApplyVariation(tunes.at(*like), line) : line;
+        tunes[line.Name] = like ? MakeRecipeVariation(tunes.at(*like), line) : line;
     }
     for (auto& [name, recipe] : tunes) {
-        Score tune = Score::Parse(recipe, errors);
+        Score tune = Score::ParseRecipe(recipe, errors);
         for (int note : {0, 4, 7}) {
-            float pitch = 261.63f * std::exp2(float(tune.EstimateMusicalKey() + note) / 12);
+            float pitch = 261.63f * std::exp2(float(tune.EstimateKeyInSemitones() + note) / 12);
             double sounds = 0;
             for (auto& one : tune.Notes) {
                 double octaves = std::log2(one.Pitch / pitch);
@@ -233,7 +233,7 @@ TEST(Sound, LoopsPauseWithTheGameAndEndWithTheirObject) {
     std::vector<FileError> errors;
     std::string folder = testing::TempDir() + "sounds";
     WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
-    Sound::LoadRecipes(folder, errors);
+    Sound::LoadSoundDefinitions(folder, errors);
     OpenSilently();
     Object& siren = World::GetScene().AddChild("siren");
     auto& source = siren.AddComponent<AudioSource>();
@@ -247,7 +247,7 @@ TEST(Sound, LoopsPauseWithTheGameAndEndWithTheirObject) {
     Sound::SetPaused(false);
     EXPECT_EQ(Mix_Paused(AllChannels), 0);
     {
-        Hold still = Time::Pause();
+        ScopedHold still = Time::Pause();
         StepWorld();
         EXPECT_GT(Mix_Paused(AllChannels), 0);
     }

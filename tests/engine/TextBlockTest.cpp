@@ -41,7 +41,7 @@ TEST(TextBlock, UsesAsFewLinesAsPossible) {
     for (float width = 200; width < 900; width += 50) {
         TextBlock even = MakeBlock(text, width);
         EXPECT_LE(even.GetLineCount(), 1 + whole / (width - longest)) << width;
-        EXPECT_FALSE(even.HasBrokenWord()) << width;
+        EXPECT_FALSE(even.HasSplitWord()) << width;
     }
     EXPECT_EQ(MakeBlock(" wide wide", MakeBlock("wide").Size().X + 1).GetLineCount(), 3)
         << "a blank at the start that does not fit";

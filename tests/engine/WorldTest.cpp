@@ -43,7 +43,7 @@ public:
         Record("after");
     }
     Routine WaitWithHold(HeldFlag* flag) {
-        Hold hold = flag->SetTemporarily();
+        ScopedHold hold = flag->SetTemporarily();
         co_await Seconds(100);
     }
     Routine EndItself(RoutineHandle* own) {
@@ -264,7 +264,7 @@ TEST_F(WorldTest, RoutinesWaitPauseAndEnd) {
     Steps(6);
     EXPECT_EQ(TakeEvents(), "w 2");
     {
-        Hold stop = Time::Pause();
+        ScopedHold stop = Time::Pause();
         Steps(30);
         EXPECT_EQ(TakeEvents(), "");
     }
@@ -274,7 +274,7 @@ TEST_F(WorldTest, RoutinesWaitPauseAndEnd) {
     EXPECT_TRUE(nested) << "the handle stays set after the end";
 
     w.Run(paused, w.Count(2), Mood::Angry);
-    Hold pause = Routines::Pause("Angry");
+    ScopedHold pause = Routines::Pause("Angry");
     w.Run(w.Count(2), Mood::Angry);
     w.Run(w.Count(2), "Angry/below");
     Steps(20);
@@ -333,8 +333,8 @@ TEST_F(WorldTest, EventsReachOnlyExistingListeners) {
     b.Owner().Destroy();
     StepWorld();
     TakeEvents();
-    EXPECT_TRUE(EventBase::Find("TestRang")->PostFromText("2"));
-    EXPECT_FALSE(EventBase::Find("TestRang")->PostFromText("two"));
+    EXPECT_TRUE(EventBase::Find("TestRang")->PostWithParsedArgument("2"));
+    EXPECT_FALSE(EventBase::Find("TestRang")->PostWithParsedArgument("two"));
     EXPECT_EQ(TakeEvents(), "a ring 2");
 }
 
@@ -372,7 +372,7 @@ TEST_F(WorldTest, NewScenesWakeAfterTheOldSceneIsDestroyed) {
     EXPECT_TRUE(Scenes::HasSceneJustStarted());  // the scene is not complete yet, so it must not be drawn
     EXPECT_TRUE(Scenes::PreloadScene("Two"));
     EXPECT_FALSE(Scenes::PreloadScene("One") && Scenes::Load("Nowhere"));
-    Hold stop = Time::Pause();
+    ScopedHold stop = Time::Pause();
     Scenes::ActivatePreloadedScene();
     Steps(2);
     EXPECT_EQ(Scenes::GetCurrentSceneName(), "Two");

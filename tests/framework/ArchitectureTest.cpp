@@ -62,7 +62,7 @@ protected:
     ArchitectureTest() { Clock::StartSimulatedClocks(DateTime(2026, 3, 1, 8)); }
     ~ArchitectureTest() { World::ReplaceScene("none"); }
     void Start() {
-        game.Start();
+        game.StartServices();
         AdvanceTime(.1);
         ASSERT_TRUE(game.Initialized());
     }
@@ -77,13 +77,13 @@ protected:
 
 private:
     std::vector<std::string> lines;
-    Hold logListener = AddLogListener([this](LogKind, const std::string& line) { lines.push_back(line); });
+    ScopedHold logListener = AddLogListener([this](LogKind, const std::string& line) { lines.push_back(line); });
 };
 
 TEST_F(ArchitectureTest, StartsEvenIfServicesFail) {
     SimulatedServiceFailure::SetFailure("CommandBus", SimulatedServiceFailure::Fails);
     SimulatedServiceFailure::SetFailure("MessageBus", SimulatedServiceFailure::Hangs);
-    Task<> started = game.Start();
+    Task<> started = game.StartServices();
     EXPECT_TRUE(game.GetService<IMessageBusService>()) << "services exist before they are initialized";
     EXPECT_FALSE(game.Initialized());
     AdvanceTime(9.9);
@@ -99,7 +99,7 @@ TEST_F(ArchitectureTest, StartsEvenIfServicesFail) {
 TEST_F(ArchitectureTest, SharesTheTimeoutBetweenServices) {
     for (const char* name : {"CommandBus", "MessageBus"})
         SimulatedServiceFailure::SetFailure(name, SimulatedServiceFailure::Hangs);
-    Task<> started = game.Start();
+    Task<> started = game.StartServices();
     AdvanceTime(11.2);
     EXPECT_TRUE(game.Initialized());
     for (const char* name : {"CommandBus", "MessageBus"})
@@ -293,11 +293,11 @@ TEST(DateTimeService, SupportsIPv4AndIPv6Servers) {
 TEST_F(ArchitectureTest, IgnoresChangesOfTheDeviceClock) {
     Start();
     auto& clock = *game.GetService<IDateTimeService>();
-    Clock::ShiftDeviceClock(-86400);
+    Clock::ShiftSimulatedDeviceClock(-86400);
     EXPECT_GE(clock.NowUtc(), DateTime(2026, 2, 28, 8));
     AdvanceTime(3.1);
     EXPECT_EQ(clock.NowUtc().ToString(), "2026-03-01 08:00:03");
-    Clock::ShiftDeviceClock(3600);
+    Clock::ShiftSimulatedDeviceClock(3600);
     Clock::AdvanceSimulatedClocks(60);
     EXPECT_EQ(clock.NowUtc().ToString(), "2026-03-01 08:01:03");
 }

@@ -113,7 +113,7 @@ TEST(FileLog, RetriesLinesAfterAFullDisk) {
 TEST(FileLog, RecordsTheGameLogUntilClosed) {
     std::string folder = testing::TempDir() + "kept", received;
     WriteFile(folder + "/20200229120000.txt", "old");
-    Hold logListener = AddLogListener([&](LogKind, const std::string& line) { received += line + "|"; });
+    ScopedHold logListener = AddLogListener([&](LogKind, const std::string& line) { received += line + "|"; });
     FileLog log(folder);
     log.AttachToGameLog([&](const LogData& line) { received += line.Type + ":" + line.Log + "|"; });
     LogWarning("[Line] slow");

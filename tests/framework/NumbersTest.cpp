@@ -126,7 +126,7 @@ TEST(RandomTest, ReturnsResultsWithTheExpectedFrequency) {
 
 TEST(RandomTest, DoesNotDrawIfThereIsNoChoice) {
     SeedRandomGenerators(7);
-    uint32_t next = RandomStream(GetGameplayRandom()).Next32Bits();
+    uint32_t next = RandomStream(GetGameplayRandomStream()).Next32Bits();
     EXPECT_EQ(Random(3, 3), 3);
     EXPECT_EQ(Random(5, 2), 5);
     EXPECT_EQ(Random(2.f, 1.f), 2.f);
@@ -135,7 +135,7 @@ TEST(RandomTest, DoesNotDrawIfThereIsNoChoice) {
     EXPECT_EQ(RandomIndexRate(std::vector{0, 0, 0}), 0);
     EXPECT_EQ(RandomIndexRate(std::vector{0.f, 0.f}), 0);
     EXPECT_EQ(MathHelper::RandomWeightedIndex(std::vector<int>()), 0);
-    EXPECT_EQ(GetGameplayRandom().Next32Bits(), next);
+    EXPECT_EQ(GetGameplayRandomStream().Next32Bits(), next);
 }
 
 TEST(RandomTest, PaidDrawsIgnoreOtherDraws) {

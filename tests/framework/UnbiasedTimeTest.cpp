@@ -57,11 +57,11 @@ TEST_F(UnbiasedTimeTest, CountsTheTimeOffByHowFarTheDeviceClockAdvanced) {
                           Case{"set ahead", 0, 9, 12}, Case{"set far ahead", 0, 500, 24}, Case{"set back", 0, -500, 0},
                           Case{"corrected", 25, -25, 0}}) {
         Begin();
-        Clock::ShiftDeviceClock(c.Ahead * Hour);
+        Clock::ShiftSimulatedDeviceClock(c.Ahead * Hour);
         UnbiasedTime::SetServerTime(Truth());
         const DateTime left = UnbiasedTime::UtcNow();
         Clock::AdvanceSimulatedClocks(3 * Hour);
-        Clock::ShiftDeviceClock(c.Changed * Hour);
+        Clock::ShiftSimulatedDeviceClock(c.Changed * Hour);
         Clock::SimulateReboot();
         EXPECT_EQ((UnbiasedTime::UtcNow() - left).TotalHours(), c.Counted) << c.What;
     }
@@ -78,7 +78,7 @@ TEST_F(UnbiasedTimeTest, GrantsOneGiftPerDayHoweverTheClockIsSet) {
         Play(true);
         for (int i = 0; i < 12; i++) {
             Clock::AdvanceSimulatedClocks(draw(30) * Hour);
-            if (draw(2)) Clock::ShiftDeviceClock((draw(9) - 3) * 12 * Hour);
+            if (draw(2)) Clock::ShiftSimulatedDeviceClock((draw(9) - 3) * 12 * Hour);
             if (draw(2)) Clock::SimulateReboot();
             Play(draw(4) == 0);
         }
@@ -91,7 +91,7 @@ TEST_F(UnbiasedTimeTest, GrantsOneGiftPerDayHoweverTheClockIsSet) {
 TEST_F(UnbiasedTimeTest, DelaysNoGiftIfTheClockWasWrongFromTheBeginning) {
     for (int days : {-400, -3, 0, 3, 400}) {
         Begin();
-        Clock::ShiftDeviceClock(days * 24 * Hour);
+        Clock::ShiftSimulatedDeviceClock(days * 24 * Hour);
         for (int visit = 0; visit < 6; visit++) {
             Play(false);
             Clock::AdvanceSimulatedClocks(13 * Hour);
@@ -164,11 +164,11 @@ TEST_F(UnbiasedTimeTest, ReplacesTheKeysOfTheFirstReleaseInOneWrite) {
     EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
     EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), old.Left);
     EXPECT_FALSE(UnbiasedTime::IsUncertain());
-    EXPECT_EQ(UnbiasedTime::TakeUncertainPeriod().value_or(UncertainPeriod()).Truth, old.Now.AddDays(1));
+    EXPECT_EQ(UnbiasedTime::PopUncertainPeriod().value_or(UncertainPeriod()).Truth, old.Now.AddDays(1));
     Clock::SimulateReboot();
     EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
     EXPECT_TRUE(UnbiasedTime::IsUncertain());
-    EXPECT_TRUE(UnbiasedTime::HasCertainlyPassed(old.Now));
+    EXPECT_TRUE(UnbiasedTime::HasPassedOnTrustedClock(old.Now));
 
     Preferences::Close();
     for (const char* end : {"", ".twin", ".lock"}) std::remove((path + end).c_str());

@@ -60,9 +60,9 @@ TEST_F(ArenaTest, LostPointsAreSplitBetweenTheKillerAndStars) {
         EXPECT_EQ(std::tuple(lostPoints.Total, lostPoints.GivenToKiller, lostPoints.DroppedAsStars),
                   std::tuple(c.Lost, c.ToKiller, c.AsStars));
     }
-    EXPECT_EQ(LostPoints::SplitIntoStars(7, 3), (std::vector{3, 2, 2}));
-    EXPECT_EQ(LostPoints::SplitIntoStars(2, 8), std::vector{2});
-    EXPECT_TRUE(LostPoints::SplitIntoStars(0, 8).empty());
+    EXPECT_EQ(LostPoints::SplitPointsAcrossStars(7, 3), (std::vector{3, 2, 2}));
+    EXPECT_EQ(LostPoints::SplitPointsAcrossStars(2, 8), std::vector{2});
+    EXPECT_TRUE(LostPoints::SplitPointsAcrossStars(0, 8).empty());
 }
 
 TEST_F(ArenaTest, PointsChangeTheLevelByAtMostOne) {

@@ -50,7 +50,7 @@ TEST_F(BattleClockTest, EndsAtOnceWithoutTime) {
 
 TEST_F(BattleClockTest, StopsDuringPauses) {
     clock->Start(62);
-    Hold pause = BattleRules::GetCurrent().PauseRoutines();
+    ScopedHold pause = BattleRules::GetCurrent().PauseRoutines();
     Pass(3);
     pause = Time::Pause();
     Pass(3);

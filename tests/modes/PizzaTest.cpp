@@ -88,7 +88,7 @@ TEST_F(PizzaTest, EnemiesStayInsideTheLanesAndAreRemovedAtTheEnd) {
     ASSERT_EQ(factory->GetLivingEnemies().size(), 4);
     for (Enemy* enemy : factory->GetLivingEnemies()) {
         EXPECT_NEAR(enemy->Position().Y, 7, .001);
-        EXPECT_FLOAT_EQ(enemy->MaxHp, float(Base::Enemy[minion].Hp) * (1 + Live::ZoneBF.GetEntity().HpBonus));
+        EXPECT_FLOAT_EQ(enemy->MaxHp, float(Base::Enemy[minion].Hp) * (1 + Live::ZoneBF.GetDifficultyConfig().HpBonus));
     }
 
     tuning.RatioBombBF = tuning.RatioShieldBF = 1;
@@ -106,7 +106,7 @@ TEST_F(PizzaTest, EnemiesStayInsideTheLanesAndAreRemovedAtTheEnd) {
 TEST_F(PizzaTest, CratesBreakAfterFourHitsOnTheGround) {
     Ark& crate = *Pool::Spawn<Ark>(*Template::Find("Prefabs/ArkBF"), World::GetScene());
     crate.HiddenLoot = {LootType::Ice, tuning.TimeIceBF};
-    crate.FallTo({4, 0}, 12, Ark::Landing::StaysClosed);
+    crate.FallTo({4, 0}, 12, Ark::LandingResult::StaysClosed);
     auto findTargets = [&] { return FindAttackTargets(Shape::MakeCircle(crate.Owner().WorldPosition(), 1), nullptr); };
     Pass(.3);
     EXPECT_TRUE(findTargets().empty());

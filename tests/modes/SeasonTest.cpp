@@ -207,7 +207,7 @@ TEST_F(SeasonTest, LeaderboardSortsRowsAndPinsThePlayersRow) {
 }
 
 TEST_F(SeasonTest, LeaderboardUpdatesThePinnedRowAfterASignIn) {
-    auto start = Game().Start();
+    auto start = Game().StartServices();
     while (!start.IsDone()) Step();
     auto& account = *Game().GetService<IAuthenticatorService>();
     auto& board = Create<UITournament_LeaderboardView>("UITournament_LeaderboardView");

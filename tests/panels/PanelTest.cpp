@@ -185,7 +185,7 @@ TEST_F(PanelTest, RepeatedTapsDoNotAnswerNewDialog) {
     auto ask = [&] { confirm.OnShow(ConfirmType::YesNo, "Notice", "Really?", true, answer, answer); };
     for (Button* button : {confirm.buttonYes, confirm.buttonNo}) {
         ask();
-        Point at = Screens::FindVisibleBox(button->Owner())->GetScreenBounds().Center();
+        Point at = Screens::FindVisibleUiBox(button->Owner())->GetScreenBounds().Center();
         confirm.Hide();
         Run(1);
         answers = 0;
@@ -199,7 +199,7 @@ TEST_F(PanelTest, RepeatedTapsDoNotAnswerNewDialog) {
         ask();
         for (double pause : {.2, .4, .5}) tap(pause);
         EXPECT_EQ(answers, 0);
-        at = Screens::FindVisibleBox(button->Owner())->GetScreenBounds().Center();  // the dialog may have moved
+        at = Screens::FindVisibleUiBox(button->Owner())->GetScreenBounds().Center();  // the dialog may have moved
         tap(.8);
         EXPECT_EQ(answers, 1);
     }

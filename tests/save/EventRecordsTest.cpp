@@ -119,7 +119,7 @@ TEST_F(EventRecords, ChristmasFollowsThePlayersOwnCalendar) {
     SetTime(firstDay.AddHours(8));
     Start();
     for (int day = 0; day < 30; day++, Clock::AdvanceSimulatedClocks(86400)) {
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
         const bool isFirst = day < 10, isSecond = day >= 14 && day < 24;
         EXPECT_EQ(EventSchedule::GetChristmasSchedule().IsActive(), isFirst || isSecond) << day;
         const DateTime end = isFirst ? firstDay.AddDays(10) : isSecond ? firstDay.AddDays(24) : DateTime();
@@ -147,7 +147,7 @@ TEST_F(EventRecords, EndedEventResetsAfterADayOfGrace) {
     for (auto& [day, pumpkins] : days) {
         SetTime(day);
         Save::Halloween.Fix();
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
         EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.ToString();
         EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
     }
@@ -231,7 +231,7 @@ TEST_F(EventRecords, BingoAndWheelCountDrawsAndResetWithTheEvent) {
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit - 1);
     EXPECT_EQ(wheel.CoinWheelOfFortune * 10 + wheel.WheelTime, 41);
     Save::RemoteConfig.Configs["time_end_wheel_event"] = "2026-02-10 00:00";
-    EventPeriods::OpenCurrentPeriods();
+    EventPeriods::SwitchPeriodsIfDue();
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit);
     EXPECT_EQ(wheel.CoinWheelOfFortune, 0);
     EXPECT_EQ(wheel.ResetLimitTime, 1);
@@ -281,7 +281,7 @@ TEST_F(EventRecords, AnnouncesEachNewHighestRankOnce) {
         int points = Base::Tournament[to.Rank].Points[to.Star] - season.Point;
         if (points < 0) season.SubtractPoint(points, 0);
         else season.AddPoint(points, 0);
-        EXPECT_EQ(season.HasUnannouncedPromotion(), isAnnounced) << "rank " << to.Rank << " with star " << to.Star;
+        EXPECT_EQ(season.HasUnseenRankUp(), isAnnounced) << "rank " << to.Rank << " with star " << to.Star;
         season.NewRankAmount = season.NewStarAmount = 0;
     }
 }
@@ -291,13 +291,13 @@ TEST_F(EventRecords, NewHeroEventLimitsPurchasesAndResets) {
     auto& mission = event.heroModeSave.Mission.Dictionary.at(NewHeroModeMissionType::ConsumeDiamond);
     event.AddMission(mission.Type, mission.List.at(1).Target);
     for (int attempt = 0; attempt < 3; attempt++) mission.ClaimAchievement();
-    EXPECT_EQ(mission.GetClaimedTargetCount(), 2) << "the third target is not reached";
+    EXPECT_EQ(mission.GetClaimedRewardCount(), 2) << "the third target is not reached";
     event.IncreaseMedal(50);
     int id = event.heroModeSave.Shop.ShopBought.at(0).Id, bought = 0;
     while (event.heroModeSave.BuyShopItem(id)) bought++;
     EXPECT_EQ(bought, Base::NewHeroModeShop[id].Limit);
     SetTime(event.EndTime);
-    EventPeriods::OpenCurrentPeriods();
+    EventPeriods::SwitchPeriodsIfDue();
     EXPECT_EQ(event.heroModeSave.Medal + mission.Progress + event.heroModeSave.GetShopItem(id)->Bought, 0);
     EXPECT_GT(event.EndTime, GetNow());
 }

@@ -302,7 +302,7 @@ TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
     EXPECT_EQ(Save::BattlePassVaruziv.ReceivedFree, -1);
     EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
     EXPECT_FALSE(Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo));
-    EXPECT_EQ(Save::Bingo.GetUndrawnCellIndices().size(), size_t(BingoSave::MaxNumberValue));
+    EXPECT_EQ(Save::Bingo.GetRemainingCellIndices().size(), size_t(BingoSave::MaxNumberValue));
     EXPECT_EQ(Save::User.Currency[CurrencyType::BingoTicket], 0u);
     EXPECT_EQ(Save::BattleFood.GetPackage(0)->Claim, 0);
     EXPECT_EQ(Save::SBanner.Banner.Count, 7) << "cloud saves did not contain this record";

@@ -29,12 +29,12 @@ protected:
 TEST_F(Gear, QuickEquipSelectsTheFirstOfTheStrongestPieces) {
     int worn = AddHat(500).Id, first = AddHat(500).Id;
     AddHat(500);
-    EXPECT_EQ(Save::Hero.FindBetterEquipment().at(EquipmentType::Hat), worn)
+    EXPECT_EQ(Save::Hero.FindBetterEquipmentIds().at(EquipmentType::Hat), worn)
         << "any piece is better than an empty slot";
     Save::Hero.Equip(EquipmentType::Hat, worn);
-    EXPECT_TRUE(Save::Hero.FindBetterEquipment().empty()) << "no piece is stronger than the worn one";
+    EXPECT_TRUE(Save::Hero.FindBetterEquipmentIds().empty()) << "no piece is stronger than the worn one";
     Save::Equipment.FindEquipment(worn)->Power = 400;
-    EXPECT_EQ(Save::Hero.FindBetterEquipment().at(EquipmentType::Hat), first);
+    EXPECT_EQ(Save::Hero.FindBetterEquipmentIds().at(EquipmentType::Hat), first);
 }
 
 TEST_F(Gear, LevelsCostCoinsAndFragments) {
@@ -203,8 +203,8 @@ TEST_F(Gear, ReplacesUselessHeroCopiesByKeys) {
     EXPECT_EQ(copies, 8);
     SkinSave& hero = *Save::Skin.FindHero(0);
     hero.Current--;
-    EXPECT_EQ(Utils::ConvertDuplicateRewards(std::vector{copy, copy}).front(), copy);
-    EXPECT_NE(Utils::ConvertDuplicateRewards(std::vector{copy, copy}).back(), copy)
+    EXPECT_EQ(Utils::ReplaceDuplicatesWithResources(std::vector{copy, copy}).front(), copy);
+    EXPECT_NE(Utils::ReplaceDuplicatesWithResources(std::vector{copy, copy}).back(), copy)
         << "only one of the two copies is needed";
     hero.Current++;
     for (auto& star : Base::UpgradeHero) {
@@ -221,9 +221,9 @@ TEST_F(Gear, EveryTenthRollRaisesAnEpicArtifact) {
     for (int round = 0; round < 3; round++) {
         for (int left = 10; left > 1; left--) {
             EXPECT_EQ(Save::Artifact.GetRollsUntilGuaranteedEpic(), left);
-            Save::Artifact.UpgradeRandomArtifact();
+            Save::Artifact.UpgradeRandomArtifactAndGetId();
         }
-        EXPECT_EQ(Base::Artifact[Save::Artifact.UpgradeRandomArtifact()].Rarity, RarityEquipment::Epic);
+        EXPECT_EQ(Base::Artifact[Save::Artifact.UpgradeRandomArtifactAndGetId()].Rarity, RarityEquipment::Epic);
     }
 }
 

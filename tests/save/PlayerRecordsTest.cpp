@@ -192,7 +192,7 @@ TEST_F(PlayerRecords, RunContinuesOrEndsAfterARestart) {
     Save::Zone.Save();
     Step();
     Start();
-    EXPECT_FALSE(Save::Zone.HasCompletedLevel()) << "runs of events must not continue";
+    EXPECT_FALSE(Save::Zone.HasCompletedAnyLevel()) << "runs of events must not continue";
     EXPECT_EQ(Save::Zone.Zone, 3);
 
     Live::Zone.Clear();

@@ -91,7 +91,7 @@ TEST_F(Profile, CrashCannotSeparateAPriceFromItsGoods) {
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
         Save::User.SubtractCurrency(CurrencyType::Coin, 400);
         Step();
-        EXPECT_EQ(Preferences::HasSimulatedCrash(), n == 1);
+        EXPECT_EQ(Preferences::HasSimulatedCrashOccurred(), n == 1);
         Start();
         bought = int(Save::Equipment.Dictionary.size());
         EXPECT_EQ(GetCoins(), 1000u - 400 * bought) << "crashed in write " << n;
@@ -238,7 +238,7 @@ TEST_F(Profile, ResetsDailyLimitsAfterExactlyOneDay) {
 TEST_F(Profile, ChangingTheClockGrantsNothing) {
     for (double days : {-365., 800., -435.}) {
         auto before = ReadRecords();
-        Clock::ShiftDeviceClock(days * 86400);
+        Clock::ShiftSimulatedDeviceClock(days * 86400);
         Start();
         EXPECT_EQ(GetChangedRecords(before), std::set<std::string>()) << "after " << days << " days";
     }
@@ -248,7 +248,7 @@ TEST_F(Profile, ChangingTheClockGrantsNothing) {
 TEST_F(Profile, RecoversFromAWrongClock) {
     HasTimeServer = false;
     auto startWithClock = [this](double days) {
-        Clock::ShiftDeviceClock(days * 86400);
+        Clock::ShiftSimulatedDeviceClock(days * 86400);
         Clock::SimulateReboot();
         Start();
     };
@@ -294,7 +294,7 @@ TEST_F(Profile, RecoversFromAWrongClock) {
 
 // The purchase is stored after a restart, before the clock has saved its own state.
 TEST_F(Profile, CorrectsAPurchaseFromTheFirstMomentAfterARestart) {
-    Clock::ShiftDeviceClock(12 * 3600);
+    Clock::ShiftSimulatedDeviceClock(12 * 3600);
     Clock::SimulateReboot();
     const DateTime truth = *Clock::GetSimulatedTime();
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
@@ -318,7 +318,7 @@ TEST_F(Profile, GrantsOneGiftPerDayDespiteChangedClocks) {
             gifts++;
         }
         Step();
-        Clock::ShiftDeviceClock(86400);
+        Clock::ShiftSimulatedDeviceClock(86400);
         Clock::SimulateReboot();
         Start();
     }
@@ -368,7 +368,7 @@ TEST_F(Profile, ResettingTheClockEndsNoPeriods) {
     Save::NewHeroMode.heroModeSave.Medal = 7;
     Step();
     DateTime before = UnbiasedTime::UtcNow();
-    Clock::ShiftDeviceClock(-20 * 365 * 86400.);
+    Clock::ShiftSimulatedDeviceClock(-20 * 365 * 86400.);
     Clock::SimulateReboot();
     Start();
     EXPECT_TRUE(Save::Rookie.IsActive());
@@ -400,8 +400,8 @@ TEST_F(Profile, ResetsOnlyDamagedRecordsAndKeepsTheirText) {
             EXPECT_TRUE(IsArchived(record.StorageKey, kinds[i % 3])) << record.StorageKey;
             EXPECT_TRUE(GetStoredText(record.Name).ends_with("\"$type\":\"" + record.ClassName + "\"}"));
         }
-        EXPECT_TRUE(DamagedRecords::ConsumeDamageNotification());
-        EXPECT_FALSE(DamagedRecords::ConsumeDamageNotification()) << "the player must be notified once";
+        EXPECT_TRUE(DamagedRecords::ConsumeDataLossNotification());
+        EXPECT_FALSE(DamagedRecords::ConsumeDataLossNotification()) << "the player must be notified once";
         DamagedRecords::Clear();
         EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "other records must be unchanged";
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
@@ -456,12 +456,12 @@ TEST_F(Profile, TwoDamagedFilesCountAsLossUntilThePlayerDecides) {
         Start();
         EXPECT_EQ(GetCoins(), 77u);
         EXPECT_EQ(DamagedRecords::GetRecordNames(), std::vector<std::string>());
-        EXPECT_TRUE(DamagedRecords::HasLostPlayerRecords());
+        EXPECT_TRUE(DamagedRecords::HasLostSavedData());
     }
     DamagedRecords::Clear();
     Preferences::Flush();
     Start();
-    EXPECT_FALSE(DamagedRecords::HasLostPlayerRecords());
+    EXPECT_FALSE(DamagedRecords::HasLostSavedData());
 }
 
 TEST_F(Profile, RejectsTheTextOfAnotherRecord) {

@@ -71,7 +71,7 @@ TEST_F(Records, ActionsCountForAllActiveEvents) {
     MissionManager::AddOpenChestMission(3);
     EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 0) << "Christmas is not active in March";
     SetTime(DateTime(2026, 12, 20));
-    EventPeriods::OpenCurrentPeriods();
+    EventPeriods::SwitchPeriodsIfDue();
     MissionManager::AddOpenChestMission(7);
     MissionManager::StackEnemyKilled();
     MissionManager::AddPlayTitanMission();
@@ -170,11 +170,11 @@ TEST_F(Records, GrantsRewardsOfEveryKind) {
 
 TEST_F(Records, ResolvesRandomRewards) {
     EquipmentData any{-1, Epic, 3};
-    auto resolved = Utils::DetermineFinalRewards({FragmentData{true, {}, 40},
-                                                  {CurrencyType::Coin, 5},
-                                                  any,
-                                                  FragmentData{false, EquipmentType::Ring, 5},
-                                                  FragmentData{true, {}, 0}});
+    auto resolved = Utils::RollRewardsWithoutDuplicates({FragmentData{true, {}, 40},
+                                                         {CurrencyType::Coin, 5},
+                                                         any,
+                                                         FragmentData{false, EquipmentType::Ring, 5},
+                                                         FragmentData{true, {}, 0}});
     EXPECT_EQ(resolved.at(0), LootData(CurrencyType::Coin, 5));
     const EquipmentData& drawn = *resolved.at(1).AsEquipment();
     EXPECT_TRUE(Base::Equipment[drawn.Id].Random);

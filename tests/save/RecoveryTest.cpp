@@ -88,7 +88,7 @@ protected:
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
         for (auto& record : GetAllRecords())
             if (&record.Record != &Save::RemoteConfig && (turns || &record.Record != &Save::Turns)) record.Reset();
-        for (auto& record : GetAllRecords()) Recovery::RestoreRecordFromOthers(record.Record);
+        for (auto& record : GetAllRecords()) Recovery::RestoreFromOtherRecords(record.Record);
         DatasaveManager::Fix();
     }
 
@@ -212,7 +212,7 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
                 const Profile& taken = copies[pickIndex(copies.size())];
                 bool crashes = pickIndex(3) == 0;
                 if (crashes) Preferences::SimulateCrashInWrite(1);
-                Hold transaction = Preferences::BeginTransaction();
+                ScopedHold transaction = Preferences::BeginTransaction();
                 ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(taken.Copy));
                 DatasaveManager::FlushPendingWrites();
                 transaction.Release();
@@ -231,7 +231,7 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
                 break;
             default:
                 action = "changes the clock";
-                Clock::ShiftDeviceClock(pickIndex(2) ? 86400 * 40. : -86400 * 30.);
+                Clock::ShiftSimulatedDeviceClock(pickIndex(2) ? 86400 * 40. : -86400 * 30.);
                 Start();
         }
         Step();

@@ -68,7 +68,7 @@ TEST_F(StoreRecords, StorePurchasesUpdateTheirRecords) {
 
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
     for (double clockShift : {-20 * 365 * 86400., 20 * 365 * 86400.}) {
-        Clock::ShiftDeviceClock(clockShift);
+        Clock::ShiftSimulatedDeviceClock(clockShift);
         Clock::SimulateReboot();
         Save::NewVipMember.Fix();
         EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "a wrong clock must not end a paid card";

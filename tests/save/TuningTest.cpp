@@ -28,7 +28,7 @@ std::set<std::string> FindMembersInCode() {
 }  // namespace
 
 TEST(Tuning, LoadsAllTuningFilesWithoutErrors) {
-    for (ContentVariant v : {ContentVariant::A, ContentVariant::B})
+    for (AbTestVariant v : {AbTestVariant::A, AbTestVariant::B})
         for (auto& error : LoadTuning(v)) ADD_FAILURE() << error.ToText();
     EXPECT_FALSE(Tuning().LevelUp.empty());
     EXPECT_EQ(Tuning().RateAttackAbility.size(), 7u);
@@ -41,7 +41,7 @@ TEST(Tuning, VariantBOverridesValuesAndErrorsNameTheirLine) {
     WriteFile(folder + "/GameConfig.txt",
               "# Fire\nTimeBurn 3\nRadiusAirBomb 1;7\nLevelUp 5,6*3,7\nTimeBurnt 1\nMaxBox many\n");
     WriteFile(folder + "/GameConfigB.txt", "TimeBurn 4\n");
-    auto errors = LoadTuning(ContentVariant::A, folder);
+    auto errors = LoadTuning(AbTestVariant::A, folder);
     EXPECT_EQ(Tuning().TimeBurn, 3);
     EXPECT_EQ(Tuning().RadiusAirBomb, (Vec{1, 7}));
     EXPECT_EQ(Tuning().LevelUp, (std::vector{5, 6, 6, 6, 7}));
@@ -49,9 +49,9 @@ TEST(Tuning, VariantBOverridesValuesAndErrorsNameTheirLine) {
     ASSERT_EQ(errors.size(), 2u);
     EXPECT_EQ(errors[0].Line, 5);
     EXPECT_EQ(errors[1].Line, 6);
-    LoadTuning(ContentVariant::B, folder);
+    LoadTuning(AbTestVariant::B, folder);
     EXPECT_EQ(Tuning().TimeBurn, 4);
-    LoadTuning(ContentVariant::B);
+    LoadTuning(AbTestVariant::B);
 }
 
 TEST(Tuning, AcceptsWindowsLineEndingsAndRejectsInvalidWeights) {
@@ -59,19 +59,19 @@ TEST(Tuning, AcceptsWindowsLineEndingsAndRejectsInvalidWeights) {
     std::string file = *ReadFile("assets/tuning/GameConfig.txt"), windowsText;
     for (char letter : file) windowsText += letter == '\n' ? "\r\n" : std::string(1, letter);
     WriteFile(folder + "/GameConfig.txt", windowsText);
-    for (auto& error : LoadTuning(ContentVariant::A, folder)) ADD_FAILURE() << error.ToText();
+    for (auto& error : LoadTuning(AbTestVariant::A, folder)) ADD_FAILURE() << error.ToText();
 
     WriteFile(folder + "/GameConfig.txt", "TimeBurn 3\n");
-    EXPECT_FALSE(LoadTuning(ContentVariant::A, folder).empty()) << "missing lists must be reported";
+    EXPECT_FALSE(LoadTuning(AbTestVariant::A, folder).empty()) << "missing lists must be reported";
 
     for (const char* weights : {"", " 0,0,0,0", " 55,-28,12,5", " a"}) {
         WriteFile(folder + "/GameConfig.txt", file + "ListRateRollArtifact" + weights + "\n");
-        auto errors = LoadTuning(ContentVariant::A, folder);
+        auto errors = LoadTuning(AbTestVariant::A, folder);
         ASSERT_EQ(errors.size(), 1u) << weights;
         EXPECT_GT(errors[0].Line, 1000);
         EXPECT_EQ(Tuning().ListRateRollArtifact.size(), 4u);
     }
-    LoadTuning(ContentVariant::B);
+    LoadTuning(AbTestVariant::B);
 }
 
 TEST(Tuning, ListsUnusedValuesAtTheEndOfTheFile) {

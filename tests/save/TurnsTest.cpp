@@ -40,13 +40,13 @@ class Calendar : public Profile {
 protected:
     // Removes the targets of missions that grant event tokens, so that only the tests add tokens.
     Calendar() {
-        Base::BingoMissionTable.ResetAndModifyRows([](BingoMissionEntity& mission) { mission.Targets.clear(); });
-        Base::WheelOfFortuneMissionTable.ResetAndModifyRows(
+        Base::BingoMissionTable.RestoreAndModifyRows([](BingoMissionEntity& mission) { mission.Targets.clear(); });
+        Base::WheelOfFortuneMissionTable.RestoreAndModifyRows(
             [](WheelOfFortuneMissionEntity& mission) { mission.Targets.clear(); });
     }
     ~Calendar() {
-        Base::BingoMissionTable.ResetAndModifyRows([](BingoMissionEntity&) {});
-        Base::WheelOfFortuneMissionTable.ResetAndModifyRows([](WheelOfFortuneMissionEntity&) {});
+        Base::BingoMissionTable.RestoreAndModifyRows([](BingoMissionEntity&) {});
+        Base::WheelOfFortuneMissionTable.RestoreAndModifyRows([](WheelOfFortuneMissionEntity&) {});
     }
     // Sets the event dates that the remote configuration contains on the given day.
     static void SetDates(DateTime day) {
@@ -57,7 +57,7 @@ protected:
     static void Visit(DateTime moment) {
         SetTime(moment);
         SetDates(moment);
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
     }
     void SwitchToNewDevice() {
         Preferences::Close();
@@ -112,7 +112,7 @@ std::vector<EventProduct> GetEventProducts() {
 // Checks the first, a middle and the last day of each event period in autumn.
 TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
     for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans()) {
-        const EventPlan::Period period = plan.GetAnnouncedPeriod(DateTime(2026, 10, 1));
+        const EventPlan::Period period = plan.GetCurrentOrNextPeriod(DateTime(2026, 10, 1));
         for (DateTime day : {period.First, period.First.AddDays(period.GetDayCount() / 2), period.Last}) {
             SCOPED_TRACE(plan.StartSettingName + " " + day.ToString());
             Preferences::Close();
@@ -124,7 +124,7 @@ TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
                 if (!definition.Announcement) continue;
                 if (definition.Announcement->Start.Name == plan.StartSettingName) event = &definition;
                 EXPECT_FALSE(definition.GetSchedule().IsActive()) << GetEnumName(definition.Id);
-                EXPECT_TRUE(definition.GetSchedule().GetNearestPeriod().IsEmpty())
+                EXPECT_TRUE(definition.GetSchedule().GetCurrentOrNearestPeriod().IsEmpty())
                     << GetEnumName(definition.Id) << " must have no next period";
                 EXPECT_TRUE(EventPeriods::GetOpenPeriod(definition.Id).IsEmpty()) << GetEnumName(definition.Id);
             }
@@ -151,7 +151,7 @@ TEST_F(Calendar, ConsecutivePeriodsAreSeparateForDailyPlayers) {
         SetTime(DateTime(2026, 3, day, 9));
         if (day <= 10) setPizzaDates("01", "10");
         else setPizzaDates("11", "20");
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
         if (day == 3) Save::BattleFood.IncreasePizza(5);
         EXPECT_EQ(Save::BattleFood.Pizza, day <= 11 ? 5 : 0) << "on day " << day;
     }
@@ -169,11 +169,11 @@ TEST_F(Calendar, ConsecutiveSeasonsAreSeparateInEveryTimeZone) {
         SetTime(DateTime(2026, 3, 20));
         setSeason("2026-03-10", "2026-04-09");
         Save::BattlePassVaruziv.Reset();
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
         Save::BattlePassVaruziv.AddEnemy(900);
         SetTime(DateTime(2026, 4, 12));
         setSeason("2026-04-10", "2026-05-09");
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
         EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 0) << zone;
     }
     setenv("TZ", "UTC", 1);
@@ -185,10 +185,10 @@ TEST_F(Calendar, TravelingWestDoesNotContinueTheOldSeason) {
         setenv("TZ", zone, 1);
         tzset();
         SetTime(day);
-        EventPeriods::OpenCurrentPeriods();  // uses the dates that were fetched before the journey
+        EventPeriods::SwitchPeriodsIfDue();  // uses the dates that were fetched before the journey
         for (auto lines = LocalRemoteConfig::LoadConfigValues(day); auto& line : *lines)
             Save::RemoteConfig.Configs[line.Name] = line.Value;
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
     };
     play("CET-1", DateTime(2026, 11, 8, 9));
     Save::BattlePassVaruziv.AddEnemy(900);
@@ -206,7 +206,7 @@ TEST_F(Calendar, RestoresTheSeasonAfterTravelingEastWithAWrongClock) {
         SetTime(day);
         Save::RemoteConfig.Configs["Time_Start_Banner_Varuziv"] = first + " 00:00";
         Save::RemoteConfig.Configs["Time_End_Banner_Varuziv"] = last + " 23:59";
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
     };
     play("PST8", DateTime(2026, 3, 20), "2026-03-10", "2026-04-09");
     Save::BattlePassVaruziv.AddEnemy(100);
@@ -331,16 +331,16 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
         beforeChange();
         Save::RemoteConfig.Configs["hero_banner_s"] = "13,14,8,11,9,10,12,6";
         ASSERT_EQ(Save::RemoteConfig.HeroBannerS(), added);
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
         afterChange();
         SetTime(end);
         afterEnd();
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
         for (int other : {first, added}) EXPECT_EQ(Save::Skin.FindHero(other) != nullptr, other == hero) << other;
 
         draw(added, 60);
         SetTime(end.AddDays(14));
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
         EXPECT_TRUE(Save::Skin.FindHero(added)) << "draws of the first period must not count in the second";
     }
 }
@@ -432,7 +432,7 @@ struct TwoDevices : Calendar {
     }
     void OrderAt(DateTime moment) {
         SwitchToOtherDevice(moment);
-        Paid.Order = Purchases::CreateOrderText(Paid.Product, {});
+        Paid.Order = Purchases::CreateOrderPayload(Paid.Product, {});
     }
     // Returns the cloud save of another device that has started with the same saved game and received the payment at
     // the given time.
@@ -568,7 +568,7 @@ TEST_F(TwoDevices, CloudSaveWithTheGoodsCompletesTheOrder) {
     Purchases::SaveNewOrder(MainPass, Paid.Order);
     const std::string heroPass = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     auto isHeroPassIncluded = [&heroPass] {
-        return Purchases::IsContainedInOtherOrder(*PurchaseProcessFactory::CreateReward(heroPass));
+        return Purchases::IsOrderedInAnotherProduct(*PurchaseProcessFactory::CreateReward(heroPass));
     };
     EXPECT_TRUE(isHeroPassIncluded());
     LoadCloudSave(withBothPasses);
@@ -646,11 +646,11 @@ struct PeriodChanges : Calendar {
             move(event.StartSettingName, daysLater);
             move(event.EndSettingName, daysLater + daysLonger);
         }
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
     }
     static void ContinueAt(DateTime moment) {
         SetTime(moment);
-        EventPeriods::OpenCurrentPeriods();
+        EventPeriods::SwitchPeriodsIfDue();
     }
 };
 
@@ -730,12 +730,12 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
             DateTime first = GoToNextPeriod(progress.Event, DateTime(2026, 9, 15, 8));
             Visit(first);
             progress.Earn(3);
-            DateTime end = definition.GetSchedule().GetNearestPeriod().End;
+            DateTime end = definition.GetSchedule().GetCurrentOrNearestPeriod().End;
             moment.Pass(first, end);
             Visit(GoToNextPeriod(progress.Event, end.AddDays(moment.OtherDates + 4)));
             expect(0, moment.Name);
             progress.Earn(5);
-            EventPeriods::OpenCurrentPeriods();
+            EventPeriods::SwitchPeriodsIfDue();
             expect(5, moment.Name);
         }
 }
@@ -772,7 +772,7 @@ TEST_P(PaidLate, LatePaymentIsAvailableInTheRightPeriod) {
             ASSERT_EQ(Purchases::GrantPurchase({"late", product.Product}), GrantResult::Granted);
             EXPECT_EQ(product.CountOwned() - before, product.Amount) << "immediately";
             postponement.reset();
-            EventPeriods::OpenCurrentPeriods();
+            EventPeriods::SwitchPeriodsIfDue();
             bool belongsToLastPeriod = !EventPeriods::GetOpenPeriod(product.Event).IsEmpty() &&
                                        !EventDefinition::Get(product.Event).GetSchedule().IsActive();
             Visit(GoToNextPeriod(product.Event, approved));
@@ -800,7 +800,7 @@ TEST_F(Calendar, ChangedClocksNeverGrantADayTwice) {
     };
     play(true);
     for (double clockShift : {400, -800, 900, -30, 5000}) {
-        Clock::ShiftDeviceClock(clockShift * 86400);
+        Clock::ShiftSimulatedDeviceClock(clockShift * 86400);
         Clock::SimulateReboot();
         play(false);
     }
@@ -868,13 +868,13 @@ TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
                 Step();
             };
             Clock::AdvanceSimulatedClocks(3600);
-            Clock::ShiftDeviceClock(GetParam() * 86400);
+            Clock::ShiftSimulatedDeviceClock(GetParam() * 86400);
             Clock::SimulateReboot();
             if (!isRightBeforeStart) {
                 play(isOnline);
                 play(isOnline);
             }
-            Clock::ShiftDeviceClock(-GetParam() * 86400);
+            Clock::ShiftSimulatedDeviceClock(-GetParam() * 86400);
             Clock::SimulateReboot();
             play(isOnline);
             for (int day = 1; day <= 4; day++) {

@@ -98,7 +98,7 @@ TEST_F(ServerTest, ReportsThePathOfADamagedDatabase) {
     try {
         Start();
         ADD_FAILURE() << "the server started with a damaged database";
-    } catch (const Database::Damaged& error) {
+    } catch (const Database::DamagedFileError& error) {
         EXPECT_TRUE(std::string(error.what()).starts_with(GetDatabasePath(settings.Folder))) << error.what();
     }
 }
@@ -367,7 +367,7 @@ TEST_F(ServerTest, ChecksTheWholeDatabaseOnlyAfterACrash) {
     server->RunMaintenance();
     Crash();
     damageLastPage();
-    EXPECT_THROW(Start(), Database::Damaged);
+    EXPECT_THROW(Start(), Database::DamagedFileError);
     fs::remove(GetDatabaseLogPath(settings.Folder));
     Start();
 }

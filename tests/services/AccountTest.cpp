@@ -98,7 +98,7 @@ protected:
         Preferences::Open(folder + "/preferences.db");
         DatasaveManager::BeforeInit();
         DatasaveManager::AfterInit();
-        Await(Game().Start());
+        Await(Game().StartServices());
         Service().AddAuthenticationProvider(AuthProvider::Google, std::make_unique<AdaProvider>());
     }
     template <class T>
@@ -236,7 +236,7 @@ TEST_F(AccountTest, DoesNotTrustTheIdInAnOldRecord) {
 
 TEST_F(AccountTest, LinksUnlinksAndDeletesWithoutRevealingSecrets) {
     std::string log;
-    Hold logListener = AddLogListener([&](LogKind, const std::string& line) { log += line; });
+    ScopedHold logListener = AddLogListener([&](LogKind, const std::string& line) { log += line; });
     Await(Account::SignInAtStart());
     std::string id = Account::GetId(), firstToken = Secrets::GetAccountToken();
     EXPECT_EQ(Await(Service().LinkProvider(AuthProvider::Apple)).UserId, "");
@@ -271,7 +271,7 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesWithoutRevealingSecrets) {
 TEST_F(AccountTest, SeasonsIgnoreTheDeviceClock) {
     auto season = [this] { return Await(CallServer(ReadArenaTimeRequest{})).StartTime; };
     EXPECT_EQ(season(), "2026-02-16 00:00:00");
-    Clock::ShiftDeviceClock(14 * 86400);
+    Clock::ShiftSimulatedDeviceClock(14 * 86400);
     StopBuiltInServer();
     EXPECT_EQ(season(), "2026-02-16 00:00:00");
 }
@@ -304,7 +304,7 @@ TEST_F(AccountTest, PostsPointsOnceAndOnlyToTheirOwnAccount) {
     auto isOnBoard = [this] { return !Await(RankedSeason::FetchLeaderboard())->empty(); };
     auto countRequests = [this] {
         int requestCount = 0;
-        Hold logListener =
+        ScopedHold logListener =
             AddLogListener([&](LogKind, const std::string& line) { requestCount += line.find("/api/") != line.npos; });
         Await(RankedSeason::UploadScore());
         return requestCount;
@@ -340,7 +340,7 @@ TEST_F(AccountTest, RewardsASeasonOnceIfTheClockWasAhead) {
     UnbiasedTime::SetServerTime(realTime);
     const std::string next = (realTime + TimeSpan::FromHours(1)).ToString();
 
-    Clock::ShiftDeviceClock(24 * hour);
+    Clock::ShiftSimulatedDeviceClock(24 * hour);
     Clock::SimulateReboot();
     EXPECT_GT(UnbiasedTime::UtcNow().ToString(), next);
     Save::General.season = next;
@@ -364,9 +364,9 @@ TEST_F(AccountTest, ReplacesADamagedServerDatabase) {
         WriteFile(GetDatabasePath(GetBuiltInServerFolder(Preferences::GetProfileFolder())), std::string(9000, 'z')));
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::Done) << "must upload to the new account";
     EXPECT_NE(Account::GetId(), before);
-    EXPECT_TRUE(Account::ConsumeAccountLostNotice()) << "the player must link the account again";
+    EXPECT_TRUE(Account::ClearLostAccountMessage()) << "the player must link the account again";
     EXPECT_FALSE(Account::GetUser()->HasLinked(AuthProvider::Google));
-    EXPECT_FALSE(Account::ConsumeAccountLostNotice());
+    EXPECT_FALSE(Account::ClearLostAccountMessage());
 }
 
 TEST_F(AccountTest, SigningOutReturnsToTheDevicesOwnAccount) {
@@ -416,7 +416,7 @@ TEST_F(AccountTest, IgnoresResponsesThatArriveAfterSigningOut) {
         EXPECT_EQ(Account::GetId(), ownId) << delayedRequest;
         EXPECT_FALSE(Account::GetUser()->HasLinked(AuthProvider::Google)) << delayedRequest;
         Await(CloudSave::Upload());
-        EXPECT_FALSE(Account::ConsumeAccountLostNotice()) << delayedRequest;
+        EXPECT_FALSE(Account::ClearLostAccountMessage()) << delayedRequest;
     }
 }
 
@@ -539,7 +539,7 @@ TEST_F(AccountTest, ReplacesCloudSavesOfOtherDevicesOnlyAfterAChoice) {
 // Some networks block time servers.
 TEST_F(AccountTest, AdjustsTheClockToTheServer) {
     Await(Account::SignInAtStart());
-    Clock::ShiftDeviceClock(10 * 86400);
+    Clock::ShiftSimulatedDeviceClock(10 * 86400);
     Clock::SimulateReboot();
     EXPECT_NE(UnbiasedTime::UtcNow(), *Clock::GetSimulatedTime());
     EXPECT_TRUE(UnbiasedTime::IsUncertain());
@@ -619,7 +619,7 @@ TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
     tablet.UploadSave("newer");
 
     int downloadCount = 0, offerCount = 0;
-    Hold logListener = AddLogListener(
+    ScopedHold logListener = AddLogListener(
         [&](LogKind, const std::string& line) { downloadCount += line.ends_with("/" + Account::GetId()); });
     for (int attempt = 0; attempt < 4; attempt++) {
         Await(PendingUploads::UploadIfPending());
@@ -640,8 +640,8 @@ TEST_F(AccountTest, NoticesCloudSavesOfOtherDevicesWhileOpen) {
     const std::string cloudSave = SerializeCloudSave(DatasaveManager::NewUserDataCloud());
     PendingUploads::RunUploadLoop();
     auto isOfferedWithin = [&](double seconds) {
-        for (double end = Time::NowIncludingPauses() + seconds;
-             Time::NowIncludingPauses() < end && !CloudSaveOffer::HasDownloadedSave();)
+        for (double end = Time::RealTimeNow() + seconds;
+             Time::RealTimeNow() < end && !CloudSaveOffer::HasDownloadedSave();)
             Step();
         return CloudSaveOffer::HasDownloadedSave();
     };
@@ -686,14 +686,14 @@ TEST_F(AccountTest, DoesNotRepeatUploadsThatAreTooLarge) {
     Await(Account::SignInAtStart());
     Save::User.name = std::string(Accounts::MaxCloudSaveSize - 5000, 'x');  // the rest of the record exceeds the limit
     Await(PendingUploads::UploadAfterPurchase());
-    EXPECT_TRUE(CloudSave::HasPendingSizeWarning());
-    CloudSave::MarkSizeWarningAsShown();
+    EXPECT_TRUE(CloudSave::HasPendingSaveSizeWarning());
+    CloudSave::MarkSaveSizeWarningAsShown();
     int requestCount = 0;
-    Hold logListener =
+    ScopedHold logListener =
         AddLogListener([&](LogKind, const std::string& line) { requestCount += line.starts_with("PUT"); });
     for (int i = 0; i < 3; i++) EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::TooLarge);
     EXPECT_EQ(requestCount, 0);
-    EXPECT_FALSE(CloudSave::HasPendingSizeWarning());
+    EXPECT_FALSE(CloudSave::HasPendingSaveSizeWarning());
 }
 
 TEST_F(AccountTest, ResetsRemovedRemoteValuesToTheirDefaults) {

@@ -43,7 +43,7 @@ TEST(Ads, RetryDelayGrowsToItsMaximumAndPausesWithTheGame) {
     AutoRequest<IBannerAdapter> banner(retryDelay, std::make_unique<FailingBanner>(loadTimes));
     retryDelay.Request();
     retryDelay.Request();
-    Hold paused = Time::Pause();
+    ScopedHold paused = Time::Pause();
     AdvanceTime(5);
     EXPECT_TRUE(loadTimes.empty());
     paused.Release();
@@ -53,7 +53,7 @@ TEST(Ads, RetryDelayGrowsToItsMaximumAndPausesWithTheGame) {
 
 TEST(Ads, CallsEachCallbackOnceInALaterFrame) {
     int callCounts[2] = {};
-    for (int& callCount : callCounts) AdsManager::ForceRewardedAd([&](bool) { callCount++; }, "R_SpecItem");
+    for (int& callCount : callCounts) AdsManager::ShowRewardedAdEvenToMembers([&](bool) { callCount++; }, "R_SpecItem");
     EXPECT_EQ(callCounts[0] + callCounts[1], 0);
     AdvanceTime(1);
     EXPECT_EQ(callCounts[0], 1);
@@ -123,7 +123,7 @@ TEST_F(RevenueReportTest, ReportsOnlyRealPurchases) {
 
 TEST_F(RevenueReportTest, ReportsTextsAndNumbersOfEvents) {
     Architecture services;
-    services.Start();
+    services.StartServices();
     Value::Map parameters = {{"zone", 3}, {"won", true}, {"hero", "Max"}};
     services.GetService<IFirebaseAnalyticService>()->LogEvent("level", parameters);
     EXPECT_EQ(Journal::ReadLines().back(), R"({"to":"Analytics","what":"level","zone":3,"hero":"Max"})");

@@ -11,7 +11,7 @@ TEST(EventPlanTest, ReturnsTheCurrentOrJustEndedOrNextPeriod) {
     const std::pair<DateTime, DateTime> firstDays[] = {
         {{2031, 1, 3}, {2030, 12, 15}},    {{2031, 1, 15, 23}, {2030, 12, 15}}, {{2031, 1, 16}, {2031, 3, 1}},
         {{2032, 3, 10, 23}, {2032, 3, 1}}, {{2032, 3, 11}, {2032, 3, 11}},      {{2140, 7, 1}, {2140, 12, 15}}};
-    for (auto& [now, first] : firstDays) EXPECT_EQ(plan->GetAnnouncedPeriod(now).First, first) << now.ToString();
+    for (auto& [now, first] : firstDays) EXPECT_EQ(plan->GetCurrentOrNextPeriod(now).First, first) << now.ToString();
     for (const char* invalidLine : {"start end", "start end 03-01", "start end 13-01..13-05"})
         EXPECT_FALSE(EventPlan::Parse(invalidLine)) << invalidLine;
 }

@@ -245,7 +245,7 @@ TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
         Preferences::Flush();
         if (write <= Last) Preferences::SimulateCrashInWrite(write);
         Buy(product.Product);
-        ASSERT_EQ(Preferences::HasSimulatedCrash(), write <= Last);
+        ASSERT_EQ(Preferences::HasSimulatedCrashOccurred(), write <= Last);
         PurchaseComplete completedPurchase = completions.back();
         Restart();
 
@@ -306,18 +306,18 @@ TEST_F(PurchaseTest, GrantsAndReportsAPaymentOnceAfterACrash) {
 TEST_F(PurchaseTest, KeepsOrdersOfAnAccountOpenUntilItReturns) {
     FakeStore& store = ConnectTestStore();
     uint64_t before = GetDiamonds();
-    Save::General.SetPlayer("ada");
+    Save::General.SetOwner("ada");
     store.Game->PurchaseProcessing(Gems, "hers");
     Save::General.DetachFromAccount();
     store.UnfinishedPayments = {{Gems, MakeReceipt(Gems, "7", "hers")}};
     store.RestorePurchases();
     EXPECT_EQ(GetDiamonds(), before);
-    Save::General.SetPlayer("brother");
+    Save::General.SetOwner("brother");
     service->OnUpdate();
     EXPECT_EQ(GetDiamonds(), before);
     EXPECT_TRUE(store.Finished.empty());
 
-    Save::General.SetPlayer("ada");
+    Save::General.SetOwner("ada");
     service->OnUpdate();
     EXPECT_EQ(GetDiamonds(), before + 1000);
     EXPECT_EQ(store.Finished, std::vector<std::string>{"7"});
@@ -357,9 +357,9 @@ TEST_F(PurchaseTest, DamagedPurchaseRecordLosesAtMostOnePayment) {
         damaged[at] = '"';
         Preferences::Set(recordKey, damaged);
         Purchases::SaveNewOrder(Piggy, "next");
-        EXPECT_GE(Purchases::GetGrantedPayments().size(), 3u);
+        EXPECT_GE(Purchases::GetPaymentsWithGrantedGoods().size(), 3u);
         EXPECT_TRUE(Purchases::IsOrderPending(Piggy));
-        bool isComplete = Purchases::GetGrantedPayments().size() == 4;
+        bool isComplete = Purchases::GetPaymentsWithGrantedGoods().size() == 4;
         EXPECT_TRUE(isComplete || IsArchived(recordKey, damaged));
     }
 }

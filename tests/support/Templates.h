@@ -15,7 +15,7 @@ inline void LoadTemplates(const std::string& folder) {
 // Loads the templates of a battle. Also reloads the game's tuning, because another test may have changed it.
 inline void LoadBattleTemplates() {
     LoadTemplates("assets/templates/battle");
-    for (auto& error : LoadTuning(ContentVariant::B)) ADD_FAILURE() << error.ToText();
+    for (auto& error : LoadTuning(AbTestVariant::B)) ADD_FAILURE() << error.ToText();
 }
 // Loads the templates of all screens.
 inline void LoadScreens() { LoadTemplates("assets/screens"); }

@@ -45,7 +45,7 @@ TEST_F(ChoiceTest, AbilityTextsFitOnCards) {
     auto& card = CreateOnScreen<UIAbilityItem>("UIAbilityItem");
     auto& branch = CreateOnScreen<UIEvolutionItem>("UIEvolutionItem");
     auto expectFit = [](Text& text, const std::string& term) {
-        if (!Language::HasText(term)) return;
+        if (!Language::HasTranslation(term)) return;
         text.SetText(Tr(term, "<size=36>100</size>"));
         EXPECT_FALSE(text.IsTruncated()) << Language::GetCurrent() << ": " << text.GetShownText();
     };

@@ -30,7 +30,7 @@ TEST_F(ArenaFixture, MarkersStandAtEdgeForTargetsOutsideOfTheScreen) {
     auto showMarker = [&](UIDistanceItem& marker, Point position) {
         rival->Owner().Position = position;
         marker.PointAt(*rival);
-        auto visibleBox = Screens::FindVisibleBox(marker.Owner());
+        auto visibleBox = Screens::FindVisibleUiBox(marker.Owner());
         return visibleBox ? visibleBox->ToScreen.Origin : Point{};
     };
     constexpr float margin = 92, markerWidth = 130;

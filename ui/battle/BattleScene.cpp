@@ -31,7 +31,7 @@ void BattleScene::Update() {
     SceneRoot::Update();
     UpdateCameraMargins();  // the window may have been resized
     UpdateSteering();
-    UpdateBackgroundPause();
+    PauseWhileWindowUnfocused();
 }
 
 // Ignores the joystick while a panel is open, because the player's thumb may still be on it.
@@ -42,10 +42,10 @@ void BattleScene::UpdateSteering() {
     player->SteerDirection = isPanelOpen ? Direction() : Direction(joystick->Direction());
 }
 
-void BattleScene::UpdateBackgroundPause() {
+void BattleScene::PauseWhileWindowUnfocused() {
     bool shouldPause = ShouldPauseInBackground() && !App::HasFocus();
     if (!shouldPause) backgroundPause.Release();
-    else if (!backgroundPause) backgroundPause = Time::PauseForInterruption();
+    else if (!backgroundPause) backgroundPause = Time::PauseWhilePlayerUnavailable();
 }
 
 // Hides the joystick while the hero cannot walk. Runs in LateUpdate(), after all code that can root or free the hero.

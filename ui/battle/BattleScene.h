@@ -35,8 +35,8 @@ protected:
 private:
     void UpdateCameraMargins();
     void UpdateSteering();
-    void UpdateBackgroundPause();
+    void PauseWhileWindowUnfocused();
     void OnWindowFocusLost();
 
-    Hold backgroundPause;
+    ScopedHold backgroundPause;
 };

@@ -15,7 +15,7 @@ public:
     FIELDS(imgIcon, txtName, txtLevel)
 
     void Set(const AbilityEntity& ability) {
-        imgIcon->SetPicture(AbilityDisplay::GetLearntIconName(ability));
+        imgIcon->SetPicture(AbilityDisplay::GetCurrentIconName(ability));
         txtName->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
         if (Cards::HasLearntBranch(ability, Ultimate)) txtLevel->SetTerm("Ultimate");
         else txtLevel->SetTerm("Lv {0}", {Cards::GetAbilityLevel(ability)});

@@ -31,5 +31,5 @@ private:
     void OnSurrender() { GoToMenu(1); }
     void OnReplay();
 
-    Hold wheelPause;  // keeps the heroes paused while the wheel is open
+    ScopedHold wheelPause;  // keeps the heroes paused while the wheel is open
 };

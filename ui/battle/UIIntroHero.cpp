@@ -11,7 +11,7 @@ void UIIntroHero::OnHeroIntroductionRequested(HeroType hero) {
 }
 
 Routine UIIntroHero::PlayHeroIntroduction(HeroType hero) {
-    Hold gamePause = BattleRules::GetCurrent().PauseGameTime();
+    ScopedHold gamePause = BattleRules::GetCurrent().PauseGameTime();
     ShowHero(hero);
     content->SetActive(true);
     Sound::Play("UICommon/eff_congrat");

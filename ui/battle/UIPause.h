@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 #include "panels/UIView.h"
 #include "ui/battle/LearntList.h"
 
@@ -31,5 +31,5 @@ private:
     void AskForConfirmation(const std::string& title, const std::string& description,
                             std::function<void()> onConfirmed);
 
-    Hold pause;
+    ScopedHold pause;
 };

@@ -25,51 +25,51 @@ void GoToChest(ChestType type) {
 }
 }  // namespace
 
-void OpenDestination(Destination destination) {
+void OpenMenuScreen(MenuScreen screen) {
     UIFixMenu& menu = GetPanel<UIFixMenu>();
-    switch (destination) {
-        case Destination::None:
-        case Destination::PreviousScreen:
-        case Destination::CurrentTab:
-        case Destination::Main:
+    switch (screen) {
+        case MenuScreen::None:
+        case MenuScreen::PreviousScreen:
+        case MenuScreen::CurrentTab:
+        case MenuScreen::Main:
             break;
-        case Destination::Artifacts:
+        case MenuScreen::Artifacts:
             OpenPanel("UIArtifact");
             break;
-        case Destination::Battle:
+        case MenuScreen::Battle:
             GoToNextZone();
             break;
-        case Destination::Play:
+        case MenuScreen::Play:
             GoToNextZone();
             ShowHandAt(HintTargets::FindPlayButton());
             break;
-        case Destination::Hero:
+        case MenuScreen::Hero:
             menu.ChangeStatus(TabViewStatus::Hero);
             break;
-        case Destination::HeroUpgrade:
+        case MenuScreen::HeroUpgrade:
             menu.ChangeStatus(TabViewStatus::Hero);
             GetPanel<UIHero>().ChangeStatus(TabHeroStatus::Skin);
             ShowHandAt(HintTargets::FindHeroUpgradeButton());
             break;
-        case Destination::Shop:
+        case MenuScreen::Shop:
             menu.ChangeStatus(TabViewStatus::Shop);
             break;
-        case Destination::Chests:
+        case MenuScreen::Chests:
             menu.GoToShop(ShopStatus::Chest);
             break;
-        case Destination::SilverChest:
+        case MenuScreen::SilverChest:
             GoToChest(ChestType::Silver);
             break;
-        case Destination::RoyalChest:
+        case MenuScreen::RoyalChest:
             GoToChest(ChestType::Royal);
             break;
-        case Destination::Banner:
+        case MenuScreen::Banner:
             menu.GoToShop(ShopStatus::BannerS);
             break;
-        case Destination::Arena:
+        case MenuScreen::Arena:
             menu.ChangeStatus(TabViewStatus::Arena);
             break;
-        case Destination::Events:
+        case MenuScreen::Events:
             menu.ChangeStatus(TabViewStatus::Event);
             break;
     }

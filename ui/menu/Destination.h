@@ -1,7 +1,7 @@
 #pragma once
 
 // Destinations of the Go button of a quest or mission.
-enum class Destination {
+enum class MenuScreen {
     None,            // there is no Go button
     PreviousScreen,  // the screen below the panel with the mission
     CurrentTab,      // the tab of the menu below all panels of the event
@@ -22,4 +22,4 @@ enum class Destination {
 
 // Opens a screen of the menu. The caller has to close its own panel first. Does nothing if the destination is visible
 // as soon as the panel is closed.
-void OpenDestination(Destination destination);
+void OpenMenuScreen(MenuScreen screen);

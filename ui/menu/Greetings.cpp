@@ -47,7 +47,7 @@ constexpr const char* NoPanel = nullptr;
 // Whether to suggest an offer. This happens once, while the second zone is the last completed zone.
 template <OfferType type>
 bool ShouldSuggest() {
-    return IsOfferOnSale(type) && Save::User.LastComplete() == 1 && !Contains(Save::General.SuggestPack, type);
+    return IsOfferAvailable(type) && Save::User.LastComplete() == 1 && !Contains(Save::General.SuggestPack, type);
 }
 template <OfferType type>
 void MarkAsSuggested() {
@@ -82,7 +82,7 @@ void ShowUnclaimedRewards() {
 }
 
 void ShowSizeWarning() {
-    CloudSave::MarkSizeWarningAsShown();
+    CloudSave::MarkSaveSizeWarningAsShown();
     ShowToast("Too_Much_Gear");
 }
 
@@ -109,13 +109,13 @@ Routine ShowLinkHint(MenuGameScene&) {
 // The panels and hints that open automatically in the menu, in order of priority. Each of them waits until no other
 // panel is open.
 const Greeting greetings[] = {
-    {Timing::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnannouncedPromotion(); }},
+    {Timing::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasUnseenRankUp(); }},
     {Timing::Anytime, "UITournamentEndSeason", RankedSeason::HasSeasonChanged},
     {Timing::Anytime, NoPanel, CloudSaveOffer::HasDownloadedSave, [] { CloudSaveOffer::OpenConflictDialog(); }},
-    {Timing::WhenMenuOpens, NoPanel, [] { return Save::Zone.HasCompletedLevel(); },
+    {Timing::WhenMenuOpens, NoPanel, [] { return Save::Zone.HasCompletedAnyLevel(); },
      [] { GetMenuScene()->OfferToContinueRun(); }},
     {Timing::Anytime, NoPanel, Checkout::HasUnseenPurchases, Checkout::ShowUnseenPurchases},
-    {Timing::WhenMenuOpens, "UIUnlock", UIUnlock::HasUnannouncedZone},
+    {Timing::WhenMenuOpens, "UIUnlock", UIUnlock::HasNewZoneToAnnounce},
     {Timing::WhenMenuOpens, "UIStarter",
      [] { return GameManager::WasLastBattleSuccessful && ShouldSuggest<OfferType::Starter>(); },
      MarkAsSuggested<OfferType::Starter>},
@@ -129,8 +129,8 @@ const Greeting greetings[] = {
      [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); }, MarkNewHeroAsShown},
     {Timing::WhenMenuOpens, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
     // The settings explain that the account was lost, and contain the button to link it again.
-    {Timing::Anytime, "UISetting", Account::HasAccountLostNotice},
-    {Timing::Anytime, NoPanel, CloudSave::HasPendingSizeWarning, ShowSizeWarning},
+    {Timing::Anytime, "UISetting", Account::IsLostAccountMessagePending},
+    {Timing::Anytime, NoPanel, CloudSave::HasPendingSaveSizeWarning, ShowSizeWarning},
     {Timing::Anytime, NoPanel, ShouldShowLinkHint, [] { GetMenuScene()->Run(ShowLinkHint(*GetMenuScene())); }},
 };
 

@@ -8,8 +8,8 @@
 #include "ui/progression/gear/UIInventory.h"
 #include "ui/progression/heroes/UISkin.h"
 
-Object* HintTargets::FindTab(TabViewStatus status) {
-    return &(*std::ranges::find(GetPanel<UIFixMenu>().tabItems, status, &UITabItem::status))->Owner();
+Object* HintTargets::FindTab(TabViewStatus tab) {
+    return &(*std::ranges::find(GetPanel<UIFixMenu>().tabItems, tab, &UITabItem::status))->Owner();
 }
 
 Object* HintTargets::FindPlayButton() { return GetPanel<UIMainMenu>().btns->Find("btnStart"); }

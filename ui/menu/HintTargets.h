@@ -5,7 +5,7 @@
 // Functions that return menu objects for the tutorial hand to point at. The objects may be hidden.
 namespace HintTargets {
 
-Object* FindTab(TabViewStatus status);
+Object* FindTab(TabViewStatus tab);
 Object* FindPlayButton();
 
 // Returns the card of the silver or royal chest in the shop.

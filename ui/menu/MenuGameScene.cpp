@@ -40,7 +40,7 @@ void MenuGameScene::OfferToContinueRun() {
     };
     auto& dialog = GetPanel<UIConfirm>();
     dialog.Ask(GreenYesButton, title, description, continueSavedRun, AbandonRun);
-    dialog.ProtectNoFromAccidentalTaps();  // because the answer "no" abandons the run
+    dialog.IgnoreAccidentalTapsOnNoButton();  // because the answer "no" abandons the run
 }
 
 void MenuGameScene::ContinueRun() {

@@ -29,7 +29,7 @@ private:
         amountDiamondPiggyBank->SetText(bank.IsFull() ? Tr("Max") : std::to_string(bank.CurrentDiamond));
     }
 
-    void OnEverySecond() override {
+    void OnSecondElapsed() override {
         Save::PiggyBank.CheckReset();
         ShowAmount();
     }

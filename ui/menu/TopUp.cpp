@@ -9,16 +9,16 @@ void TopUp::Buy(PaymentMethod paymentMethod) const {
     if (Limits->GetRemainingClaims(paymentMethod) < 1) ShowToast(SpentToast);
     else if (IsFull(soldAmount)) ShowToast(FullToast);
     else if (paymentMethod == PaymentMethod::Diamond) BuyForDiamonds();
-    else Rewards::ShowRewardedAd([this] { GrantWithinLimit(PaymentMethod::Ads); });
+    else Rewards::ShowRewardedAd([this] { GrantIfBelowDailyLimit(PaymentMethod::Ads); });
 }
 
 void TopUp::BuyForDiamonds() const {
     const int price = (*Prices)[PaymentMethod::Diamond].Cost;
     const bool isPaid = Pay({CurrencyType::Diamond, uint64_t(price)});
-    if (isPaid) GrantWithinLimit(PaymentMethod::Diamond);
+    if (isPaid) GrantIfBelowDailyLimit(PaymentMethod::Diamond);
 }
 
-void TopUp::GrantWithinLimit(PaymentMethod paymentMethod) const {
+void TopUp::GrantIfBelowDailyLimit(PaymentMethod paymentMethod) const {
     const int soldAmount = (*Prices)[paymentMethod].AmountEnergy;
     const bool isWithinLimit = Limits->UseDailyClaim(paymentMethod);
     if (isWithinLimit) Grant(soldAmount);

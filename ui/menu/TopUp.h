@@ -21,5 +21,5 @@ struct TopUp {
 private:
     void BuyForDiamonds() const;
     // Grants the offer and reduces the remaining purchases. Does nothing if the daily limit was reached during the ad.
-    void GrantWithinLimit(PaymentMethod paymentMethod) const;
+    void GrantIfBelowDailyLimit(PaymentMethod paymentMethod) const;
 };

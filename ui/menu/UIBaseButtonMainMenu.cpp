@@ -14,7 +14,7 @@ void UIBaseButtonMainMenu::UpdateCountdown() {
 
 Routine UIBaseButtonMainMenu::UpdateEverySecond() {
     while (IsEnable()) {
-        OnEverySecond();
+        OnSecondElapsed();
         if (clock) UpdateCountdown();
         co_await Seconds(1);
     }

@@ -22,7 +22,7 @@ protected:
     // Returns the remaining time, or an empty text if there is no time limit.
     virtual std::string GetCountdownText() { return ""; }
     // Called every second while the button is visible, before GetCountdownText().
-    virtual void OnEverySecond() {}
+    virtual void OnSecondElapsed() {}
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
 private:

@@ -21,14 +21,14 @@ void UITabItem::SetSelected(bool isSelected) {
     highlightAnimation.Stop();
     highlightAnimation = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
                                  [this, startHighlight, targetHighlight](float progress) {
-                                     SetHighlight(Lerp(startHighlight, targetHighlight, progress));
+                                     SetHighlightStrength(Lerp(startHighlight, targetHighlight, progress));
                                  });
 }
 
-void UITabItem::SetHighlight(float newHighlight) {
+void UITabItem::SetHighlightStrength(float newStrength) {
     constexpr float selectedScale = 1.35f;  // scale of the selected tab's icon
     constexpr float selectedOffset = 24;    // pixels by which the selected tab's icon is raised
-    highlight = newHighlight;
+    highlight = newStrength;
     icon->Scale = Vec{1, 1} * Lerp(1, selectedScale, highlight);
     icon->GetComponent<Box>()->Y = -selectedOffset * highlight;
 }
@@ -58,11 +58,11 @@ void UIFixMenu::OpenTab(UITabItem& newTab) {
     status = newTab.status;
     view = UISceneLoader::S().FindOrCreatePanel(newTab.opens);
     view->Show();
-    ShowCounters();
+    ShowCurrencyCounters();
     for (UITabItem* tab : tabItems) tab->Active(tab == &newTab);
 }
 
-void UIFixMenu::ShowCounters() {
+void UIFixMenu::ShowCurrencyCounters() {
     const bool isBossHuntAvailable =
         Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock;
     stamina->SetActive(isBossHuntAvailable);

@@ -21,7 +21,7 @@ public:
 
 private:
     void SetSelected(bool isSelected);
-    void SetHighlight(float newHighlight);
+    void SetHighlightStrength(float newStrength);
 
     float highlight = 0;  // 0 = not selected, 1 = selected
     Tween highlightAnimation;
@@ -55,7 +55,7 @@ protected:
 private:
     void OpenTab(UITabItem& newTab);
     // Shows the counters that the current tab needs.
-    void ShowCounters();
+    void ShowCurrencyCounters();
     void SetCurrencyBarAbovePanels(bool isAbovePanels);
 
     TabViewStatus status = TabViewStatus::None;

@@ -69,7 +69,7 @@ void UIMainMenu::Show() {
     const int lastZone = Constant::MaxZone - 1;
     nextButton->SetActive(selectedZone < lastZone);
     const bool hasJustUnlockedZone = GameManager::JustWonZone == selectedZone - 1;
-    const bool willPanelCoverAnimation = UIUnlock::HasUnannouncedZone();
+    const bool willPanelCoverAnimation = UIUnlock::HasNewZoneToAnnounce();
     if (hasJustUnlockedZone && !willPanelCoverAnimation) Run(ScrollToNewZone());
 }
 
@@ -99,13 +99,13 @@ void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
     nextButton->SetActive(!isComingSoon);
     levels->SetActive(!isComingSoon);
     boss->Owner().SetActive(!isComingSoon);
-    ShowPlayButtonOrRequirement();
+    ShowPlayButtonOrUnlockHint();
     if (isComingSoon) txtName->SetText(Tr("Coming_Soon"));
     else ShowZone(Base::Zone[selectedZone], animationDuration);
 }
 
 // Shows the Play button if the selected zone is unlocked, or otherwise how to unlock it.
-void UIMainMenu::ShowPlayButtonOrRequirement() {
+void UIMainMenu::ShowPlayButtonOrUnlockHint() {
     const bool isComingSoon = selectedZone == Constant::MaxZone;
     const bool isUnlocked = selectedZone <= Save::User.GetNextZone();
     btns->SetActive(isUnlocked && !isComingSoon);
@@ -116,7 +116,7 @@ void UIMainMenu::ShowPlayButtonOrRequirement() {
 // Shows the name, the background and the boss of a zone, and an icon for each of its levels.
 void UIMainMenu::ShowZone(const ZoneEntity& zone, float fadeDuration) {
     txtName->SetText(std::to_string(zone.Id + 1) + ". " + Tr("Zone_Name/" + std::to_string(zone.Id)));
-    FadeToBackground(Base::BackgroundMap[zone.Id].MapId, fadeDuration);
+    FadeToMapBackground(Base::BackgroundMap[zone.Id].MapId, fadeDuration);
     ShowBoss(zone);
     const bool isCompleted = Save::User.HasCompletedZone(zone.Id);
     FillRows(*levels, *level, zone.Level, [isCompleted](Image& icon, const LevelEntity& levelEntity) {
@@ -133,7 +133,7 @@ void UIMainMenu::ShowBoss(const ZoneEntity& zone) {
     boss->Play("Appear");
 }
 
-void UIMainMenu::FadeToBackground(int mapId, float fadeDuration) {
+void UIMainMenu::FadeToMapBackground(int mapId, float fadeDuration) {
     const auto& mapBackgrounds = lands->Children();
     std::vector<FadingBackground> backgrounds;
     for (int id = 0; id < int(mapBackgrounds.size()); id++) {
@@ -149,15 +149,15 @@ void UIMainMenu::FadeToBackground(int mapId, float fadeDuration) {
 
 void UIMainMenu::Play() {
     const CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
-    if (Save::Zone.HasCompletedLevel()) GetMenuScene()->OfferToContinueRun();
+    if (Save::Zone.HasCompletedAnyLevel()) GetMenuScene()->OfferToContinueRun();
     else if (Save::User.HasCurrency(price)) StartRun(price);
     else OpenPanel(UISceneLoader::EnergyPopupShopUI);
 }
 
-void UIMainMenu::StartRun(const CurrencyData& price) {
-    Pay(price);
+void UIMainMenu::StartRun(const CurrencyData& energyCost) {
+    Pay(energyCost);
     Save::Zone.SetZone(selectedZone);
-    Save::Zone.Energy = price.Value;
+    Save::Zone.Energy = energyCost.Value;
     Save::Zone.Save();
     Live::Zone.SetData(Save::Zone);
     MissionManager::AddPlayBattleMission();

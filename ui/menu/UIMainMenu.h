@@ -47,12 +47,12 @@ private:
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Hero/" + std::to_string(heroId)); }
     void SelectZone(int zoneIndex, float animationDuration = .3f);
-    void ShowPlayButtonOrRequirement();
+    void ShowPlayButtonOrUnlockHint();
     void ShowZone(const ZoneEntity& zone, float fadeDuration);
     void ShowBoss(const ZoneEntity& zone);
-    void StartRun(const CurrencyData& price);
+    void StartRun(const CurrencyData& energyCost);
     // Fades to the background of a map.
-    void FadeToBackground(int mapId, float fadeDuration);
+    void FadeToMapBackground(int mapId, float fadeDuration);
 
     Tween backgroundFade;
     int selectedZone = 0;  // index of the selected zone; MaxZone = "coming soon" page

@@ -21,13 +21,13 @@ std::vector<AbilityEntity> GetNewAbilities(int zone) {
 }
 }  // namespace
 
-void UINewAbilityItem::Set(const AbilityEntity& ability) {
-    imgRarity->SetPicture("RarityAbility/" + GetEnumName(ability.Rarity));
-    imgIcon->SetPicture(AbilityDisplay::GetIconName(ability));
-    txtName->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
+void UINewAbilityItem::Set(const AbilityEntity& shownAbility) {
+    imgRarity->SetPicture("RarityAbility/" + GetEnumName(shownAbility.Rarity));
+    imgIcon->SetPicture(AbilityDisplay::GetIconName(shownAbility));
+    txtName->SetTerm(AbilityDisplay::GetNameTranslationKey(shownAbility));
 }
 
-bool UIUnlock::HasUnannouncedZone() {
+bool UIUnlock::HasNewZoneToAnnounce() {
     int newZone = Save::User.GetNextZone();
     return newZone > 0 && !Save::User.CheckZoneUnlock(newZone) && !GetNewAbilities(newZone).empty();
 }

@@ -13,7 +13,7 @@ public:
     Text* txtName = nullptr;
     FIELDS(imgRarity, imgIcon, txtName)
 
-    void Set(const AbilityEntity& ability);
+    void Set(const AbilityEntity& shownAbility);
 };
 
 // Announces a newly unlocked zone and the abilities that it adds.
@@ -28,7 +28,7 @@ public:
     FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, btnOk, itemPrb)
 
     // Whether the player has unlocked a zone with new abilities that was not announced yet.
-    static bool HasUnannouncedZone();
+    static bool HasNewZoneToAnnounce();
     void Show() override;
     void Hide() override;
 

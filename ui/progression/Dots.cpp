@@ -11,7 +11,7 @@
 namespace {
 // The dot is visible if the player owns better equipment than the hero wears.
 class UINotiEquipment : public UINoti {
-    bool HasNoti() override { return !Save::Hero.FindBetterEquipment().empty(); }
+    bool HasNoti() override { return !Save::Hero.FindBetterEquipmentIds().empty(); }
 };
 COMPONENT(UINotiEquipment, UINoti);
 

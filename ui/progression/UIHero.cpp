@@ -46,13 +46,13 @@ void UIHero::ChangeStatus(TabHeroStatus selectedTab) {
 }
 
 void UIHero::OpenTab(TabHeroStatus selectedTab) {
-    ShowFiguresForTab(selectedTab);
-    OpenPage(selectedTab);
+    ShowHeroAndPetForTab(selectedTab);
+    ShowTabContent(selectedTab);
     for (UITabHero* tab : tabItems) tab->Active(selectedTab);
 }
 
 // Shows the selected hero and pet, or a single large pet in the tab of the pets.
-void UIHero::ShowFiguresForTab(TabHeroStatus selectedTab) {
+void UIHero::ShowHeroAndPetForTab(TabHeroStatus selectedTab) {
     constexpr float centerX = 0, leftX = -260;  // pixels from the center
     const bool showsLargePet = selectedTab == TabHeroStatus::Pet;
     const bool needsRoomForDescription = selectedTab == TabHeroStatus::Skin;
@@ -63,7 +63,7 @@ void UIHero::ShowFiguresForTab(TabHeroStatus selectedTab) {
     MoveHeroTo(needsRoomForDescription ? leftX : centerX);
 }
 
-void UIHero::OpenPage(TabHeroStatus tab) {
+void UIHero::ShowTabContent(TabHeroStatus tab) {
     for (Object* page : {equipment, skin, pet}) page->SetActive(false);  // restarts a page that was already open
     equipment->SetActive(tab == TabHeroStatus::Equipment);
     skin->SetActive(tab == TabHeroStatus::Skin);
@@ -79,7 +79,7 @@ void UIHero::MoveHeroTo(float targetX) {
 
 void UIHero::SetHero(int heroId) { ShowFigure(*posSkin, "Hero", heroId); }
 void UIHero::SetPet(int petId) { ShowFigure(*posPet, "Pet", petId); }
-void UIHero::SetViewPet(int petId) { ShowFigure(*posViewPet, "Pet", petId); }
+void UIHero::SetViewPet(int shownPetId) { ShowFigure(*posViewPet, "Pet", shownPetId); }
 
 void UIHero::PlayUpgradeAnimation() {
     constexpr float flashDuration = .12f;  // seconds

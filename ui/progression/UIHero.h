@@ -33,7 +33,7 @@ public:
     // Shows a pet beside the hero, or none if `petId` is -1.
     void SetPet(int petId);
     // Shows a large pet on the page of the pets.
-    void SetViewPet(int petId);
+    void SetViewPet(int shownPetId);
     // Plays an upgrade effect on the hero and the large pet.
     void PlayUpgradeAnimation();
 
@@ -42,8 +42,8 @@ protected:
 
 private:
     void OpenTab(TabHeroStatus selectedTab);
-    void ShowFiguresForTab(TabHeroStatus selectedTab);
-    void OpenPage(TabHeroStatus tab);
+    void ShowHeroAndPetForTab(TabHeroStatus selectedTab);
+    void ShowTabContent(TabHeroStatus tab);
     // Moves the hero horizontally to `targetX`, in pixels from the center.
     void MoveHeroTo(float targetX);
 };

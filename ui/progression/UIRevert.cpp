@@ -38,7 +38,7 @@ uint64_t CalculateRefund(uint64_t spentCoins, float refundedFraction) {
 }
 }  // namespace
 
-void UIRevert::OfferReset(const ResetTerms& terms) {
+void UIRevert::OfferLevelReset(const ResetTerms& terms) {
     const uint64_t refundedCoins = CalculateRefund(terms.SpentCoins, terms.RefundedFraction);
     refundedItems = {{CurrencyType::Coin, refundedCoins}, terms.RefundedFragments};
     resetPrice = terms.Price;
@@ -54,10 +54,10 @@ std::string UIRevert::GetDescription(float refundedFraction) const {
 }
 
 void UIRevert::ClickRevert() {
-    GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", asks, [this] { PayAndReset(); });
+    GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", asks, [this] { PayAndResetLevels(); });
 }
 
-void UIRevert::PayAndReset() {
+void UIRevert::PayAndResetLevels() {
     const bool isPaid = Pay({CurrencyType::Diamond, resetPrice});
     if (!isPaid) return;
     Hide();
@@ -73,10 +73,10 @@ void UIResetEquipment::Show(int equipmentId) {
     const EquipmentSave& equipment = Save::Equipment.Dictionary.at(id);
     ShowBeforeAndAfterReset(equipment);
     const EquipmentSave::Price spent = equipment.GetTotalUpgradeCost();
-    OfferReset({.SpentCoins = spent.Coins,
-                .RefundedFraction = Tuning().RevertEquipmentPercent,
-                .RefundedFragments = {.Type = equipment.Type(), .Amount = spent.Fragments},
-                .Price = uint64_t(Tuning().RevertEquipmentPrice)});
+    OfferLevelReset({.SpentCoins = spent.Coins,
+                     .RefundedFraction = Tuning().RevertEquipmentPercent,
+                     .RefundedFragments = {.Type = equipment.Type(), .Amount = spent.Fragments},
+                     .Price = uint64_t(Tuning().RevertEquipmentPrice)});
 }
 
 void UIResetEquipment::ShowBeforeAndAfterReset(const EquipmentSave& equipment) {
@@ -101,10 +101,10 @@ void UIRevertPet::Show(int petId) {
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     const UpgradeCost spent = GetTotalPetUpgradeCost(level);
     const FragmentData spentPetFragments{.Type = EquipmentType::Pet, .Amount = spent.Fragments};
-    OfferReset({.SpentCoins = spent.Coins,
-                .RefundedFraction = Tuning().RevertPet_Percent,
-                .RefundedFragments = spentPetFragments,
-                .Price = uint64_t(Tuning().RevertPet_Price)});
+    OfferLevelReset({.SpentCoins = spent.Coins,
+                     .RefundedFraction = Tuning().RevertPet_Percent,
+                     .RefundedFragments = spentPetFragments,
+                     .Price = uint64_t(Tuning().RevertPet_Price)});
 }
 
 void UIRevertPet::ResetLevels() { Save::Pet.FindPet(id)->Level = 0; }

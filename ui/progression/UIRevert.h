@@ -23,14 +23,14 @@ protected:
         uint64_t Price = 0;  // diamonds
     };
     // Shows the price and the refund, and stores them for the case that the player accepts.
-    void OfferReset(const ResetTerms& terms);
+    void OfferLevelReset(const ResetTerms& terms);
     virtual void ResetLevels() {}
     // Called after the levels were reset and the hero's power was updated. Notifies other screens.
     virtual void NotifyLevelsReset() {}
 
 private:
     std::string GetDescription(float refundedFraction) const;
-    void PayAndReset();
+    void PayAndResetLevels();
 
     std::vector<LootData> refundedItems;
     uint64_t resetPrice = 0;  // diamonds

@@ -7,7 +7,7 @@
 
 std::string FormatGoalText(const std::string& translationKey, uint64_t target) {
     const std::string singularKey = translationKey + "/1";
-    if (target == 1 && Language::HasText(singularKey)) return Tr(singularKey);
+    if (target == 1 && Language::HasTranslation(singularKey)) return Tr(singularKey);
     return Tr(translationKey, MathExtension::Show(double(target)));
 }
 
@@ -45,7 +45,7 @@ void UIGoal::ShowProgress(const Goal& goal) {
     Template::ApplyStyle(bar->progress->Owner(), isReached ? "bar-full" : "bar-filling");
 }
 
-void UIGoal::OnClickGo() { Owner().FindComponentInParents<GoalList>()->OpenGoalDestination(id); }
+void UIGoal::OnClickGo() { Owner().FindComponentInParents<GoalList>()->OpenScreenForGoal(id); }
 void UIGoal::OnClickClaim() {
     if (canClaim) Owner().FindComponentInParents<GoalList>()->ClaimGoalReward(id);
     else if (!tick->IsSelfActive()) ShowToast("You need to complete the quest to get the reward");

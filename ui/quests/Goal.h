@@ -49,5 +49,5 @@ class GoalList {
 public:
     virtual ~GoalList() = default;
     virtual void ClaimGoalReward(int goalId) = 0;
-    virtual void OpenGoalDestination(int goalId) = 0;
+    virtual void OpenScreenForGoal(int goalId) = 0;
 };

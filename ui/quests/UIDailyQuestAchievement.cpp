@@ -10,17 +10,17 @@
 #include "ui/menu/Destination.h"
 
 namespace {
-Destination GetDestination(DailyQuestType questType) {
+MenuScreen GetDestination(DailyQuestType questType) {
     switch (questType) {
         case DailyQuestType::OpenChest:
-            return Destination::Chests;
+            return MenuScreen::Chests;
         case DailyQuestType::UpgradeEquipment:
-            return Destination::Hero;
+            return MenuScreen::Hero;
         case DailyQuestType::PlayBattle:
         case DailyQuestType::DefeatEnemy:
-            return Destination::Play;
+            return MenuScreen::Play;
         default:
-            return Destination::PreviousScreen;
+            return MenuScreen::PreviousScreen;
     }
 }
 
@@ -89,7 +89,7 @@ void UIDailyQuestAchievement::Show() {
     ShowQuests();
 }
 
-void UIDailyQuestAchievement::ShowPage(bool showAchievements) {
+void UIDailyQuestAchievement::ShowQuestsOrAchievements(bool showAchievements) {
     showsAchievements = showAchievements;
     questButton->SetActive(!showsAchievements);
     achievementButton->SetActive(showsAchievements);
@@ -134,11 +134,11 @@ void UIDailyQuestAchievement::ClaimGoalReward(int goalId) {
     else ClaimQuest(*goal);
 }
 
-void UIDailyQuestAchievement::OpenGoalDestination(int questId) {
+void UIDailyQuestAchievement::OpenScreenForGoal(int questId) {
     const DailyQuestType questType = Base::QuestDaily[questId].Type;
     On::GoFromDailyQuestAchievement.Post();
     Hide();
-    OpenDestination(GetDestination(questType));
+    OpenMenuScreen(GetDestination(questType));
     On::ClickGoOnDailyQuest.Post(questType);
 }
 

@@ -18,13 +18,13 @@ public:
     ACTIONS(ShowQuests, ShowAchievements)
 
     void Show() override;
-    void ShowQuests() { ShowPage(false); }
-    void ShowAchievements() { ShowPage(true); }
+    void ShowQuests() { ShowQuestsOrAchievements(false); }
+    void ShowAchievements() { ShowQuestsOrAchievements(true); }
     void ClaimGoalReward(int goalId) override;
-    void OpenGoalDestination(int goalId) override;
+    void OpenScreenForGoal(int goalId) override;
 
 private:
-    void ShowPage(bool showAchievements);
+    void ShowQuestsOrAchievements(bool showAchievements);
     void Redraw() override;
     void SortAchievements(std::vector<Goal>& achievements);
     void ShowGoals(const std::vector<Goal>& sortedGoals);

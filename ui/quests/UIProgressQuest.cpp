@@ -6,12 +6,12 @@
 #include "ui/quests/Goal.h"
 
 namespace {
-Destination GetDestination(QuestType quest) {
+MenuScreen GetDestination(QuestType quest) {
     using enum QuestType;
-    if (quest == BuySilverChest) return Destination::SilverChest;
-    if (quest == BuyGoldenChest) return Destination::RoyalChest;
-    if (quest == UpgradeEquipment) return Destination::Hero;
-    return quest == UpgradeHero ? Destination::HeroUpgrade : Destination::Play;
+    if (quest == BuySilverChest) return MenuScreen::SilverChest;
+    if (quest == BuyGoldenChest) return MenuScreen::RoyalChest;
+    if (quest == UpgradeEquipment) return MenuScreen::Hero;
+    return quest == UpgradeHero ? MenuScreen::HeroUpgrade : MenuScreen::Play;
 }
 
 class UIProgressQuest : public RecordView<>, public GoalList {
@@ -28,7 +28,7 @@ public:
         Rewards::GrantAndShow(Base::Quest[questId].Rewards, "Progress Quest");
     }
 
-    void OpenGoalDestination(int id) override { OpenDestination(GetDestination(Base::Quest[id].Type)); }
+    void OpenScreenForGoal(int id) override { OpenMenuScreen(GetDestination(Base::Quest[id].Type)); }
 
 private:
     void Redraw() override { goal->ShowGoal(GetCurrentGoal()); }

@@ -32,17 +32,17 @@ std::string ShortenId(const std::string& id) {
 }
 
 Task<> SignOut() {
-    Hold spinner = ShowSpinner();
+    ScopedHold spinner = ShowSpinner();
     co_await Authenticator().SignOut();
     // Contacts the server only if the sign-out could be saved on this device. Saving fails if the disk is full.
-    if (!Preferences::HasUnsavedChanges()) co_await Account::WaitWithTimeout(Authenticator().SignInDeviceOnly());
+    if (!Preferences::HasUnsavedChanges()) co_await Account::WaitForServerCall(Authenticator().SignInDeviceOnly());
     ReloadMenu();
 }
 
 void StartUploadInBackground() { PendingUploads::UploadIfPending(); }
 
 Task<> Link(AuthProvider provider) {
-    Hold spinner = ShowSpinner();
+    ScopedHold spinner = ShowSpinner();
     bool isLinked = false;
     const bool isSignedIn = co_await Account::EnsureSignedIn();
     if (isSignedIn) {
@@ -58,8 +58,8 @@ bool DoesLinkedAccountOwnSavedGame() { return Account::GetLinkedAccountId() == S
 // Uploads the latest state of the saved game. Gives up after a timeout.
 Task<> UploadSavedGame() {
     if (DoesLinkedAccountOwnSavedGame()) PendingUploads::RequestUpload();
-    Hold spinner = ShowSpinner();
-    if (PendingUploads::IsUploadPending()) co_await Account::WaitWithTimeout(PendingUploads::UploadIfPending());
+    ScopedHold spinner = ShowSpinner();
+    if (PendingUploads::IsUploadPending()) co_await Account::WaitForServerCall(PendingUploads::UploadIfPending());
 }
 
 // Calls `leaveAccount` after an upload, so that the account contains the latest state. If the upload fails, first asks
@@ -99,14 +99,14 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &AccountSection::Refresh);
-        SubscribeToMessages<SignedInMessage, SignedOutMessage, AuthProviderLinkedMessage, AuthProviderUnlinkedMessage,
-                            ReadedSaveVersionMessage, ReadedUserMetadataMessage, UpdatedUserMetadataMessage>(
-            Owner(), [this] { Refresh(); });
+        SubscribeToAccountMessages<SignedInMessage, SignedOutMessage, AuthProviderLinkedMessage,
+                                   AuthProviderUnlinkedMessage, ReadedSaveVersionMessage, ReadedUserMetadataMessage,
+                                   UpdatedUserMetadataMessage>(Owner(), [this] { Refresh(); });
     }
     void OnEnable() override {
         Authenticator().SignIn();  // the game may have started without a connection
         Refresh();
-        if (Account::ConsumeAccountLostNotice()) ShowToast("Account_Lost");
+        if (Account::ClearLostAccountMessage()) ShowToast("Account_Lost");
     }
 
     void Refresh() {

@@ -28,7 +28,7 @@ void OpenDialogAndExplain() {
 // Calls `retry` if the conflict has been resolved. Otherwise, opens the dialog in which the player chooses a save. This
 // choice reloads the menu, so the player then has to repeat the action.
 Task<> OpenDialogOrRetry(std::function<void()> retry) {
-    Hold spinner = ShowSpinner();
+    ScopedHold spinner = ShowSpinner();
     co_await PendingUploads::UploadIfPending();  // detects whether the conflict still exists
     const bool stillHasConflict = CloudSave::HasUnresolvedConflict();
     if (stillHasConflict && !CloudSaveOffer::HasDownloadedSave()) conflictingSave = co_await CloudSave::Download();
@@ -49,8 +49,8 @@ bool CloudSaveOffer::OpenConflictDialog() {
     return UICloudSaveConflict::OpenDialog(cloudSave, UnbiasedTime::GetLastVisitTime());
 }
 
-bool CloudSaveOffer::DeferIfInConflict(std::function<void()> retry) {
+bool CloudSaveOffer::AskToResolveSaveConflict(std::function<void()> retryIfResolved) {
     if (!CloudSave::HasUnresolvedConflict()) return false;
-    OpenDialogOrRetry(std::move(retry));
+    OpenDialogOrRetry(std::move(retryIfResolved));
     return true;
 }

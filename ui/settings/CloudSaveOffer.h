@@ -12,6 +12,7 @@ bool HasDownloadedSave();
 bool OpenConflictDialog();
 // Call this before granting goods. If the cloud save conflicts with the saved game on this device, asks the player to
 // choose one of them first, because the other one would not contain the goods. Returns true if the caller has to stop
-// because of the conflict. If the conflict turns out to be resolved already, calls `retry` as soon as this is known.
-bool DeferIfInConflict(std::function<void()> retry);
+// because of the conflict. If the conflict turns out to be resolved already, calls `retryIfResolved` as soon as this is
+// known.
+bool AskToResolveSaveConflict(std::function<void()> retryIfResolved);
 }  // namespace CloudSaveOffer

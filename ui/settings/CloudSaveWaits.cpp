@@ -21,12 +21,12 @@ void EndWait(UIWaitting& spinner) {
 }
 }  // namespace
 
-Hold ShowSpinner() {
+ScopedHold ShowSpinner() {
     Ref<UIWaitting> spinner = FindPanel<UIWaitting>();
-    if (!spinner) return Hold([] {});
+    if (!spinner) return ScopedHold([] {});
     spinner->WaitCount++;
     if (spinner->WaitCount == 1) spinner->Show();
-    return Hold([spinner] {
+    return ScopedHold([spinner] {
         if (spinner) EndWait(*spinner);
     });
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/base/Hold.h"
+#include "engine/base/ScopedHold.h"
 
 // Functions for menu screens that wait for the server.
 
 // Shows a spinner until the returned hold is released.
-Hold ShowSpinner();
+ScopedHold ShowSpinner();
 // Tells the player that the server cannot be reached, and what to do.
 void ShowServerUnreachable();
 // Whether more than 30 minutes have passed since `lastTransferTime` (Unix time). This cooldown applies to uploads and

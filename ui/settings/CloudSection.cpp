@@ -21,14 +21,14 @@ public:
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
     void SaveDataCloud() { UploadSave(this, CloudSave::Upload); }
-    void SavedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastUploadTime()); }
+    void SavedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastUploadUnixTime()); }
     void LoadDataCloud() { DownloadAndCompare(); }
-    void LoadedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastRestoreTime()); }
+    void LoadedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastRestoreUnixTime()); }
 
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
-        SubscribeToMessages<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
+        SubscribeToAccountMessages<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
             Owner(), [this] { UpdateUISyncSave(); });
     }
     void OnEnable() override { UpdateUISyncSave(); }
@@ -45,7 +45,7 @@ private:
         UpdateButtons();
     }
     void ShowLastUploadTime() {
-        const int64_t lastUploadTime = CloudSave::GetLastUploadTime();
+        const int64_t lastUploadTime = CloudSave::GetLastUploadUnixTime();
         const bool hasUploaded = lastUploadTime > 0;
         const std::string formattedTime = ToLocalTime(DateTime::FromUnixTime(lastUploadTime)).ToString();
         tmpLastSaved->Owner().SetActive(hasUploaded);
@@ -53,8 +53,8 @@ private:
     }
     // Replaces the button of an action by a grey button during the action's cooldown.
     void UpdateButtons() {
-        const bool canUpload = HasCloudSaveCooldownPassed(CloudSave::GetLastUploadTime());
-        const bool canRestore = HasCloudSaveCooldownPassed(CloudSave::GetLastRestoreTime());
+        const bool canUpload = HasCloudSaveCooldownPassed(CloudSave::GetLastUploadUnixTime());
+        const bool canRestore = HasCloudSaveCooldownPassed(CloudSave::GetLastRestoreUnixTime());
         Object &uploadButton = *btnSave, &greyUploadButton = *btnSaved;
         Object &restoreButton = *btnLoad, &greyRestoreButton = *btnLoaded;
         uploadButton.SetActive(canUpload);
@@ -73,7 +73,7 @@ private:
     // `upload` is CloudSave::Upload or CloudSave::ForceUpload.
     using UploadFunction = Task<CloudSave::UploadResult> (*)();
     static Task<> UploadSave(Ref<CloudSection> section, UploadFunction upload) {
-        Hold spinner = ShowSpinner();
+        ScopedHold spinner = ShowSpinner();
         const bool isSignedIn = co_await Account::EnsureSignedIn();
         if (isSignedIn) ShowUploadResult(section, co_await upload());
         else ShowServerUnreachable();
@@ -89,7 +89,7 @@ private:
                 break;
             case CloudSave::UploadResult::TooLarge:
                 ShowToast("Too_Much_Gear");
-                CloudSave::MarkSizeWarningAsShown();
+                CloudSave::MarkSaveSizeWarningAsShown();
                 break;
             case CloudSave::UploadResult::Failed:
                 ShowToast("Cannot_Save_Data");
@@ -106,7 +106,7 @@ private:
     // Shows a toast with the translation of `translationKey`. If the server has lost the account, shows this news
     // instead, but only once.
     static void ShowAccountLostOr(const char* translationKey) {
-        const bool wasAccountLost = Account::ConsumeAccountLostNotice();
+        const bool wasAccountLost = Account::ClearLostAccountMessage();
         ShowToast(wasAccountLost ? "Account_Lost" : translationKey);
     }
 
@@ -118,7 +118,7 @@ private:
 
     // Downloads the cloud save and opens the dialog in which the player can restore it.
     static Task<> DownloadAndCompare() {
-        Hold spinner = ShowSpinner();
+        ScopedHold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) {
             ShowServerUnreachable();
             co_return;

@@ -64,7 +64,7 @@ void UICloudSaveConflict::Hide() {
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    const int64_t lastRestoreTime = CloudSave::GetRestoreTime(cloud);
+    const int64_t lastRestoreTime = CloudSave::GetRestoreUnixTime(cloud);
     if (HasCloudSaveCooldownPassed(lastRestoreTime))
         GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Local_With_Cloud",
                                   [this] { RestoreCloudSave(this); });
@@ -72,17 +72,17 @@ void UICloudSaveConflict::CloudConfirm() {
 }
 
 Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
-    Hold spinner = ShowSpinner();
+    ScopedHold spinner = ShowSpinner();
     std::optional<CloudSave::DownloadedSave> latestSave = co_await CloudSave::Download();
     spinner.Release();
     const bool isDialogOpen = dialog && dialog->IsActive();
     if (!isDialogOpen) co_return;
-    if (dialog->WasCloudSaveReplaced(latestSave)) dialog->HandleReplacedCloudSave(std::move(latestSave));
+    if (dialog->WasCloudSaveReplaced(latestSave)) dialog->ShowNewerCloudSaveOrError(std::move(latestSave));
     else dialog->RestoreDisplayedSave();
 }
 
 // Shows the cloud save that has replaced the displayed one, so that the player can choose again.
-void UICloudSaveConflict::HandleReplacedCloudSave(std::optional<CloudSave::DownloadedSave> latestSave) {
+void UICloudSaveConflict::ShowNewerCloudSaveOrError(std::optional<CloudSave::DownloadedSave> latestSave) {
     if (!latestSave) {
         ShowServerUnreachable();
     } else if (IsReadable(*latestSave)) {

@@ -33,7 +33,7 @@ private:
     void ShowWithLastPlayedTime(DateTime lastPlayedTime);
     // Shows a cloud save beside the saved game on this device.
     void CompareWithCloudSave(CloudSave::DownloadedSave cloudSave);
-    void HandleReplacedCloudSave(std::optional<CloudSave::DownloadedSave> latestSave);
+    void ShowNewerCloudSaveOrError(std::optional<CloudSave::DownloadedSave> latestSave);
     void RestoreDisplayedSave() { OnYesCloudConfirm(); }
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
@@ -41,5 +41,5 @@ private:
     void ApplyChoice();
 
     CloudSave::DownloadedSave cloud;
-    Hold conflictHold;
+    ScopedHold conflictHold;
 };

@@ -61,7 +61,7 @@ bool IsPassOwnedOrOrdered(const Gift& gift) {
     const bool isPass = product && product->IsPass && EventDefinition::Get(*product->Event).HasSchedule();
     if (!isPass) return false;
     return product->IsSoldOut || Purchases::IsOrderPending(gift.Product) ||
-           Purchases::IsContainedInOtherOrder(*product);
+           Purchases::IsOrderedInAnotherProduct(*product);
 }
 
 // Returns the translation key of a text that explains why the player should not redeem the code now. Returns nullptr if
@@ -81,7 +81,7 @@ ReceiveGiftCodeRequest CreateRequest(const std::string& code) {
 
 // Grants the gift and deletes the claim ID in the same transaction.
 void GrantGift(const Gift& gift, const ReceiveGiftCodeRequest& request) {
-    Hold transaction = Preferences::BeginTransaction();
+    ScopedHold transaction = Preferences::BeginTransaction();
     Preferences::Delete(GetClaimKey(request.Id));
     Purchases::GrantPurchase(Payment::CreateForGiftCode(request.Claim, gift.Product, gift.Rewards));
     PendingUploads::UploadAfterPurchase();
@@ -106,7 +106,7 @@ public:
 private:
     // Redeems a gift code. Grants the gift even if the dialog was closed.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
-        Hold spinner = ShowSpinner();
+        ScopedHold spinner = ShowSpinner();
         if (!co_await Account::EnsureSignedIn()) {
             ShowServerUnreachable();
             co_return;
@@ -120,7 +120,7 @@ private:
 
     // Requests a preview of the gift. Receives the gift only if the player can keep all of it, because a redeemed code
     // cannot be used again.
-    static Task<> CheckAndReceiveGift(Ref<UIGiftCode> dialog, std::string code, Hold spinner) {
+    static Task<> CheckAndReceiveGift(Ref<UIGiftCode> dialog, std::string code, ScopedHold spinner) {
         const ReceiveGiftCodeRequest request = CreateRequest(code);
         const auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
         const bool isCodeRejected = preview.Value.empty();
@@ -140,7 +140,7 @@ private:
     // another device. Otherwise, the player could lose the gift by choosing the cloud save afterwards.
     static Task<bool> DeferIfCloudSaveConflicts(Ref<UIGiftCode> dialog, std::string code) {
         co_await CloudSave::FetchCloudRevision();
-        co_return CloudSaveOffer::DeferIfInConflict([dialog, code] { Redeem(dialog, code); });
+        co_return CloudSaveOffer::AskToResolveSaveConflict([dialog, code] { Redeem(dialog, code); });
     }
 
     static void CloseWithReason(Ref<UIGiftCode> dialog, const std::string& translationKey) {
@@ -149,7 +149,7 @@ private:
         ShowText(Tr(translationKey), readingTime);
     }
 
-    static Task<> ReceiveGift(Ref<UIGiftCode> dialog, Gift gift, ReceiveGiftCodeRequest request, Hold spinner) {
+    static Task<> ReceiveGift(Ref<UIGiftCode> dialog, Gift gift, ReceiveGiftCodeRequest request, ScopedHold spinner) {
         request.Claim = GetOrCreateClaim(request.Id);
         // Without a saved claim ID, a crash could lose the gift. UINotKept already tells the player that the game
         // cannot save.

@@ -22,11 +22,11 @@ void UISetting::Refresh() {
     const bool areGiftCodesEnabled = Save::RemoteConfig.GetNumber(giftCodeSwitch) == 1;
     txtLanguage->SetText(Base::GetNativeLanguageName(Language::GetCurrent()));
     btnGiftCode->SetActive(areGiftCodesEnabled);
-    ShowJoinRewards();
+    ShowCommunityRewards();
 }
 
 // Shows how many diamonds the player receives for joining each community.
-void UISetting::ShowJoinRewards() {
+void UISetting::ShowCommunityRewards() {
     const int discordDiamonds = Tuning().JoinDiscord, facebookDiamonds = Tuning().JoinFacebook;
     const bool hasJoinedDiscord = Save::General.JoinDiscord, hasJoinedFacebook = Save::General.JoinFacebook;
     tmpDiscord->SetText("+" + std::to_string(discordDiamonds));
@@ -49,27 +49,27 @@ void UISetting::Rate() {
 void UISetting::JoinDiscord() {
     OpenPage("DiscordPage");
     OpenPage("DiscordShortPage");
-    GrantJoinReward(Save::General.JoinDiscord, Tuning().JoinDiscord, *joinDiscordReward);
+    GrantCommunityReward(Save::General.JoinDiscord, Tuning().JoinDiscord, *joinDiscordReward);
 }
 
 void UISetting::JoinFacebook() {
     OpenPage("FacebookPage");
-    GrantJoinReward(Save::General.JoinFacebook, Tuning().JoinFacebook, *joinFacebookReward);
+    GrantCommunityReward(Save::General.JoinFacebook, Tuning().JoinFacebook, *joinFacebookReward);
 }
 
 void UISetting::OpenPage(const std::string& urlKey) {
     if (!GetSetting(urlKey).empty()) Window::OpenWebPage(GetSetting(urlKey));
 }
 
-void UISetting::GrantJoinReward(bool& savedJoinFlag, int diamonds, const Object& badge) {
-    const bool hasAlreadyJoined = savedJoinFlag;
+void UISetting::GrantCommunityReward(bool& hasJoined, int diamonds, const Object& rewardBadge) {
+    const bool hasAlreadyJoined = hasJoined;
     if (hasAlreadyJoined) return;
-    savedJoinFlag = true;
+    hasJoined = true;
     Save::MarkRecordsChanged();
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(diamonds)};
     Utils::Loot({reward});
     if (auto* counter = CurrencyBar::FindVisibleCounter(reward.Type))
-        counter->AnimateGain(reward.Value, badge.WorldPosition());
+        counter->AnimateGain(reward.Value, rewardBadge.WorldPosition());
     Refresh();
 }
 

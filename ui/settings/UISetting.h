@@ -31,8 +31,8 @@ protected:
 
 private:
     void Refresh();
-    void ShowJoinRewards();
-    // Grants the diamonds for joining a community, but only once. `savedJoinFlag` is the member of Save::General that
+    void ShowCommunityRewards();
+    // Grants the diamonds for joining a community, but only once. `hasJoined` is the member of Save::General that
     // stores whether the player has joined. The diamonds fly from the badge into the counter.
-    void GrantJoinReward(bool& savedJoinFlag, int diamonds, const Object& badge);
+    void GrantCommunityReward(bool& hasJoined, int diamonds, const Object& rewardBadge);
 };

@@ -25,7 +25,7 @@ namespace {
 struct CurrentPurchase {
     std::string Product;
     Ref<SceneRoot> Scene;
-    Hold Spinner = {};  // released when the store replies
+    ScopedHold Spinner = {};  // released when the store replies
 } currentPurchase;
 
 // Goods that the player has received but not seen yet.
@@ -95,7 +95,7 @@ void RemoveFromUnseen(const std::vector<Delivery>& seenDeliveries) {
 
 // Removes deliveries from the stored list when the player has had time to see them.
 Task<> RemoveAfterGlance(std::vector<Delivery> shownDeliveries) {
-    const Hold showingGoods = isShowingGoods.SetTemporarily();
+    const ScopedHold showingGoods = isShowingGoods.SetTemporarily();
     co_await RealTimeDelay(Reaction::GlanceTime);
     RemoveFromUnseen(shownDeliveries);
 }
@@ -125,7 +125,7 @@ std::vector<Delivery> CreateDeliveries(const PurchaseProcess& process) {
 // Stores the goods before they are shown, because the game may crash in between.
 void StoreAndShow(const PurchaseProcess& process) {
     const std::vector<Delivery> deliveries = CreateDeliveries(process);
-    for (const Delivery& delivery : deliveries) unseen.Add(delivery);
+    for (const Delivery& delivery : deliveries) unseen.AppendToStorage(delivery);
     const bool isOnPurchaseScreen = process.Product == currentPurchase.Product && currentPurchase.Scene;
     if (isOnPurchaseScreen) {
         ShowOnCurrentScreen(process);
@@ -145,7 +145,7 @@ std::string GetEventReturnText(const std::string& productId) {
     const bool belongsToEvent = process && process->Event && EventSpec::Exists(*process->Event);
     if (!belongsToEvent) return "";
     const EventTimeWindow& window = EventSpec::Get(*process->Event).Window;
-    return window.IsShopOpen() ? "" : " (" + window.GetNextStartText() + ")";
+    return window.IsShopOpen() ? "" : " (" + window.GetNextEventStartMessage() + ")";
 }
 
 // If the event period ends, lets the menu show the purchased goods, because the event's screen closes.
@@ -169,7 +169,7 @@ void AbortPurchase(const std::string& reasonTextKey) {
 // starts the purchase again. Returns false if there is no conflict.
 bool PostponePurchaseIfSavesConflict(const std::string& productId) {
     auto retryPurchase = [productId] { Checkout::StartPurchase(productId); };
-    return CloudSaveOffer::DeferIfInConflict(retryPurchase);
+    return CloudSaveOffer::AskToResolveSaveConflict(retryPurchase);
 }
 
 // Returns false if the store is not available.
@@ -210,7 +210,7 @@ const char* FindPurchaseProblem(const std::optional<PurchaseProcess>& product) {
     if (!product) return "Purchase Failed";
     const bool isLimitReached = product->IsSoldOut;
     if (isLimitReached) return "You have run out of purchases";
-    if (Purchases::IsContainedInOtherOrder(*product)) return "Purchase Pending";
+    if (Purchases::IsOrderedInAnotherProduct(*product)) return "Purchase Pending";
     return nullptr;
 }
 

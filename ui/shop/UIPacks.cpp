@@ -32,7 +32,7 @@ TimeSpan GetTimeUntilDailyReset() {
 }
 }  // namespace
 
-void UIPackItem::ShowPack(const PackDisplay& pack) {
+void UIPackItem::ShowPack(const PackDescription& pack) {
     isForAds = pack.IsForAd;
     content = pack.Content;
     imgPack->SetPicture(pack.Picture);

@@ -26,13 +26,13 @@ protected:
     int GetRemainingAds() const;
     // Whether the player gets the pack for an ad instead of a price. When no ads are left today, the pack has a price.
     virtual bool ShowsAdButton() const { return isForAds && GetRemainingAds() > 0; }
-    struct PackDisplay {
+    struct PackDescription {
         std::string Picture;
         PackageTag Tag = PackageTag::None;
         bool IsForAd = false;  // whether the pack is a reward for watching an ad
         CurrencyData Content;
     };
-    void ShowPack(const PackDisplay& pack);
+    void ShowPack(const PackDescription& pack);
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override;
 

@@ -13,7 +13,7 @@ void UIShop::SetStatus(ShopStatus section) {
 
 // Scrolls to `target` after the layout. Waits for two updates, because sections have no height when they first become
 // visible.
-Routine UIShop::ScrollToAfterLayout(Ref<Object> target) {
+Routine UIShop::WaitForLayoutAndScrollTo(Ref<Object> target) {
     constexpr float titleHeight = 130;  // pixels
     co_await NextStep();
     co_await NextStep();

@@ -14,8 +14,8 @@ public:
     // Scrolls to a section.
     void SetStatus(ShopStatus section);
     // Scrolls to an object within the shop.
-    void ScrollTo(Object& target) { Run(ScrollToAfterLayout(target)); }
+    void ScrollTo(Object& target) { Run(WaitForLayoutAndScrollTo(target)); }
 
 private:
-    Routine ScrollToAfterLayout(Ref<Object> target);
+    Routine WaitForLayoutAndScrollTo(Ref<Object> target);
 };

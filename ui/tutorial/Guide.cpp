@@ -16,7 +16,7 @@ constexpr float ChatHeight = 420;  // height of the chat box with the moon, in p
 Vec GetOffsetFromCenter(const Rect& area) { return area.Center().ToVec() - Screen::Size() / 2; }
 
 Rect GetVisibleBounds(const Object& object) {
-    auto visibleBox = Screens::FindVisibleBox(object);
+    auto visibleBox = Screens::FindVisibleUiBox(object);
     return visibleBox ? visibleBox->GetScreenBounds() : Rect{};
 }
 }  // namespace
@@ -26,9 +26,9 @@ Routine Guide::PointAtButtonUntilPressed(Hint hint) {
     float timeWithoutTarget = 0;
     while (!hasPlayerTapped) {
         Object* button = hint.FindTarget();
-        const std::optional<Rect> reachableArea = FindReachableArea(button);
+        const std::optional<Rect> reachableArea = FindTappableArea(button);
         timeWithoutTarget = reachableArea ? 0 : timeWithoutTarget + Time::Step;
-        SetScreenLocked(timeWithoutTarget < UnlockDelay);
+        SetInputLocked(timeWithoutTarget < UnlockDelay);
         if (reachableArea) PointAtButton(*button, *reachableArea, hint);
         else HideHint();
         co_await NextStep();
@@ -42,8 +42,8 @@ void Guide::PointAtButton(Object& button, const Rect& buttonArea, const Hint& hi
     ShowMessage(hint.Term, highlightedArea);
 }
 
-void Guide::ExplainAtCurrentPosition(const Hint& hint) {
-    SetScreenLocked(true);
+void Guide::HighlightAndExplain(const Hint& hint) {
+    SetInputLocked(true);
     ShowMessage(hint.Term, GetVisibleBounds(*hint.FindTarget()));
 }
 
@@ -51,16 +51,16 @@ Routine Guide::ShowExplanationUntilTap(Hint hint) {
     hasPlayerTapped = false;
     objTap2Continue->SetActive(true);
     while (!hasPlayerTapped) {
-        ExplainAtCurrentPosition(hint);
+        HighlightAndExplain(hint);
         co_await NextStep();
     }
     objTap2Continue->SetActive(false);
     HideHint();
 }
 
-void Guide::HideAndUnlockScreen() {
+void Guide::HideAndUnlockInput() {
     HideHint();
-    SetScreenLocked(false);
+    SetInputLocked(false);
 }
 
 void Guide::OnDown() {
@@ -79,9 +79,9 @@ void Guide::OnClick() {
 }
 
 // Returns the bounds of an object if nothing except for the guide covers it, or nullopt otherwise.
-std::optional<Rect> Guide::FindReachableArea(Object* object) {
+std::optional<Rect> Guide::FindTappableArea(Object* object) {
     if (!object) return std::nullopt;
-    const std::optional<VisibleBox> visibleBox = Screens::FindVisibleBox(*object);
+    const std::optional<VisibleBox> visibleBox = Screens::FindVisibleUiBox(*object);
     if (!visibleBox) return std::nullopt;
     const Box* touchedBox = FindBoxBehindGuide(visibleBox->ToScreen.Origin);
     const bool isReachable =
@@ -101,17 +101,17 @@ Box* Guide::FindBoxBehindGuide(Point pixel) {
 // Shows the hand below the target, or above it if there is not enough space.
 void Guide::PointHandAt(const Rect& targetArea) {
     const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
-    PlaceSpot(targetArea.Expanded(Margin).Intersection(screenArea));  // also moves the hand
+    PlaceTapArea(targetArea.Expanded(Margin).Intersection(screenArea));  // also moves the hand
     const bool hasSpaceBelow = targetArea.Center().Y + HandHeight <= Screen::Size().Y;
     hand->Scale.Y = hasSpaceBelow ? 1 : -1;
 }
 
-void Guide::PlaceSpot(const Rect& area) {
-    const Vec offset = GetOffsetFromCenter(area);
+void Guide::PlaceTapArea(const Rect& targetArea) {
+    const Vec offset = GetOffsetFromCenter(targetArea);
     spot->Owner().SetActive(true);
     spot->X = offset.X;
     spot->Y = offset.Y;
-    spot->Size = area.Size();
+    spot->Size = targetArea.Size();
 }
 
 // Shows the chat box above or below the highlighted area, where there is more space. Leaves room for the hand.
@@ -131,8 +131,8 @@ void Guide::HideHint() {
     boxChat->Owner().SetActive(false);
 }
 
-void Guide::SetScreenLocked(bool isLocked) {
+void Guide::SetInputLocked(bool isLocked) {
     if (isLocked == lock->IsSelfActive()) return;
     lock->SetActive(isLocked);
-    backButtonHold = isLocked ? SceneRoot::GetCurrent()->AndroidBackButton.Disable() : Hold();
+    backButtonHold = isLocked ? SceneRoot::GetCurrent()->AndroidBackButton.Disable() : ScopedHold();
 }

@@ -28,11 +28,11 @@ public:
     // Points at a button until the player has pressed it. The screen stays locked afterwards.
     Routine PointAtButtonUntilPressed(Hint hint);
     // Highlights an object at its current position and explains it, without a hand. The screen stays locked afterwards.
-    void ExplainAtCurrentPosition(const Hint& hint);
+    void HighlightAndExplain(const Hint& hint);
     // Highlights and explains an object until the player taps anywhere.
     Routine ShowExplanationUntilTap(Hint hint);
     // Hides the guide, and unlocks the screen and the back key.
-    void HideAndUnlockScreen();
+    void HideAndUnlockInput();
 
     // The button that the player has to press is covered by `spot`. These functions pass on touches of `spot` to it.
     void OnDown();
@@ -42,16 +42,16 @@ public:
     void Tap2Continue() { hasPlayerTapped = true; }
 
 private:
-    std::optional<Rect> FindReachableArea(Object* object);
+    std::optional<Rect> FindTappableArea(Object* object);
     Box* FindBoxBehindGuide(Point pixel);
     void PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint);
     void PointHandAt(const Rect& targetArea);
-    void PlaceSpot(const Rect& area);
+    void PlaceTapArea(const Rect& targetArea);
     void ShowMessage(const std::string& translationKey, const Rect& highlightedArea);
     void HideHint();
-    void SetScreenLocked(bool isLocked);
+    void SetInputLocked(bool isLocked);
 
     Ref<Button> target;
     bool hasPlayerTapped = false;
-    Hold backButtonHold;
+    ScopedHold backButtonHold;
 };

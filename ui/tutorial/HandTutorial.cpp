@@ -29,7 +29,7 @@ void HandTutorial::PointAt(Object& target, std::optional<float> timeout) {
     // Draws the hand above its neighbours, but below panels that cover the target.
     hand->GetComponent<Box>()->Order = GetLayerOrder(target) + 1;
     constexpr float noTimeout = std::numeric_limits<float>::infinity();
-    hand->Run(hand->RemoveWhenPressed(timeout.value_or(noTimeout)), Segment::Real);
+    hand->Run(hand->RemoveAfterPressOrTimeout(timeout.value_or(noTimeout)), Segment::Real);
 }
 
 void HandTutorial::Remove() {
@@ -40,7 +40,7 @@ void HandTutorial::Remove() {
     hand->Owner().Destroy();
 }
 
-Routine HandTutorial::RemoveWhenPressed(float timeout) {
+Routine HandTutorial::RemoveAfterPressOrTimeout(float timeout) {
     for (float remainingTime = timeout; remainingTime > 0 && !IsTargetPressed(); remainingTime -= Time::Step)
         co_await NextStep();
     const bool isCurrentHand = currentHand.Get() == this;
@@ -53,24 +53,24 @@ bool HandTutorial::IsTargetPressed() const {
 
 Routine HandTutorial::PlayTapAnimation() {
     ripple->Tint.A = 0;
-    co_await MoveFinger(Away, Raised, .3f);
+    co_await AnimateDistanceToTarget(Away, Raised, .3f);
     while (true) {
-        co_await MoveFinger(Raised, Touching, .22f);
+        co_await AnimateDistanceToTarget(Raised, Touching, .22f);
         co_await PlayRipple();
-        co_await MoveFinger(Touching, Raised, .36f);
+        co_await AnimateDistanceToTarget(Touching, Raised, .36f);
     }
 }
 
 // Moves the fingertip between two distances from the target. The hand shrinks as it approaches, and fades in if it
 // starts far away.
-Tween HandTutorial::MoveFinger(float startDistance, float endDistance, float duration) {
+Tween HandTutorial::AnimateDistanceToTarget(float startDistance, float endDistance, float duration) {
     return Animate(*finger, {.Seconds = duration, .Curve = Ease::InOutSine, .RealTime = true},
                    [this, startDistance, endDistance](float progress) {
-                       SetFingerDistance(Lerp(startDistance, endDistance, progress));
+                       SetDistanceToTarget(Lerp(startDistance, endDistance, progress));
                    });
 }
 
-void HandTutorial::SetFingerDistance(float distance) {
+void HandTutorial::SetDistanceToTarget(float distance) {
     constexpr float touchingScale = .88f, raisedScale = 1;
     Box& fingerBox = *finger->GetComponent<Box>();
     fingerBox.X = distance / 2;

@@ -22,10 +22,10 @@ protected:
 
 private:
     Routine PlayTapAnimation();
-    Tween MoveFinger(float startDistance, float endDistance, float duration);
-    void SetFingerDistance(float distance);
+    Tween AnimateDistanceToTarget(float startDistance, float endDistance, float duration);
+    void SetDistanceToTarget(float distance);
     Tween PlayRipple();
-    Routine RemoveWhenPressed(float timeout);
+    Routine RemoveAfterPressOrTimeout(float timeout);
     // Whether the player is pressing a button of the target.
     bool IsTargetPressed() const;
 };

@@ -19,7 +19,7 @@ ScriptResult CheckIfHandHasStopped(std::optional<Point> previousFingertip, std::
     if (!fingertip) return {.IsTrue = false, .Actual = "no hand points at anything"};
     const bool hasStopped = previousFingertip && Distance(*previousFingertip, *fingertip) < maxMovement;
     if (!hasStopped) return {.IsTrue = false, .Actual = "the hand moves"};
-    const std::string tapError = Script::GetTapErrorAt(*fingertip);
+    const std::string tapError = Script::GetReasonTapWouldFailAt(*fingertip);
     const bool canTap = tapError.empty();
     return {.IsTrue = canTap, .Actual = tapError};
 }
@@ -49,7 +49,7 @@ const ScriptCommand followHand("follow hand",
                                TapTargetOfHand);
 
 ScriptResult CheckHandTarget(ScriptWords& words) {
-    const std::string objectName = words.ReadText();
+    const std::string objectName = words.ReadNextText();
     const std::optional<Point> fingertip = FindFingertip();
     if (!fingertip) return {.IsTrue = false, .Actual = "no hand"};
     auto containsFingertip = [&](const VisibleBox& box) { return box.GetScreenBounds().Contains(*fingertip); };

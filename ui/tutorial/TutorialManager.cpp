@@ -79,7 +79,7 @@ Routine TutorialManager::RunDueTutorials() {
     if (IsDue(Lesson::Battle)) co_await RunBattleTutorial();
     if (IsDue(Lesson::Hero)) co_await RunHeroTutorial();
     if (IsDue(Lesson::Arena)) co_await RunArenaTutorial();
-    guide->HideAndUnlockScreen();
+    guide->HideAndUnlockInput();
 }
 
 Routine TutorialManager::RunChestTutorial() {
@@ -91,7 +91,7 @@ Routine TutorialManager::RunChestTutorial() {
                        .FindTarget = HintTargets::FindRoyalChestKeyButton,
                        .FindLitObject = [] { return HintTargets::FindChestCard(ChestType::Royal); }});
     // The purchase of the chest has finished the lesson. The last hint is optional, so the screen is unlocked.
-    guide->HideAndUnlockScreen();
+    guide->HideAndUnlockInput();
     co_await ShowHowToOpenChest();
 }
 
@@ -123,7 +123,7 @@ Routine TutorialManager::ExplainEquipmentSlots() {
     const Hint hint{.Term = "Tutorial/You can equip items here!", .FindTarget = HintTargets::FindEquipmentSlots};
     Save::Tutorial.IncreaseStep();
     co_await Seconds(ActionResultDuration);
-    guide->ExplainAtCurrentPosition(hint);
+    guide->HighlightAndExplain(hint);
     co_await Seconds(minReadingTime);
     ReportStepAndFinishLesson(Lesson::Equipment);  // before the tap, because the player may leave the game instead
     co_await guide->ShowExplanationUntilTap(hint);
@@ -137,19 +137,19 @@ Routine TutorialManager::RunBattleTutorial() {
     const bool isBattleTabOpen = GetPanel<UIMainMenu>().IsActive();
     if (isBattleTabOpen) CompleteStep();
     else co_await ShowStep(battleTabHint);
-    RecommendToPlay();
+    PointAtPlayButton();
     Save::Tutorial.FinishLesson(Lesson::Battle);
 }
 
 // Points at the Play button, but does not require the player to press it.
-void TutorialManager::RecommendToPlay() {
+void TutorialManager::PointAtPlayButton() {
     HandTutorial::PointAt(*HintTargets::FindPlayButton());
     CompleteStep();
 }
 
 Routine TutorialManager::RunHeroTutorial() {
     Save::Tutorial.StartLesson(Lesson::Hero);
-    TutorialSupplies::GrantNextHeroStarCost();
+    TutorialSupplies::GrantMaterialsForHeroStar();
     // The player may have spent the currency on something else.
     const bool canUpgradeHero = TutorialSupplies::CanAffordHeroUpgrade();
     if (canUpgradeHero) co_await ShowHowToUpgradeHero();

@@ -24,7 +24,7 @@ private:
     Routine RunEquipmentTutorial();
     Routine ExplainEquipmentSlots();
     Routine RunBattleTutorial();
-    void RecommendToPlay();
+    void PointAtPlayButton();
     Routine RunHeroTutorial();
     Routine ShowHowToUpgradeHero();
     Routine RunArenaTutorial();

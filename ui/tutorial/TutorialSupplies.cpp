@@ -16,11 +16,11 @@ void GrantMissingAmount(const CurrencyData& price) {
 }  // namespace
 
 void TutorialSupplies::GrantRoyalChestKey() {
-    if (Save::Tutorial.MarkLessonItemsGranted(Lesson::Chest)) GrantMissingAmount({CurrencyType::GoldenKey, 1});
+    if (Save::Tutorial.TryMarkLessonItemsGranted(Lesson::Chest)) GrantMissingAmount({CurrencyType::GoldenKey, 1});
 }
 
-void TutorialSupplies::GrantNextHeroStarCost() {
-    if (!Save::Tutorial.MarkLessonItemsGranted(Lesson::Hero)) return;
+void TutorialSupplies::GrantMaterialsForHeroStar() {
+    if (!Save::Tutorial.TryMarkLessonItemsGranted(Lesson::Hero)) return;
     SkinSave* hero = Save::Skin.FindHero(Save::Hero.Skin);
     if (!hero || hero->Star >= Base::UpgradeHero.size()) return;
     GrantMissingAmount(hero->GetStarUpgradePrice());

@@ -8,7 +8,7 @@ namespace TutorialSupplies {
 void GrantRoyalChestKey();
 // Lets the player try out a hero upgrade in the tutorial: grants the currency and the copies of the selected hero that
 // are missing for the hero's next star. Does nothing if the hero has all stars.
-void GrantNextHeroStarCost();
+void GrantMaterialsForHeroStar();
 // Whether the player can pay for the next upgrade of the selected hero.
 bool CanAffordHeroUpgrade();
 

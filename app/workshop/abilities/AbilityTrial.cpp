@@ -193,7 +193,7 @@ AbilityStage AbilityStage::CreateUltimate(const AbilityEntity& ability) {
             .Evolutions = {firstEvolution, secondEvolution, AbilityModel::Ultimate}};
 }
 
-std::vector<AbilityStage> AbilityStage::GetStagesToMeasure(const AbilityEntity& ability) {
+std::vector<AbilityStage> AbilityStage::GetStagesToTest(const AbilityEntity& ability) {
     const int maxLevel = GetMaxLevelWithoutEvolutions(ability);
     const bool hasEvolutions = !ability.Evolution.empty();
     const int evolutionCount = hasEvolutions ? BranchCount : 0;

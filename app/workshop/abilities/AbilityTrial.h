@@ -16,7 +16,7 @@ struct AbilityStage {
     static AbilityStage CreateUltimate(const AbilityEntity& ability);
     // Returns the stages to measure: the first and the last level, each evolution, and the ultimate of an attack
     // ability.
-    static std::vector<AbilityStage> GetStagesToMeasure(const AbilityEntity& ability);
+    static std::vector<AbilityStage> GetStagesToTest(const AbilityEntity& ability);
 };
 
 // The results of an ability that a hero has used for ten seconds against enemies that do not die.

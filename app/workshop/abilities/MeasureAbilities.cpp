@@ -32,8 +32,7 @@ SheetEntry MeasureAndPrintStage(const AbilityEntity& ability, const AbilityStage
 
 std::vector<SheetEntry> MeasureAndPrintAbility(const AbilityEntity& ability) {
     std::vector<SheetEntry> entries;
-    for (auto& stage : AbilityStage::GetStagesToMeasure(ability))
-        entries.push_back(MeasureAndPrintStage(ability, stage));
+    for (auto& stage : AbilityStage::GetStagesToTest(ability)) entries.push_back(MeasureAndPrintStage(ability, stage));
     return entries;
 }
 
@@ -79,7 +78,7 @@ std::vector<std::string> GetAllAbilityTypes() {
 }
 }  // namespace
 
-int MeasureAbilities(const std::vector<std::string>& abilityTypes) {
+int RunAbilityTestCommand(const std::vector<std::string>& abilityTypes) {
     LoadTables();
     const std::vector<std::string> validTypes = GetAllAbilityTypes();
     const auto invalidType =

@@ -281,7 +281,7 @@ void PrintInvalidArgument(const std::string& argument) {
 }
 }  // namespace
 
-int MeasureCampaign(const std::vector<std::string>& arguments) {
+int RunCampaignTestCommand(const std::vector<std::string>& arguments) {
     CampaignOptions options;
     for (const std::string& argument : arguments) {
         const bool isValid = options.ParseArgument(argument);

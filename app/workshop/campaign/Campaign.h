@@ -17,4 +17,4 @@
 //     levels      also prints a line for each level
 //     heroes      prints a line for each hero instead of each zone; all heroes have the same level and equipment
 //     hero=6      prints a line for this hero only
-int MeasureCampaign(const std::vector<std::string>& arguments);
+int RunCampaignTestCommand(const std::vector<std::string>& arguments);

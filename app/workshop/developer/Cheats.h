@@ -6,7 +6,7 @@ struct Cheat {
     const char* Name;   // name of the button, which scripts also use
     const char* Label;  // label of the button; N = the number that the developer enters
     bool (*IsAvailable)();
-    void (*Run)(int number);
+    void (*Run)(int enteredNumber);
 };
 
 // Returns all cheats in the order in which the developer panel shows them.

@@ -76,11 +76,11 @@ void CheatContentDEVELOP::Show() {
 }
 
 void RunCheatFromScript(ScriptWords& words) {
-    const std::string name = words.ReadText();
+    const std::string name = words.ReadNextText();
     const std::vector<const Cheat*> cheats = GetAvailableCheats();
     auto cheat = std::ranges::find(cheats, name, &Cheat::Name);
     if (cheat == cheats.end()) throw ScriptError{"there is no cheat " + name + " here"};
-    const int number = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
+    const int number = words.HasMoreWords() ? int(words.ReadNextNumber()) : 0;
     RunCheat(**cheat, number);
 }
 

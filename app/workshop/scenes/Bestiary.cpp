@@ -28,7 +28,7 @@ public:
 private:
     void OnWake() override {
         LoadContent("assets/tables");  // needed because this scene starts without the loading scene
-        LoadTuning(ContentVariant::B);
+        LoadTuning(AbTestVariant::B);
         Listen(On::ShowAlert, &TrainingDummy::OnShowAlert);
     }
     void OnShowAlert(Enemy& boss) { On::HideAlert.Post(boss); }
@@ -66,8 +66,8 @@ TrainingDummy& FindTrainingDummy() {
 }
 
 void SetStrength(ScriptWords& words) {
-    FindTrainingDummy().Dmg.Base = float(words.ReadNumber());
-    FindTrainingDummy().Reach = words.HasMoreWords() ? float(words.ReadNumber()) : TrainingDummy::DefaultReach;
+    FindTrainingDummy().Dmg.Base = float(words.ReadNextNumber());
+    FindTrainingDummy().Reach = words.HasMoreWords() ? float(words.ReadNextNumber()) : TrainingDummy::DefaultReach;
 }
 const ScriptCommand strength("strength DAMAGE [RANGE]",
                              "sets the damage and the range with which the training dummy strikes back", SetStrength);

@@ -26,7 +26,7 @@ private:
     static constexpr int botCount = 5, abilitiesPerBot = 12;
 
     void OnWake() override {
-        InitWithCommonRules(GameMode::Pvp, Base::AbilityPvp);
+        InitBattle(GameMode::Pvp, Base::AbilityPvp);
         ShowsNames = KnivesAlwaysVisible = true;
     }
 

@@ -76,7 +76,7 @@ public:
 
 private:
     void ShowCount() { txtCount->SetText(std::to_string(slowedWalkers.size())); }
-    std::map<Collider*, Hold> slowedWalkers;
+    std::map<Collider*, ScopedHold> slowedWalkers;
 };
 COMPONENT(Mud);
 
@@ -98,7 +98,7 @@ private:
     // Draws random positions until one of them is free.
     Point DrawFreePosition() const {
         for (;;) {
-            const Vec offset = GetGameplayRandom().NextPointInUnitCircle() * MaxDistance;
+            const Vec offset = GetGameplayRandomStream().NextPointInUnitCircle() * MaxDistance;
             const Point position = Owner().Position + offset;
             const bool isFarEnough = offset.Length() >= MinDistance;
             if (isFarEnough && !Physics::HasColliderAt(position, LayerInt::Object)) return position;

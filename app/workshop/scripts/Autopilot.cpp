@@ -41,7 +41,7 @@ protected:
     void Update() override {
         Player* player = GetPlayer();
         if (!player) return;
-        const bool isDecisionDue = Time::StepCount() % StepsPerDecision == 0;
+        const bool isDecisionDue = Time::SimulationStepCount() % StepsPerDecision == 0;
         if (isDecisionDue && !Time::IsPaused()) direction = ChooseDirection(*player);
         Script::MoveJoystick(direction);
     }
@@ -76,7 +76,7 @@ private:
     // button.
     static std::set<std::string> GetVisibleNames() {
         std::set<std::string> names;
-        for (const VisibleBox& box : Screens::GetVisibleBoxes()) names.insert(box.SourceBox->Owner().Name);
+        for (const VisibleBox& box : Screens::GetVisibleUiBoxes()) names.insert(box.SourceBox->Owner().Name);
         return names;
     }
 
@@ -112,7 +112,7 @@ Autopilot& GetAutopilot() {
 }
 
 void SetMode(ScriptWords& words) {
-    const std::string mode = words.ReadText();
+    const std::string mode = words.ReadNextText();
     Autopilot& autopilot = GetAutopilot();
     autopilot.WalksStraight = mode == "straight";
     autopilot.SetEnabled(mode != "off");

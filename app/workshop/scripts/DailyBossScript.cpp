@@ -32,7 +32,7 @@ const ScriptCommand killBoss("fell boss", "lets the player kill the current boss
                              [](ScriptWords&) { GetBoss().Die(GetPlayer()); });
 
 ScriptResult CompareHuntResult(ScriptWords& words) {
-    std::string property = words.ReadText();
+    std::string property = words.ReadNextText();
     auto compare = words.ReadComparison();
     if (property == "Bosses") return compare(double(GetBossHunt().BossBattleData().BossKilled()));
     if (property == "Coins") return compare(GetDueCoins());
@@ -43,7 +43,7 @@ const ScriptCondition huntCondition("hunt Bosses|Coins NUMBER",
                                     CompareHuntResult);
 
 ScriptResult CompareElite(ScriptWords& words) {
-    const bool comparesHealth = words.ReadText() == "Hp";
+    const bool comparesHealth = words.ReadNextText() == "Hp";
     const auto compare = words.ReadComparison();
     const Enemy& boss = GetBoss();
     const Enemy& elite = GetElite();

@@ -4,10 +4,10 @@
 
 namespace {
 void StartDuelFromScript(ScriptWords& words) {
-    const int heroId = int(words.ReadNumber());
-    const float opponentStrength = float(words.ReadNumber());
-    const int weaponId = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
-    const int petId = words.HasMoreWords() ? int(words.ReadNumber()) : NoPet;
+    const int heroId = int(words.ReadNextNumber());
+    const float opponentStrength = float(words.ReadNextNumber());
+    const int weaponId = words.HasMoreWords() ? int(words.ReadNextNumber()) : 0;
+    const int petId = words.HasMoreWords() ? int(words.ReadNextNumber()) : NoPet;
     StartDuel(heroId, opponentStrength, weaponId, petId);
 }
 const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]",
@@ -15,18 +15,18 @@ const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]",
                          StartDuelFromScript);
 
 void StopDamage(ScriptWords&) {
-    GetCurrentDuel();  // throws an error if there is no duel
+    GetDuelGameManager();  // throws an error if there is no duel
     for (Hero* hero : Hero::GetAll()) hero->Dmg.Base = 0;
 }
 const ScriptCommand truce("truce", "stops all damage in the duel", StopDamage);
 
 ScriptResult CompareRounds(ScriptWords& words) {
     std::string results;
-    for (TournamentRoundResult result : GetCurrentDuel().GetBattleData().Player.battleResults) {
+    for (TournamentRoundResult result : GetDuelGameManager().GetBattleData().Player.battleResults) {
         if (!results.empty()) results += ",";
         results += GetEnumName(result);
     }
-    const std::string expectedResults = words.ReadText();
+    const std::string expectedResults = words.ReadNextText();
     return {.IsTrue = results == expectedResults, .Actual = results};
 }
 const ScriptCondition rounds("rounds TEXT", "the player's results in the duel: rounds Win,Lose,None", CompareRounds);

@@ -72,7 +72,7 @@ struct Snapshot {
     LineSet GameState, VisibleNames, ButtonNames;
 
     static Snapshot Take() {
-        return {.GameState = DescribeGameState(),
+        return {.GameState = GetGameStateAsTextLines(),
                 .VisibleNames = GetVisibleObjectNames(),
                 .ButtonNames = GetNamesOfButtonsToTest()};
     }
@@ -169,11 +169,12 @@ bool IsButtonUnchanged(const NamedButton& button, const Snapshot& before, const 
            FilterByPath(path, after.VisibleNames) == FilterByPath(path, before.VisibleNames);
 }
 
-// Taps the button repeatedly. Returns a description of the first accidental spending, see FindAccidentalSpending().
+// Taps the button repeatedly. Returns a description of the first accidental spending, see
+// DescribeSpendingByRapidTaps().
 std::string TapRapidly(const NamedButton& button, Thumbs thumbs, const std::string& expectedSpending) {
     return Script::RunInFork([&] {
-        const std::optional<Point> position = ScrollToButton(*button.Button);
-        return position ? FindAccidentalSpending(*position, thumbs, expectedSpending) : "";
+        const std::optional<Point> position = ScrollToButtonAndGetPosition(*button.Button);
+        return position ? DescribeSpendingByRapidTaps(*position, thumbs, expectedSpending) : "";
     });
 }
 
@@ -183,9 +184,9 @@ std::string GetDelayedSpending(const NamedButton& button) {
     return Script::RunInFork([&] {
         SpendingMonitor spendingMonitor;
         TapButton(*button.Button);
-        spendingMonitor.CollectNewSpending();  // ignores what the tap spends at once
+        spendingMonitor.DescribeNewSpending();  // ignores what the tap spends at once
         Script::SimulateGame(RapidTapDuration);
-        return spendingMonitor.CollectNewSpending();
+        return spendingMonitor.DescribeNewSpending();
     });
 }
 
@@ -195,7 +196,7 @@ const ScriptError ButtonCannotBePressed{"it cannot be pressed"};
 LineSet GetGameStateAfterDoubleTap(const NamedButton& button) {
     const Report report = RunInForkedProcess([&]() -> Report {
         if (!TapButtonTwice(*button.Button)) throw ButtonCannotBePressed;
-        return {DescribeGameState()};
+        return {GetGameStateAsTextLines()};
     });
     return report.front();
 }
@@ -253,7 +254,7 @@ private:
     }
 
     void CheckForLeaksWhileIdle(const std::string& openerName) {
-        const std::string growth = FindLeaksWhileIdle();
+        const std::string growth = DescribeLeaksInIdleGame();
         if (!growth.empty()) errors.insert(openerName + ": after an idle hour" + growth);
     }
 
@@ -301,7 +302,7 @@ private:
         SpendingMonitor spendingMonitor;
         if (!TapButton(*button.Button)) throw ButtonCannotBePressed;
         const Snapshot after = Snapshot::Take();
-        const std::string spending = spendingMonitor.CollectNewSpending();
+        const std::string spending = spendingMonitor.DescribeNewSpending();
         const bool hasSceneChanged = Scenes::GetCurrentSceneName() != initialScene;
         const bool isSceneAboutToChange = Scenes::HasPreloadedScene();
         if (!hasSceneChanged && !isSceneAboutToChange) TestOpenedPanel(button.Name, before, after);

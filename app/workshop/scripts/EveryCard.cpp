@@ -200,11 +200,11 @@ private:
 bool CanLearn(const AbilityEntity& card) {
     const bool isOwn =
         card.Index < Constant::HeroAbilityMin || GetPlayer()->LearntAbilities.GetLevelAbility(card.Index) > 0;
-    return isOwn && !card.IsOneTimeReward() && Save::User.CheckUnlockZoneAbility(card.Unlock);
+    return isOwn && !card.HasOnlyInstantEffect() && Save::User.CheckUnlockZoneAbility(card.Unlock);
 }
 bool IsOffered(const AbilityEntity& card) { return AbilityRequirements::IsUsefulForHero(card, *GetPlayer()); }
 EvolutionIndices GetOfferedEvolutions(const AbilityEntity& card) {
-    return AbilityRequirements::GetUsefulBranchIndices(card, *GetPlayer());
+    return AbilityRequirements::GetLearnableBranchIndices(card, *GetPlayer());
 }
 
 // The ultimate of a hero's or weapon's ability may already include the effects of its evolutions.
@@ -293,7 +293,7 @@ ErrorsByCard CheckOfferedCards(const std::vector<CardTest>& tests, int battleSec
 // Continues the battle without danger for the hero.
 void AdvanceBattle() {
     constexpr double duration = 10;  // seconds
-    const Hold immunity = GetPlayer()->Protect();
+    const ScopedHold immunity = GetPlayer()->MakeInvulnerable();
     Script::SimulateGame(duration);
 }
 
@@ -341,7 +341,7 @@ std::string CheckWithheldCards() {
 
 void CheckEveryCard(ScriptWords& words) {
     if (!GetPlayer()) throw ScriptError{"there is no battle"};
-    const int battleSeconds = int(words.ReadNumber());
+    const int battleSeconds = int(words.ReadNextNumber());
     const ErrorsByCard offeredCardErrors = CheckOfferedCardsWithRetries(battleSeconds);
     std::string errors = CheckWithheldCards();
     for (auto& [name, error] : offeredCardErrors) errors += "\n  " + error;

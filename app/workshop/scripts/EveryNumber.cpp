@@ -30,7 +30,7 @@ void OverwriteNumbers(const StoredRecord& record, const Value& replacement) {
 }
 
 void OverwriteNumbersOfPlayer(ScriptWords& words) {
-    const Value replacement(words.ReadText());
+    const Value replacement(words.ReadNextText());
     for (const StoredRecord& record : GetAllRecords())
         if (record.BelongsToPlayer()) OverwriteNumbers(record, replacement);
 }

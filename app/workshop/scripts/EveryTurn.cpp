@@ -45,7 +45,7 @@ void AdvanceTowardsNextPeriod(const EventDefinition& event) {
     constexpr int daysPerWeek = 7, shortestPeriodInDays = 14;
     static_assert(daysPerWeek < shortestPeriodInDays, "a week must not skip a whole period");
     const DateTime nextWeek = UnbiasedTime::UtcNow().AddDays(daysPerWeek);
-    const DateTime periodStart = event.GetSchedule().GetNearestPeriod().Start;
+    const DateTime periodStart = event.GetSchedule().GetCurrentOrNearestPeriod().Start;
     const bool startsAfterNextWeek = periodStart > nextWeek;
     AdvanceTo(startsAfterNextWeek ? periodStart : nextWeek);
 }
@@ -126,7 +126,7 @@ void FinishBattle() {
 // Returns the names of all amounts that differ from `before`.
 std::set<std::string> GetChangedNames(const std::map<std::string, double>& before) {
     std::set<std::string> changed;
-    for (auto& [name, amount] : GetSavedNumbersByPath()) {
+    for (auto& [name, amount] : GetSavedNumbersByFieldPath()) {
         const double* previousAmount = FindValue(before, name);
         const bool isUnchanged = previousAmount && *previousAmount == amount;
         if (!isUnchanged) changed.insert(name);
@@ -156,7 +156,7 @@ void AddTokens(const EventDefinition& event, int count) {
 
 // Adds large numbers of player actions and tokens to the event, and finds out which saved numbers have changed.
 ProgressNames AddLargeAmountsAndListChangedNames(const EventDefinition& event) {
-    const std::map<std::string, double> numbersBefore = GetSavedNumbersByPath();
+    const std::map<std::string, double> numbersBefore = GetSavedNumbersByFieldPath();
     ProgressNames changedNames;
     AddKills(event, LargeAmount);
     changedNames.Kills = GetChangedNames(numbersBefore);
@@ -185,7 +185,7 @@ Value SerializeRecordsWithoutTokens(const EventDefinition& event) {
 }
 
 EndState GetEndState(const EventDefinition& event) {
-    return {.Amounts = GetSavedNumbersByPath(),
+    return {.Amounts = GetSavedNumbersByFieldPath(),
             .KillCount = On::KillEnemy.PostCount,
             .TokenCount = GetTokenCount(event),
             .Records = SerializeRecordsWithoutTokens(event)};
@@ -200,7 +200,7 @@ void ClaimRewards(const EventDefinition& event) {
 // Returns when the open period closes: after its grace days, in which the player can still claim rewards.
 DateTime GetClosingTime(const EventDefinition& event) {
     const DateTime periodEnd = EventPeriods::GetOpenPeriod(event.Id).End;
-    return event.GetSchedule().GetClosingTime(periodEnd);
+    return event.GetSchedule().GetEndWithGraceDays(periodEnd);
 }
 
 void ReturnToMenu() {
@@ -245,7 +245,7 @@ long CountKillsInNewPeriod(const EventDefinition& event, const EndState& endStat
 }
 
 void CheckKillCounters(const std::set<std::string>& counterNames, long expectedKills) {
-    const std::map<std::string, double> savedNumbers = GetSavedNumbersByPath();
+    const std::map<std::string, double> savedNumbers = GetSavedNumbersByFieldPath();
     for (const std::string& name : counterNames) {
         const double kills = GetValueOrDefault(savedNumbers, name);
         Expect(kills == double(expectedKills), Format("{0} is {1} after {2} kills", name, kills, expectedKills));
@@ -254,7 +254,7 @@ void CheckKillCounters(const std::set<std::string>& counterNames, long expectedK
 
 // Checks that the large amounts of the old period do not count for the next one.
 void CheckThatLargeAmountsAreGone(const std::set<std::string>& progressNames) {
-    const std::map<std::string, double> savedNumbers = GetSavedNumbersByPath();
+    const std::map<std::string, double> savedNumbers = GetSavedNumbersByFieldPath();
     for (const std::string& name : progressNames)
         Expect(GetValueOrDefault(savedNumbers, name) < LargeAmount, name + " still belongs to the last period");
 }

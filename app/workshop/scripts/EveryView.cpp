@@ -84,11 +84,11 @@ std::string CheckFighters() {
 
 // Enlarges all heroes to the size that they usually have at the end of an arena battle. The heroes shrink when the
 // returned holds are released.
-std::vector<Hold> EnlargeHeroes() {
+std::vector<ScopedHold> EnlargeHeroes() {
     constexpr int levelsGained = 7;
-    std::vector<Hold> sizeBonuses;
+    std::vector<ScopedHold> sizeBonuses;
     for (Hero* hero : World::GetScene().FindComponentsInChildren<Hero>())
-        sizeBonuses.push_back(hero->IncreaseSize(Tuning().ScaleGiantPvp * levelsGained));
+        sizeBonuses.push_back(hero->AddSizeBonus(Tuning().ScaleGiantPvp * levelsGained));
     return sizeBonuses;
 }
 
@@ -108,7 +108,7 @@ void CrowdAroundPlayer() {
 std::string DescribeFightersOverHealthBar(const Player& player) {
     const Box& healthBar = *player.objHp->GetComponent<Box>();
     std::string description;
-    for (const Object* object : FindObjectsDrawnOverBoxTree(healthBar)) {
+    for (const Object* object : FindObjectsDrawnOverRootBox(healthBar)) {
         const auto* fighter = object->FindComponentInParents<Human>();
         const bool isOtherFighter = fighter && fighter != &player;
         if (isOtherFighter) description += " " + fighter->Owner().Name + " covers the player's health bar.";
@@ -120,7 +120,7 @@ std::string DescribeFightersOverHealthBar(const Player& player) {
 // bar. Returns a description of those that do.
 std::string GatherCrowdAndCheckHealthBar() {
     constexpr float growthDuration = .3f;  // seconds
-    const std::vector<Hold> enlargedHeroes = EnlargeHeroes();
+    const std::vector<ScopedHold> enlargedHeroes = EnlargeHeroes();
     CrowdAroundPlayer();
     Script::SimulateGame(growthDuration);
     return DescribeFightersOverHealthBar(*GetPlayer());
@@ -153,7 +153,7 @@ const std::string PictureFolder = "build/shots/views/";
 std::string RunViewTest(const ViewTest& test, const std::string& battleName) {
     constexpr double cameraDelay = 1.2;  // seconds until the camera has followed the hero
     Player& player = *GetPlayer();
-    const Hold immunity = player.Protect();
+    const ScopedHold immunity = player.MakeInvulnerable();
     DisableLevelUps(player);
     Renderer::SetOffscreenSize(test.Window.Width, test.Window.Height);
     player.Owner().SetWorldPosition(test.Hero.Position);
@@ -168,7 +168,7 @@ std::string RunViewTest(const ViewTest& test, const std::string& battleName) {
 // A forked process cannot use a renderer that its parent has opened, so the script must not take screenshots before
 // this command.
 void CheckAllViews(ScriptWords& words) {
-    const std::string battleName = words.ReadText();
+    const std::string battleName = words.ReadNextText();
     if (!GetPlayer()) throw ScriptError{"there is no battle"};
     std::filesystem::create_directories(PictureFolder);
     std::string errors;
@@ -183,7 +183,7 @@ const ScriptCommand everyView("every view NAME",
 
 bool CanPlayerWalk() {
     const Player* player = GetPlayer();
-    const bool isGamePaused = Time::IsPaused() || Time::IsInterrupted();
+    const bool isGamePaused = Time::IsPaused() || Time::IsPlayerUnavailable();
     return player && !player->IsDead() && !player->Rooted && !isGamePaused;
 }
 
@@ -200,7 +200,7 @@ bool IsFighting() {
 Rect GetBattleView() {
     constexpr float tolerance = 12;  // in pixels; allows for shadows and rounded corners
     const Object& view = BattleScene::GetCurrent()->view->Owner();
-    return Screens::FindVisibleBox(view)->GetScreenBounds().Inset(tolerance);
+    return Screens::FindVisibleUiBox(view)->GetScreenBounds().Inset(tolerance);
 }
 
 bool CoversView(const VisibleBox& panel, const Rect& view) {
@@ -261,7 +261,7 @@ const ScriptCondition overMarkersCondition("over markers", "a panel covers a mar
 // Runs the game for the given time, and throws a ScriptError if a panel covers the fight.
 void CheckThatNoPanelCoversFight(ScriptWords& words) {
     constexpr double interval = .1;  // seconds
-    const double duration = words.ReadNumber();
+    const double duration = words.ReadNextNumber();
     std::set<std::string> errors;
     for (double remaining = duration; remaining > 0; remaining -= interval) {
         Script::SimulateGame(interval);
@@ -293,7 +293,7 @@ const Human* FindByRole(const std::string& role) {
 }
 
 ScriptResult IsVisible(ScriptWords& words) {
-    const Human* fighter = FindByRole(words.ReadText());
+    const Human* fighter = FindByRole(words.ReadNextText());
     if (!fighter) throw ScriptError{.Message = "there is no such fighter", .IsTemporary = true};
     const std::string coveringPanel = FindCoveringPanel(*fighter);
     const bool isInView = Camera::GetCurrent()->GetUnobstructedArea().Contains(fighter->Position());

@@ -18,10 +18,10 @@ Enemy& GetLivingEnemy(int id) {
 }
 
 void SpawnEnemy(ScriptWords& words) {
-    const int id = int(words.ReadNumber());
-    const float x = float(words.ReadNumber());
-    const float y = float(words.ReadNumber());
-    const float healthReduction = words.HasMoreWords() ? float(words.ReadNumber()) : 0;
+    const int id = int(words.ReadNextNumber());
+    const float x = float(words.ReadNextNumber());
+    const float y = float(words.ReadNextNumber());
+    const float healthReduction = words.HasMoreWords() ? float(words.ReadNextNumber()) : 0;
     Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, -healthReduction);
     if (!enemy) throw ScriptError{"there is no such enemy"};
     if (enemy->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*enemy);
@@ -31,8 +31,8 @@ const ScriptCommand enemyCommand(
     "spawns an enemy at a position; WEAKER reduces its health by this share, or increases it if negative", SpawnEnemy);
 
 void WoundEnemy(ScriptWords& words) {
-    Enemy& enemy = GetLivingEnemy(int(words.ReadNumber()));
-    const float healthShare = float(words.ReadNumber());
+    Enemy& enemy = GetLivingEnemy(int(words.ReadNextNumber()));
+    const float healthShare = float(words.ReadNextNumber());
     enemy.Hit({.Agent = ObjectTag::Hero, .Value = enemy.MaxHp * healthShare, .Source = GetPlayer()});
 }
 const ScriptCommand woundCommand("wound ID SHARE", "removes a share of an enemy's health: wound 32 .25", WoundEnemy);
@@ -52,7 +52,7 @@ const std::map<std::string, void (*)(Enemy&)> effects = {
     {"ice", FreezeEnemy}, {"stars", StunEnemy}, {"fire", BurnEnemy}};
 
 void ApplyEffect(ScriptWords& words) {
-    const std::string effectName = words.ReadText();
+    const std::string effectName = words.ReadNextText();
     const auto* applyEffect = FindValue(effects, effectName);
     if (!applyEffect) throw ScriptError{"there is no effect " + effectName};
     for (Enemy* enemy : GetFactory().GetLivingEnemies()) (*applyEffect)(*enemy);
@@ -73,7 +73,7 @@ const Enemy& GetOldestEnemy() {
 }
 
 ScriptResult CompareCoordinate(ScriptWords& words) {
-    const std::string axis = words.ReadText();
+    const std::string axis = words.ReadNextText();
     const auto compare = words.ReadComparison();
     if (axis != "X" && axis != "Y") throw ScriptError{"there is no coordinate " + axis};
     const Point position = GetOldestEnemy().Position();
@@ -82,13 +82,13 @@ ScriptResult CompareCoordinate(ScriptWords& words) {
 const ScriptCondition foe("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8", CompareCoordinate);
 
 ScriptResult CompareHealth(ScriptWords& words) {
-    const Enemy& enemy = GetLivingEnemy(int(words.ReadNumber()));
+    const Enemy& enemy = GetLivingEnemy(int(words.ReadNextNumber()));
     return words.ReadComparison()(std::round(100 * enemy.Hp / enemy.MaxHp));
 }
 const ScriptCondition health("health ID PERCENT", "the remaining health of an enemy: health 45 = 75", CompareHealth);
 
 ScriptResult IsAnyEnemyPlayingAnimation(ScriptWords& words) {
-    const std::string expectedAnimation = words.ReadText();
+    const std::string expectedAnimation = words.ReadNextText();
     bool isAnyPlaying = false;
     std::string currentAnimations;
     for (const Enemy* enemy : GetFactory().GetLivingEnemies()) {

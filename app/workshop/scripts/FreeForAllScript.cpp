@@ -17,7 +17,7 @@ FreeForAll& GetBattle() {
 
 // Reads the index of a hero from the script and returns the hero. The player has index 0.
 Hero& ReadHero(ScriptWords& words) {
-    const auto index = size_t(words.ReadNumber());
+    const auto index = size_t(words.ReadNextNumber());
     const std::vector<Hero*>& heroes = GetBattle().GetHeroes();
     if (index >= heroes.size()) throw ScriptError{fmt::format("there is no hero {}", index)};
     return *heroes[index];
@@ -43,7 +43,7 @@ const ScriptCommand nuke("nuke HERO", "lets a hero call an air raid that hits al
 
 void Weaken(ScriptWords& words) {
     Hero& hero = ReadHero(words);
-    const float healthPercent = float(words.ReadNumber());
+    const float healthPercent = float(words.ReadNextNumber());
     hero.SetHp(hero.MaxHp * healthPercent / 100);
 }
 const ScriptCommand weaken("weaken HERO PERCENT", "reduces a hero's health to this percentage", Weaken);
@@ -97,8 +97,8 @@ ArenaResult GetArenaResult(int place) {
 ScriptResult CheckArenaResult(ScriptWords& words) {
     const int place = GetPlayerPlace();
     const ArenaResult result = GetArenaResult(place);
-    const double medalsBeforeBattle = words.ReadNumber();
-    const double pointsBeforeBattle = words.ReadNumber();
+    const double medalsBeforeBattle = words.ReadNextNumber();
+    const double pointsBeforeBattle = words.ReadNextNumber();
     const auto currentMedals = double(Save::User.Currency[CurrencyType::Medal]);
     const int currentPoints = Save::Tournament.Point;
     const bool areMedalsCorrect = currentMedals == medalsBeforeBattle + result.MedalChange;

@@ -14,7 +14,7 @@ double GetHeroValue(const Player& player, const std::string& property) {
 }
 
 ScriptResult CompareHeroValue(ScriptWords& words) {
-    const std::string property = words.ReadText();
+    const std::string property = words.ReadNextText();
     const auto compare = words.ReadComparison();
     if (!GetPlayer()) throw ScriptError{"there is no battle"};
     return compare(GetHeroValue(*GetPlayer(), property));

@@ -13,7 +13,7 @@ const Subscription victorySubscription = On::ShowWinGame.Listen([](const RunResu
 const Subscription defeatSubscription = On::LoseGame.Listen([](const RunResult& result) { lastRun = result.Run; });
 
 ScriptResult CompareTokens(ScriptWords& words) {
-    const std::string token = words.ReadText();
+    const std::string token = words.ReadNextText();
     const auto compare = words.ReadComparison();
     const ZoneData& run = lastRun ? *lastRun : Live::Zone;
     if (token == "Pumpkin") return compare(run.Pumpkin);

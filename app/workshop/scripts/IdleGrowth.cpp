@@ -111,9 +111,9 @@ std::string FindRepeatedGrowth() {
 }
 }  // namespace
 
-std::string FindLeaksWhileIdle() {
+std::string DescribeLeaksInIdleGame() {
     return Script::RunInFork([] {
-        const Hold pausedTracking = VisibilityTracker::PauseTracking();
+        const ScopedHold pausedTracking = VisibilityTracker::PauseTracking();
         Renderer::SetOffscreenSize(270, 480);  // small frames render faster
         WaitForIdleState();
         return FindRepeatedGrowth();

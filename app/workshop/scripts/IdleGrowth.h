@@ -3,4 +3,4 @@
 
 // Leaves the game idle for an hour in a forked process. Returns a description of everything that has become slower or
 // uses more memory, or an empty text if there is no such growth.
-std::string FindLeaksWhileIdle();
+std::string DescribeLeaksInIdleGame();

@@ -10,7 +10,7 @@ namespace {
 constexpr double CheckInterval = .1;  // seconds between two checks of the battle
 
 void SetRemainingKills(ScriptWords& words) {
-    const int remainingKills = int(words.ReadNumber());
+    const int remainingKills = int(words.ReadNextNumber());
     Live::Level.Kill = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Kills - remainingKills;
 }
 const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", SetRemainingKills);

@@ -38,10 +38,10 @@ public:
 
     void ObserveUntilEnd() {
         constexpr double maxDuration = 400, interval = .1;  // seconds
-        const double deadline = Time::NowIncludingPauses() + maxDuration;
+        const double deadline = Time::RealTimeNow() + maxDuration;
         while (!isOver) {
             Script::SimulateGame(interval);
-            const bool isTimeUp = Time::NowIncludingPauses() > deadline;
+            const bool isTimeUp = Time::RealTimeNow() > deadline;
             if (isTimeUp) throw ScriptError{fmt::format("a duel against hero {} does not end", GetBotHeroId())};
             RecordWhetherBotIsIdle();
         }
@@ -71,7 +71,7 @@ private:
     }
 
     BattleStatistics& statistics;
-    Bot& bot = GetCurrentDuel().GetBot();
+    Bot& bot = GetDuelGameManager().GetBot();
     double roundStart = 0;
     bool isOver = false;
     const Subscription subscriptions[6] = {
@@ -115,7 +115,7 @@ void SelectPlayerHero(int heroId) { Save::Hero.Skin = heroId; }
 // Gives the player the ability of a weapon, unless the player has equipped a weapon.
 void ArmPlayerIfUnarmed(int weaponId) {
     const bool hasWeapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon);
-    if (!hasWeapon) GetCurrentDuel().GetPlayer().GetComponent<ApplyAbility>()->ApplySkill(weaponId);
+    if (!hasWeapon) GetDuelGameManager().GetPlayer().GetComponent<ApplyAbility>()->ApplySkill(weaponId);
 }
 
 // Starts a duel between equally strong fighters without pets.
@@ -149,7 +149,7 @@ bool ReadMatchedOption(ScriptWords& words) {
 // Plays several duels. Restores the player's tournament record after each duel, so that all duels start under the same
 // conditions.
 void PlayDuels(ScriptWords& words) {
-    const int duelCount = int(words.ReadNumber());
+    const int duelCount = int(words.ReadNextNumber());
     const bool usesMatchmaking = ReadMatchedOption(words);
     const TournamentSave initialTournament = Save::Tournament;
     lastStatistics = {};
@@ -181,7 +181,7 @@ int PlayBrawl() {
 
 // Plays several arena battles. Restores the player's points after each battle, because they determine the opponents.
 void PlayBrawls(ScriptWords& words) {
-    const int battleCount = int(words.ReadNumber());
+    const int battleCount = int(words.ReadNextNumber());
     constexpr int lastWinningPlace = PlaceMedal::MedalCount;
     const TournamentSave initialTournament = Save::Tournament;
     int winCount = 0;

@@ -48,7 +48,7 @@ bool TryPress(const std::string& name) {
 
 // Presses the first button with the given name until there is none. The button of a claimed reward disappears.
 void ClaimAllRewards(ScriptWords& words) {
-    const std::string buttonName = words.ReadText();
+    const std::string buttonName = words.ReadNextText();
     const std::string firstButton = buttonName + "#1";
     Script::SimulateGame(PanelDelay);
     const int initialPanelCount = CountOpenPanels();

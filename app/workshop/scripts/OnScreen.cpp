@@ -14,7 +14,7 @@ namespace {
 constexpr int TestedRowsPerList = 2;  // all rows of a list have the same buttons, so a few rows are enough
 
 std::vector<VisibleBox> GetTouchableBoxes() {
-    std::vector<VisibleBox> boxes = Screens::GetVisibleBoxes();
+    std::vector<VisibleBox> boxes = Screens::GetVisibleUiBoxes();
     std::erase_if(boxes, [](const VisibleBox& box) { return !Screens::BlocksTouches(*box.SourceBox); });
     return boxes;
 }
@@ -48,7 +48,7 @@ bool IsInScrollableList(const Object& object, const std::vector<VisibleBox>& box
 bool CanBePressed(const VisibleBox& button, const std::vector<VisibleBox>& boxes) {
     const bool isInView = !button.ClipArea.IsEmpty() && button.ClipArea.Contains(button.ToScreen.Origin);
     if (!isInView) return IsInScrollableList(button.SourceBox->Owner(), boxes);
-    return IsUncovered(Script::CenterAtTapPosition(button), boxes);
+    return IsUncovered(Script::GetBoxWithTappableCenter(button), boxes);
 }
 
 bool ShowsAnything(const VisibleBox& box) {
@@ -77,10 +77,10 @@ private:
 
 // Returns nullopt if the button cannot be touched at the moment.
 std::optional<Point> FindTouchPosition(const Object& button) {
-    const std::optional<VisibleBox> box = Screens::FindVisibleBox(button);
+    const std::optional<VisibleBox> box = Screens::FindVisibleUiBox(button);
     if (!box) return std::nullopt;
-    const VisibleBox target = Script::CenterAtTapPosition(*box);
-    const bool canBePressed = Script::GetTapError(target).empty();
+    const VisibleBox target = Script::GetBoxWithTappableCenter(*box);
+    const bool canBePressed = Script::GetReasonTapWouldFail(target).empty();
     if (!canBePressed) return std::nullopt;
     return target.ToScreen.Origin;
 }
@@ -127,12 +127,12 @@ OnScreen::Names OnScreen::GetNamesOfButtonsToTest() {
 OnScreen::Names OnScreen::GetVisibleObjectNames() {
     Names names;
     RowNumbering rowNumbering;
-    for (const VisibleBox& box : Screens::GetVisibleBoxes())
+    for (const VisibleBox& box : Screens::GetVisibleUiBoxes())
         if (ShowsAnything(box)) names.insert(rowNumbering.AssignRowNumber(box.SourceBox->Owner()).UniqueName);
     return names;
 }
 
-std::optional<Point> OnScreen::ScrollToButton(Object& button) {
+std::optional<Point> OnScreen::ScrollToButtonAndGetPosition(Object& button) {
     constexpr double timeout = 2, interval = .25;  // seconds
     std::optional<Point> position = FindTouchPosition(button);
     if (position) return position;
@@ -145,7 +145,7 @@ std::optional<Point> OnScreen::ScrollToButton(Object& button) {
 }
 
 bool OnScreen::TapButton(Object& button) {
-    const std::optional<Point> position = ScrollToButton(button);
+    const std::optional<Point> position = ScrollToButtonAndGetPosition(button);
     if (!position) return false;
     Tap(*position);
     // Takes as long as TapButtonTwice(), so that the results can be compared.
@@ -156,7 +156,7 @@ bool OnScreen::TapButton(Object& button) {
 }
 
 bool OnScreen::TapButtonTwice(Object& button) {
-    const std::optional<Point> position = ScrollToButton(button);
+    const std::optional<Point> position = ScrollToButtonAndGetPosition(button);
     if (!position) return false;
     Tap(*position);
     Script::SimulateGame(PauseBetweenTaps);

@@ -24,7 +24,7 @@ Names GetVisibleObjectNames();
 
 // Scrolls or waits until the button can be touched, and returns the position to touch. Returns nullopt if the button
 // cannot be touched.
-std::optional<Point> ScrollToButton(Object& button);
+std::optional<Point> ScrollToButtonAndGetPosition(Object& button);
 // Taps the button and waits for `SettleTime`. Returns false if the button cannot be touched.
 bool TapButton(Object& button);
 bool TapButton(const std::string& buttonName);

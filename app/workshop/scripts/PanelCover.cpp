@@ -23,7 +23,7 @@ bool HidesObjects(const VisibleBox& panel) {
 }  // namespace
 
 std::vector<VisibleBox> PanelCover::GetOpaquePanels() {
-    std::vector<VisibleBox> panels = Screens::GetVisibleBoxes();
+    std::vector<VisibleBox> panels = Screens::GetVisibleUiBoxes();
     std::erase_if(panels, [](const VisibleBox& panel) { return !HidesObjects(panel); });
     return panels;
 }

@@ -24,7 +24,7 @@ void VisitValues(const Visitor& visit) {
 }
 }  // namespace
 
-std::set<std::string> DescribeGameState() {
+std::set<std::string> GetGameStateAsTextLines() {
     const std::string sceneState = Scenes::HasPreloadedScene() ? ", about to end" : "";
     std::set<std::string> lines{"scene " + Scenes::GetCurrentSceneName() + sceneState};
     VisitValues([&](const std::string& path, const Value& member) { lines.insert(path + " " + member.ToText()); });
@@ -34,7 +34,7 @@ std::set<std::string> DescribeGameState() {
     return lines;
 }
 
-std::map<std::string, double> GetSavedNumbersByPath() {
+std::map<std::string, double> GetSavedNumbersByFieldPath() {
     std::map<std::string, double> numbers;
     VisitValues([&](const std::string& path, const Value& member) {
         double number = 0;

@@ -24,18 +24,18 @@ bool IsCurrentScene(const Ref<SceneRoot>& scene) {
 }
 }  // namespace
 
-std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, const std::string& expectedSpending) {
+std::string DescribeSpendingByRapidTaps(Point tapPosition, Thumbs thumbCount, const std::string& expectedSpendingText) {
     constexpr double tapInterval = .42;  // seconds
     static_assert(tapInterval < Reaction::TapPause, "the player must not seem to pause between the taps");
     const Ref<SceneRoot> scene = SceneRoot::GetCurrent();
     const std::vector<Object*> initialPanels = GetOpenPanels(*scene);
     SpendingMonitor spendingMonitor;
-    std::string remainingExpectedSpending = expectedSpending;  // is expected only once
+    std::string remainingExpectedSpending = expectedSpendingText;  // is expected only once
     bool hitsOtherPanel = false;
     for (double elapsed = 0; elapsed < RapidTapDuration && IsCurrentScene(scene); elapsed += tapInterval) {
         if (GetOpenPanels(*scene) != initialPanels) hitsOtherPanel = true;
-        TapWithEachThumb(tapPosition, thumbs, tapInterval);
-        const std::string spending = spendingMonitor.CollectNewSpending();
+        TapWithEachThumb(tapPosition, thumbCount, tapInterval);
+        const std::string spending = spendingMonitor.DescribeNewSpending();
         const bool isExpected = spending == remainingExpectedSpending;
         const bool isAccidental = hitsOtherPanel && !spending.empty() && !isExpected;
         if (isAccidental) return Format("after {0} s", elapsed) + spending;

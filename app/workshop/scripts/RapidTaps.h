@@ -11,5 +11,5 @@ enum class Thumbs { One, Two };
 // Taps repeatedly at `tapPosition`, like an impatient player. Returns a description of the first thing that the player
 // spends by mistake after another panel has opened there. Returns an empty text if there is no such mistake.
 //
-// `expectedSpending` describes what the first tap spends after a delay. This spending is not a mistake.
-std::string FindAccidentalSpending(Point tapPosition, Thumbs thumbs, const std::string& expectedSpending);
+// `expectedSpendingText` describes what the first tap spends after a delay. This spending is not a mistake.
+std::string DescribeSpendingByRapidTaps(Point tapPosition, Thumbs thumbCount, const std::string& expectedSpendingText);

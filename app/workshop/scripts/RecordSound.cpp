@@ -94,8 +94,8 @@ void RecordSteps(FILE* file, uint32_t stepCount) {
 }
 
 void Record(ScriptWords& words) {
-    const std::string path = words.ReadText();
-    const auto stepCount = uint32_t(words.ReadNumber() * Time::StepsPerSecond);
+    const std::string path = words.ReadNextText();
+    const auto stepCount = uint32_t(words.ReadNextNumber() * Time::StepsPerSecond);
     const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
     if (!file) throw ScriptError{"cannot write " + path};
     WriteWavHeader(file.get(), stepCount * BytesPerStep);

@@ -5,7 +5,7 @@
 
 namespace {
 ScriptResult CompareObjectCount(ScriptWords& words) {
-    const Template* objectTemplate = Template::Find(words.ReadText());
+    const Template* objectTemplate = Template::Find(words.ReadNextText());
     if (!objectTemplate) throw ScriptError{"there is no such template"};
     int count = 0;
     World::GetScene().ForEachInSubtree(

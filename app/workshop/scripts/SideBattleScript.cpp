@@ -11,7 +11,7 @@ SideBattle& GetBattle() {
 }
 
 const ScriptCommand leave("leave seconds NUMBER", "sets the remaining time of a battle outside of the campaign",
-                          [](ScriptWords& words) { GetBattle().GetClock().Start(int(words.ReadNumber())); });
+                          [](ScriptWords& words) { GetBattle().GetClock().Start(int(words.ReadNextNumber())); });
 
 const ScriptCondition seconds("seconds left NUMBER", "the remaining time of a battle outside of the campaign",
                               [](ScriptWords& words) {
@@ -19,7 +19,7 @@ const ScriptCondition seconds("seconds left NUMBER", "the remaining time of a ba
                               });
 
 ScriptResult CanOfferCard(ScriptWords& words) {
-    const std::string abilityName = words.ReadText();
+    const std::string abilityName = words.ReadNextText();
     const int abilityCount = int(GetBattle().Abilities->size());
     const auto allCards = Cards::DrawRandomCards(abilityCount);
     const bool canBeOffered =
@@ -42,8 +42,8 @@ std::optional<int> FindWeaponAbility(const Hero& hero) {
 }
 
 ScriptResult CompareAbilityLevel(ScriptWords& words) {
-    const Hero& hero = *Hero::GetAll().at(size_t(words.ReadNumber()));
-    const bool isWeapon = words.ReadText() == "weapon";
+    const Hero& hero = *Hero::GetAll().at(size_t(words.ReadNextNumber()));
+    const bool isWeapon = words.ReadNextText() == "weapon";
     const std::optional<int> ability = isWeapon ? FindWeaponAbility(hero) : FindHeroAbility(hero);
     const int level = ability ? hero.LearntAbilities.GetLevelWithBonus(*ability) : 0;
     return words.ReadComparison()(level);

@@ -28,12 +28,12 @@ std::string DescribeDecreases(const std::map<std::string, double>& previousAmoun
 }  // namespace
 
 SpendingMonitor::SpendingMonitor()
-    : previousAmounts(GetSavedNumbersByPath()),
+    : previousAmounts(GetSavedNumbersByFieldPath()),
       subscription(On::PurchaseProcessing.Listen(
           [this](const std::string& product) { purchasesSinceLastCall += " " + product; })) {}
 
-std::string SpendingMonitor::CollectNewSpending() {
-    std::map<std::string, double> currentAmounts = GetSavedNumbersByPath();
+std::string SpendingMonitor::DescribeNewSpending() {
+    std::map<std::string, double> currentAmounts = GetSavedNumbersByFieldPath();
     const std::string newSpending = purchasesSinceLastCall + DescribeDecreases(previousAmounts, currentAmounts);
     purchasesSinceLastCall.clear();
     previousAmounts = std::move(currentAmounts);

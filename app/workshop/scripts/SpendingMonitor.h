@@ -9,7 +9,7 @@ class SpendingMonitor {
 public:
     SpendingMonitor();
     // Returns a description of all amounts that have decreased and all purchases that have started since the last call.
-    std::string CollectNewSpending();
+    std::string DescribeNewSpending();
 
 private:
     std::map<std::string, double> previousAmounts;  // all numbers in the player's records at the last call, by path

@@ -6,7 +6,7 @@
 #include "modes/shared/BotStrength.h"
 #include "modes/tournament/duel/Duel.h"
 
-TournamentGameManager& GetCurrentDuel() {
+TournamentGameManager& GetDuelGameManager() {
     if (!TournamentGameManager::S()) throw ScriptError{"there is no duel"};
     return *TournamentGameManager::S();
 }

@@ -2,7 +2,7 @@
 #include "modes/tournament/duel/TournamentGameManager.h"
 
 // Returns the current duel. Throws a script error if there is none.
-TournamentGameManager& GetCurrentDuel();
+TournamentGameManager& GetDuelGameManager();
 
 // Starts a duel against this opponent.
 void StartDuel(const HeroPvpData& opponent);

@@ -51,7 +51,7 @@ const ScriptCommand watch(
     WatchTitans);
 
 void CrownHero(ScriptWords& words) {
-    const auto heroIndex = size_t(words.ReadNumber());
+    const auto heroIndex = size_t(words.ReadNextNumber());
     Hero* newTitan = GetBattle().GetHeroes().at(heroIndex);
     Hero* currentTitan = GetBattle().GetTitan();
     if (!currentTitan) throw ScriptError{"there is no titan"};

@@ -37,7 +37,7 @@ uint64_t GetHealthChecksum(const std::vector<Human*>& fighters) {
 }
 
 void PrintChecksums(ScriptWords& words) {
-    const int duration = int(words.ReadNumber());
+    const int duration = int(words.ReadNextNumber());
     for (int second = 1; second <= duration; second++) {
         Script::SimulateGame(1);
         const std::vector<Human*> fighters = World::GetScene().FindComponentsInChildren<Human>();

@@ -3,8 +3,8 @@
 
 namespace {
 void SetTuningValue(ScriptWords& words) {
-    const std::string name = words.ReadText();
-    const std::string value = words.ReadText();
+    const std::string name = words.ReadNextText();
+    const std::string value = words.ReadNextText();
     bool isChanged = false;
     Tuning().ForEachField([&](const Field& field) {
         if (field.Name == name) isChanged = field.SetValue(Value(value));

@@ -73,14 +73,14 @@ void SelectAndTrainHero(int heroId, const TypicalHero& typicalHero) {
 
 void GiveArtifactsAndPet(const TypicalHero& typicalHero) {
     for (auto& row : Base::Artifact)
-        Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(typicalHero.GetAverageArtifactLevel(row)));
+        Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(typicalHero.GetExpectedArtifactLevel(row)));
     Save::Artifact.CountCost = std::min(typicalHero.ArtifactRolls, int(Tuning().CostCoinArtifact.size()) - 1);
     if (auto* pet = typicalHero.FindPet()) Save::Pet.Open(pet->Id, false).Level = typicalHero.PetLevel;
 }
 
 // Reads the optional ID of a hero from the script.
 int ReadHeroId(ScriptWords& words) {
-    const int heroId = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
+    const int heroId = words.HasMoreWords() ? int(words.ReadNextNumber()) : 0;
     if (!Base::Hero.Find(heroId)) throw ScriptError{"there is no such hero"};
     return heroId;
 }
@@ -96,9 +96,9 @@ void ApplyTypicalHero(const TypicalHero& typicalHero, int heroId, int completedZ
 }
 
 void UseTypicalPlayer(ScriptWords& words) {
-    const int zone = int(words.ReadNumber());
+    const int zone = int(words.ReadNextNumber());
     if (zone < 0 || zone >= Constant::MaxZone) throw ScriptError{"the campaign has no such zone"};
-    const int zonesBehind = words.HasMoreWords() ? int(words.ReadNumber()) : 0;
+    const int zonesBehind = words.HasMoreWords() ? int(words.ReadNextNumber()) : 0;
     const int zoneOfStrength = std::clamp(zone - zonesBehind, 0, zone);
     const int heroId = ReadHeroId(words);
     ApplyTypicalHero(TypicalHero::CreateForZone(zoneOfStrength), heroId, zone);
@@ -109,7 +109,7 @@ const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
                           UseTypicalPlayer, ScriptCommand::NeedsRecords);
 
 void UseVeteranPlayer(ScriptWords& words) {
-    const double daysSinceLastZone = words.ReadNumber();
+    const double daysSinceLastZone = words.ReadNextNumber();
     const int heroId = ReadHeroId(words);
     ApplyTypicalHero(TypicalHero::CreateAfterCampaign(daysSinceLastZone), heroId, Constant::MaxZone);
 }

@@ -95,7 +95,7 @@ private:
         constexpr double explosionDuration = 1.5;  // seconds
         constexpr float shakeDistance = .5f, shakeDuration = .8f;
         On::StartNuclear.Post();
-        Hold nuclearEffect([] { On::StopNuclear.Post(); });
+        ScopedHold nuclearEffect([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear", Owner());
         Camera::GetCurrent()->Shake(shakeDistance, shakeDuration);
         BattleRules::GetCurrent().ApplyNuclearExplosion(

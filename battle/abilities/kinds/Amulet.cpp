@@ -51,7 +51,7 @@ private:
 
     Routine BoostHero(Evolutions evolutions) {
         auto& config = Tuning();
-        Hold rotationBoost;
+        ScopedHold rotationBoost;
         if (evolutions[Whirling])
             rotationBoost = hero->RotateSpeed.AddTemporarily(config.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed);
         if (evolutions[Quick]) co_await hero->BoostSpeed(config.PerKnifeSpeedIncreaseAmulet, config.TimeShieldAmulet);

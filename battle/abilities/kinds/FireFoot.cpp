@@ -45,7 +45,7 @@ private:
     float GetFlameSize(const Evolutions& evolutions) const {
         const float branchFactor = evolutions[Larger] ? Tuning().SizeIncreaseFireFoot : 1;
         const float ultimateFactor = evolutions[Ultimate] ? SizeIncreaseUltimate : 1;
-        return GetSizeWithDoubleBonus(branchFactor, ultimateFactor);
+        return GetSizeWithBonusAppliedTwice(branchFactor, ultimateFactor);
     }
 
     // Returns the time in seconds for which a flame burns.

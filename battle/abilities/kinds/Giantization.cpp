@@ -16,18 +16,18 @@ class AbilityGiantization : public RepeatingAbility {
     Routine RunGiantForm(Evolutions evolutions) {
         constexpr float giantSize = 1.35f;  // multiple of the hero's size
         constexpr float baseDuration = 1;   // seconds, without the hero's bonuses
-        const std::vector<Hold> boosts = BoostHero(evolutions);
+        const std::vector<ScopedHold> boosts = BoostHero(evolutions);
         const float duration = GetDuration(baseDuration);
         hero->BecomeGiant(duration, giantSize);
         co_await Seconds(duration);  // the boosts end together with the giant form
     }
 
     // Applies the boosts of the learnt branches until the holds are released.
-    std::vector<Hold> BoostHero(const Evolutions& evolutions) const {
+    std::vector<ScopedHold> BoostHero(const Evolutions& evolutions) const {
         const float additionalSpeed = Tuning().PerSpeedIncreaseGiantization * hero->Entity->SpeedMove;
         const float additionalDamage = Tuning().PerDmgIncreaseGiantization * hero->Dmg;
         const float additionalRotation = Tuning().PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed;
-        std::vector<Hold> boosts;
+        std::vector<ScopedHold> boosts;
         if (evolutions[Quick]) boosts.push_back(hero->SpeedMove.AddTemporarily(additionalSpeed));
         if (evolutions[Strong]) boosts.push_back(hero->Dmg.AddTemporarily(additionalDamage));
         if (evolutions[Whirling]) boosts.push_back(hero->RotateSpeed.AddTemporarily(additionalRotation));

@@ -16,23 +16,23 @@ private:
     enum Branch { Shoes, Tonic, IceCream };
 
     Routine Activate(Evolutions evolutions) override {
-        const SupportPlane::Delivery delivery = CreateDelivery(evolutions);
-        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->Deliver(delivery);
+        const SupportPlane::CrateDelivery delivery = CreateDelivery(evolutions);
+        Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->StartDelivery(delivery);
         co_return;
     }
 
-    SupportPlane::Delivery CreateDelivery(const Evolutions& evolutions) const {
+    SupportPlane::CrateDelivery CreateDelivery(const Evolutions& evolutions) const {
         const GameConfig& config = Tuning();
-        SupportPlane::Delivery delivery{.DistanceRange = config.RadiusDropProvision,
-                                        .CrateInterval = config.DelayDropProvision,
-                                        .FallSpeed = config.SpeedArkProvision,
-                                        .Recipient = hero};
+        SupportPlane::CrateDelivery delivery{.DistanceRange = config.RadiusDropProvision,
+                                             .CrateInterval = config.DelayDropProvision,
+                                             .FallSpeed = config.SpeedArkProvision,
+                                             .Recipient = hero};
         AddCratesWithRandomLoot(delivery);
         AddCratesForEvolutions(delivery, evolutions);
         return delivery;
     }
 
-    void AddCratesWithRandomLoot(SupportPlane::Delivery& delivery) const {
+    void AddCratesWithRandomLoot(SupportPlane::CrateDelivery& delivery) const {
         auto& config = Tuning();
         Breakable::Content possibleLoot{.Coin = config.CoinProvision,
                                         .Hp = config.PerHpProvision,
@@ -41,7 +41,7 @@ private:
         for (int i = 0; i < Attributes.Number; i++) delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
     }
 
-    static void AddCratesForEvolutions(SupportPlane::Delivery& delivery, const Evolutions& evolutions) {
+    static void AddCratesForEvolutions(SupportPlane::CrateDelivery& delivery, const Evolutions& evolutions) {
         auto& config = Tuning();
         if (evolutions[Shoes]) delivery.SimultaneousCrates.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
         if (evolutions[Tonic])

@@ -34,7 +34,7 @@ private:
         const Template& decoyPrefab = evolutions[Ultimate] ? *subtituteUltimate : *subtitutePrb;
         Decoy& decoy = *Pool::Spawn<Decoy>(decoyPrefab, World::GetScene());
         decoy.Owner().SetWorldPosition(position);
-        decoy.Activate(*hero, Attributes, evolutions);
+        decoy.ActivateAsDecoyOf(*hero, Attributes, evolutions);
         Sound::Play("throw", Owner());
         if (evolutions[Ultimate]) EnlargeAndArm(decoy);
     }
@@ -48,8 +48,8 @@ private:
         BladeRing& blades = *decoy.knife;
         SetDistance(blades, distanceWithinDecoy);
         blades.Speed = -knifeUltimateSpeed;
-        blades.SetAttack(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
-        blades.SetCount(numberKnifeUltimate);
+        blades.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
+        blades.SetBladeCount(numberKnifeUltimate);
     }
 
     // Sets how far the blades are from the decoy, both for the view and for their hits.

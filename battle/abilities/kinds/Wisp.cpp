@@ -50,7 +50,7 @@ private:
         const float spiralRotationSpeed = ultimate_SpeedRotateRelease;
         ReleaseTemporaryRing();
         LightRing& ring = SpawnRing(*ultiWisp, evolutions);
-        Hold ringHold = Pool::KeepSpawned(ring.Owner());
+        ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
         co_await Seconds(circlingDuration);
         co_await MoveLightsTowardsHero(&ring);
         ring.Speed = spiralRotationSpeed * GetSpeedFactor(evolutions);
@@ -81,8 +81,9 @@ private:
         const int lightCount = Attributes.Number;
         const float largerSize = Tuning().ScaleWisp;
         LightRing& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
-        ring.SetAttack(*hero, [this, isBurning = evolutions[Burning]] { return CreateLightStrike(isBurning); });
-        ring.SetCount(lightCount);
+        ring.SetAttackerAndStrike(*hero,
+                                  [this, isBurning = evolutions[Burning]] { return CreateLightStrike(isBurning); });
+        ring.SetBladeCount(lightCount);
         ring.SetScale(GetSize(evolutions[Larger] ? largerSize : 1));
         ring.Speed = Tuning().SpeedWisp * GetSpeedFactor(evolutions);
         return ring;

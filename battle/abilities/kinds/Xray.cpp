@@ -44,7 +44,7 @@ private:
         beam.Owner().SetWorldPosition(GetProjectileOrigin());
         beam.Owner().Scale = Vec{GetLengthFactor(evolutions), 1} * GetSize();
         beam.StartBeam(CreateSingleBeamStrike(evolutions));
-        const Point randomPosition = GetProjectileOrigin() + GetGameplayRandom().NextPointInUnitCircle();
+        const Point randomPosition = GetProjectileOrigin() + GetGameplayRandomStream().NextPointInUnitCircle();
         beam.Follow(target, randomPosition);
     }
 
@@ -64,8 +64,8 @@ private:
         const float ringScale = GetLengthFactor(evolutions) * GetSize();
         beams.Owner().Scale = Vec{1, 1} * ringScale;
         beams.Speed = Tuning().SpeedXray;
-        beams.SetAttack(*hero, [this, evolutions] { return CreateRotatingBeamStrike(evolutions); });
-        beams.SetCount(beamCount);
+        beams.SetAttackerAndStrike(*hero, [this, evolutions] { return CreateRotatingBeamStrike(evolutions); });
+        beams.SetBladeCount(beamCount);
         Pool::ReleaseAfter(beams.Owner(), GetDuration(baseDuration));
     }
 

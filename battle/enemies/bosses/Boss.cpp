@@ -64,7 +64,7 @@ void Boss::FireVolley(const FireParams& params, float targetAngle) {
 
 Routine Boss::FollowTargetWithRotatingAttack(RotatingAttackParams params) {
     RotatingAttack& rotatingAttack = SpawnRotatingAttack(params);
-    Hold attackHold = Pool::KeepSpawned(rotatingAttack.Owner());
+    ScopedHold attackHold = Pool::KeepSpawned(rotatingAttack.Owner());
     const bool changesDirection = params.ReverseInterval > 0;
     const float timePerDirection = changesDirection ? params.ReverseInterval : params.Duration;
     float remainingTime = params.Duration;
@@ -82,14 +82,14 @@ RotatingAttack& Boss::SpawnRotatingAttack(const RotatingAttackParams& params) {
     rotatingAttack.Owner().Rotation = targetAngle - params.DegreesPastTarget;
     rotatingAttack.Owner().Scale = Vec{1, 1} * params.Size;
     rotatingAttack.Speed = params.Speed;
-    rotatingAttack.SetAttack(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
-    rotatingAttack.SetCount(params.PartCount);
+    rotatingAttack.SetAttackerAndStrike(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
+    rotatingAttack.SetBladeCount(params.PartCount);
     return rotatingAttack;
 }
 
 Routine Boss::FollowTargetWithDamageArea(DamageAreaParams params) {
     Overlap& area = *params.Area;
-    Hold areaHold = ShowTemporarily(area.Owner());
+    ScopedHold areaHold = ShowTemporarily(area.Owner());
     area.Owner().Scale = Vec{1, 1} * params.Size;
     area.StrikeInterval = params.Interval;
     StartAreaAttack(area, params.DamageFactor);
@@ -113,14 +113,14 @@ TNT& Boss::PlaceExplosive(ExplosiveParams params) {
 void Boss::RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime) {
     constexpr float heroRadius = .35f;
     std::erase_if(pendingBlasts, [](const PendingBlast& blast) { return !blast.Bomb; });
-    const float blastRadius = Pool::GetSampleObject(*bomb.blast).FindComponentInChildren<Overlap>()->Radius;
+    const float blastRadius = Pool::GetPrototype(*bomb.blast).FindComponentInChildren<Overlap>()->Radius;
     pendingBlasts.push_back(
         {.Bomb = bomb, .Radius = blastRadius * blastSize + heroRadius, .ExplosionTime = Time::Now() + fuseTime});
 }
 
 // A bitten target is immune for a moment. Returns true if a bite that starts now would make the target immune at the
 // moment of a blast that would otherwise hit the target.
-bool Boss::WouldBiteMakeTargetImmuneToBlast() const {
+bool Boss::ShouldWaitForPendingBlast() const {
     constexpr float biteDuration = .3f;  // seconds from the start of a bite to its strike
     const float immunityDurationAfterBite = Tuning().InvicibleTimeWhenHit;
     const double immunityEndTime = Time::Now() + biteDuration + immunityDurationAfterBite;
@@ -156,9 +156,9 @@ void Boss::LeaveFlame(const FireTrailParams& params) {
     flame->StrikeInterval = strikeInterval;
 }
 
-Hold Boss::HideBoss() {
+ScopedHold Boss::HideBoss() {
     Hide();
-    return Hold([this, self = Ref<Boss>(*this)] {
+    return ScopedHold([this, self = Ref<Boss>(*this)] {
         if (!self) return;
         content->SetActive(true);
         SetAllCollidersEnabled(true);
@@ -174,6 +174,6 @@ Routine Boss::FollowTarget(float duration, float minDistance) {
 
 Routine Boss::PlayDazedAnimation(float duration, std::string animation) {
     LoopAnimation(animation);
-    Hold starsHold = ShowTemporarily(*stunEf);
+    ScopedHold starsHold = ShowTemporarily(*stunEf);
     co_await Seconds(duration);
 }

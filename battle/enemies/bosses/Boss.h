@@ -19,7 +19,7 @@ protected:
     void UseSkill(Skill& skill) override;
     // Prevents bites while a blast is about to hit the target. A bite makes the target immune for a moment, so it would
     // protect the target from the blast.
-    bool CanAttack() const override { return SkilledEnemy::CanAttack() && !WouldBiteMakeTargetImmuneToBlast(); }
+    bool CanAttack() const override { return SkilledEnemy::CanAttack() && !ShouldWaitForPendingBlast(); }
 
     // Runs an attack and waits for its end. If the boss dies, the attack continues during the death animation.
     Routine RunEvenAfterDeath(Routine routine);
@@ -103,7 +103,7 @@ protected:
     // Whether `position` is well inside the visible area, not just at its edge.
     bool IsInView(Point position) const;
     // Hides the boss and disables its colliders until the hold is released.
-    Hold HideBoss();
+    ScopedHold HideBoss();
     // Walks towards the target for `duration` seconds, but not closer than `minDistance`.
     Routine FollowTarget(float duration, float minDistance);
     // Stands still with stars above its head for `duration` seconds.
@@ -116,12 +116,12 @@ private:
         float Radius;  // radius of the blast plus the radius of a hero
         double ExplosionTime;
     };
-    bool WouldBiteMakeTargetImmuneToBlast() const;
+    bool ShouldWaitForPendingBlast() const;
     void RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime);
     void FireVolley(const FireParams& params, float targetAngle);
     RotatingAttack& SpawnRotatingAttack(const RotatingAttackParams& params);
     void LeaveFlame(const FireTrailParams& params);
 
-    std::vector<Hold> markers;
+    std::vector<ScopedHold> markers;
     std::vector<PendingBlast> pendingBlasts;
 };

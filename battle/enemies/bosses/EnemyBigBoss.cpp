@@ -26,7 +26,7 @@ protected:
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 

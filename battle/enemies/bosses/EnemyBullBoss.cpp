@@ -36,7 +36,7 @@ protected:
             {.Condition = [this] { return CanStartBurning(); }, .Action = [this] { return StartBurning(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
     void CancelAttacks() override {
@@ -95,6 +95,6 @@ private:
         if (isSkinNumber) sa->SetSkin("Skin_" + event);
     }
 
-    Hold speedBoost;
+    ScopedHold speedBoost;
 };
 COMPONENT(EnemyBullBoss, Boss);

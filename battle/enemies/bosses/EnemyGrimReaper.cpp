@@ -37,7 +37,7 @@ protected:
         Event<int>& escapeCountdown = On::GrimReaperCooldown;
         Listen(escapeCountdown, &EnemyGrimReaper::OnEscapeCountdown);
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(4); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(4); }
     void PostDeathEvent(EnemyDieData death) override {
         if (death.WasKilled) FirebaseManager::OnKillBossGrimReaper();
         EventBoss::PostDeathEvent(death);
@@ -93,9 +93,9 @@ private:
 
     Routine TeleportToHero() {
         co_await PlayAnimation("Skill2_Teleport");
-        Hold hiddenHold = HideBoss();
+        ScopedHold hiddenHold = HideBoss();
         Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
-        Hold markerHold = Pool::KeepSpawned(marker);
+        ScopedHold markerHold = Pool::KeepSpawned(marker);
         const float followDuration = Tuning().EnemyGrimReaper_InvisibleTime - Tuning().EnemyGrimReaper_InterruptTime;
         co_await KeepAtHeroPosition(&marker, followDuration);
         co_await Seconds(Tuning().EnemyGrimReaper_InterruptTime);

@@ -125,7 +125,7 @@ private:
     }
 
     Routine WalkAndWarnOfBeams() {
-        Hold reachHold = ShowTemporarily(*reach);
+        ScopedHold reachHold = ShowTemporarily(*reach);
         co_await WalkToBeamPosition();
         co_await PlayAnimation("Warning");
     }
@@ -154,7 +154,7 @@ private:
 
     Routine AimLaser() {
         const GameConfig& config = Tuning();
-        Hold glowHold = ShowTemporarily(*effCharging);
+        ScopedHold glowHold = ShowTemporarily(*effCharging);
         co_await AimWithWarning({.WarningStrip = alertRaySkill3,
                                  .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
                                  .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,

@@ -56,7 +56,7 @@ protected:
     // Stuns the boss after it has lost health and dropped presents. If this happens again during the stun, the stun
     // does not get longer. Otherwise, a strong hero could stun the boss permanently.
     void OnItemsDropped() override {
-        if (IsPanicking()) return;
+        if (IsAboutToDisappear()) return;
         const double now = Time::Now();
         std::erase_if(stunEndTimes, [now](double endTime) { return endTime <= now; });
         stunEndTimes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);

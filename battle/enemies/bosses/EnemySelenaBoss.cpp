@@ -47,11 +47,11 @@ private:
     }
 
     Routine ChaseWithWisps() {
-        Hold freezeBlock = BlockFreezeAndStun();
+        ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Start_Skill1");
         LoopAnimation("Skill1");
         const float speedFactor = Tuning().SpeedSkill1BossSelena;
-        Hold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (speedFactor - 1));
+        ScopedHold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (speedFactor - 1));
         co_await RotateAndLaunchWisps(GetWispParams());
     }
 
@@ -68,7 +68,7 @@ private:
     }
 
     Routine ThrowMirror() {
-        Hold freezeBlock = BlockFreezeAndStun();
+        ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Teleport_Skill2").WaitForEvent("attack");
         if (!isElite) Owner().SetWorldPosition(FindThrowPosition());
         co_await PlayAnimation("Spawn_Skill2");
@@ -86,7 +86,7 @@ private:
     Routine AimMirror() {
         constexpr float lockDuration = .5f;  // seconds
         Object& mirror = GetMirrorInHand();
-        Hold mirrorHold = ShowTemporarily(mirror);
+        ScopedHold mirrorHold = ShowTemporarily(mirror);
         co_await AimWithWarning({.WarningStrip = alertSkill2Prb,
                                  .AimDuration = GetMirrorHoldDuration() - lockDuration,
                                  .LockDuration = lockDuration,
@@ -136,7 +136,7 @@ private:
     Routine HideBehindClones() {
         remainingHides--;
         co_await PlayAnimation("Skill3").WaitForEvent("attack");
-        Hold hiddenHold = HideBoss();
+        ScopedHold hiddenHold = HideBoss();
         SummonClones();
         co_await WaitUntilEnoughClonesAreKilled();
         DespawnSummonedEnemies();

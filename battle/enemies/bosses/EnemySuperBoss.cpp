@@ -28,7 +28,7 @@ protected:
              .Action = [this] { return ChargeWithFireTrail(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
@@ -46,7 +46,7 @@ private:
     Routine BreatheFire() {
         const RotatingAttackParams breath = GetBreathParams();
         LoopAnimation("Skill2");
-        Hold facingHold = RunWhileHeld(KeepFacingFire());
+        ScopedHold facingHold = RunWhileHeld(KeepFacingFire());
         co_await RunEvenAfterDeath(FollowTargetWithRotatingAttack(breath));
     }
 
@@ -83,8 +83,8 @@ private:
 
     Routine ChargeWithFireTrail() {
         const GameConfig& config = Tuning();
-        constexpr float maxChargeDuration = 3;                                    // seconds
-        Hold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));  // starts when the boss moves
+        constexpr float maxChargeDuration = 3;                                          // seconds
+        ScopedHold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));  // starts when the boss moves
         co_await Charge({.Aim = {.WarningStrip = alert3Prb,
                                  .AimDuration = config.LoopTimeSkill3EnemySuperBoss,
                                  .LockDuration = config.BlinkTimeSkill3EnemySuperBoss,
@@ -106,10 +106,10 @@ private:
     }
 
     // Runs a routine until the hold is released.
-    Hold RunWhileHeld(Routine routine) {
+    ScopedHold RunWhileHeld(Routine routine) {
         RoutineHandle handle;
         Run(handle, std::move(routine));
-        return Hold([handle] { handle.Kill(); });
+        return ScopedHold([handle] { handle.Kill(); });
     }
 };
 COMPONENT(EnemySuperBoss, Boss);

@@ -59,7 +59,7 @@ private:
         const float chaseSpeed = config.MoveSpeedSkill1EnemyUFO;
         const float chaseDuration = config.ExitSkill1EnemyUFO;
         const float strikeInterval = config.DelaySkill1EnemyUFO;
-        Hold speedBoost = SpeedMove.AddTemporarily(chaseSpeed - SpeedMove.Base);
+        ScopedHold speedBoost = SpeedMove.AddTemporarily(chaseSpeed - SpeedMove.Base);
         co_await FollowTargetWithDamageArea({.Area = ray,
                                              .Interval = strikeInterval,
                                              .DamageFactor = config.PerDmgSkill1EnemyUFO,

@@ -20,7 +20,7 @@ void BounceAtFieldEdge(Object& object) {
 
 // Makes an object bounce at the edges of the field and of the visible area until it is released.
 void KeepInsideFieldAndView(Object& object) {
-    RunEveryStep(object, [&object] {
+    RunEveryStepUntilTrue(object, [&object] {
         BounceAtViewEdge(object);
         BounceAtFieldEdge(object);
         return KeepRunning;
@@ -56,7 +56,7 @@ protected:
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrLevel(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
 
 private:
     Routine LeapRepeatedly() {

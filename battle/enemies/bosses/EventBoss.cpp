@@ -9,7 +9,7 @@
 COMPONENT(EventBoss, Boss);
 
 void EventBoss::Set() {
-    isPanicking = false;
+    isAboutToDisappear = false;
     isDisappearing = false;
     Boss::Set();
     healthAtLastDrop = MaxHp;
@@ -39,24 +39,24 @@ Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
     }
 }
 
-void EventBoss::SetRemainingTime(int seconds, int panicThreshold) {
+void EventBoss::SetRemainingTime(int seconds, int stopFightingThreshold) {
     if (IsDead() || !IsActive() || isDisappearing) return;
     if (seconds <= 0) RunAction(Disappear());
-    else if (seconds == panicThreshold) StartPanic();
+    else if (seconds == stopFightingThreshold) PrepareToDisappear();
 }
 
 // Makes the boss stand still. If its spawn animation is still playing, StartNextAction() does this later.
-void EventBoss::StartPanic() {
-    isPanicking = true;
-    if (IsFighting()) RunAction(StandInPanic());
+void EventBoss::PrepareToDisappear() {
+    isAboutToDisappear = true;
+    if (IsFighting()) RunAction(WaitToDisappear());
 }
 
 void EventBoss::StartNextAction() {
-    if (isPanicking) RunAction(StandInPanic());
+    if (isAboutToDisappear) RunAction(WaitToDisappear());
     else Boss::StartNextAction();
 }
 
-Routine EventBoss::StandInPanic() {
+Routine EventBoss::WaitToDisappear() {
     ClearMarkers();
     LoopAnimation("Thought_Loop");
     auto never = [] { return false; };
@@ -64,26 +64,26 @@ Routine EventBoss::StandInPanic() {
 }
 
 Routine EventBoss::Disappear() {
-    isPanicking = true;
+    isAboutToDisappear = true;
     isDisappearing = true;
     ClearStatusEffects();
-    Hold freezeBlock = BlockFreezeAndStun();
+    ScopedHold freezeBlock = BlockFreezeAndStun();
     Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
     co_await PlayAnimation("Disappear");
     Die(nullptr);
 }
 
 void EventBoss::Die(Human* killer) {
-    if (isDisappearing) FinishDisappearing(killer);
+    if (isDisappearing) VanishAndDropLoot(killer);
     else Boss::Die(killer);
 }
 
-void EventBoss::FinishDisappearing(Human* killer) {
+void EventBoss::VanishAndDropLoot(Human* killer) {
     content->SetActive(false);
     // A boss that is killed while it disappears drops its normal loot, but no event items.
     const bool wasKilled = IsDead();
     if (wasKilled) DropKillLoot(*this);
-    LeaveBattle("Disappear", killer);
+    EscapeOrExplode("Disappear", killer);
 }
 
 void EventBoss::PostDeathEvent(EnemyDieData death) {

@@ -31,10 +31,10 @@ protected:
     // Called when the boss has dropped event items because it has lost health. Not called after the boss's death.
     virtual void OnItemsDropped() {}
 
-    // Sets the remaining time of the boss. The boss stops fighting at `panicThreshold` and disappears at 0.
-    void SetRemainingTime(int seconds, int panicThreshold);
+    // Sets the remaining time of the boss. The boss stops fighting at `stopFightingThreshold` and disappears at 0.
+    void SetRemainingTime(int seconds, int stopFightingThreshold);
     // Whether the boss has stopped fighting because it will disappear soon.
-    bool IsPanicking() const { return isPanicking; }
+    bool IsAboutToDisappear() const { return isAboutToDisappear; }
     void StartNextAction() override;
     void OnDamaged() override;
     void DropLootForKill() override;
@@ -43,12 +43,12 @@ protected:
 private:
     void DropItems(int count, int itemValue);
     Routine DropItemsOneByOne(int count, int itemValue);
-    void StartPanic();
-    Routine StandInPanic();
+    void PrepareToDisappear();
+    Routine WaitToDisappear();
     Routine Disappear();
-    void FinishDisappearing(Human* killer);
+    void VanishAndDropLoot(Human* killer);
 
     float healthAtLastDrop = 0;
-    bool isPanicking = false, isDisappearing = false;
+    bool isAboutToDisappear = false, isDisappearing = false;
     RoutineHandle droppingItems;
 };

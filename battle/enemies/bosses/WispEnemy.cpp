@@ -7,7 +7,7 @@ COMPONENT(WispEnemy, Boss);
 Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
     const Template* rotatingWisps = wispSelena;
     auto replaceWithFlyingWisp = [this, params](Point position) { LaunchWisp(position, params); };
-    Hold freezeBlock = BlockFreezeAndStun();
+    ScopedHold freezeBlock = BlockFreezeAndStun();
     co_await FollowTargetWithRotatingAttack({.Attack = rotatingWisps,
                                              .Center = posWisp,
                                              .PartCount = params.Count,

@@ -19,7 +19,7 @@ std::vector<LootData> RollSeasonRewards(int rank) {
     std::vector<LootData> rewards = Base::GetSeasonReward(rank);
     for (LootData& reward : rewards)
         if (auto* equipment = std::get_if<EquipmentData>(&reward.Data))
-            equipment->Id = MathExtension::Random(Base::Equipment, GetPurchaseRandom()).Id;
+            equipment->Id = MathExtension::Random(Base::Equipment, GetPurchaseRandomStream()).Id;
     return rewards;
 }
 

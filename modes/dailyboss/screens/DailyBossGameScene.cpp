@@ -34,7 +34,7 @@ class DailyBossGameScene : public SideScene {
         On::ResumeAudioGame.Post();
     }
 
-    Hold pause;
+    ScopedHold pause;
 };
 COMPONENT(DailyBossGameScene, SideScene);
 }  // namespace

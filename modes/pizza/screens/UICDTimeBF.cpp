@@ -9,10 +9,10 @@ COMPONENT(UICDTimeBF, UICDTimeHud);
 
 void UICDTimeBF::OnWake() {
     FinalSeconds = Tuning().FinalTimeBF;
-    Listen(On::RunGame, &UICDTimeBF::ShowGoal);
+    Listen(On::RunGame, &UICDTimeBF::ShowRequiredPizzaCount);
 }
 
-void UICDTimeBF::ShowGoal() {
+void UICDTimeBF::ShowRequiredPizzaCount() {
     constexpr float readingTime = 6;  // seconds
     const int pizzasForFirstStar = Live::ZoneBF.GetPizzasRequiredForStar(0);
     txtGoal->SetTerm("Pizza/Goal", {pizzasForFirstStar});

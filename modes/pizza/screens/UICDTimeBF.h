@@ -16,7 +16,7 @@ protected:
     void OnWake() override;
 
 private:
-    void ShowGoal();
+    void ShowRequiredPizzaCount();
     Routine ShowTemporarily(Ref<Object> label, float duration);
 
     RoutineHandle announcing;

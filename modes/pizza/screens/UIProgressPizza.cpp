@@ -33,7 +33,7 @@ private:
     }
 
     void ShowPizzas(int pizzaCount) {
-        const int pizzasForAllStars = Live::ZoneBF.GetEntity().Pizza;
+        const int pizzasForAllStars = Live::ZoneBF.GetDifficultyConfig().Pizza;
         shownPizzaCount = pizzaCount;
         txtPizza->SetText(Format("{0}/{1}", pizzaCount, pizzasForAllStars));
         pgPizza->SetValue(float(pizzaCount), float(pizzasForAllStars));

@@ -7,8 +7,8 @@
 
 FreeForAll* FreeForAll::GetCurrent() { return dynamic_cast<FreeForAll*>(SideBattle::GetCurrent()); }
 
-void FreeForAll::InitWithCommonRules(GameMode mode, AbilityTable& abilityTable) {
-    SideBattle::InitWithCommonRules(mode, abilityTable);
+void FreeForAll::InitBattle(GameMode mode, AbilityTable& abilityTable) {
+    SideBattle::InitBattle(mode, abilityTable);
     ShowsNames = true;
     UsesEquipmentSets = false;
     AllowsSummoning = false;

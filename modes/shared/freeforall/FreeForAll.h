@@ -27,8 +27,8 @@ public:
     void OnHeroReviving(Hero& hero) override;
 
 protected:
-    // Calls SideBattle::InitWithCommonRules() and sets the rules that all free-for-all battles share.
-    void InitWithCommonRules(GameMode mode, AbilityTable& abilityTable);
+    // Calls SideBattle::InitBattle() and sets the rules that all free-for-all battles share.
+    void InitBattle(GameMode mode, AbilityTable& abilityTable);
     // Returns one opponent for each start position except the player's. Generates opponents if `opponents` has too few.
     std::vector<HeroPvpData> FillMissingOpponents(std::vector<HeroPvpData> opponents) const;
     // Adds a hero to the ranking. Resets the hero's special ability to level 1, so that all heroes start with equal

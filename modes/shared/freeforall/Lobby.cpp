@@ -61,8 +61,8 @@ HeroPvpData GenerateOpponent(const RankPvPEntity& rank, float chanceOfRandomHero
 }
 }  // namespace
 
-HeroPvpData Lobby::GetHeroData(int tournamentPoints, const std::vector<HeroPvpData>& existingOpponents,
+HeroPvpData Lobby::GetHeroData(int playerPoints, const std::vector<HeroPvpData>& existingOpponents,
                                std::optional<float> chanceOfRandomHero) {
-    const RankPvPEntity& rank = Base::GetRankForPoints(tournamentPoints);
+    const RankPvPEntity& rank = Base::GetRankForPoints(playerPoints);
     return GenerateOpponent(rank, chanceOfRandomHero.value_or(rank.HeroChance), existingOpponents);
 }

@@ -7,9 +7,9 @@
 // Generates opponents for free-for-all battles.
 namespace Lobby {
 
-// Generates an opponent whose strength matches `tournamentPoints` tournament points. The name differs from the player's
+// Generates an opponent whose strength matches `playerPoints` tournament points. The name differs from the player's
 // name and the names in `existingOpponents`. `chanceOfRandomHero` overrides the probability that the opponent uses a
 // random hero instead of the default hero.
-HeroPvpData GetHeroData(int tournamentPoints, const std::vector<HeroPvpData>& existingOpponents,
+HeroPvpData GetHeroData(int playerPoints, const std::vector<HeroPvpData>& existingOpponents,
                         std::optional<float> chanceOfRandomHero = {});
 }  // namespace Lobby

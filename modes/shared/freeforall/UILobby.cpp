@@ -82,8 +82,8 @@ void UILobby::Cancel() {
     Hide();
 }
 
-HeroPvpData UILobby::GetHeroData(int tournamentPoints) const {
-    return Lobby::GetHeroData(tournamentPoints, GetAllHeroesInLobby());
+HeroPvpData UILobby::GetHeroData(int playerPoints) const {
+    return Lobby::GetHeroData(playerPoints, GetAllHeroesInLobby());
 }
 
 float UILobby::GetNextOpponentDelay() const {
@@ -105,12 +105,12 @@ Routine UILobby::FillSlotsAndStartBattle(bool isTutorial) {
     Save::Hero.UpdatePower();
     ShowOnlyPlayer(lobbySlots);
     for (size_t slotIndex = 1; slotIndex < lobbySlots.size(); slotIndex++) {
-        co_await WaitBeforeNextStep(isTutorial);
+        co_await WaitForNextOpponent(isTutorial);
         const HeroPvpData opponent = GenerateOpponent(isTutorial);
         GetAllHeroesInLobby().push_back(opponent);
         lobbySlots[slotIndex]->ShowBot(opponent);
     }
-    co_await WaitBeforeNextStep(isTutorial);
+    co_await WaitForNextOpponent(isTutorial);
     LoadBattleScene();
 }
 
@@ -125,9 +125,9 @@ int UILobby::GetNextTutorialHero() const {
     return Tuning().IdSkinPvp.at(opponentIndex);
 }
 
-Routine UILobby::WaitBeforeNextStep(bool isTutorial) {
+Routine UILobby::WaitForNextOpponent(bool usesTutorialDelay) {
     constexpr float tutorialDelay = .2f;  // seconds
-    co_await Seconds(isTutorial ? tutorialDelay : GetNextOpponentDelay());
+    co_await Seconds(usesTutorialDelay ? tutorialDelay : GetNextOpponentDelay());
 }
 
 void UILobby::LoadBattleScene() {

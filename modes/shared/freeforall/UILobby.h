@@ -25,8 +25,8 @@ public:
     static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
-    // Generates the next opponent for a player with `tournamentPoints` tournament points.
-    virtual HeroPvpData GetHeroData(int tournamentPoints) const;
+    // Generates the next opponent for a player with `playerPoints` tournament points.
+    virtual HeroPvpData GetHeroData(int playerPoints) const;
     // Returns the seconds until the next opponent appears.
     virtual float GetNextOpponentDelay() const;
     // Saves the data that the battle needs. Called when all slots are filled, before the battle is loaded.
@@ -37,10 +37,10 @@ private:
     Routine FillSlotsAndStartBattle(bool isTutorial);
     HeroPvpData GenerateOpponent(bool isTutorial) const;
     int GetNextTutorialHero() const;
-    Routine WaitBeforeNextStep(bool isTutorial);
+    Routine WaitForNextOpponent(bool usesTutorialDelay);
     void LoadBattleScene();
 
     std::function<void()> callback;
     RoutineHandle countdownHandle, spawnHeroHandle;
-    Hold backButtonHold;
+    ScopedHold backButtonHold;
 };

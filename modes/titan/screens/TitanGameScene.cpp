@@ -34,7 +34,7 @@ private:
     void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }
 
     void ShowEnd() {
-        const int playerRank = TitanGameManager::S()->GetRewardedRank();
+        const int playerRank = TitanGameManager::S()->GetPlayerFinalRank();
         const std::vector<LootData>& rewards = Base::TitanEndGameReward[size_t(playerRank)].Reward;
         GetPanel<UIPlaceReward>().ShowRankReward(playerRank, rewards, Tuning().Titan_XAdsValues);
     }

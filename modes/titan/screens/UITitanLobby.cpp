@@ -11,10 +11,10 @@ namespace {
 // The lobby of the titan battle. Opponents have about the same power as the player. The ticket is deducted when the
 // lobby is full.
 class UITitanLobby : public UILobby {
-    HeroPvpData GetHeroData(int tournamentPoints) const override {
+    HeroPvpData GetHeroData(int playerPoints) const override {
         const TitanConfigEntity& config = Base::TitanConfig();
         const float chanceOfRandomHero = config.LobbyRarityExceptMaxHero / 100;
-        HeroPvpData bot = Lobby::GetHeroData(tournamentPoints, GetAllHeroesInLobby(), chanceOfRandomHero);
+        HeroPvpData bot = Lobby::GetHeroData(playerPoints, GetAllHeroesInLobby(), chanceOfRandomHero);
         const float playerPower = float(Save::Hero.Power);
         const float maxDifference = playerPower * config.BattleDmgBotDiffMain / 100;
         bot.PowerRange = int(MathExtension::Random(playerPower - maxDifference, playerPower + maxDifference));

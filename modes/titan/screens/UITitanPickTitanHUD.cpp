@@ -9,21 +9,21 @@ COMPONENT(UITitanPickTitanHUD, UIView);
 
 Routine UITitanPickTitanHUD::ShowWaitingMessage() {
     constexpr double duration = 2;  // seconds
-    const Hold visibleMessage = ShowTemporarily(*waiting);
+    const ScopedHold visibleMessage = ShowTemporarily(*waiting);
     co_await Seconds(duration);
 }
 
 Routine UITitanPickTitanHUD::RevealTitan(const Hero* titan) {
     constexpr double titanDuration = 2;  // seconds
-    const Hold visibleContent = ShowTemporarily(*content);
-    co_await SpinUntilTitanIsNext(titan);
+    const ScopedHold visibleContent = ShowTemporarily(*content);
+    co_await SpinRouletteToTitan(titan);
     ShowHero(*titan);
     crowned->SetActive(true);
     ShrinkNameToNormalSize();
     co_await Seconds(titanDuration);
 }
 
-Routine UITitanPickTitanHUD::SpinUntilTitanIsNext(const Hero* titan) {
+Routine UITitanPickTitanHUD::SpinRouletteToTitan(const Hero* titan) {
     constexpr int completeRounds = 3;
     const std::vector<Hero*> heroes = FreeForAll::GetCurrent()->GetHeroes();
     for (int round = 0; round < completeRounds; round++)

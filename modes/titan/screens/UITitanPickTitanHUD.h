@@ -22,7 +22,7 @@ public:
 
 private:
     // Shows the heroes one after the other, like a roulette. Ends when the titan would be the next hero.
-    Routine SpinUntilTitanIsNext(const Hero* titan);
+    Routine SpinRouletteToTitan(const Hero* titan);
     Routine ShowHeroBriefly(const Hero* hero);
     void ShowHero(const Hero& hero);
     void ShrinkNameToNormalSize();

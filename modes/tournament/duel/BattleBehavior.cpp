@@ -13,8 +13,8 @@ void BattleBehavior::SetHeros(Hero& ownBot, Hero& ownPlayer) {
     player = ownPlayer;
 }
 
-void BattleBehavior::OnRecognizePlayerInput(bool isMoving) {
-    if (isMoving) inputEndTime = Time::Now() + timeCheckPlayerInput;
+void BattleBehavior::OnRecognizePlayerInput(bool isPlayerMoving) {
+    if (isPlayerMoving) inputEndTime = Time::Now() + timeCheckPlayerInput;
 }
 
 bool BattleBehavior::HasPlayerInput() const { return Time::Now() < inputEndTime; }

@@ -19,7 +19,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnRecognizePlayerInput(bool isMoving);
+    void OnRecognizePlayerInput(bool isPlayerMoving);
 
     Ref<Hero> bot, player;
     double inputEndTime = 0;  // time until which the last movement of the player counts as recent

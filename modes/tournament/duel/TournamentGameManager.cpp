@@ -54,7 +54,7 @@ TournamentGameManager* TournamentGameManager::S() {
 }
 
 void TournamentGameManager::OnWake() {
-    InitWithCommonRules(GameMode::Tournament, Base::AbilityTournament);
+    InitBattle(GameMode::Tournament, Base::AbilityTournament);
     MaxHitFraction = Tuning().Tournament_MaxPercentDamageHP / 100.f;
     ShowsNames = true;
     AimsAllMeteors = true;
@@ -123,7 +123,7 @@ std::optional<Point> TournamentGameManager::FindNextRoamPosition(const Bot& bot)
 Routine TournamentGameManager::PlayBattle() {
     SpawnHeroes();
     ActivateStartAbilities();
-    AllowSurrenderOfWeakBot();
+    AllowWeakBotToSurrender();
     pauseBetweenRounds = PauseRoutinesAndHeroes();
     On::RunGame.Post();
     On::EnterTournament.Post(GetCurrentTournamentEntity());
@@ -171,7 +171,7 @@ void TournamentGameManager::ActivateStartAbilities() {
 }
 
 // Requires that the start abilities of both heroes are active, because abilities change a hero's power.
-void TournamentGameManager::AllowSurrenderOfWeakBot() {
+void TournamentGameManager::AllowWeakBotToSurrender() {
     const float powerDeficitPercentage = (1 - GetPower(*bot) / GetPower(*player)) * 100;
     botCanSurrender = powerDeficitPercentage > Tuning().Tournament_AutoSurrender_MaxLessPowerToSurrender;
     if (botCanSurrender) Log("BOT CAN SURRENDER !!!!!");
@@ -223,7 +223,7 @@ Routine TournamentGameManager::PlayRound() {
     pauseBetweenRounds.Release();
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
-    const Hold chanceToSurrender = GiveBotChanceToSurrender();
+    const ScopedHold chanceToSurrender = StartBotSurrenderTimer();
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await WaitUntilAnyHeroDies();
 }
@@ -233,24 +233,24 @@ Routine TournamentGameManager::WaitUntilAnyHeroDies() {
     co_await NextStep();  // the other hero may die in the same step
 }
 
-Hold TournamentGameManager::GiveBotChanceToSurrender() {
+ScopedHold TournamentGameManager::StartBotSurrenderTimer() {
     RoutineHandle surrender;
-    if (botCanSurrender) Run(surrender, SurrenderBotAtRandom());
-    return Hold([surrender] { surrender.Kill(); });
+    if (botCanSurrender) Run(surrender, LetBotSurrenderAtRandomTime());
+    return ScopedHold([surrender] { surrender.Kill(); });
 }
 
-Routine TournamentGameManager::SurrenderBotAtRandom() {
+Routine TournamentGameManager::LetBotSurrenderAtRandomTime() {
     constexpr TournamentRoundResult playerResult = Win;
     const float delay = MathExtension::Random(Tuning().Tournament_AutoSurrender_TimeSurrender);
     co_await Seconds(delay);
-    const bool surrenders = DecideBotSurrender();
+    const bool surrenders = RollBotSurrenderChance();
     if (!surrenders || IsOver()) co_return;
     EndMatch(playerResult);
     Run(AnnounceBotSurrender());
 }
 
 // The bot decides once in the first round, and once more in a later round.
-bool TournamentGameManager::DecideBotSurrender() {
+bool TournamentGameManager::RollBotSurrenderChance() {
     const bool isFirstRound = battleData.CurrentBattleIndex == 0;
     botCanSurrender = isFirstRound;
     const float surrenderPercentage = isFirstRound ? Tuning().Tournament_AutoSurrender_Percent_Round_1
@@ -260,7 +260,7 @@ bool TournamentGameManager::DecideBotSurrender() {
 
 Routine TournamentGameManager::AnnounceBotSurrender() {
     co_await GetPanel<UITournamentToast>().ShowToast("Tournament/Game_Surrender_Bot");
-    ForfeitMatch(Win);
+    SkipRemainingRounds(Win);
 }
 
 void TournamentGameManager::OnTimeUp() {
@@ -272,12 +272,12 @@ void TournamentGameManager::OnTimeUp() {
     bot->BurnTime(burnPercentage);
 }
 
-void TournamentGameManager::EndRound(TournamentRoundResult result) {
+void TournamentGameManager::EndRound(TournamentRoundResult playerResult) {
     pauseBetweenRounds = PauseRoutinesAndHeroes();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();
     StopRoundEffects();
-    battleData.SetEndRound(result);
-    On::EndRoundTournament.Post(result);
+    battleData.SetEndRound(playerResult);
+    On::EndRoundTournament.Post(playerResult);
     On::UpdateHudInfoTournament.Post();
 }
 
@@ -295,13 +295,13 @@ void TournamentGameManager::StopRoundEffects() {
 
 bool TournamentGameManager::IsMatchDecided() const { return battleData.GetBattleCurrentResult() != None; }
 
-void TournamentGameManager::EndMatch(TournamentRoundResult result, bool hasGivenUpEarly) {
+void TournamentGameManager::EndMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound) {
     StopFight();
-    const bool hasPlayerWon = result == Win;
-    pendingResult = result;
+    const bool hasPlayerWon = playerResult == Win;
+    pendingResult = playerResult;
     GameManager::WasLastBattleSuccessful = hasPlayerWon;
     StopRoundEffects();
-    On::DuelDecided.Post({.Won = hasPlayerWon, .IsGivenUp = hasGivenUpEarly});
+    On::DuelDecided.Post({.Won = hasPlayerWon, .IsGivenUp = hasSurrenderedInFirstRound});
 }
 
 void TournamentGameManager::QuickEndGame(TournamentRoundResult playerResult) {
@@ -309,13 +309,13 @@ void TournamentGameManager::QuickEndGame(TournamentRoundResult playerResult) {
     const bool hasGivenUpEarly = playerResult == Lose && isFirstRound;
     if (IsOver()) return;
     EndMatch(playerResult, hasGivenUpEarly);
-    ForfeitMatch(playerResult);
+    SkipRemainingRounds(playerResult);
 }
 
-void TournamentGameManager::ForfeitMatch(TournamentRoundResult result) {
-    if (result == Win) KillByRules(*bot);
+void TournamentGameManager::SkipRemainingRounds(TournamentRoundResult playerResult) {
+    if (playerResult == Win) KillByRules(*bot);
     else KillByRules(*player);
-    while (battleData.CurrentBattleIndex < TournamentUserData::Rounds) battleData.SetEndRound(result);
+    while (battleData.CurrentBattleIndex < TournamentUserData::Rounds) battleData.SetEndRound(playerResult);
     On::UpdateHudInfoTournament.Post();
     Run(ShowMatchResult());
 }
@@ -323,15 +323,15 @@ void TournamentGameManager::ForfeitMatch(TournamentRoundResult result) {
 Routine TournamentGameManager::ShowMatchResult() {
     if (pendingResult == None) co_return;
     co_await GetPanel<UITournamentToast>().ShowMatchResult(pendingResult);
-    PostMatchResult();
+    PostMatchResultEvent();
 }
 
 void TournamentGameManager::OnAppBackgrounded() {
     if (!IsOver()) EndMatch(Lose);
-    PostMatchResult();
+    PostMatchResultEvent();
 }
 
-void TournamentGameManager::PostMatchResult() {
+void TournamentGameManager::PostMatchResultEvent() {
     const TournamentRoundResult result = pendingResult;
     pendingResult = None;  // posts the result only once
     if (result == Win) On::TournamentVictory.Post();

@@ -41,7 +41,7 @@ private:
     void SpawnHeroes();
     void ActivateStartAbilities();
     // Allows the bot to give up if it is much weaker than the player.
-    void AllowSurrenderOfWeakBot();
+    void AllowWeakBotToSurrender();
     Routine PrepareRound();
     Routine AnnounceRound();
     Routine CountDownToFight();
@@ -52,24 +52,24 @@ private:
     Routine WaitUntilAnyHeroDies();
     void FinishMatch();
     // Lets the bot give up at a random time, until the returned hold is released.
-    Hold GiveBotChanceToSurrender();
-    Routine SurrenderBotAtRandom();
+    ScopedHold StartBotSurrenderTimer();
+    Routine LetBotSurrenderAtRandomTime();
     // Returns a random decision.
-    bool DecideBotSurrender();
+    bool RollBotSurrenderChance();
     Routine AnnounceBotSurrender();
     void OnClockTick(int secondsLeft) { On::UpdateHUDTimerTournament.Post(secondsLeft); }
     void OnTimeUp();
-    void EndRound(TournamentRoundResult result);
+    void EndRound(TournamentRoundResult playerResult);
     // Stops the clock, the alarm, and all burning and freezing effects.
     void StopRoundEffects();
     // Whether one side has won enough rounds.
     bool IsMatchDecided() const;
     // Ends the battle and saves the player's result. Check IsOver() first, because a match ends only once.
-    // `hasGivenUpEarly` means that the player gave up in the first round.
-    void EndMatch(TournamentRoundResult result, bool hasGivenUpEarly = false);
-    void ForfeitMatch(TournamentRoundResult result);
+    // `hasSurrenderedInFirstRound` means that the player gave up in the first round.
+    void EndMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound = false);
+    void SkipRemainingRounds(TournamentRoundResult playerResult);
     Routine ShowMatchResult();
-    void PostMatchResult();
+    void PostMatchResultEvent();
     Hero& GetOpponentOf(const Human* fighter) const;
 
     Player* player = nullptr;
@@ -77,6 +77,6 @@ private:
     TournamentBattleData battleData;
     bool botCanSurrender = false;
     TournamentRoundResult pendingResult = TournamentRoundResult::None;
-    Hold pauseBetweenRounds;
+    ScopedHold pauseBetweenRounds;
     std::vector<RoutineHandle> freezeRoutines;  // routines that keep a hero frozen
 };

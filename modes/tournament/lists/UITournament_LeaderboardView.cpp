@@ -8,19 +8,19 @@ COMPONENT(UITournament_LeaderboardView, UIBackableView);
 
 void UITournament_LeaderboardView::OnWake() {
     Listen(On::UITournamentUpdateRankItem, &UITournament_LeaderboardView::OnUpdateRankItem);
-    SubscribeToMessages<SignedInMessage>(Owner(), [this] { UpdateRows(); });
+    SubscribeToAccountMessages<SignedInMessage>(Owner(), [this] { UpdateRows(); });
 }
 
-void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankModel>> entries) {
-    mTopModels = entries.value_or(std::vector<ArenaRankModel>());
+void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankModel>> entriesFromServer) {
+    mTopModels = entriesFromServer.value_or(std::vector<ArenaRankModel>());
     std::ranges::stable_sort(mTopModels, {}, &ArenaRankModel::Rank);
     Show();
-    const bool hasServerResponded = entries.has_value();
-    UpdateExplanation(hasServerResponded);
+    const bool hasServerResponded = entriesFromServer.has_value();
+    UpdateEmptyListMessage(hasServerResponded);
     UpdateRows();
 }
 
-void UITournament_LeaderboardView::UpdateExplanation(bool hasServerResponded) {
+void UITournament_LeaderboardView::UpdateEmptyListMessage(bool hasServerResponded) {
     const size_t entryCount = mTopModels.size();
     txtEmpty->Owner().SetActive(entryCount < 2);
     if (!hasServerResponded) txtEmpty->SetTerm("Tournament/NoLeaderboard");

@@ -12,8 +12,8 @@ public:
     Text* txtEmpty = nullptr;  // explains why the list has no rows or only one row
     FIELDS(scrollView, selfRankItem, txtEmpty)
 
-    // Shows the entries, sorted by rank. `entries` is nullopt if the server did not respond.
-    void SetView(std::optional<std::vector<ArenaRankModel>> entries);
+    // Shows the entries, sorted by rank. `entriesFromServer` is nullopt if the server did not respond.
+    void SetView(std::optional<std::vector<ArenaRankModel>> entriesFromServer);
 
 protected:
     void OnWake() override;
@@ -22,7 +22,7 @@ private:
     // Updates all rows. Also called when the player signs in, because this determines which row is the player's.
     void UpdateRows();
     // Explains why the leaderboard is empty, or why the player is alone on it.
-    void UpdateExplanation(bool hasServerResponded);
+    void UpdateEmptyListMessage(bool hasServerResponded);
     void OnUpdateRankItem(Object* row);
 
     std::vector<ArenaRankModel> mTopModels;

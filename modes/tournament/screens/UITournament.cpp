@@ -20,10 +20,10 @@ namespace {
 // Returns the real time until which the game waits for a slow server.
 double GetServerDeadline() {
     constexpr double timeout = 5;  // seconds
-    return Time::NowIncludingPauses() + timeout;
+    return Time::RealTimeNow() + timeout;
 }
 
-bool HasPassed(double realTime) { return Time::NowIncludingPauses() >= realTime; }
+bool HasPassed(double realTime) { return Time::RealTimeNow() >= realTime; }
 
 // Returns false if the next duel is that of the tutorial, which works without a connection.
 bool NeedsServer() {
@@ -34,16 +34,16 @@ bool NeedsServer() {
 
 }  // namespace
 
-UITournament::State UITournament::GetState(bool needsServer) {
+UITournament::State UITournament::GetArenaState(bool isServerRequired) {
     const bool isUnlocked = Save::User.HasCompletedZone(Constant::UnlockArena);
     if (!isUnlocked) return State::Locked;
-    if (needsServer && !RankedSeason::HasServerConnection()) return State::Offline;
+    if (isServerRequired && !RankedSeason::HasServerConnection()) return State::Offline;
     return State::Available;
 }
 
 void UITournament::Show() {
     const bool needsServer = NeedsServer();
-    const State state = GetState(needsServer);
+    const State state = GetArenaState(needsServer);
     UIBackableView::Show();
     ShowState(state);
     if (state != State::Available) return;
@@ -103,7 +103,7 @@ Routine UITournament::FetchSeasonIfNecessary() {
 // Fetches the season's times from the server. Shows a spinner only if this tab is visible.
 Routine UITournament::GetArenaTime() {
     const bool isVisible = IsActive() && GetMenuScene()->IsTopmostScreen();
-    Hold spinner = isVisible ? ShowSpinner() : Hold();
+    ScopedHold spinner = isVisible ? ShowSpinner() : ScopedHold();
     auto request = RankedSeason::FetchSeasonTimes();
     const double deadline = GetServerDeadline();
     co_await Until([request, deadline] { return request.IsDone() || HasPassed(deadline); });
@@ -136,7 +136,7 @@ void UITournament::OnClickRewardPreview() { OpenPanel("UITournament_Reward"); }
 void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), Segment::Real); }
 
 Routine UITournament::OpenLeaderboard() {
-    Hold spinner = ShowSpinner();
+    ScopedHold spinner = ShowSpinner();
     const double deadline = GetServerDeadline();  // for the upload and the leaderboard together
     co_await WaitForScoreUpload(deadline);
     auto fetchingEntries = RankedSeason::FetchLeaderboard();
@@ -152,9 +152,9 @@ Routine UITournament::WaitForScoreUpload(double deadline) {
     co_await Until([this, deadline] { return !upload || upload->IsDone() || HasPassed(deadline); });
 }
 
-Routine UITournament::ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entries) {
+Routine UITournament::ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entriesFromServer) {
     standing->SetActive(false);
-    leaderboardView->SetView(std::move(entries));
+    leaderboardView->SetView(std::move(entriesFromServer));
     co_await Until([this] { return !leaderboardView->IsActive(); });
     standing->SetActive(true);
 }

@@ -34,7 +34,7 @@ public:
 
 private:
     enum class State { Locked, Offline, Available };
-    static State GetState(bool needsServer);
+    static State GetArenaState(bool isServerRequired);
     // Shows the tab's content, or a message if the arena is locked or offline.
     void ShowState(State state);
     void RefreshTournamentView();
@@ -46,8 +46,8 @@ private:
     Routine WaitForSeasonEndScreen();
     Routine OpenLeaderboard();
     Routine WaitForScoreUpload(double deadline);
-    // Shows the leaderboard until the player closes it. `entries` is nullopt if the server did not respond.
-    Routine ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entries);
+    // Shows the leaderboard until the player closes it. `entriesFromServer` is nullopt if the server did not respond.
+    Routine ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entriesFromServer);
 
     RoutineHandle seasonHandle;
     std::optional<Task<>> upload;  // the most recent upload

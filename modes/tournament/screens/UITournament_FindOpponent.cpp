@@ -22,7 +22,7 @@ void UITournament_FindOpponent::Show() {
     backButtonHold = AndroidBackButton->Disable();
     Save::Hero.UpdatePower();
     playerView->ShowPlayer();
-    Run(waitingHandle, SearchOpponent());
+    Run(waitingHandle, SearchForOpponent());
 }
 
 void UITournament_FindOpponent::Hide() {
@@ -37,12 +37,12 @@ void UITournament_FindOpponent::SetSearching(bool isSearching) {
     opponentView->Owner().SetActive(!isSearching);
 }
 
-Routine UITournament_FindOpponent::SearchOpponent() {
+Routine UITournament_FindOpponent::SearchForOpponent() {
     SetSearching(true);
     co_await Seconds(GetStepDuration());
     const std::optional<Matchmaking::Opponent> opponent = Matchmaking::FindRandomOpponent();
     if (!opponent) co_return;  // the player has to cancel the search
-    Matchmaking::ReportIfUnequal(opponent->Hero);
+    Matchmaking::ReportIfMatchIsUnfair(opponent->Hero);
     SetSearching(false);
     opponentView->ShowOpponent(*opponent);
     co_await Seconds(GetStepDuration());

@@ -15,11 +15,11 @@ public:
     void Hide() override;
 
 private:
-    Routine SearchOpponent();
+    Routine SearchForOpponent();
     void SetSearching(bool isSearching);
     void StartDuel(const HeroPvpData& opponent);
     void ShowLoadingScreen();
 
     RoutineHandle waitingHandle;
-    Hold backButtonHold;
+    ScopedHold backButtonHold;
 };

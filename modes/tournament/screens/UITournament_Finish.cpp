@@ -56,7 +56,7 @@ ScoreChange ApplyResult(DuelResult result) {
     change.PointChange = ChangePoints(result.Won);
     const RankStarPair newRank = tournament.GetRankAndStar();
     ReportResult(result.Won, change.PreviousRank, newRank);
-    change.Rewards = UITournament_RewardView::GrantRewards(GetRewards(result, newRank));
+    change.Rewards = UITournament_RewardView::GrantAndMergeRewards(GetRewards(result, newRank));
     return change;
 }
 

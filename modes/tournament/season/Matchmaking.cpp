@@ -136,7 +136,7 @@ std::optional<Matchmaking::Opponent> Matchmaking::FindRandomOpponent() {
     return row ? std::optional(GenerateOpponent(*row, isAsStrongAsPlayer)) : std::nullopt;
 }
 
-void Matchmaking::ReportIfUnequal(const HeroPvpData& opponent) {
+void Matchmaking::ReportIfMatchIsUnfair(const HeroPvpData& opponent) {
     constexpr float minPowerFactor = 3;
     const bool isUnequal = PlayerStat().Power() >= minPowerFactor * float(opponent.PowerRange);
     if (isUnequal) FirebaseManager::OnOverPowerTournament();

@@ -19,6 +19,6 @@ struct Opponent {
 std::optional<Opponent> FindRandomOpponent();
 
 // Reports to analytics if the player is much stronger than the opponent.
-void ReportIfUnequal(const HeroPvpData& opponent);
+void ReportIfMatchIsUnfair(const HeroPvpData& opponent);
 
 }  // namespace Matchmaking

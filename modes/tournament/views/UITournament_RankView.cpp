@@ -142,10 +142,10 @@ Routine UITournament_RankView::AnimateRankUps(RankStarPair previousRank) {
     if (startsNextStar) imgProgressFilled->Amount = 0;
 }
 
-Routine UITournament_RankView::FillProgressBar(int shownRankNumber) {
+Routine UITournament_RankView::FillProgressBar(int rank) {
     constexpr float full = 1;
     co_await AnimateProgressBar(full);
-    PlayFullBarEffects(IsHighestRankNumber(shownRankNumber));
+    PlayFullBarEffects(IsHighestRankNumber(rank));
 }
 
 void UITournament_RankView::PlayFullBarEffects(bool isHighestRank) {

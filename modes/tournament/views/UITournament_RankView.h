@@ -26,7 +26,7 @@ public:
     // Animates the change from the previous rank to the current rank. `pointChange` is the number of points won, or
     // negative if points were lost. The returned handle can be used to wait for the end of the animation.
     RoutineHandle StartRankChangeAnimation(int pointChange, RankStarPair previousRank, int previousPoints);
-    void SetActiveVictoryEffect(bool visible) { effVictory->SetActive(visible); }
+    void SetActiveVictoryEffect(bool isEffectVisible) { effVictory->SetActive(isEffectVisible); }
 
     // Returns the rank and star that follow `rank`. Returns `rank` if it is the highest.
     static RankStarPair GetNextRank(RankStarPair rank);
@@ -40,7 +40,7 @@ private:
     Routine AnimateProgress(RankStarPair previousRank, int previousPoints);
     void StartLossAnimation(bool hasLostRank);
     Routine AnimateRankUps(RankStarPair previousRank);
-    Routine FillProgressBar(int shownRankNumber);
+    Routine FillProgressBar(int rank);
     void PlayFullBarEffects(bool isHighestRank);
     Routine AnimateNewRank(RankStarPair newRank);
     Routine GatherParticlesAtEmblem();

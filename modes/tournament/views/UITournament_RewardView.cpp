@@ -18,9 +18,9 @@ std::vector<LootData> MergeRewards(const std::vector<LootData>& rewards) {
 }
 }  // namespace
 
-std::vector<LootData> UITournament_RewardView::GrantRewards(const std::vector<LootData>& rewards) {
+std::vector<LootData> UITournament_RewardView::GrantAndMergeRewards(const std::vector<LootData>& rewards) {
     // Replaces pets that the player already owns by pet food, and heroes that already have all stars by keys.
-    const std::vector<LootData> receivedRewards = Utils::ConvertDuplicateRewards(rewards);
+    const std::vector<LootData> receivedRewards = Utils::ReplaceDuplicatesWithResources(rewards);
     const std::vector<LootData> mergedRewards = MergeRewards(receivedRewards);
     Utils::Loot(mergedRewards);
     return mergedRewards;
@@ -29,6 +29,6 @@ std::vector<LootData> UITournament_RewardView::GrantRewards(const std::vector<Lo
 void UITournament_RewardView::ShowRewards(const std::vector<LootData>& rewards) {
     const bool hasRewards = !rewards.empty();
     Owner().SetActive(hasRewards);
-    rewardRoot->MoveCurrenciesToCountersAndClear();
+    rewardRoot->FlyCurrenciesAndClearIcons();
     if (hasRewards) rewardRoot->ShowRewards(rewards);
 }

@@ -8,9 +8,9 @@ public:
     FIELDS(rewardRoot)
 
     // Grants the rewards and returns them, with equal rewards merged.
-    static std::vector<LootData> GrantRewards(const std::vector<LootData>& rewards);
+    static std::vector<LootData> GrantAndMergeRewards(const std::vector<LootData>& rewards);
     // Shows rewards that have already been granted. Hides the row if there are none.
     void ShowRewards(const std::vector<LootData>& rewards);
     // Grants and shows the rewards.
-    void SetReward(const std::vector<LootData>& rewards) { ShowRewards(GrantRewards(rewards)); }
+    void SetReward(const std::vector<LootData>& rewards) { ShowRewards(GrantAndMergeRewards(rewards)); }
 };

@@ -56,7 +56,7 @@ TEST_P(Bosses, OnlyKilledBossesPlayTheDeathEffect) {
 }
 
 TEST_P(Bosses, ABossKilledWhileDisappearingDropsCoinsButNoPumpkins) {
-    Base::DropGGE.ResetAndModifyRows(
+    Base::DropGGE.RestoreAndModifyRows(
         [](DropGGEEntity& zone) { zone = {.Zone = zone.Zone, .CoinDropChance = 1, .CoinMin = 5, .CoinMax = 5}; });
     rules->DropsLoot = true;
     enum { Nobody, Barrel, Hero };
@@ -71,7 +71,7 @@ TEST_P(Bosses, ABossKilledWhileDisappearingDropsCoinsButNoPumpkins) {
         EXPECT_EQ(std::ranges::count(rules->Dropped, LootData(CurrencyType::Coin, 5)), attacker);
     }
     EXPECT_EQ(std::ranges::count(rules->Dropped, LootType::Pumpkin, &LootData::Type), 0);
-    Base::DropGGE.ResetAndModifyRows([](DropGGEEntity&) {});
+    Base::DropGGE.RestoreAndModifyRows([](DropGGEEntity&) {});
 }
 
 TEST_P(Bosses, PanickingBossesAreNotPushedByTheHero) {

@@ -93,23 +93,25 @@ std::string AbilityDisplay::GetNameTranslationKey(const AbilityEntity& ability) 
 
 std::string AbilityDisplay::GetIconName(const AbilityEntity& ability) { return "IconAbility/" + ability.GetIconName(); }
 
-std::string AbilityDisplay::GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* mergedAbility) {
-    const std::string suffix = mergedAbility ? "_" + std::to_string(mergedAbility->Index) : "";
+std::string AbilityDisplay::GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* otherMergedAbility) {
+    const std::string suffix = otherMergedAbility ? "_" + std::to_string(otherMergedAbility->Index) : "";
     const std::string ultimateIcon = GetIconName(ability) + "_3" + suffix;
     return Picture::Find(ultimateIcon) ? ultimateIcon : GetIconName(ability);
 }
 
-std::string AbilityDisplay::GetNextUpgradeDescription(const AbilityEntity& ability, const AbilityEntity* mergedAbility,
+std::string AbilityDisplay::GetNextUpgradeDescription(const AbilityEntity& ability,
+                                                      const AbilityEntity* otherMergedAbility,
                                                       bool includeLevelNumber) {
-    if (Cards::IsNextUpgradeUltimate(ability)) return DescribeUltimate(ability, mergedAbility);
-    if (Cards::IsNextUpgradeBranch(ability)) return DescribeBranchChoice();
+    if (Cards::DoesNextUpgradeUnlockUltimate(ability)) return DescribeUltimate(ability, otherMergedAbility);
+    if (Cards::DoesNextUpgradeUnlockBranch(ability)) return DescribeBranchChoice();
     const AbilityUpData* nextLevelBonus = Cards::FindNextLevelBonus(ability);
     if (!nextLevelBonus) return DescribeAbility(ability);
     const std::string headline = includeLevelNumber ? GetNextLevelHeadline(ability) : "";
     return headline + DescribeImprovement(ability, *nextLevelBonus);
 }
 
-std::string AbilityDisplay::GetLearntIconName(const AbilityEntity& ability) {
-    return Cards::HasLearntBranch(ability, Ultimate) ? GetUltimateIconName(ability, Cards::FindMergedAbility(ability))
-                                                     : GetIconName(ability);
+std::string AbilityDisplay::GetCurrentIconName(const AbilityEntity& learntAbility) {
+    return Cards::HasLearntBranch(learntAbility, Ultimate)
+               ? GetUltimateIconName(learntAbility, Cards::FindAbilityMergedInto(learntAbility))
+               : GetIconName(learntAbility);
 }

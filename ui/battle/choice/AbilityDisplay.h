@@ -9,14 +9,14 @@ std::string GetNameTranslationKey(const AbilityEntity& ability);
 // Returns the name of the ability's picture.
 std::string GetIconName(const AbilityEntity& ability);
 // Returns the name of the ultimate's picture, or of the ability's normal picture if the ultimate has none. Some
-// ultimates merge two abilities. `mergedAbility` is then the second ability, otherwise nullptr.
-std::string GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* mergedAbility);
+// ultimates merge two abilities. `otherMergedAbility` is then the second ability, otherwise nullptr.
+std::string GetUltimateIconName(const AbilityEntity& ability, const AbilityEntity* otherMergedAbility);
 // Returns the name of the picture for a learnt ability, which may have become an ultimate.
-std::string GetLearntIconName(const AbilityEntity& ability);
+std::string GetCurrentIconName(const AbilityEntity& learntAbility);
 // Returns the translated description of the ability's next upgrade: a level, a branch or the ultimate. If an ultimate
-// merges two abilities, `mergedAbility` is the second ability, otherwise nullptr. `includeLevelNumber` adds the number
-// of the next level.
-std::string GetNextUpgradeDescription(const AbilityEntity& ability, const AbilityEntity* mergedAbility,
+// merges two abilities, `otherMergedAbility` is the second ability, otherwise nullptr. `includeLevelNumber` adds the
+// number of the next level.
+std::string GetNextUpgradeDescription(const AbilityEntity& ability, const AbilityEntity* otherMergedAbility,
                                       bool includeLevelNumber = false);
 
 }  // namespace AbilityDisplay

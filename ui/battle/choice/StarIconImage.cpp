@@ -4,11 +4,11 @@
 
 COMPONENT(StarIconImage);
 
-void StarIconImage::SetImage(bool isFilled) {
+void StarIconImage::SetImage(bool isStarFilled) {
     blinking.Stop();
     iconStarActive->GetComponent<Box>()->Alpha = 1;
-    iconStarActive->SetActive(isFilled);
-    iconStarInActive->SetActive(!isFilled);
+    iconStarActive->SetActive(isStarFilled);
+    iconStarInActive->SetActive(!isStarFilled);
 }
 
 void StarIconImage::SetImageHint() {

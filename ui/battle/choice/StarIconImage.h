@@ -8,7 +8,7 @@ public:
     Object *iconStarActive = nullptr, *iconStarInActive = nullptr;
     FIELDS(iconStarActive, iconStarInActive)
 
-    void SetImage(bool isFilled);
+    void SetImage(bool isStarFilled);
     // Makes the star blink to mark the next level.
     void SetImageHint();
 

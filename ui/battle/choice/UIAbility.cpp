@@ -7,8 +7,8 @@
 
 COMPONENT(UIAbility);
 
-void UIAbility::Set(const StatData& abilityStat, const EquipmentEntity& equipment) {
-    const int abilityId = int(abilityStat.Value);
+void UIAbility::Set(const StatData& shownAbilityStat, const EquipmentEntity& equipment) {
+    const int abilityId = int(shownAbilityStat.Value);
     const AbilityEntity& ability = Base::Ability[abilityId];
     const bool grantsAbility = equipment.Type == EquipmentType::MainWeapon;  // other equipment improves an ability
     objContent->SetActive(true);

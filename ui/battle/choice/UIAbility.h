@@ -14,8 +14,8 @@ public:
     Text *txtName = nullptr, *txtDesc = nullptr;
     FIELDS(objContent, objLock, imgIcon, txtName, txtDesc)
 
-    // Shows the ability of `equipment`. The value of `abilityStat` is the ID of the ability.
-    void Set(const StatData& abilityStat, const EquipmentEntity& equipment);
+    // Shows the ability of `equipment`. The value of `shownAbilityStat` is the ID of the ability.
+    void Set(const StatData& shownAbilityStat, const EquipmentEntity& equipment);
     // Shows a lock instead of an ability.
     void Lock();
 

@@ -18,20 +18,20 @@ std::string GetStyleName(const AbilityEntity& ability) {
 
 // Returns the name of the card's frame. The name also selects the colors of the card.
 std::string GetFrameName(const AbilityEntity& ability) {
-    if (Cards::IsNextUpgradeUltimate(ability)) return "ultimate";
-    return Cards::IsNextUpgradeBranch(ability) ? "evolution" : GetStyleName(ability);
+    if (Cards::DoesNextUpgradeUnlockUltimate(ability)) return "ultimate";
+    return Cards::DoesNextUpgradeUnlockBranch(ability) ? "evolution" : GetStyleName(ability);
 }
 }  // namespace
 
 void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
     Offer = card;
-    isUltimate = Cards::IsNextUpgradeUltimate(*card.Ability);
-    isBranch = !isUltimate && Cards::IsNextUpgradeBranch(*card.Ability);
+    isUltimate = Cards::DoesNextUpgradeUnlockUltimate(*card.Ability);
+    isBranch = !isUltimate && Cards::DoesNextUpgradeUnlockBranch(*card.Ability);
     ShowFrame();
     ShowLabels();
-    ShowIcons();
+    ShowAbilityIcons();
     ShowDescription();
-    ShowSupportedAttacks();
+    ShowUltimatesItHelpsUnlock();
     UpdateDisplayedLevel();
     ShowButtonTexts(isPaidWithDiamonds);
 }
@@ -47,13 +47,13 @@ void UIAbilityItem::ShowFrame() {
 }
 
 void UIAbilityItem::ShowLabels() {
-    const bool isNewAbility = Cards::GetAbilityLevel(*Offer.Ability) == 0 && !Offer.Ability->IsOneTimeReward();
+    const bool isNewAbility = Cards::GetAbilityLevel(*Offer.Ability) == 0 && !Offer.Ability->HasOnlyInstantEffect();
     objNewLabel->SetActive(isNewAbility);
     objEvolutionLabel->SetActive(isBranch);
     objUltimateLabel->SetActive(isUltimate);
 }
 
-void UIAbilityItem::ShowIcons() {
+void UIAbilityItem::ShowAbilityIcons() {
     const AbilityEntity* mergedAbility = Offer.MergedAbility;
     imgIcon->SetPicture(isUltimate ? AbilityDisplay::GetUltimateIconName(*Offer.Ability, mergedAbility)
                                    : AbilityDisplay::GetIconName(*Offer.Ability));
@@ -69,7 +69,7 @@ void UIAbilityItem::ShowDescription() {
 }
 
 // Shows the attacks that need this ability for their ultimate.
-void UIAbilityItem::ShowSupportedAttacks() {
+void UIAbilityItem::ShowUltimatesItHelpsUnlock() {
     std::vector<const AbilityEntity*> supportedAttacks;
     if (!isUltimate) supportedAttacks = Cards::GetAttacksSupportedBy(*Offer.Ability);
     supportSupremeAbilityHUD->Show(supportedAttacks);

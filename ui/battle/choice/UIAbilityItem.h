@@ -48,9 +48,9 @@ private:
     void OnAds();
     void ShowFrame();
     void ShowLabels();
-    void ShowIcons();
+    void ShowAbilityIcons();
     void ShowDescription();
-    void ShowSupportedAttacks();
+    void ShowUltimatesItHelpsUnlock();
     void ShowButtonTexts(bool isPaidWithDiamonds);
 
     AbilityItemStatus status = AbilityItemStatus::None;

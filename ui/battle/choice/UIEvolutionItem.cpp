@@ -11,7 +11,7 @@ COMPONENT(UIEvolutionItem);
 void UIEvolutionItem::ShowBranch(const AbilityEntity& ability, int branchIndex) {
     branch = branchIndex;
     const bool isTaken = Cards::HasLearntBranch(ability, branch);
-    const bool isAvailable = Contains(Cards::GetAvailableBranchIndices(ability), branch);
+    const bool isAvailable = Contains(Cards::GetAvailableUpgradeBranches(ability), branch);
     ShowDescription(ability);
     Owner().SetActive(isTaken || isAvailable);
     objBtnChoose->SetActive(!isTaken);

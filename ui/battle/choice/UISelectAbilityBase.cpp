@@ -28,7 +28,7 @@ bool CanTakeSecondCard() {
 // Whether the player can still take the card and gains an ability from it. Returns false for filler cards.
 bool IsStillUseful(const UIAbilityItem& card) {
     bool isTaken = card.GetStatus() == AbilityItemStatus::Bought;
-    return !isTaken && Cards::CanApplyCard(card.Offer) && !card.Offer.Ability->IsOneTimeReward();
+    return !isTaken && Cards::CanApplyCard(card.Offer) && !card.Offer.Ability->HasOnlyInstantEffect();
 }
 
 void MakeCardsAvailable(const std::vector<UIAbilityItem*>& cardViews) {
@@ -94,10 +94,10 @@ void UISelectAbilityBase::Hide() {
 }
 
 bool UISelectAbilityBase::HasTakenCard() const {
-    return !takingCard.IsRunning() && (IsAnyCard(AbilityItemStatus::Bought) || HasCollectedAllCards());
+    return !takingCard.IsRunning() && (HasCardWithStatus(AbilityItemStatus::Bought) || HasCollectedAllCards());
 }
 
-bool UISelectAbilityBase::IsAnyCard(AbilityItemStatus status) const {
+bool UISelectAbilityBase::HasCardWithStatus(AbilityItemStatus status) const {
     return std::ranges::count(offered, status, &UIAbilityItem::GetStatus) > 0;
 }
 
@@ -119,8 +119,8 @@ void UISelectAbilityBase::OnContinue() {
     if (!takingCard.IsRunning()) Hide();
 }
 
-void UISelectAbilityBase::StartCardAction(Routine action) {
-    if (!takingCard.IsRunning()) Run(takingCard, std::move(action));
+void UISelectAbilityBase::RunUnlessTakingCard(Routine cardRoutine) {
+    if (!takingCard.IsRunning()) Run(takingCard, std::move(cardRoutine));
 }
 
 Routine UISelectAbilityBase::TakeFreeCard(UIAbilityItem* card) {
@@ -134,21 +134,21 @@ Routine UISelectAbilityBase::TakeFreeCard(UIAbilityItem* card) {
 
 Routine UISelectAbilityBase::TakeSecondCard(UIAbilityItem* card) {
     if (card->GetStatus() != AbilityItemStatus::Ads) co_return;
-    if (extraCardOffer != ExtraCardOffer::SecondForDiamonds) co_await TakeLastCardAfterAd(card);
-    else if (RunPicks::PayForCards(Tuning().CollectAbility)) co_await TakeLastCard(card);
+    if (extraCardOffer != ExtraCardOffer::SecondForDiamonds) co_await TakeSecondCardAfterAd(card);
+    else if (RunPicks::PayForCards(Tuning().CollectAbility)) co_await TakeCardAndDisableOthers(card);
 }
 
-Routine UISelectAbilityBase::TakeLastCardAfterAd(UIAbilityItem* card) {
+Routine UISelectAbilityBase::TakeSecondCardAfterAd(UIAbilityItem* card) {
     // The result is empty during the ad. The callback shares it, because the panel may close during the ad.
     auto isRewardEarned = std::make_shared<std::optional<bool>>();
     AdsManager::ShowRewardedAd([isRewardEarned](bool isEarned) { *isRewardEarned = isEarned; }, "R_Ability");
     co_await Until([isRewardEarned] { return isRewardEarned->has_value(); });
-    if (isRewardEarned->value()) co_await TakeLastCard(card);
+    if (isRewardEarned->value()) co_await TakeCardAndDisableOthers(card);
     else ShowToast("Ads unavailable");
 }
 
 // Takes a card and withdraws the offer of all remaining cards.
-Routine UISelectAbilityBase::TakeLastCard(UIAbilityItem* card) {
+Routine UISelectAbilityBase::TakeCardAndDisableOthers(UIAbilityItem* card) {
     for (UIAbilityItem* offeredCard : offered)
         if (offeredCard->GetStatus() != AbilityItemStatus::Bought) offeredCard->Set(AbilityItemStatus::None);
     co_await TakeCard(card);
@@ -166,9 +166,9 @@ Routine UISelectAbilityBase::BuyRemainingCards() {
 Routine UISelectAbilityBase::TakeCard(UIAbilityItem* card) {
     card->Set(AbilityItemStatus::Bought);
     const AbilityEntity* ability = card->Offer.Ability;
-    if (Cards::IsNextUpgradeUltimate(*ability)) Sound::Play("merge");
+    if (Cards::DoesNextUpgradeUnlockUltimate(*ability)) Sound::Play("merge");
     chosenBranch.reset();
-    if (Cards::IsNextUpgradeBranch(*ability)) co_await WaitForBranchChoice(ability);
+    if (Cards::DoesNextUpgradeUnlockBranch(*ability)) co_await WaitForBranchChoice(ability);
     Cards::ApplyCard(card->Offer, chosenBranch);
     UpdateCards();
 }
@@ -209,6 +209,6 @@ void UISelectAbilityBase::UpdateCards() {
         else if (!Cards::CanApplyCard(card->Offer)) card->Set(AbilityItemStatus::None);
     }
     ultimateAbilityManager->ShowLearntAbilities();
-    const bool offersSecondCard = IsAnyCard(AbilityItemStatus::Ads);
+    const bool offersSecondCard = HasCardWithStatus(AbilityItemStatus::Ads);
     ShowInstruction(offersSecondCard ? "Pick one more or continue" : "Good choice!");
 }

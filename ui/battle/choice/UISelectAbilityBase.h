@@ -26,9 +26,9 @@ public:
     void Show() override;
     void Hide() override;
     // Called when the player takes the free card.
-    void OnGet(UIAbilityItem& freeCard) { StartCardAction(TakeFreeCard(&freeCard)); }
+    void OnGet(UIAbilityItem& takenFreeCard) { RunUnlessTakingCard(TakeFreeCard(&takenFreeCard)); }
     // Called when the player takes a second card, for watching an ad or for diamonds.
-    void OnAds(UIAbilityItem& secondCard) { StartCardAction(TakeSecondCard(&secondCard)); }
+    void OnAds(UIAbilityItem& takenSecondCard) { RunUnlessTakingCard(TakeSecondCard(&takenSecondCard)); }
     // Called when the player chooses a branch (0 to 2) of the ability on the card.
     void OnChoose(int branchIndex) { chosenBranch = branchIndex; }
     // Whether the time limit has passed. The remaining choices are then random.
@@ -58,18 +58,18 @@ private:
     };
     static ExtraCardOffer GetExtraCardOffer();
     void OnContinue();
-    void OnCollect() { StartCardAction(BuyRemainingCards()); }
-    void StartCardAction(Routine action);
+    void OnCollect() { RunUnlessTakingCard(BuyRemainingCards()); }
+    void RunUnlessTakingCard(Routine cardRoutine);
     void OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews);
     void ShowInstruction(const std::string& translationKey);
     void ShowPriceOfRemainingCards();
     void HideContinueButtons();
     // Whether at least one offered card has this status.
-    bool IsAnyCard(AbilityItemStatus status) const;
+    bool HasCardWithStatus(AbilityItemStatus status) const;
     Routine TakeFreeCard(UIAbilityItem* card);
     Routine TakeSecondCard(UIAbilityItem* card);
-    Routine TakeLastCardAfterAd(UIAbilityItem* card);
-    Routine TakeLastCard(UIAbilityItem* card);
+    Routine TakeSecondCardAfterAd(UIAbilityItem* card);
+    Routine TakeCardAndDisableOthers(UIAbilityItem* card);
     Routine BuyRemainingCards();
     Routine TakeCard(UIAbilityItem* card);
     Routine WaitForBranchChoice(const AbilityEntity* ability);

@@ -6,5 +6,5 @@ COMPONENT(UltimateAbilityItemHUD);
 
 void UltimateAbilityItemHUD::ShowAbility(const AbilityEntity* ability) {
     abilityIconImg->Owner().SetActive(ability);
-    if (ability) abilityIconImg->SetPicture(AbilityDisplay::GetLearntIconName(*ability));
+    if (ability) abilityIconImg->SetPicture(AbilityDisplay::GetCurrentIconName(*ability));
 }

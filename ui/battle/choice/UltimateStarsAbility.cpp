@@ -9,7 +9,7 @@ void SetFilled(StarIconImage& star, bool isFilled) { star.SetImage(isFilled); }
 void StartBlinking(StarIconImage& star) { star.SetImageHint(); }
 }  // namespace
 
-void UltimateStarsAbility::Set(int level, int maxLevel, bool blinksNextStar, bool isUltimate) {
+void UltimateStarsAbility::Set(int abilityLevel, int maxLevel, bool isNextStarBlinking, bool isUltimate) {
     Object& ultimateMark = *starsSupremeObject;
     ultimateMark.SetActive(isUltimate);
     const std::vector<StarIconImage*> stars = Owner().FindComponentsInChildren<StarIconImage>();
@@ -18,9 +18,9 @@ void UltimateStarsAbility::Set(int level, int maxLevel, bool blinksNextStar, boo
     for (int i = 0; i < int(stars.size()); i++) {
         StarIconImage& star = *stars[i];
         const bool isVisible = showsStars && i < maxLevel;
-        const bool isNextStar = i == level;
+        const bool isNextStar = i == abilityLevel;
         star.Owner().SetActive(isVisible);
-        if (isVisible && isNextStar && blinksNextStar) StartBlinking(star);
-        else SetFilled(star, i < level);
+        if (isVisible && isNextStar && isNextStarBlinking) StartBlinking(star);
+        else SetFilled(star, i < abilityLevel);
     }
 }

@@ -7,7 +7,7 @@ public:
     Object* starsSupremeObject = nullptr;  // shown instead of the stars if the ability is an ultimate
     FIELDS(starsSupremeObject)
 
-    // Shows `maxLevel` stars and fills the first `level` of them. `blinksNextStar` makes the next star blink. Shows no
-    // stars if `maxLevel` is greater than the number of available stars.
-    void Set(int level, int maxLevel, bool blinksNextStar, bool isUltimate);
+    // Shows `maxLevel` stars and fills the first `abilityLevel` of them. `isNextStarBlinking` makes the next star
+    // blink. Shows no stars if `maxLevel` is greater than the number of available stars.
+    void Set(int abilityLevel, int maxLevel, bool isNextStarBlinking, bool isUltimate);
 };

@@ -18,7 +18,7 @@ struct Advice {
     bool IsForNextBattle = false;  // whether the player can follow the advice only during a battle
 };
 
-bool CanUseItemsInBattle() { return SpecialAbilityZB::AreItemsEnabled(); }
+bool CanUseItemsInBattle() { return SpecialAbilityZB::AreSpecialItemsEnabled(); }
 
 bool CanUpgradeSelectedHero() {
     const int selectedHeroId = Save::Hero.Skin;
@@ -65,17 +65,17 @@ Routine UILose::RevealRewards(std::vector<LootData> rewards) {
 Routine UILose::HideUntilHeroHasFallen() {
     content->SetActive(false);
     tap2ContinueBtn->SetActive(false);
-    Hold backButtonHold = AndroidBackButton->Disable();
+    ScopedHold backButtonHold = AndroidBackButton->Disable();
     co_await GetPlayer()->GetDeathRoutine();
     backButtonHold.Release();
     content->SetActive(true);
 }
 
-void UILose::ShowAdvice(bool hasRewards) {
+void UILose::ShowAdvice(bool skipsBattleAdvice) {
     const Advice chosenAdvice = ChooseAdvice();
     imgAdvice->SetPicture(chosenAdvice.Picture);
     txtAdvice->SetTerm(chosenAdvice.Text);
-    advice->SetActive(!hasRewards || !chosenAdvice.IsForNextBattle);
+    advice->SetActive(!skipsBattleAdvice || !chosenAdvice.IsForNextBattle);
 }
 
 void UILose::Hide() {

@@ -29,5 +29,5 @@ private:
     Routine HideUntilHeroHasFallen();
     // Shows how the player can make the hero stronger. If the panel also shows rewards, advice that the player can only
     // follow during a battle is left out.
-    void ShowAdvice(bool hasRewards);
+    void ShowAdvice(bool skipsBattleAdvice);
 };

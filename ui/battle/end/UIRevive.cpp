@@ -8,7 +8,7 @@
 #include "ui/battle/BattleScene.h"
 
 namespace {
-bool IsPlayerPresent() { return !Time::IsInterrupted(); }
+bool IsPlayerPresent() { return !Time::IsPlayerUnavailable(); }
 }  // namespace
 
 // Waits until no other panel is open, because the player may have paused the game when the hero died. Then opens the
@@ -37,7 +37,7 @@ Routine UIRevive::ShowQuestionAndSkipButton() {
     constexpr float questionDelay = .7f, skipButtonDelay = 1;  // seconds
     question->SetActive(false);
     btnSkip->SetActive(false);
-    Hold backButtonHold = AndroidBackButton->Disable();
+    ScopedHold backButtonHold = AndroidBackButton->Disable();
     co_await Seconds(questionDelay);
     question->SetActive(true);
     Run(counting, RunCountdown(), Segment::Real);

@@ -35,5 +35,5 @@ private:
     bool accepted = false;
     std::optional<int> shownSeconds;  // displayed value of the countdown
     RoutineHandle asking, counting;
-    Hold adPause;  // pauses the countdown during an ad
+    ScopedHold adPause;  // pauses the countdown during an ad
 };

@@ -53,7 +53,7 @@ Routine UIWin::RevealRewards() {
     wallet->SetActive(false);
     co_await lootContent->ShowRewards(rewards);
     wallet->SetActive(true);
-    lootContent->AnimateCurrenciesToCounters();
+    lootContent->FlyCurrenciesToCounters();
 }
 
 // Shows an ad and multiplies the rewards. The player receives the additional rewards even if the panel has closed

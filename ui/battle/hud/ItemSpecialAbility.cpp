@@ -7,14 +7,14 @@ constexpr Color availableColor{0, 0, 0}, emptyColor{.9f, .1f, .1f};
 }
 
 void ItemSpecialAbility::OnEnable() {
-    item = SpecialAbilityZB::FindItem(Kind);
+    item = SpecialAbilityZB::FindSpecialItem(Kind);
     Update();
 }
 
 void ItemSpecialAbility::Update() {
     if (!item) return;
     imgCooldown->Amount = item->GetCooldownFraction();
-    if (item->GetCount() != shownCount) ShowItemCount(item->GetCount());
+    if (item->GetOwnedItemCount() != shownCount) ShowItemCount(item->GetOwnedItemCount());
 }
 
 void ItemSpecialAbility::ShowItemCount(int count) {

@@ -10,7 +10,7 @@ COMPONENT(SteeringHint);
 
 void SteeringHint::OnWake() {
     content->SetActive(false);
-    keys->SetActive(Window::HasKeyboard());
+    keys->SetActive(Window::HasPhysicalKeyboard());
     if (!Save::User.HasCompletedZone(0)) Listen(On::RecognizePlayerInput, &SteeringHint::OnSteeringChanged);
 }
 

@@ -15,20 +15,20 @@ void UIAlert::OnWake() {
 
 void UIAlert::OnBossAlert(Enemy& boss) {
     const std::string bossId = std::to_string(boss.Entity->Id);
-    ShowNameAndDescription(bossId);
-    ShowPicture(bossId);
+    ShowBossNameAndDescription(bossId);
+    ShowBossPicture(bossId);
     PlayBossSound();
     Run(ShowBossIntroduction(&boss));
 }
 
-void UIAlert::ShowNameAndDescription(const std::string& bossId) {
+void UIAlert::ShowBossNameAndDescription(const std::string& bossId) {
     const std::string descriptionKey = "Enemy_Desc/" + bossId;
     txtNameEnemy->SetTerm("Enemy_Name/" + bossId);
     txtDescEnemy->SetTerm(descriptionKey);
-    txtDescEnemy->Owner().SetActive(Language::HasText(descriptionKey));
+    txtDescEnemy->Owner().SetActive(Language::HasTranslation(descriptionKey));
 }
 
-void UIAlert::ShowPicture(const std::string& bossId) {
+void UIAlert::ShowBossPicture(const std::string& bossId) {
     const bool hasPicture = posBos->SetPicture("AvatarEnemy/" + bossId);
     posBos->Owner().SetActive(hasPicture);
 }

@@ -17,7 +17,7 @@ protected:
 
 private:
     void OnBossAlert(Enemy& boss);
-    void ShowNameAndDescription(const std::string& bossId);
-    void ShowPicture(const std::string& bossId);
+    void ShowBossNameAndDescription(const std::string& bossId);
+    void ShowBossPicture(const std::string& bossId);
     Routine ShowBossIntroduction(Ref<Enemy> boss);
 };

@@ -66,7 +66,7 @@ Point UIDistanceItem::GetLineExitPoint(const Rect& area, Point start, Point end)
 }
 
 Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& border) const {
-    const std::vector<Rect> occupiedAreas = GetAreasNearEarlierSiblings();
+    const std::vector<Rect> occupiedAreas = GetAreasToAvoid();
     if (!IsOccupied(position, occupiedAreas)) return position;
     // The nearest free position is where the border leaves an occupied area.
     std::vector<Point> candidates = GetAlignedBorderPoints(occupiedAreas, border);
@@ -80,7 +80,7 @@ Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& border)
     return std::ranges::min(candidates, {}, getDetour);
 }
 
-std::vector<Rect> UIDistanceItem::GetAreasNearEarlierSiblings() const {
+std::vector<Rect> UIDistanceItem::GetAreasToAvoid() const {
     constexpr float markerRadius = 70;  // pixels
     const Point parentCenter = GetParentArea().Center();
     auto isOtherObject = [this](const auto& sibling) { return sibling.get() != &Owner(); };
@@ -133,11 +133,11 @@ void UIDistanceItem::MoveTo(Point positionOnScreen) {
 }
 
 void UIDistanceHubElite::OnWake() {
-    Listen(On::WarningEnemy, &UIDistanceHubElite::OnEnemyWarning);
+    Listen(On::WarningEnemy, &UIDistanceHubElite::OnDangerousEnemyAnnounced);
     Listen(On::SpawnBoss, &UIDistanceHubElite::AddEnemyMarker);
 }
 
-void UIDistanceHubElite::OnEnemyWarning(Object* object) {
+void UIDistanceHubElite::OnDangerousEnemyAnnounced(Object* object) {
     if (!object) return;
     if (auto* enemy = object->GetComponent<Enemy>()) AddEnemyMarker(*enemy);
 }

@@ -31,7 +31,7 @@ private:
     Point FindFreeBorderPosition(Point position, const Rect& border) const;
     // Returns the areas in which this marker must not be placed, because it would overlap an earlier sibling. The areas
     // apply to the marker's center. Later siblings avoid this marker instead.
-    std::vector<Rect> GetAreasNearEarlierSiblings() const;
+    std::vector<Rect> GetAreasToAvoid() const;
     // Returns the area of the marker's parent, in pixels. The HUD does not cover this area.
     Rect GetParentArea() const;
     void PlaceAtScreenBorder(Point playerPosition, Point targetPosition);
@@ -51,7 +51,7 @@ protected:
     void LateUpdate() override;  // positions new markers before they are first drawn
 
 private:
-    void OnEnemyWarning(Object* enemy);
+    void OnDangerousEnemyAnnounced(Object* enemy);
     void AddEnemyMarker(Enemy& enemy);
 
     struct Marker {

@@ -9,7 +9,7 @@ void UILevelHud::OnWake() {
     UpdateVisibility();
 }
 
-void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreItemsEnabled()); }
+void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreSpecialItemsEnabled()); }
 
 void UILevelHud::Update() {
     Player* player = GetPlayer();

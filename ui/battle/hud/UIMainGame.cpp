@@ -37,7 +37,7 @@ void UIMainGame::OnWake() {
 void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
     if (isOnAnotherMap) return;  // the other map has its own HUD
     mission->SetActive(false);
-    ShowLevel();
+    ShowLevelTitleAndMission();
 }
 
 Routine UIMainGame::ShowRunProgress() {
@@ -58,14 +58,14 @@ Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(false);
 }
 
-void UIMainGame::ShowLevel() {
+void UIMainGame::ShowLevelTitleAndMission() {
     for (auto* strip : Owner().FindComponentsInChildren<UILevelStrip>()) strip->ShowLevels();
     txtWave->SetText(GetWaveTitle(Live::Zone));
     txtNext->SetText(GetWaveTitle(Live::Zone));
-    ShowMission();
+    ShowCurrentMission();
 }
 
-void UIMainGame::ShowMission() {
+void UIMainGame::ShowCurrentMission() {
     const MissionEntity& currentMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
     switch (currentMission.Type) {
         case MissionType::Kill:

@@ -33,7 +33,7 @@ protected:
     void Update() override;
 
 private:
-    void OnBattleInitialized() { ShowLevel(); }
+    void OnBattleInitialized() { ShowLevelTitleAndMission(); }
     void OnBattleStarted() { Run(ShowLevelName()); }
     void OnBossSpawned(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
@@ -43,8 +43,8 @@ private:
 
     Routine ShowLevelName();
     Routine ShowBossHealth(Ref<Enemy> boss);
-    void ShowLevel();
-    void ShowMission();
+    void ShowLevelTitleAndMission();
+    void ShowCurrentMission();
     void ShowMissionPanel(Object* panel);
     void ShowBoss(int bossId);
     void ShowHealthValue(float health, float maxHealth);

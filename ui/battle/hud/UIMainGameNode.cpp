@@ -2,14 +2,14 @@
 
 COMPONENT(UIMainGameNode);
 
-void UIMainGameNode::Set(const std::string& number, bool hasBoss) {
-    txtNumber->SetText(number);
+void UIMainGameNode::Set(const std::string& levelNumberText, bool hasBoss) {
+    txtNumber->SetText(levelNumberText);
     objBoss->SetActive(hasBoss);
 }
 
-void UIMainGameNode::UpdateStatus(int level, int currentLevel) {
-    objLock->SetActive(level > currentLevel);
-    objActive->SetActive(level == currentLevel);
-    objTick->SetActive(level < currentLevel);
-    txtNumber->Owner().SetActive(level >= currentLevel);
+void UIMainGameNode::UpdateStatus(int nodeLevel, int currentLevel) {
+    objLock->SetActive(nodeLevel > currentLevel);
+    objActive->SetActive(nodeLevel == currentLevel);
+    objTick->SetActive(nodeLevel < currentLevel);
+    txtNumber->Owner().SetActive(nodeLevel >= currentLevel);
 }

@@ -9,7 +9,7 @@ public:
     Text* txtNumber = nullptr;
     FIELDS(objLock, objActive, objTick, objBoss, txtNumber)
 
-    void Set(const std::string& number, bool hasBoss);
+    void Set(const std::string& levelNumberText, bool hasBoss);
     // Shows whether the level is upcoming, current or completed.
-    void UpdateStatus(int level, int currentLevel);
+    void UpdateStatus(int nodeLevel, int currentLevel);
 };

@@ -16,7 +16,7 @@ protected:
     }
 
 private:
-    void Show() { content->SetActive(SpecialAbilityZB::AreItemsEnabled()); }
+    void Show() { content->SetActive(SpecialAbilityZB::AreSpecialItemsEnabled()); }
     void Hide() { content->SetActive(false); }
 };
 COMPONENT(UISpecialAbility);

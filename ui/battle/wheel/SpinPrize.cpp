@@ -17,7 +17,7 @@ void UISpinPrize::Init(const SpinData& prize) {
     imgPicked->SetPicture("LuckyWheel/Picked_" + GetColorName(reward));
     if (auto* currency = reward.AsCurrency()) ShowCurrency(*currency, prize.isBigCurrency);
     else if (auto* piece = reward.AsEquipment()) ShowEquipment(*piece);
-    else ShowLevelUps(reward.GetIdOrAmount());
+    else ShowLevelUpPrize(reward.GetIdOrAmount());
 }
 
 void UISpinPrize::ShowCurrency(const CurrencyData& currency, bool asPile) {
@@ -34,7 +34,7 @@ void UISpinPrize::ShowEquipment(const EquipmentData& piece) {
     ShowTexts("", Tr("Equipment_Name/" + std::to_string(piece.Id)));
 }
 
-void UISpinPrize::ShowLevelUps(int64_t levelCount) {
+void UISpinPrize::ShowLevelUpPrize(int64_t levelCount) {
     imgFrame->SetPicture("FrameCurrency/Energy");
     imgIcon->SetPicture("Sign/LevelUp");
     ShowTexts("+" + std::to_string(levelCount), Tr("LuckyWheel/Level Up", levelCount));

@@ -25,7 +25,7 @@ public:
 private:
     void ShowCurrency(const CurrencyData& currency, bool asPile);
     void ShowEquipment(const EquipmentData& piece);
-    void ShowLevelUps(int64_t levelCount);
+    void ShowLevelUpPrize(int64_t levelCount);
     void ShowTexts(const std::string& amount, const std::string& description);
 };
 
@@ -38,7 +38,7 @@ public:
 
     // Shows a new prize and resets the highlights.
     void Init(const SpinData& prize);
-    void SetActiveHighLight(bool isVisible) { highLightGO->SetActive(isVisible); }
+    void SetActiveHighLight(bool isHighlighted) { highLightGO->SetActive(isHighlighted); }
     // Highlights the slot and plays sparks. `isGreatWin` selects the larger effect.
     void PlaySparks(bool isGreatWin);
     // Marks the slot as won and draws it above all other slots.

@@ -16,7 +16,7 @@ constexpr float lightInterval = .1f;                // seconds between two steps
 
 SpinData CreatePrize(int tableRow) {
     const LuckyWheelEntity& entry = Base::LuckyWheel[tableRow];
-    const LootData finalReward = Utils::DetermineFinalRewards({entry.Reward}).front();
+    const LootData finalReward = Utils::RollRewardsWithoutDuplicates({entry.Reward}).front();
     const bool isPile = entry.Id == coinPileId || entry.Id == diamondPileId;
     return {.lootData = finalReward, .Id = tableRow, .isBigCurrency = isPile};
 }
@@ -67,7 +67,7 @@ void UILuckySpinWheel::Hide() {
 
 void UILuckySpinWheel::FillSlots() {
     prizes = CreatePrizes();
-    MathExtension::Shuffle(prizes, GetPurchaseRandom());
+    MathExtension::Shuffle(prizes, GetPurchaseRandomStream());
     prizes.resize(slots.size());  // the table normally contains one prize for each slot
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
 }
@@ -83,17 +83,17 @@ void UILuckySpinWheel::RollWinningSlots() {
 
 // Randomly chooses a prize, and then one of the slots that contain this prize. Skips slots that have already won.
 int UILuckySpinWheel::RollWinningSlot() const {
-    const int prizeRow = RollPrizeRow();
+    const int prizeRow = RollPrizeTableRow();
     std::vector<int> candidates;
     for (int slot = 0; slot < int(prizes.size()); slot++) {
         const bool hasAlreadyWon = prizes[slot].isPicked;
         if (prizes[slot].Id == prizeRow && !hasAlreadyWon) candidates.push_back(slot);
     }
-    return MathExtension::Random(candidates, GetPurchaseRandom());
+    return MathExtension::Random(candidates, GetPurchaseRandomStream());
 }
 
 // Randomly chooses a row of the prize table and returns its index. Skips prizes whose slots have all won.
-int UILuckySpinWheel::RollPrizeRow() const {
+int UILuckySpinWheel::RollPrizeTableRow() const {
     std::vector<float> probabilities(Base::LuckyWheel.size());
     for (const SpinData& prize : prizes) {
         const bool hasAlreadyWon = prize.isPicked;
@@ -154,10 +154,10 @@ bool UILuckySpinWheel::IsGreatWin() const {
 }
 
 // Returns the duration of the spin for one prize. Several prizes share the remaining duration randomly.
-float UILuckySpinWheel::ChooseSpinDuration(float remainingDuration) const {
+float UILuckySpinWheel::ChooseSpinDuration(float timeLeftForAllSpins) const {
     constexpr float minDuration = .5f;  // seconds
-    if (GetPrizeCount() == 1) return remainingDuration;
-    return MathExtension::Random(minDuration, std::max(minDuration, remainingDuration));
+    if (GetPrizeCount() == 1) return timeLeftForAllSpins;
+    return MathExtension::Random(minDuration, std::max(minDuration, timeLeftForAllSpins));
 }
 
 // Moves the highlight around the wheel for at least `minDuration` seconds, until it reaches a winning slot.
@@ -201,7 +201,7 @@ Routine UILuckySpinWheel::PlayLightShow(float movementDuration) {
         co_await SweepLights(movementDuration);
     } else {
         const int lightCount = GetPrizeCount();
-        co_await RunLights(lightCount, movementDuration);
+        co_await AnimateRunningLights(lightCount, movementDuration);
     }
     SetLitSlots({});
 }
@@ -217,7 +217,7 @@ Routine UILuckySpinWheel::BlinkLights(int blinkCount) {
 }
 
 // Moves `lightCount` highlights around the wheel.
-Routine UILuckySpinWheel::RunLights(int lightCount, float duration) {
+Routine UILuckySpinWheel::AnimateRunningLights(int lightCount, float duration) {
     const int slotCount = int(slots.size());
     for (int step = 0; float(step) * lightInterval < duration; step++) {
         SetLitSlots({});
@@ -255,11 +255,11 @@ Routine UILuckySpinWheel::ShowSkipButton() {
 
 void UILuckySpinWheel::SkipSpinOnClicked() {
     tapToContinueButton->SetActive(false);
-    Run(spinning, MarkAllPrizesQuickly());
+    Run(spinning, SkipToResult());
 }
 
 // Marks the remaining winning slots without turning the wheel, and then shows the result.
-Routine UILuckySpinWheel::MarkAllPrizesQuickly() {
+Routine UILuckySpinWheel::SkipToResult() {
     constexpr double interval = .1, finalPause = 1;  // seconds
     SetLitSlots({});
     for (int slot = 0; slot < int(slots.size()); slot++) {

@@ -37,21 +37,21 @@ private:
     void FillSlots();
     void RollWinningSlots();
     int RollWinningSlot() const;
-    int RollPrizeRow() const;
+    int RollPrizeTableRow() const;
     Routine RevealSlots();
     Routine SpinToPrizes();
-    float ChooseSpinDuration(float remainingDuration) const;
+    float ChooseSpinDuration(float timeLeftForAllSpins) const;
     Routine SpinToNextPrize(float minDuration);
     Routine AnnounceSeveralPrizes();
     Routine PlayLightShow(float movementDuration);
     Routine BlinkLights(int blinkCount);
-    Routine RunLights(int lightCount, float duration);
+    Routine AnimateRunningLights(int lightCount, float duration);
     Routine SweepLights(float duration);
     void SetLitSlots(std::initializer_list<int> litSlots);
     Routine MoveLightToNextSlot();
     void MarkSlotAsWon(int slot);
     Routine ShowSkipButton();
-    Routine MarkAllPrizesQuickly();
+    Routine SkipToResult();
 
     Routine ShowResult();
     int GetPrizeCount() const { return numberSpin; }

@@ -13,5 +13,5 @@ public:
 
     // Shows the cell's number and whether it has been drawn.
     void ShowCell(const BingoItemSave& cell);
-    void SetLightFrame(bool isVisible) { lightTag->SetActive(isVisible); }
+    void SetLightFrame(bool isGlowing) { lightTag->SetActive(isGlowing); }
 };

@@ -77,8 +77,8 @@ private:
 
     // Draws a number, grants the rewards and saves them immediately. Then plays the animation.
     Routine DrawAndRevealNumber() {
-        Hold busy = Event().Busy.SetTemporarily();
-        const std::vector<int> candidateIndices = Save::Bingo.GetUndrawnCellIndices();
+        ScopedHold busy = Event().Busy.SetTemporarily();
+        const std::vector<int> candidateIndices = Save::Bingo.GetRemainingCellIndices();
         const BingoDraw draw = DrawBingoNumber();
         co_await RevealDrawnCell(candidateIndices, draw.CellIndex);
         NotifyAboutDraw(draw);

@@ -24,7 +24,7 @@ EventTicket CreateTicket() {
 
 std::vector<EventMission> GetMissions() {
     return EventSpecHelpers::GetTieredMissions(Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
-                                               EventSpecHelpers::GetSeasonMissionDestination<BingoMissionType>);
+                                               EventSpecHelpers::GetScreenForSeasonMission<BingoMissionType>);
 }
 
 MissionBoard CreateMissionBoard() {

@@ -29,7 +29,7 @@ RewardTrack CreatePass() {
 
 std::vector<EventMission> GetMissions() {
     return EventSpecHelpers::GetDailyMissions(save, Base::ChristmasMission,
-                                              EventSpecHelpers::GetDailyMissionDestination<ChristmasMissionType>);
+                                              EventSpecHelpers::GetScreenForDailyMission<ChristmasMissionType>);
 }
 
 MissionBoard CreateMissionBoard() {

@@ -39,7 +39,7 @@ RewardTrack CreatePass() {
 
 std::vector<EventMission> GetMissions() {
     return EventSpecHelpers::GetDailyMissions(save, Base::DailyBossMission,
-                                              EventSpecHelpers::GetDailyMissionDestination<DailyBossMissionType>);
+                                              EventSpecHelpers::GetScreenForDailyMission<DailyBossMissionType>);
 }
 
 MissionBoard CreateMissionBoard() {
@@ -61,7 +61,7 @@ EventSpec CreateEventSpec() {
     return {.Name = "UIEventDailyBoss",
             .ScreenPath = "UIEventDailyBoss",
             .PassPanelPath = "UIDailyBoss",
-            .Window = EventSpecHelpers::MakeRestartingWindow(EventModeID::DailyBoss, save.EndTime),
+            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::DailyBoss, save.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
             .Run = {.Zone = EventRun::ReferenceZone, .Scene = battleScene},

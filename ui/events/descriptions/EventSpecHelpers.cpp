@@ -2,11 +2,11 @@
 
 #include "save/events/EventModeUtils.h"
 
-EventTimeWindow EventSpecHelpers::MakeRestartingWindow(EventModeID event, DateTime& savedEndTime) {
-    auto getEndTime = [event, &savedEndTime] {
+EventTimeWindow EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID event, DateTime& endTimeToUpdate) {
+    auto getEndTime = [event, &endTimeToUpdate] {
         const DateTime tomorrow = EventModeUtils::GetToday().AddDays(1);
-        savedEndTime = EventModeUtils::CalculateEventTime(event).value_or(tomorrow);
-        return savedEndTime;
+        endTimeToUpdate = EventModeUtils::CalculateEventTime(event).value_or(tomorrow);
+        return endTimeToUpdate;
     };
     return {.GetEndTime = getEndTime, .IsAlwaysActive = true};
 }

@@ -10,8 +10,8 @@
 namespace EventSpecHelpers {
 
 // Returns the time window of an event that is always active. Its entry in the event calendar restarts as soon as it
-// ends, so the window's end time is always in the future. Stores the end time in `savedEndTime`.
-EventTimeWindow MakeRestartingWindow(EventModeID event, DateTime& savedEndTime);
+// ends, so the window's end time is always in the future. Stores the end time in `endTimeToUpdate`.
+EventTimeWindow MakeRepeatingTimeWindow(EventModeID event, DateTime& endTimeToUpdate);
 
 // Returns an offer that sells one ticket at a time, up to the maximum number of tickets.
 TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
@@ -52,17 +52,18 @@ RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int* c
 
 // Returns the screen that the Go button of a daily mission opens.
 template <NamedEnum Kind>
-Destination GetDailyMissionDestination(Kind missionType) {
-    if (missionType == Kind::OpenChest) return Destination::Chests;
-    if (missionType == Kind::PlayBattle || missionType == Kind::DefeatEnemy) return Destination::Play;
-    if (missionType == Kind::UpgradeEquipment) return Destination::Hero;
-    if (missionType == Kind::PlayPvp) return Destination::Arena;
-    return missionType == Kind::Login ? Destination::PreviousScreen : Destination::Events;
+MenuScreen GetScreenForDailyMission(Kind missionType) {
+    if (missionType == Kind::OpenChest) return MenuScreen::Chests;
+    if (missionType == Kind::PlayBattle || missionType == Kind::DefeatEnemy) return MenuScreen::Play;
+    if (missionType == Kind::UpgradeEquipment) return MenuScreen::Hero;
+    if (missionType == Kind::PlayPvp) return MenuScreen::Arena;
+    return missionType == Kind::Login ? MenuScreen::PreviousScreen : MenuScreen::Events;
 }
 
 // Returns the daily missions of an event. Each of these missions has only one target.
 template <class Save, class Rows, class Kind>
-std::vector<EventMission> GetDailyMissions(const Save& save, const Rows& rows, Destination (*getDestination)(Kind)) {
+std::vector<EventMission> GetDailyMissions(const Save& save, const Rows& rows,
+                                           MenuScreen (*getScreenForMission)(Kind)) {
     std::vector<EventMission> missions;
     for (auto& row : rows)
         missions.push_back({.Id = row.Id,
@@ -71,7 +72,7 @@ std::vector<EventMission> GetDailyMissions(const Save& save, const Rows& rows, D
                             .Target = row.Target,
                             .Reward = row.Rewards.front(),
                             .IsFullyClaimed = save.State.at(row.Id),
-                            .TargetScreen = getDestination(row.Type),
+                            .TargetScreen = getScreenForMission(row.Type),
                             .Kind = GetEnumName(row.Type),
                             .LastTarget = row.Target});
     return missions;
@@ -80,7 +81,7 @@ std::vector<EventMission> GetDailyMissions(const Save& save, const Rows& rows, D
 // Creates a mission with several targets. `claimedCount` is the number of targets whose rewards were claimed.
 template <NamedEnum Kind>
 EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::string& termPrefix, int64_t value,
-                               int claimedCount, Destination destination) {
+                               int claimedCount, MenuScreen screenToOpen) {
     const int targetCount = int(row.Targets.size());
     const int currentTarget = std::min(claimedCount, targetCount - 1);
     return {.Id = row.Id,
@@ -89,35 +90,35 @@ EventMission MakeTieredMission(const TieredMissionRow<Kind>& row, const std::str
             .Target = row.Targets[currentTarget],
             .Reward = row.Rewards[currentTarget],
             .IsFullyClaimed = claimedCount >= targetCount,
-            .TargetScreen = destination,
+            .TargetScreen = screenToOpen,
             .Kind = GetEnumName(row.Type),
             .LastTarget = row.Targets.back()};
 }
 
 // Returns the screen that the Go button of a mission opens, for the pizza, bingo and wheel events.
 template <NamedEnum Kind>
-Destination GetSeasonMissionDestination(Kind missionType) {
-    if (missionType == Kind::Login) return Destination::None;
-    return missionType == Kind::GachaChest ? Destination::Chests : Destination::Battle;
+MenuScreen GetScreenForSeasonMission(Kind missionType) {
+    if (missionType == Kind::Login) return MenuScreen::None;
+    return missionType == Kind::GachaChest ? MenuScreen::Chests : MenuScreen::Battle;
 }
 
 // Returns the missions of an event. Each of these missions has several targets.
 template <class Save, class Rows, class Kind>
 std::vector<EventMission> GetTieredMissions(Save& save, const Rows& rows, const std::string& termPrefix,
-                                            Destination (*getDestination)(Kind)) {
+                                            MenuScreen (*getScreenForMission)(Kind)) {
     std::vector<EventMission> missions;
     for (auto& row : rows)
         if (auto* savedMission = save.GetMission(row.Id))
-            missions.push_back(
-                MakeTieredMission(row, termPrefix, savedMission->Value, savedMission->Claim, getDestination(row.Type)));
+            missions.push_back(MakeTieredMission(row, termPrefix, savedMission->Value, savedMission->Claim,
+                                                 getScreenForMission(row.Type)));
     return missions;
 }
 
 // Replaces the text of the mission that counts battles. The new text says that the event's own battles count, too.
 template <NamedEnum Kind>
-void ReplaceBattleMissionText(std::vector<EventMission>& missions, Kind battleMission) {
+void MentionEventBattlesInText(std::vector<EventMission>& missions, Kind battleMissionType) {
     for (EventMission& mission : missions)
-        if (mission.Kind == GetEnumName(battleMission)) mission.Term = "Event/Own_Battles";
+        if (mission.Kind == GetEnumName(battleMissionType)) mission.Term = "Event/Own_Battles";
 }
 
 }  // namespace EventSpecHelpers

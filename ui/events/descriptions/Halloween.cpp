@@ -11,16 +11,16 @@ HalloweenSave& save = Save::Halloween;
 bool IsBattleMission(HalloweenMissionType type) {
     return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
 }
-Destination GetDestination(HalloweenMissionType type) {
-    if (IsBattleMission(type)) return Destination::Main;
-    if (type == HalloweenMissionType::Login) return Destination::CurrentTab;
-    return EventSpecHelpers::GetDailyMissionDestination(type);
+MenuScreen GetDestination(HalloweenMissionType type) {
+    if (IsBattleMission(type)) return MenuScreen::Main;
+    if (type == HalloweenMissionType::Login) return MenuScreen::CurrentTab;
+    return EventSpecHelpers::GetScreenForDailyMission(type);
 }
 
 std::vector<EventMission> GetMissions() {
     std::vector<EventMission> missions =
         EventSpecHelpers::GetDailyMissions(save, Base::HalloweenMission, GetDestination);
-    EventSpecHelpers::ReplaceBattleMissionText(missions, HalloweenMissionType::PlayBattle);
+    EventSpecHelpers::MentionEventBattlesInText(missions, HalloweenMissionType::PlayBattle);
     return missions;
 }
 

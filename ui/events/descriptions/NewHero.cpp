@@ -8,32 +8,32 @@ namespace {
 NewHeroModeSave& save = Save::NewHeroMode;
 NewHeroModeEntitySave& week = save.heroModeSave;
 
-Destination GetDestination(NewHeroModeMissionType missionType) {
+MenuScreen GetDestination(NewHeroModeMissionType missionType) {
     using enum NewHeroModeMissionType;
     switch (missionType) {
         case KillTitanByPlayer:
         case BecomeTitan:
         case TopOne:
         case PlayPvp:
-            return Destination::Arena;
+            return MenuScreen::Arena;
         case OpenChest:
-            return Destination::Chests;
+            return MenuScreen::Chests;
         case PlayBattle:
         case DefeatEnemy:
-            return Destination::Battle;
+            return MenuScreen::Battle;
         case OpenSChest:
-            return Destination::Banner;
+            return MenuScreen::Banner;
         case ConsumeDiamond:
         case ConsumeCoin:
-            return Destination::Shop;
+            return MenuScreen::Shop;
         default:
-            return Destination::PreviousScreen;
+            return MenuScreen::PreviousScreen;
     }
 }
 
 EventMission CreateMission(const NewHeroModeMissionEntity& row, const NewHeroModeMissionEntitySave& savedMission) {
     EventMission mission = EventSpecHelpers::MakeTieredMission(
-        row, "NewHeroMode/", savedMission.Progress, savedMission.GetClaimedTargetCount(), GetDestination(row.Type));
+        row, "NewHeroMode/", savedMission.Progress, savedMission.GetClaimedRewardCount(), GetDestination(row.Type));
     mission.Id = int(row.Type);  // the record identifies missions by their type
     return mission;
 }

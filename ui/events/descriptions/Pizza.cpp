@@ -48,8 +48,8 @@ RewardTrack CreatePass() {
 
 std::vector<EventMission> GetMissions() {
     std::vector<EventMission> missions = EventSpecHelpers::GetTieredMissions(
-        save, Base::PizzaMissonTable, "Pizza/", EventSpecHelpers::GetSeasonMissionDestination<PizzaMissionType>);
-    EventSpecHelpers::ReplaceBattleMissionText(missions, PizzaMissionType::StartBattle);
+        save, Base::PizzaMissonTable, "Pizza/", EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
+    EventSpecHelpers::MentionEventBattlesInText(missions, PizzaMissionType::StartBattle);
     return missions;
 }
 

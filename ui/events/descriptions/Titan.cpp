@@ -8,7 +8,7 @@
 namespace {
 TitanSave& save = Save::Titan;
 
-Destination GetDestination(TitanMissionType) { return Destination::Events; }
+MenuScreen GetDestination(TitanMissionType) { return MenuScreen::Events; }
 
 std::vector<EventMission> GetMissions() {
     return EventSpecHelpers::GetTieredMissions(save, Base::TitanMission, "Titan/", GetDestination);
@@ -65,7 +65,7 @@ CurrencyShop CreateMedalShop() {
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventTitan",
             .ScreenPath = "UIEventTitan",
-            .Window = EventSpecHelpers::MakeRestartingWindow(EventModeID::Titan, save.EndTime),
+            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::Titan, save.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
             .Run = {.Zone = EventRun::ReferenceZone,

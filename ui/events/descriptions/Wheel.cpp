@@ -36,9 +36,9 @@ TopUp CreateCoinTopUp() {
 }
 
 std::vector<EventMission> GetMissions() {
-    return EventSpecHelpers::GetTieredMissions(
-        Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable, "Pizza/",
-        EventSpecHelpers::GetSeasonMissionDestination<WheelOfFortuneMissionType>);
+    return EventSpecHelpers::GetTieredMissions(Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable,
+                                               "Pizza/",
+                                               EventSpecHelpers::GetScreenForSeasonMission<WheelOfFortuneMissionType>);
 }
 
 MissionBoard CreateMissionBoard() {

@@ -41,22 +41,22 @@ class CalendarWatch : public Component {
 
     bool IsFetchDue(bool isNewDay) const {
         const bool hasDatesOfToday = Save::RemoteConfig.GetLastFetchTime().Date() == currentDay;
-        return !hasDatesOfToday && (isNewDay || Time::NowIncludingPauses() >= nextFetch);
+        return !hasDatesOfToday && (isNewDay || Time::RealTimeNow() >= nextFetch);
     }
 
     // Waits until the dates have been fetched, but not longer than `FetchTimeout`.
     Routine FetchEventDates() {
-        nextFetch = Time::NowIncludingPauses() + RetryInterval;
+        nextFetch = Time::RealTimeNow() + RetryInterval;
         Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
-        const double deadline = Time::NowIncludingPauses() + FetchTimeout;
-        co_await Until([fetching, deadline] { return fetching.IsDone() || Time::NowIncludingPauses() >= deadline; });
+        const double deadline = Time::RealTimeNow() + FetchTimeout;
+        co_await Until([fetching, deadline] { return fetching.IsDone() || Time::RealTimeNow() >= deadline; });
     }
 
     // Runs the daily reset and opens new event periods if they are due. Updates the menu if anything has changed.
     void ApplyCalendar() {
         const bool isInBattle = GetPlayer();
         const bool hasReset = TryDailyReset();
-        const bool hasPeriodChanged = EventPeriods::OpenCurrentPeriods();
+        const bool hasPeriodChanged = EventPeriods::SwitchPeriodsIfDue();
         const bool isMenuOutdated =
             hasReset || hasPeriodChanged || shownDay != GetToday() || shownDates != Save::RemoteConfig.Configs;
         if (isMenuOutdated && !isInBattle) UpdateMenu();

@@ -48,7 +48,7 @@ void EventScreen::Hide() {
     On::HideUI.Post(GetSpec().Name);
 }
 
-bool EventScreen::CheckEventIsActive() const {
+bool EventScreen::CheckEventActive() const {
     bool isActive = GetSpec().Window.IsActive();
     if (!isActive) ShowToast("End_Event");
     return isActive;
@@ -56,7 +56,7 @@ bool EventScreen::CheckEventIsActive() const {
 
 void EventScreen::Play() {
     const EventRun& run = GetSpec().Run;
-    if (!CheckEventIsActive() || !GetSpec().Ticket.CheckCanAffordRun()) return;
+    if (!CheckEventActive() || !GetSpec().Ticket.CheckAffordability()) return;
     if (!run.Lobby.empty()) OpenPanel(run.Lobby);
     else if (run.GetDropMultiplier) Owner().FindComponentInChildren<UIEventSelectLevel>()->Show();
     else StartRun(Difficulty::None);
@@ -66,7 +66,7 @@ void EventScreen::StartRun(Difficulty difficulty) {
     const EventRun& run = GetSpec().Run;
     const EventTicket& ticket = GetSpec().Ticket;
     const bool isAlreadyStarting = Scenes::HasPreloadedScene();
-    if (isAlreadyStarting || !CheckEventIsActive() || !ticket.CheckCanAffordRun()) return;
+    if (isAlreadyStarting || !CheckEventActive() || !ticket.CheckAffordability()) return;
     const bool isSceneLoading = GetMenuScene()->OpenScene(GetSceneName(run));
     if (!isSceneLoading) return;
     ticket.PayForRun();

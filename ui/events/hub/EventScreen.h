@@ -19,5 +19,5 @@ public:
 
 private:
     // Whether the event is active. Shows a toast if it is over.
-    bool CheckEventIsActive() const;
+    bool CheckEventActive() const;
 };

@@ -37,7 +37,7 @@ public:
     void OnClick() {
         const EventSpec& event = item.GetSpec();
         if (!item.IsUnlock) GetPanel<UIToast>().Show(item.GetUnlockRequirementText());
-        else if (!event.Window.IsInSeason()) GetPanel<UIToast>().Show(event.Window.GetNextStartText());
+        else if (!event.Window.IsInSeason()) GetPanel<UIToast>().Show(event.Window.GetNextEventStartMessage());
         else OpenPanel(event.ScreenPath);
     }
 
@@ -71,7 +71,7 @@ private:
         const std::string title = Tr(Format("EventMode/event_{0}", int(item.Id)));
         txtTitle->SetText(title);
         txtClosed->SetText(title);
-        txtReturns->SetText(item.GetSpec().Window.GetNextStartText());
+        txtReturns->SetText(item.GetSpec().Window.GetNextEventStartMessage());
     }
     // Shows which zone unlocks the event. If the event is also out of season, shows when it returns.
     void ShowLock() {
@@ -80,7 +80,7 @@ private:
         uiUnlock->SetActive(item.IsUnlock);
         txtUnlockRequire->SetText(item.GetUnlockRequirementText());
         txtAlsoReturns->Owner().SetActive(!window.IsInSeason());
-        txtAlsoReturns->SetText(window.GetNextStartText());
+        txtAlsoReturns->SetText(window.GetNextEventStartMessage());
     }
     void ShowTickets() {
         const EventSpec& event = item.GetSpec();

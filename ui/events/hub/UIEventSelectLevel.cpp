@@ -24,7 +24,7 @@ const EventRun& UIEventSelectLevel::GetRun() const {
     return Owner().FindComponentInParents<EventScreen>()->GetSpec().Run;
 }
 
-void UIEventSelectLevel::OnSelectLevel(Difficulty difficulty) {
+void UIEventSelectLevel::OnSelectLevel(Difficulty selectedDifficulty) {
     Hide();
-    Owner().FindComponentInParents<EventScreen>()->StartRun(difficulty);
+    Owner().FindComponentInParents<EventScreen>()->StartRun(selectedDifficulty);
 }

@@ -15,7 +15,7 @@ public:
 
     void Show() override;
     // Closes the panel and starts the run.
-    void OnSelectLevel(Difficulty difficulty);
+    void OnSelectLevel(Difficulty selectedDifficulty);
 
 private:
     void ShowDropMultiplier(Text& label, Difficulty difficulty);

@@ -73,7 +73,7 @@ public:
         Redraw();
         txtPrice->SetText(PurchaseService::FormatPrice(Spec().Track.Product));
         txtXValueActive->SetText(Format("{0}00%", Spec().ValueFactor));
-        UIRewardItem::ReplaceIcons(Utils::ConvertDuplicateRewards(Spec().Reward), *lootContent);
+        UIRewardItem::ReplaceIcons(Utils::ReplaceDuplicatesWithResources(Spec().Reward), *lootContent);
     }
     void OnClick() { Checkout::StartPurchase(Spec().Track.Product); }
 

@@ -50,6 +50,6 @@ KillPassSpec CreateHeroPass() {
 }
 }  // namespace
 
-KillPassSpec KillPassSpec::Create(GameEvent pass) {
-    return pass == GameEvent::BattlePass ? CreateBattlePass() : CreateHeroPass();
+KillPassSpec KillPassSpec::Create(GameEvent passEvent) {
+    return passEvent == GameEvent::BattlePass ? CreateBattlePass() : CreateHeroPass();
 }

@@ -15,5 +15,5 @@ struct KillPassSpec {
     const std::vector<LootData>& Reward;
     int ValueFactor = 0;
 
-    static KillPassSpec Create(GameEvent pass);
+    static KillPassSpec Create(GameEvent passEvent);
 };

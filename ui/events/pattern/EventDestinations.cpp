@@ -14,7 +14,7 @@ void CloseAllEventPanels() {
 // Shows the main page of the panel. Returns false if the panel has no such page.
 bool TryShowMainPage(EventPanel& panel) {
     EventTabs* tabs = panel.FindTabs();
-    return tabs && tabs->ShowPage(EventTabStatus::Main);
+    return tabs && tabs->ShowPage(EventPage::Main);
 }
 
 // Shows the event's main page, which is in the panel itself or in the event's main screen.
@@ -25,13 +25,13 @@ void GoToMainPage(EventPanel& missionPanel) {
 }
 }  // namespace
 
-void LeaveForDestination(EventPanel& missionPanel, Destination destination) {
-    if (destination == Destination::Main) {
+void ClosePanelAndOpenScreen(EventPanel& missionPanel, MenuScreen screenToOpen) {
+    if (screenToOpen == MenuScreen::Main) {
         GoToMainPage(missionPanel);
         return;
     }
-    const bool staysInEvent = destination == Destination::PreviousScreen || destination == Destination::Events;
+    const bool staysInEvent = screenToOpen == MenuScreen::PreviousScreen || screenToOpen == MenuScreen::Events;
     if (staysInEvent) missionPanel.Hide();
     else CloseAllEventPanels();
-    OpenDestination(destination);
+    OpenMenuScreen(screenToOpen);
 }

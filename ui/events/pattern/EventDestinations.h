@@ -5,4 +5,4 @@ class EventPanel;
 
 // Opens the screen to which a mission on `missionPanel` leads. Closes the panel, and the event's main screen if the
 // destination is outside of the event.
-void LeaveForDestination(EventPanel& missionPanel, Destination destination);
+void ClosePanelAndOpenScreen(EventPanel& missionPanel, MenuScreen screenToOpen);

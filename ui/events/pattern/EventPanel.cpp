@@ -29,8 +29,9 @@ Routine EventPanel::LeavePagesAfterEventEnd() {
     }
 }
 
-void EventPanel::OnPeriodEnding(EventPeriodEnd& periodEnd) {
-    if (periodEnd.Event == GetComponent<InEvent>()->Event && ShouldDelayPeriodEnd()) periodEnd.IsPostponed = true;
+void EventPanel::PostponePeriodEndIfNeeded(EventPeriodEnd& periodEnd) {
+    if (periodEnd.Event == GetComponent<InEvent>()->Event && ShouldPostponeEventPeriodEnd())
+        periodEnd.IsPostponed = true;
 }
 
 void EventPanel::OnPeriodChanged(GameEvent event) {

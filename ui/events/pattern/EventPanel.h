@@ -11,7 +11,7 @@ public:
     // event period.
     HeldFlag Busy;
     // Whether to delay the end of the event period.
-    virtual bool ShouldDelayPeriodEnd() const { return bool(Busy); }
+    virtual bool ShouldPostponeEventPeriodEnd() const { return bool(Busy); }
 
     const EventSpec& GetSpec() const { return EventSpec::Get(GetComponent<InEvent>()->Event); }
     // Returns nullptr if the panel has only one page.
@@ -23,12 +23,12 @@ public:
 
 protected:
     void OnWake() override {
-        Listen(On::EventPeriodEnding, &EventPanel::OnPeriodEnding);
+        Listen(On::EventPeriodEnding, &EventPanel::PostponePeriodEndIfNeeded);
         Listen(On::EventPeriodEnded, &EventPanel::OnPeriodChanged);
     }
 
 private:
     Routine LeavePagesAfterEventEnd();
-    void OnPeriodEnding(EventPeriodEnd& periodEnd);
+    void PostponePeriodEndIfNeeded(EventPeriodEnd& periodEnd);
     void OnPeriodChanged(GameEvent event);
 };

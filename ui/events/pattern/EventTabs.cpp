@@ -7,9 +7,9 @@
 COMPONENT(EventTab);
 COMPONENT(EventTabs);
 
-void EventTab::UpdateHighlight(EventTabStatus selectedTab) {
+void EventTab::UpdateHighlight(EventPage selectedPage) {
     constexpr float selectedScale = 1.3f, selectedY = -20;  // pixels
-    const bool isSelected = selectedTab == status;
+    const bool isSelected = selectedPage == status;
     mask->SetActive(isSelected);
     icon->Scale = Vec{1, 1} * (isSelected ? selectedScale : 1);
     icon->GetComponent<Box>()->Y = isSelected ? selectedY : 0;
@@ -25,11 +25,11 @@ void EventTab::OnClick() {
 
 void EventTabs::ShowFirstPage() {
     const EventSpec& event = Owner().FindComponentInParents<EventPanel>()->GetSpec();
-    const bool hasPageAfterEnd = AfterEnd != EventTabStatus::None;
+    const bool hasPageAfterEnd = AfterEnd != EventPage::None;
     ShowPage(hasPageAfterEnd && !event.Window.IsActive() ? AfterEnd : First);
 }
 
-bool EventTabs::ShowPage(EventTabStatus newStatus) {
+bool EventTabs::ShowPage(EventPage newStatus) {
     if (std::ranges::count(tabItems, newStatus, &EventTab::status) == 0) return false;
     status = newStatus;
     for (auto& view : views->Children()) view->SetActive(view->Name == "view" + GetEnumName(status));
@@ -37,13 +37,13 @@ bool EventTabs::ShowPage(EventTabStatus newStatus) {
     return true;
 }
 
-EventTabStatus EventTabs::FindMissingPage() const {
+EventPage EventTabs::FindPageMissingInTemplate() const {
     if (std::ranges::count(tabItems, First, &EventTab::status) == 0) return First;
     for (EventTab* tab : tabItems) {
         auto isPageOfTab = [tab](auto& view) { return view->Name == "view" + GetEnumName(tab->status); };
         if (std::ranges::none_of(views->Children(), isPageOfTab)) return tab->status;
     }
-    return EventTabStatus::None;
+    return EventPage::None;
 }
 
 void EventTabs::LeavePageAfterEventEnd() {

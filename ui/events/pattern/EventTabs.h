@@ -1,18 +1,18 @@
 #pragma once
 #include "ui/events/pattern/EventPart.h"
 
-ENUM(EventTabStatus, None = -1, Main, Pass, Mission, Package, Exchange, Shop)
+ENUM(EventPage, None = -1, Main, Pass, Mission, Package, Exchange, Shop)
 
 class EventTab : public Component {
 public:
-    EventTabStatus status = EventTabStatus::None;
+    EventPage status = EventPage::None;
     bool isPlay = false;  // whether the page can be used only while the event is active
     Object *mask = nullptr, *icon = nullptr;
     FIELDS(status, isPlay, mask, icon)
     ACTIONS(OnClick)
 
     // Highlights the tab if it is selected.
-    void UpdateHighlight(EventTabStatus selectedTab);
+    void UpdateHighlight(EventPage selectedPage);
     void OnClick();
 };
 
@@ -22,20 +22,20 @@ class EventTabs : public Component {
 public:
     std::vector<EventTab*> tabItems;
     Object* views = nullptr;
-    EventTabStatus First = EventTabStatus::Main;
+    EventPage First = EventPage::Main;
     // First page after the event has ended. None = same as `First`.
-    EventTabStatus AfterEnd = EventTabStatus::None;
+    EventPage AfterEnd = EventPage::None;
     FIELDS(tabItems, views, First, AfterEnd)
 
     // Shows `First` or, after the event has ended, `AfterEnd`.
     void ShowFirstPage();
     // Shows a page. Returns false if the page has no tab.
-    bool ShowPage(EventTabStatus page);
+    bool ShowPage(EventPage page);
     // Returns a page that is missing in the template, or None if the template is complete. Used by the content check.
-    EventTabStatus FindMissingPage() const;
+    EventPage FindPageMissingInTemplate() const;
     // Opens another page if the current page needs an active event.
     void LeavePageAfterEventEnd();
 
 private:
-    EventTabStatus status = EventTabStatus::None;
+    EventPage status = EventPage::None;
 };

@@ -5,7 +5,7 @@
 
 COMPONENT(LuckPanel, EventPanel);
 
-bool LuckPanel::ShouldDelayPeriodEnd() const {
+bool LuckPanel::ShouldPostponeEventPeriodEnd() const {
     return Busy || (IsActive() && spendsLeftovers && GetSpec().Ticket.GetCount() > 0);
 }
 

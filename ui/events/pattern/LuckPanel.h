@@ -9,7 +9,7 @@ public:
     bool spendsLeftovers = false;
     FIELDS_AFTER(EventPanel, spendsLeftovers)
 
-    bool ShouldDelayPeriodEnd() const override;
+    bool ShouldPostponeEventPeriodEnd() const override;
     void Show() override;
     void Hide() override;
 };

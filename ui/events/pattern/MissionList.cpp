@@ -18,7 +18,7 @@ public:
         else ShowToast("End_Event");
     }
 
-    void OpenGoalDestination(int missionId) override {
+    void OpenScreenForGoal(int missionId) override {
         if (GetSpec().Window.IsActive()) OpenMissionDestination(missionId);
         else ShowToast("End_Event");
     }
@@ -29,7 +29,7 @@ private:
         const std::vector<EventMission> missions = board.GetMissions();
         const auto mission = std::ranges::find(missions, missionId, &EventMission::Id);
         board.OnGoPressed(missionId);
-        LeaveForDestination(*Owner().FindComponentInParents<EventPanel>(), mission->TargetScreen);
+        ClosePanelAndOpenScreen(*Owner().FindComponentInParents<EventPanel>(), mission->TargetScreen);
     }
 
     void Redraw() override {
@@ -44,7 +44,7 @@ private:
                       .Target = uint64_t(mission.Target),
                       .Rewards = Utils::GetDisplayedRewards({mission.Reward}, mission.IsFullyClaimed),
                       .IsClaimed = mission.IsFullyClaimed,
-                      .HasDestination = mission.TargetScreen != Destination::None});
+                      .HasDestination = mission.TargetScreen != MenuScreen::None});
         const bool hasReachedAllTiers = GetSpec().Missions.IsTiered && mission.IsFullyClaimed;
         if (hasReachedAllTiers) row.txtProgress->SetTerm("Max");
     }

@@ -28,7 +28,7 @@ public:
 private:
     void ShowRewards() {
         UIRewardItem::ReplaceIcons({}, *reward);
-        for (const LootData& packageReward : Utils::ConvertDuplicateRewards(package->Reward)) {
+        for (const LootData& packageReward : Utils::ReplaceDuplicatesWithResources(package->Reward)) {
             const bool hasGlow = event->Packages.HasGlow && packageReward.Type != LootType::Pet;
             if (auto* icon = UIRewardItem::Spawn(packageReward, *reward)) icon->ShowLight(hasGlow);
         }

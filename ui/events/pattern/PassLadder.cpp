@@ -11,7 +11,7 @@ void PassLadder::Actived() { ShowToast("You have run out of purchases"); }
 Routine PassLadder::ScrollToNextClaim() {
     co_await NextStep();  // wait for the layout of the list
     const int lastStep = GetTrack().GetStepCount() - 1;
-    dsc->ScrollToRow(std::clamp(GetTrack().FindLastClaimedStep(), 0, lastStep));
+    dsc->ScrollToEntry(std::clamp(GetTrack().FindLastClaimedStep(), 0, lastStep));
 }
 
 void PassLadder::ShowPass(const RewardTrack& track) {
@@ -22,11 +22,11 @@ void PassLadder::ShowPass(const RewardTrack& track) {
     DarkenTitles();
     RowList& stepList = *dsc;
     stepList.SetCount(track.GetStepCount());
-    ScrollIfPremiumHasChanged();
+    ScrollAfterPremiumPurchase();
 }
 
 // After the player has bought the premium rewards, those of earlier steps can be claimed. Scrolls back to them.
-void PassLadder::ScrollIfPremiumHasChanged() {
+void PassLadder::ScrollAfterPremiumPurchase() {
     const bool hasChanged = hadBoughtPremium != shownTrack->HasBoughtPremium();
     hadBoughtPremium = shownTrack->HasBoughtPremium();
     if (hasChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
@@ -34,7 +34,7 @@ void PassLadder::ScrollIfPremiumHasChanged() {
 
 void PassLadder::ShowProgress() {
     const RewardTrack& track = *shownTrack;
-    const RewardTrack::TrackPosition position = track.GetProgress();
+    const RewardTrack::PassProgress position = track.GetProgress();
     const bool hasStepsLeft = position.LastReachedStep < track.GetStepCount() - 1;
     const int nextStepNumber = position.CurrentStep + 1;  // the player sees numbers that start with 1
     const int previousStepNumber = nextStepNumber - 1;
@@ -49,10 +49,10 @@ void PassLadder::ShowProgress() {
 
 // Fills the first half of the line from the start to the first step. The second half belongs to the row of this step,
 // see PassRow::ShowProgressLine().
-void PassLadder::ShowProgressLineToFirstStep(const RewardTrack::TrackPosition& position) {
+void PassLadder::ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress) {
     Image& firstHalf = *pgTitle;
-    const bool hasReachedFirstStep = position.LastReachedStep >= 0;
-    const float filledHalves = 2 * position.GetFraction();
+    const bool hasReachedFirstStep = passProgress.LastReachedStep >= 0;
+    const float filledHalves = 2 * passProgress.GetFraction();
     firstHalf.Amount = hasReachedFirstStep ? 1 : std::min(filledHalves, 1.f);
 }
 
@@ -62,11 +62,11 @@ void PassLadder::ShowPremiumButtons() {
     buyButton.SetActive(track.IsPremiumLocked());
     boughtLabel.SetActive(track.HasBoughtPremium());
     if (track.IsPremiumForSale()) txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
-    ShowAdHint(!track.IsPremiumForSale() && !HasActiveMembership());
+    SetAdHintVisible(!track.IsPremiumForSale() && !HasActiveMembership());
 }
 
 // Shows or hides the hint that each premium reward requires an ad or a free ticket.
-void PassLadder::ShowAdHint(bool isVisible) {
+void PassLadder::SetAdHintVisible(bool isVisible) {
     const bool hasTicket = HasFreeAdTicket();
     objByAd->SetActive(isVisible);
     imgByAd->SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
@@ -75,8 +75,8 @@ void PassLadder::ShowAdHint(bool isVisible) {
 
 void PassLadder::DarkenTitles() {
     const RewardTrack& track = *shownTrack;
-    const bool hasClaimedFreeReward = track.GetLastClaimedStep(PassSide::Free) >= 0;
-    const bool hasClaimedPremiumReward = track.GetLastClaimedStep(PassSide::Premium) >= 0;
+    const bool hasClaimedFreeReward = track.GetLastClaimedStep(PassTier::Free) >= 0;
+    const bool hasClaimedPremiumReward = track.GetLastClaimedStep(PassTier::Premium) >= 0;
     objBlackTitleFree->SetActive(track.DarkensTitlesAfterClaim && hasClaimedFreeReward);
     objBlackTitlePremium->SetActive(track.DarkensTitlesAfterClaim && hasClaimedPremiumReward);
 }

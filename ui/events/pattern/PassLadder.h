@@ -31,11 +31,11 @@ protected:
 
 private:
     void ShowProgress();
-    void ShowProgressLineToFirstStep(const RewardTrack::TrackPosition& position);
+    void ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress);
     void ShowPremiumButtons();
-    void ShowAdHint(bool isVisible);
+    void SetAdHintVisible(bool isVisible);
     void DarkenTitles();
-    void ScrollIfPremiumHasChanged();
+    void ScrollAfterPremiumPurchase();
     // Scrolls to the last claimed step. The next step, whose rewards can be claimed, is then visible below it.
     Routine ScrollToNextClaim();
 

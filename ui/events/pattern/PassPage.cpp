@@ -44,7 +44,7 @@ private:
     void Redraw() override {
         const RewardTrack& track = *GetSpec().Track;
         const int reachedStep = track.GetProgress().LastReachedStep;
-        heroOrPetStep = track.FindNextHeroOrPetStep(reachedStep);
+        heroOrPetStep = track.FindNextStepWithHeroOrPet(reachedStep);
         UpdateVisibility();
         if (!heroOrPetStep) return;
         const std::vector<LootData>& premiumRewards = track.GetStep(*heroOrPetStep).Premium;

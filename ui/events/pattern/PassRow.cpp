@@ -11,15 +11,15 @@ void PassRow::onUpdateItem(int newStep) {
     txtLevel->SetText(std::to_string(step + 1));
     imgLevel->Grey = !isReached;
     ShowProgressLine(isReached);
-    ShowWhetherPremiumIsLocked();
-    ShowRewards(PassSide::Free, isReached);
-    ShowRewards(PassSide::Premium, isReached);
+    UpdatePremiumLockIcon();
+    ShowRewards(PassTier::Free, isReached);
+    ShowRewards(PassTier::Premium, isReached);
 }
 
 // Shows the row's part of the line that connects the centers of all rows. The line grows from the center of the last
 // reached row to the center of the next row.
 void PassRow::ShowProgressLine(bool isReached) {
-    const RewardTrack::TrackPosition position = GetTrack().GetProgress();
+    const RewardTrack::PassProgress position = GetTrack().GetProgress();
     // Distance from the center of this row to the end of the line, in rows.
     const float distanceToEnd = float(position.LastReachedStep - step) + position.GetFraction();
     const bool isLastStep = step + 1 >= GetTrack().GetStepCount();
@@ -29,21 +29,21 @@ void PassRow::ShowProgressLine(bool isReached) {
     objBot->SetActive(!isLastStep);
 }
 
-void PassRow::ShowWhetherPremiumIsLocked() {
+void PassRow::UpdatePremiumLockIcon() {
     const bool isLocked = GetTrack().IsPremiumLocked();
     objOpen->SetActive(!isLocked);
     objClosed->SetActive(isLocked);
 }
 
-void PassRow::ShowRewards(PassSide side, bool isReached) {
-    const bool isFree = side == PassSide::Free;
-    const bool isClaimed = step <= GetTrack().GetLastClaimedStep(side);
-    const bool isUnclaimed = isReached && !isClaimed;
+void PassRow::ShowRewards(PassTier freeOrPremium, bool isStepReached) {
+    const bool isFree = freeOrPremium == PassTier::Free;
+    const bool isClaimed = step <= GetTrack().GetLastClaimedStep(freeOrPremium);
+    const bool isUnclaimed = isStepReached && !isClaimed;
     Object& icons = isFree ? *freeContent : *premiumContent;
-    UIRewardItem::ReplaceIcons(GetTrack().GetRewards(step, side), icons, RewardLook::NewFrame);
+    UIRewardItem::ReplaceIcons(GetTrack().GetRewards(step, freeOrPremium), icons, RewardLook::NewFrame);
     for (UIRewardItem* icon : icons.FindComponentsInChildren<UIRewardItem>()) {
         icon->ShowCheck(isClaimed);
-        icon->ShowLock(!isReached);
+        icon->ShowLock(!isStepReached);
         icon->ShowLight(isUnclaimed);
     }
     Object& labelOfUnclaimedRewards = isFree ? *objClaimFree : *objClaimPremium;

@@ -29,13 +29,15 @@ public:
 
     // Shows a step of the pass.
     void onUpdateItem(int newStep) override;
-    void OnClick(bool isFree) { GetTrack().ClaimRewards(step, isFree ? PassSide::Free : PassSide::Premium); }
+    void OnClick(bool isFreeReward) {
+        GetTrack().ClaimRewards(step, isFreeReward ? PassTier::Free : PassTier::Premium);
+    }
 
 private:
     const RewardTrack& GetTrack() const { return Owner().FindComponentInParents<PassHolder>()->GetTrack(); }
     void ShowProgressLine(bool isReached);
-    void ShowWhetherPremiumIsLocked();
-    void ShowRewards(PassSide side, bool isReached);
+    void UpdatePremiumLockIcon();
+    void ShowRewards(PassTier freeOrPremium, bool isStepReached);
 
     int step = -1;
 };

@@ -19,7 +19,7 @@ public:
         event = &spec;
         item = &newItem;
         const CurrencyShop& shop = *event->Shop;
-        UIRewardItem::ReplaceIcons({shop.GetSoldReward(*item)}, *contentItem);
+        UIRewardItem::ReplaceIcons({shop.GetRewardForPurchase(*item)}, *contentItem);
         limitTxt->SetTerm(shop.LimitTerm, {shop.GetBoughtCount(item->Id), item->Limit});
         costTxt->SetText(std::to_string(item->Price));
         token->SetPicture(event->GetTokenIcon());

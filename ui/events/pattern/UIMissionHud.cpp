@@ -13,12 +13,12 @@ void UIMissionHud::Redraw() {
     ShowProgress(track.GetProgressForPoints(shownPoints));
 }
 
-void UIMissionHud::ShowProgress(const RewardTrack::TrackPosition& position) {
+void UIMissionHud::ShowProgress(const RewardTrack::PassProgress& passProgress) {
     const int stepCount = GetSpec().Track->GetStepCount();
-    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), position.CurrentStep + 1, stepCount));
-    txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
-    pgb->SetValue(position.GetFraction());
-    ShowRewardOfStep(position.CurrentStep);
+    txtMission->SetText(Format("{0} {1}/{2}", Tr("Mission"), passProgress.CurrentStep + 1, stepCount));
+    txtProgress->SetText(Format("{0}/{1}", passProgress.Points, passProgress.Cost));
+    pgb->SetValue(passProgress.GetFraction());
+    ShowRewardOfStep(passProgress.CurrentStep);
 }
 
 void UIMissionHud::ShowProgressForPoints(int totalPoints) {
@@ -29,7 +29,7 @@ void UIMissionHud::ShowProgressForPoints(int totalPoints) {
 void UIMissionHud::ShowRewardOfStep(int step) {
     const RewardTrack& track = *GetSpec().Track;
     const int lastStep = track.GetStepCount() - 1;
-    const PassSide side = showsPremium ? PassSide::Premium : PassSide::Free;
+    const PassTier side = showsPremium ? PassTier::Premium : PassTier::Free;
     const std::vector<LootData> rewards = track.GetRewards(std::min(step, lastStep), side);
     UIRewardItem::ReplaceIcons({rewards.front()}, *lootContent, RewardLook::NewFrame);
 }

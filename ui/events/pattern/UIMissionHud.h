@@ -19,14 +19,14 @@ public:
 
     // Shows the progress for `totalPoints` points instead of the player's current points.
     void ShowProgressForPoints(int totalPoints);
-    // Shows the reward of a step, or of the last step if `step` is too large.
-    void Set(int step) { ShowRewardOfStep(step); }
+    // Shows the reward of a step, or of the last step if `displayedStep` is too large.
+    void Set(int displayedStep) { ShowRewardOfStep(displayedStep); }
 
 protected:
     void Redraw() override;
 
 private:
-    void ShowProgress(const RewardTrack::TrackPosition& position);
+    void ShowProgress(const RewardTrack::PassProgress& passProgress);
     void ShowRewardOfStep(int step);
 
     std::optional<int> replacementPoints;  // shown instead of the player's current points

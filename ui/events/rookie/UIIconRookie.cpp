@@ -10,7 +10,7 @@ RookieSave& save = Save::Rookie;
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
     std::string GetCountdownText() override { return save.FormatTimeLeft(); }
-    void OnEverySecond() override {
+    void OnSecondElapsed() override {
         if (save.CheckDay()) Save::MarkRecordsChanged();
     }
 };

@@ -21,14 +21,14 @@ void UIRewardRookie::Set(const RookieRewardEntity& reward) {
     else imgChest->SetPicture(isClaimed ? "Chest/HeroicOpen" : "Chest/Heroic");
     Object& checkMark = *objRecived;
     checkMark.SetActive(showsRewardIcon && isClaimed);  // a claimed chest is open instead
-    ShowClaimAnimation(Save::Rookie.CanClaimMilestone(reward));
+    SetClaimAnimationVisible(Save::Rookie.CanClaimMilestone(reward));
 }
 
 void UIRewardRookie::ShowRewardIcon(const LootData& reward, bool isClaimed) {
     UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards({reward}, isClaimed), *content);
 }
 
-void UIRewardRookie::ShowClaimAnimation(bool isVisible) {
+void UIRewardRookie::SetClaimAnimationVisible(bool isVisible) {
     objEff->SetActive(isVisible);
     Owner().FindComponentInChildren<RotateAnimation>()->SetEnabled(isVisible);
 }

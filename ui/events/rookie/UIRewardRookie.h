@@ -24,7 +24,7 @@ public:
 private:
     void ClaimReward();
     void ShowRewardIcon(const LootData& reward, bool isClaimed);
-    void ShowClaimAnimation(bool isVisible);
+    void SetClaimAnimationVisible(bool isVisible);
 
     const RookieRewardEntity* entity = nullptr;
 };

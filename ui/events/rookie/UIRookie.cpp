@@ -15,11 +15,11 @@ namespace {
 using enum RookieMissionType;
 RookieSave& save = Save::Rookie;
 
-Destination GetDestination(RookieMissionType type) {
-    if (type == CompleteZone || type == KillEnemy) return Destination::Play;
-    if (type == EvolutionEquipment || type == UpgradeEquipment) return Destination::Hero;
-    if (type == OpenGoldenChest) return Destination::Chests;
-    return type == CountArtifact ? Destination::Artifacts : Destination::None;
+MenuScreen GetDestination(RookieMissionType type) {
+    if (type == CompleteZone || type == KillEnemy) return MenuScreen::Play;
+    if (type == EvolutionEquipment || type == UpgradeEquipment) return MenuScreen::Hero;
+    if (type == OpenGoldenChest) return MenuScreen::Chests;
+    return type == CountArtifact ? MenuScreen::Artifacts : MenuScreen::None;
 }
 
 std::string FormatMissionText(const RookieMissionProgress& progress) {
@@ -39,7 +39,7 @@ public:
     void Set(const RookieMissionProgress& progress, int day) {
         const RookieMissionEntity& mission = *progress.Mission;
         const LootData& reward = mission.Reward[day].value();  // set on each day that has the mission
-        const bool hasDestination = GetDestination(mission.Type) != Destination::None;
+        const bool hasDestination = GetDestination(mission.Type) != MenuScreen::None;
         txtPoint->SetText(std::to_string(mission.Point[day]));
         GetComponent<UIGoal>()->ShowGoal({.Id = int(mission.Type),
                                           .Text = FormatMissionText(progress),
@@ -71,9 +71,9 @@ void UIRookie::Redraw() {
     SetReward();
 }
 
-void UIRookie::Active(int day) {
-    if (day == selectedDay) return;
-    selectedDay = day;
+void UIRookie::Active(int dayToShow) {
+    if (dayToShow == selectedDay) return;
+    selectedDay = dayToShow;
     ShowMissions();
     dsv->SetOffset(0);
 }
@@ -92,9 +92,9 @@ void UIRookie::ClaimMission(const RookieMissionEntity& mission) {
     Rewards::GrantAndShow({mission.Reward[selectedDay].value()});
 }
 
-void UIRookie::OpenGoalDestination(int goalId) {
+void UIRookie::OpenScreenForGoal(int goalId) {
     Hide();
-    OpenDestination(GetDestination(RookieMissionType(goalId)));
+    OpenMenuScreen(GetDestination(RookieMissionType(goalId)));
 }
 
 void UIRookie::ShowMissions() {

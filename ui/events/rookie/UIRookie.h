@@ -28,12 +28,12 @@ public:
     // Opens the board at the day that was selected last.
     void Show() override;
     // Shows the missions of a day.
-    void Active(int day);
+    void Active(int dayToShow);
 
     // Claims the reward of a mission of the selected day. Each day has only one mission of each type, so `goalId` is
     // the type of the mission.
     void ClaimGoalReward(int goalId) override;
-    void OpenGoalDestination(int goalId) override;
+    void OpenScreenForGoal(int goalId) override;
 
 protected:
     void OnWake() override;

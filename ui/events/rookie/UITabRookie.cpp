@@ -7,11 +7,11 @@
 
 COMPONENT(UITabRookie);
 
-void UITabRookie::Set(int day, bool isSelected) {
-    index = day;
-    txtNumber->SetText(std::to_string(day + 1));
+void UITabRookie::Set(int shownDay, bool isSelected) {
+    index = shownDay;
+    txtNumber->SetText(std::to_string(shownDay + 1));
     objActive->SetActive(isSelected);
-    objLock->SetActive(Save::Rookie.Day < day);
+    objLock->SetActive(Save::Rookie.Day < shownDay);
     GetComponent<UINoti>()->Redraw();
 }
 

@@ -10,7 +10,7 @@ public:
     ACTIONS(OnClick)
 
     // Sets the day of the tab, where 0 is the first day. The tab is locked until that day.
-    void Set(int day, bool isSelected);
+    void Set(int shownDay, bool isSelected);
     void OnClick();
     int GetDay() const { return index; }
 

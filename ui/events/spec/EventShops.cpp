@@ -19,10 +19,10 @@ bool CanReceiveFullReward(const LootData& reward) {
 }
 }  // namespace
 
-void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow& window) const {
+void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow& salePeriod) const {
     const bool isFree = package.Product.empty();
     if (GetRemainingPurchases(package) < 1) ShowToast("You have run out of purchases");
-    else if (!window.IsShopOpen()) ShowToast("End_Event");
+    else if (!salePeriod.IsShopOpen()) ShowToast("End_Event");
     else if (isFree) ClaimFreePackage(package);
     else Checkout::StartPurchase(package.Product);
 }
@@ -42,7 +42,7 @@ bool CurrencyShop::IsAvailable(const ShopItemEntity& item) const {
     return !Utils::IsDuplicateReward(item.Reward) && GetBoughtCount(item.Id) < item.Limit;
 }
 
-LootData CurrencyShop::GetSoldReward(const ShopItemEntity& item) const {
+LootData CurrencyShop::GetRewardForPurchase(const ShopItemEntity& item) const {
     const EquipmentData* equipment = item.Reward.AsEquipment();
     if (!equipment || !SellsSuperEquipment) return item.Reward;
     EquipmentDataSuper superEquipment{*equipment};
@@ -51,18 +51,18 @@ LootData CurrencyShop::GetSoldReward(const ShopItemEntity& item) const {
     return superEquipment;
 }
 
-std::string CurrencyShop::FindPurchaseProblem(const ShopItemEntity& item, const EventTimeWindow& window) const {
+std::string CurrencyShop::FindPurchaseError(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const {
     if (!IsAvailable(item)) return "You have run out of purchases";
-    if (!window.IsShopOpen()) return "End_Event";
+    if (!salePeriod.IsShopOpen()) return "End_Event";
     if (!CanAfford(item)) return CannotAffordText;
     if (!CanReceiveFullReward(item.Reward)) return CurrencyIsFullText;
     return "";
 }
 
-void CurrencyShop::BuyItem(const ShopItemEntity& item, const EventTimeWindow& window) const {
-    const std::string problem = FindPurchaseProblem(item, window);
+void CurrencyShop::BuyItem(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const {
+    const std::string problem = FindPurchaseError(item, salePeriod);
     if (problem.empty()) {
-        Rewards::GrantAndShow({GetSoldReward(item)}, Source);
+        Rewards::GrantAndShow({GetRewardForPurchase(item)}, Source);
         Charge(item);  // last, because its listeners expect that the player already has the item
     } else {
         ShowToast(problem);

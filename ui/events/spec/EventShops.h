@@ -17,7 +17,7 @@ struct PackageShop {
         return std::max(package.Limit - GetTakenCount(package.Id), 0);
     }
     // Starts the purchase of a package, or claims a free package. Shows a toast if this is not possible.
-    void BuyOrClaim(const PackageEntity& package, const EventTimeWindow& window) const;
+    void BuyOrClaim(const PackageEntity& package, const EventTimeWindow& salePeriod) const;
 
 private:
     void ClaimFreePackage(const PackageEntity& package) const;
@@ -39,11 +39,11 @@ struct CurrencyShop {
     bool CanAfford(const ShopItemEntity& item) const { return Balance >= item.Price; }
     // Returns the reward that the player receives when buying an item. It is the item's reward, or a special version of
     // this equipment if `SellsSuperEquipment` is true.
-    LootData GetSoldReward(const ShopItemEntity& item) const;
+    LootData GetRewardForPurchase(const ShopItemEntity& item) const;
     // Buys an item. Shows a toast if this is not possible.
-    void BuyItem(const ShopItemEntity& item, const EventTimeWindow& window) const;
+    void BuyItem(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const;
 
 private:
     // Returns why the player cannot buy the item, as a translation key. Returns an empty text if they can.
-    std::string FindPurchaseProblem(const ShopItemEntity& item, const EventTimeWindow& window) const;
+    std::string FindPurchaseError(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const;
 };

@@ -13,7 +13,7 @@ struct EventTicket {
     std::function<int()> GetDiamondPrice;
 
     // Whether the player can pay. If not, opens the pop-up that sells tickets or shows a toast.
-    bool CheckCanAffordRun() const;
-    // Spends a ticket, or diamonds if the player has no ticket. Call CheckCanAffordRun() first.
+    bool CheckAffordability() const;
+    // Spends a ticket, or diamonds if the player has no ticket. Call CheckAffordability() first.
     void PayForRun() const;
 };

@@ -22,7 +22,7 @@ std::string EventTimeWindow::FormatCountdown(const std::string& translationKey, 
     return IsShopOpen() ? formatTime("Event/Shops_Close", GetShopEndTime() - UnbiasedTime::UtcNow()) : Tr("End_Event");
 }
 
-std::string EventTimeWindow::GetNextStartText() const {
+std::string EventTimeWindow::GetNextEventStartMessage() const {
     std::optional<DateTime> start = FindNextStart();
     if (!start) return Tr("Event/Out_Of_Season");
     return Tr("Event/Back_On", start->Day(), Tr("Month/" + std::to_string(start->Month())));

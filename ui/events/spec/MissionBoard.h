@@ -12,7 +12,7 @@ struct EventMission {
     int64_t Value = 0, Target = 1;
     LootData Reward;
     bool IsFullyClaimed = false;  // whether all rewards were claimed
-    Destination TargetScreen = Destination::None;
+    MenuScreen TargetScreen = MenuScreen::None;
     std::string Kind;        // type of the player action that is counted
     int64_t LastTarget = 1;  // target that completes the mission
 

@@ -8,12 +8,12 @@
 namespace {
 const std::string NeedsPremium = "Need to active premium";
 
-const std::vector<LootData>& GetRewardsOfSide(const PassStepEntity& step, PassSide side) {
-    return side == PassSide::Free ? step.Free : step.Premium;
+const std::vector<LootData>& GetRewardsOfSide(const PassStepEntity& step, PassTier side) {
+    return side == PassTier::Free ? step.Free : step.Premium;
 }
 }  // namespace
 
-RewardTrack::TrackPosition RewardTrack::GetProgressForPoints(int totalPoints) const {
+RewardTrack::PassProgress RewardTrack::GetProgressForPoints(int totalPoints) const {
     int remainingPoints = totalPoints;
     for (int step = 0; step < GetStepCount(); step++) {
         const int cost = GetStepCost(step);
@@ -31,7 +31,7 @@ RewardTrack::StepProgress RewardTrack::GetProgressToNextClaim() const {
     const int lastStep = GetStepCount() - 1;
     const int stepAfterLastClaim = std::min(FindLastClaimedStep() + 1, lastStep);
     const int cost = GetStepCost(stepAfterLastClaim);
-    const TrackPosition position = GetProgress();
+    const PassProgress position = GetProgress();
     const bool isReached = stepAfterLastClaim <= position.LastReachedStep;
     return {.Step = stepAfterLastClaim, .Points = isReached ? cost : position.Points, .Cost = cost};
 }
@@ -42,52 +42,53 @@ int RewardTrack::FindLastClaimedStep() const {
 }
 
 void RewardTrack::SaveProgress() const {
-    TrackPosition position = GetProgress();
+    PassProgress position = GetProgress();
     Saved.CanGet = position.LastReachedStep;
     Saved.Level = position.CurrentStep;
     Saved.Progress = position.GetFraction();
     Save::MarkRecordsChanged();
 }
 
-std::vector<LootData> RewardTrack::GetRewards(int step, PassSide side) const {
-    const bool isClaimed = step <= GetLastClaimedStep(side);
-    return Utils::GetDisplayedRewards(GetRewardsOfSide(GetStep(step), side), isClaimed);
+std::vector<LootData> RewardTrack::GetRewards(int step, PassTier freeOrPremium) const {
+    const bool isClaimed = step <= GetLastClaimedStep(freeOrPremium);
+    return Utils::GetDisplayedRewards(GetRewardsOfSide(GetStep(step), freeOrPremium), isClaimed);
 }
 
 bool RewardTrack::HasUnclaimedReward() const {
     return std::min(Saved.ReceivedFree, Saved.ReceivedPremium) < GetProgress().LastReachedStep;
 }
 
-std::optional<int> RewardTrack::FindNextHeroOrPetStep(int afterStep) const {
+std::optional<int> RewardTrack::FindNextStepWithHeroOrPet(int afterStep) const {
     for (int step = afterStep + 1; step < GetStepCount(); step++)
-        if (std::ranges::any_of(GetRewards(step, PassSide::Premium), IsHeroOrPet)) return step;
+        if (std::ranges::any_of(GetRewards(step, PassTier::Premium), IsHeroOrPet)) return step;
     return std::nullopt;
 }
 
-std::string RewardTrack::FindClaimProblem(int step, PassSide side) const {
+std::string RewardTrack::FindClaimError(int step, PassTier freeOrPremium) const {
     if (step > GetProgress().LastReachedStep) return LockToast;
-    if (step <= GetLastClaimedStep(side)) return "Got the reward";
-    if (side == PassSide::Premium && IsPremiumLocked()) return NeedsPremium;
-    if (step > GetLastClaimedStep(side) + 1) return "Need to claim the above reward";
+    if (step <= GetLastClaimedStep(freeOrPremium)) return "Got the reward";
+    if (freeOrPremium == PassTier::Premium && IsPremiumLocked()) return NeedsPremium;
+    if (step > GetLastClaimedStep(freeOrPremium) + 1) return "Need to claim the above reward";
     return "";
 }
 
-void RewardTrack::ClaimRewards(int step, PassSide side) const {
-    const std::string problem = FindClaimProblem(step, side);
-    const bool requiresAd = side == PassSide::Premium && !IsPremiumForSale();
+void RewardTrack::ClaimRewards(int step, PassTier freeOrPremium) const {
+    const std::string problem = FindClaimError(step, freeOrPremium);
+    const bool requiresAd = freeOrPremium == PassTier::Premium && !IsPremiumForSale();
     if (problem == NeedsPremium && !OfferPanel.empty()) OpenPanel(OfferPanel);
     else if (!problem.empty()) ShowToast(problem);
-    else if (requiresAd) Rewards::ShowRewardedAd([this, step, side] { GrantRewards(step, side); }, "R_RewardEvent");
-    else GrantRewards(step, side);
+    else if (requiresAd)
+        Rewards::ShowRewardedAd([this, step, freeOrPremium] { GrantRewards(step, freeOrPremium); }, "R_RewardEvent");
+    else GrantRewards(step, freeOrPremium);
 }
 
-void RewardTrack::GrantRewards(int step, PassSide side) const {
+void RewardTrack::GrantRewards(int step, PassTier freeOrPremium) const {
     // If a new event period has started during the ad, the player has not reached this step in the new period. Then the
     // step must not be marked as claimed.
     const bool isSamePeriod = step <= GetProgress().LastReachedStep;
-    int& lastClaimedStep = side == PassSide::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
+    int& lastClaimedStep = freeOrPremium == PassTier::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
     if (isSamePeriod) lastClaimedStep = step;
-    Rewards::GrantAndShow(GetRewardsOfSide(GetStep(step), side), Source);
+    Rewards::GrantAndShow(GetRewardsOfSide(GetStep(step), freeOrPremium), Source);
     Save::MarkRecordsChanged();
     OnClaimed(step);
 }

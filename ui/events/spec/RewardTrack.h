@@ -9,7 +9,7 @@ inline bool IsHeroOrPet(const LootData& reward) {
 }
 
 // The two kinds of rewards on a pass. Each kind is displayed on its own side of the pass.
-enum class PassSide { Free, Premium };
+enum class PassTier { Free, Premium };
 
 // A pass with a series of steps. Each step has free and premium rewards, which the player claims in order.
 struct RewardTrack {
@@ -23,7 +23,7 @@ struct RewardTrack {
             return {save.CanGet, save.ReceivedFree, save.ReceivedPremium, save.Level, save.Progress};
         }
     };
-    struct TrackPosition {
+    struct PassProgress {
         int LastReachedStep = -1;  // last step that the player has reached; -1 = none
         int CurrentStep = 0;       // next step to reach; the last step if all are reached
         int Points = 0;            // points towards the current step
@@ -55,17 +55,17 @@ struct RewardTrack {
     // Each side of the pass has a title. Whether to darken a side's title after the player has claimed a reward there.
     bool DarkensTitlesAfterClaim = false;
 
-    TrackPosition GetProgress() const { return GetProgressForPoints(*CollectedPoints); }
+    PassProgress GetProgress() const { return GetProgressForPoints(*CollectedPoints); }
     // Returns the progress of a player who has collected `totalPoints` points.
-    TrackPosition GetProgressForPoints(int totalPoints) const;
+    PassProgress GetProgressForPoints(int totalPoints) const;
     // Returns the progress towards the next step with unclaimed rewards.
     StepProgress GetProgressToNextClaim() const;
     // Stores the current progress in the saved game. When the event ends, the player receives unclaimed rewards up to
     // the stored step.
     void SaveProgress() const;
     // Returns the last step whose rewards on this side were claimed, or -1 if there is none.
-    int GetLastClaimedStep(PassSide side) const {
-        return side == PassSide::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
+    int GetLastClaimedStep(PassTier freeOrPremium) const {
+        return freeOrPremium == PassTier::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
     }
     bool IsPremiumForSale() const { return PremiumPurchaseFlag != nullptr; }
     bool HasBoughtPremium() const { return IsPremiumForSale() && *PremiumPurchaseFlag; }
@@ -75,19 +75,19 @@ struct RewardTrack {
     // must be claimed, too. Returns -1 if there is no such step.
     int FindLastClaimedStep() const;
     // Returns the rewards of a step as they are displayed, see Utils::GetDisplayedRewards().
-    std::vector<LootData> GetRewards(int step, PassSide side) const;
+    std::vector<LootData> GetRewards(int step, PassTier freeOrPremium) const;
     // Whether a reached step has unclaimed rewards, including premium rewards that the player would have to buy.
     bool HasUnclaimedReward() const;
     // Returns the next step after `afterStep` whose premium rewards contain a hero or a pet, or nullopt if there is
     // none.
-    std::optional<int> FindNextHeroOrPetStep(int afterStep) const;
+    std::optional<int> FindNextStepWithHeroOrPet(int afterStep) const;
 
     // Grants the free or premium rewards of a step, after an ad if necessary. If the player cannot claim them, shows
     // the reason or the pop-up that sells the premium rewards.
-    void ClaimRewards(int step, PassSide side) const;
+    void ClaimRewards(int step, PassTier freeOrPremium) const;
 
 private:
     // Returns why the player cannot claim the rewards, as a translation key. Returns an empty text if they can.
-    std::string FindClaimProblem(int step, PassSide side) const;
-    void GrantRewards(int step, PassSide side) const;
+    std::string FindClaimError(int step, PassTier freeOrPremium) const;
+    void GrantRewards(int step, PassTier freeOrPremium) const;
 };

@@ -81,7 +81,7 @@ private:
 
     Routine CountDown() {
         while (true) {
-            const bool hasPeriodEnded = UnbiasedTime::HasCertainlyPassed(save.Time_Start_Loop);
+            const bool hasPeriodEnded = UnbiasedTime::HasPassedOnTrustedClock(save.Time_Start_Loop);
             if (hasPeriodEnded) StartNextPeriod();
             ShowTimeLeft();
             co_await Seconds(1);

@@ -24,8 +24,8 @@ bool CanBuyMoreCoin() {
 }
 }  // namespace
 
-bool UIWheelOfFortuneSpin::CheckCanSpin() {
-    if (GetBusyFlag()) return false;
+bool UIWheelOfFortuneSpin::CheckSpinAllowed() {
+    if (GetPanelBusyFlag()) return false;
     if (save.CoinWheelOfFortune > 0) return true;
     if (CanBuyMoreCoin()) ShowPopupBonusCoin();
     else ShowToast("NOT_ENOUGH_COIN_WHEEL");
@@ -33,25 +33,25 @@ bool UIWheelOfFortuneSpin::CheckCanSpin() {
 }
 
 void UIWheelOfFortuneSpin::SpinSingle() {
-    if (!CheckCanSpin()) return;
+    if (!CheckSpinAllowed()) return;
     const std::optional<int> winningSector = save.GetIndexReward();
     if (winningSector) Run(ISpin(*winningSector));
     else ShowToast("Wheel/Nothing_Left");
 }
 
-void UIWheelOfFortuneSpin::SpinField(int sector) {
-    bool isAvailable = Base::WheelOfFortuneTable.Find(sector) && save.CanWinPrize(sector);
-    if (isAvailable && CheckCanSpin()) Run(ISpin(sector));
+void UIWheelOfFortuneSpin::SpinField(int targetSector) {
+    bool isAvailable = Base::WheelOfFortuneTable.Find(targetSector) && save.CanWinPrize(targetSector);
+    if (isAvailable && CheckSpinAllowed()) Run(ISpin(targetSector));
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
-    const bool isWheelTurning = bool(GetBusyFlag());
+    const bool isWheelTurning = bool(GetPanelBusyFlag());
     if (isWheelTurning) return;
-    if (save.CanRefillPrizes()) BuyRefill();
+    if (save.CanRefillPrizes()) BuyPrizeRefill();
     else ShowToast("Wheel/All_There");
 }
 
-void UIWheelOfFortuneSpin::BuyRefill() {
+void UIWheelOfFortuneSpin::BuyPrizeRefill() {
     const CurrencyData price{CurrencyType::Diamond, uint64_t(save.GetPrizeRefillCost())};
     const bool isPaid = Pay(price);
     if (!isPaid) return;
@@ -60,18 +60,18 @@ void UIWheelOfFortuneSpin::BuyRefill() {
 }
 
 void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
-    if (!GetBusyFlag()) OpenPanel(GetSpec().Ticket.TopUpPanel);
+    if (!GetPanelBusyFlag()) OpenPanel(GetSpec().Ticket.TopUpPanel);
 }
 
-Routine UIWheelOfFortuneSpin::ISpin(int sector) { return GrantPrizeAndTurnWheel(sector); }
+Routine UIWheelOfFortuneSpin::ISpin(int targetSector) { return GrantPrizeAndTurnWheel(targetSector); }
 
 // Spends a coin and grants the prize immediately. Reveals the prize after the animation.
 Routine UIWheelOfFortuneSpin::GrantPrizeAndTurnWheel(int sector) {
-    Hold busy = GetBusyFlag().SetTemporarily();
-    const std::vector<LootData> prize = Utils::DetermineFinalRewards({Base::WheelOfFortuneTable[sector].Reward});
+    ScopedHold busy = GetPanelBusyFlag().SetTemporarily();
+    const std::vector<LootData> prize = Utils::RollRewardsWithoutDuplicates({Base::WheelOfFortuneTable[sector].Reward});
     save.ApplySpinResult(sector);
     Utils::Loot(prize, "Spin WheelOfFortune");
-    Hold hiddenPrize = CurrencyBar::HideRewards(prize);
+    ScopedHold hiddenPrize = CurrencyBar::DelayDisplay(prize);
     co_await TurnWheelToSector(sector);
     hiddenPrize.Release();
     busy.Release();
@@ -86,7 +86,7 @@ Routine UIWheelOfFortuneSpin::TurnWheelToSector(int sector) {
 }
 
 void UIWheelOfFortuneSpin::Redraw() {
-    if (GetBusyFlag()) return;  // an update would reveal the prize too early
+    if (GetPanelBusyFlag()) return;  // an update would reveal the prize too early
     auto showPrize = [](WheelOfFortuneItem& sector, const WheelOfFortuneEntity& prize) {
         sector.SetUp(prize, GetSectorAngle());
     };

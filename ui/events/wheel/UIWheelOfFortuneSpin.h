@@ -20,22 +20,22 @@ public:
 
     // Spins the wheel. If the player cannot spin, offers coins or shows a toast.
     void SpinSingle();
-    // Spins the wheel so that it stops at `sector`. Does nothing if that prize is used up.
-    void SpinField(int sector);
+    // Spins the wheel so that it stops at `targetSector`. Does nothing if that prize is used up.
+    void SpinField(int targetSector);
     // Refills all used-up prizes, for a price in diamonds.
     void ResetLimit();
     // Opens the pop-up that sells coins.
     void ShowPopupBonusCoin();
 
 private:
-    HeldFlag& GetBusyFlag() const { return Owner().FindComponentInParents<EventPanel>()->Busy; }
+    HeldFlag& GetPanelBusyFlag() const { return Owner().FindComponentInParents<EventPanel>()->Busy; }
     // Whether the wheel has stopped and the player has a coin. If the player has no coin, also opens the pop-up that
     // sells coins, or shows a toast if the daily limit of this pop-up is reached.
-    bool CheckCanSpin();
-    Routine ISpin(int sector);
+    bool CheckSpinAllowed();
+    Routine ISpin(int targetSector);
     Routine GrantPrizeAndTurnWheel(int sector);
     Routine TurnWheelToSector(int sector);
-    void BuyRefill();
+    void BuyPrizeRefill();
     void ShowRefillPrice();
     void ShowSpinsUntilGrandPrize();
     void Redraw() override;

@@ -35,10 +35,10 @@ void WheelOfFortuneItem::ShowRemainingCount(const WheelOfFortuneEntity& prize) {
     txtLeft->SetTerm("{0}/{1}", {remainingCount, maxCount});
 }
 
-void WheelOfFortuneItem::ShowReward(const LootData& reward, bool isUsedUp) {
-    UIRewardItem::ReplaceIcons({Utils::ConvertDuplicateReward(reward)}, *content);
+void WheelOfFortuneItem::ShowReward(const LootData& reward, bool isOutOfStock) {
+    UIRewardItem::ReplaceIcons({Utils::ReplaceDuplicateWithResource(reward)}, *content);
     for (auto* icon : content->FindComponentsInChildren<UIRewardItem>())
-        if (isUsedUp) icon->Gray();
+        if (isOutOfStock) icon->Gray();
 }
 
 void WheelOfFortuneItem::LateUpdate() {

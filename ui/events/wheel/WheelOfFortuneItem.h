@@ -22,7 +22,7 @@ protected:
 
 private:
     void ShowRemainingCount(const WheelOfFortuneEntity& prize);
-    void ShowReward(const LootData& reward, bool isUsedUp);
+    void ShowReward(const LootData& reward, bool isOutOfStock);
 
     float sectorAngle = 0;  // width in degrees
 };

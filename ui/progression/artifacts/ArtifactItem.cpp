@@ -40,8 +40,8 @@ std::string ArtifactItem::GetStat(int artifactId, int level) {
     return Format("{0:0.#}%", bonusPercentage);
 }
 
-void ArtifactItem::Set(int artifactId) {
-    id = artifactId;
+void ArtifactItem::Set(int shownArtifactId) {
+    id = shownArtifactId;
     const ArtifactEntity& artifact = Base::Artifact[id];
     const int level = Save::Artifact.GetLevel(id);
     const bool isOwned = level > 0;

@@ -13,7 +13,7 @@ public:
     FIELDS(frame, icon, questionMark, pick, txtName, txtLevel, info, txtTop, txtBot)
     ACTIONS(OnClick)
 
-    void Set(int artifactId);
+    void Set(int shownArtifactId);
     int GetId() const { return id; }
     void Pick(bool isHighlighted);
     void Highlight() { Pick(true); }

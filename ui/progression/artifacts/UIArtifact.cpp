@@ -57,8 +57,8 @@ void UIArtifact::Refresh() {
 }
 
 void UIArtifact::ShowRollPrice() {
-    const uint64_t coinPrice = Save::Artifact.GetRollCoinPrice().Value;
-    const uint64_t runePrice = Save::Artifact.GetRollRunePrice().Value;
+    const uint64_t coinPrice = Save::Artifact.GetRollPriceInCoins().Value;
+    const uint64_t runePrice = Save::Artifact.GetRollPriceInRunes().Value;
     const uint64_t ownedRunes = Save::User.Currency[CurrencyType::Rune];
     Template::ApplyStyle(*btnRoll, Save::Artifact.CanRollArtifact() ? "yellow" : "gray");
     txtCost->SetText(MathExtension::Show(double(coinPrice)));
@@ -76,10 +76,10 @@ void UIArtifact::OnClickRoll() {
 }
 
 void UIArtifact::BuyRoll() {
-    const CurrencyData coinPrice = Save::Artifact.GetRollCoinPrice();
-    const CurrencyData runePrice = Save::Artifact.GetRollRunePrice();
+    const CurrencyData coinPrice = Save::Artifact.GetRollPriceInCoins();
+    const CurrencyData runePrice = Save::Artifact.GetRollPriceInRunes();
     if (!CanPay(coinPrice) || !CanPay(runePrice)) return;
-    const int upgradedArtifactId = Save::Artifact.UpgradeRandomArtifact();
+    const int upgradedArtifactId = Save::Artifact.UpgradeRandomArtifactAndGetId();
     Pay(coinPrice);
     Pay(runePrice);
     Run(rolling, PlayRollAnimation(upgradedArtifactId));

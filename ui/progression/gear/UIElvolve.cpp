@@ -41,12 +41,12 @@ void ShowAsRewards(const std::vector<EquipmentSave>& newEquipment) {
 }
 }  // namespace
 
-void UIElvolvePick::Set(const EquipmentSave& equipment) {
-    id = equipment.Id;
-    ShowPiece(equipment);
+void UIElvolvePick::Set(const EquipmentSave& shownEquipment) {
+    id = shownEquipment.Id;
+    ShowEquipment(shownEquipment);
 }
 
-void UIElvolvePick::ShowPiece(const EquipmentSave& equipment) {
+void UIElvolvePick::ShowEquipment(const EquipmentSave& equipment) {
     plus->SetActive(false);
     item->Owner().SetActive(true);
     item->GetComponent<Box>()->Alpha = 1;
@@ -58,7 +58,7 @@ void UIElvolvePick::ShowPiece(const EquipmentSave& equipment) {
 void UIElvolvePick::ShowRequiredMaterial(const EquipmentSave& mainEquipment) {
     constexpr float exampleOpacity = .5f;
     id = NoEquipment;
-    ShowPiece(CreateExampleMaterial(mainEquipment));
+    ShowEquipment(CreateExampleMaterial(mainEquipment));
     item->GetComponent<Box>()->Alpha = exampleOpacity;
     item->txtLevel->Owner().SetActive(false);
     const bool acceptsAnyPieceOfType = !mainEquipment.NeedsIdenticalMaterials();
@@ -80,9 +80,9 @@ void UIElvolvePick::OnClick() {
     if (id != NoEquipment) Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id);
 }
 
-void UIElvolveItem::Set(int equipmentId) {
+void UIElvolveItem::Set(int shownEquipmentId) {
     const UIElvolve& blacksmith = *Owner().FindComponentInParents<UIElvolve>();
-    id = equipmentId;
+    id = shownEquipmentId;
     item->Set(Save::Equipment.Dictionary.at(id));
     pick->SetActive(Contains(blacksmith.GetSelectedEquipmentIds(), id));
     ban->SetActive(!blacksmith.CanSelectEquipment(id));
@@ -152,7 +152,7 @@ void UIElvolve::DeselectEquipment(int equipmentId) {
 
 void UIElvolve::Refresh() {
     const EquipmentSave* mainEquipment = FindMainEquipment();
-    for (int slotIndex = 0; slotIndex < int(slots.size()); slotIndex++) RefreshSlot(slotIndex, mainEquipment);
+    for (int slotIndex = 0; slotIndex < int(slots.size()); slotIndex++) RefreshFusionSlot(slotIndex, mainEquipment);
     result->Owner().SetActive(mainEquipment);
     if (mainEquipment) ShowResult(*mainEquipment);
     RefreshButtons();
@@ -160,7 +160,7 @@ void UIElvolve::Refresh() {
     inventory->Redraw();
 }
 
-void UIElvolve::RefreshSlot(int slotIndex, const EquipmentSave* mainEquipment) {
+void UIElvolve::RefreshFusionSlot(int slotIndex, const EquipmentSave* mainEquipment) {
     UIElvolvePick& slot = *slots[slotIndex];
     const bool isNeeded = !mainEquipment || slotIndex <= Fusion::GetRequiredMaterialCount(*mainEquipment);
     const bool isFilled = slotIndex < int(selectedIds.size());
@@ -186,15 +186,15 @@ void UIElvolve::RefreshButtons() {
 }
 
 // Calls `onConfirmed`. Asks for confirmation first if a fusion would destroy materials with levels.
-void UIElvolve::ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups,
-                                 const std::function<void()>& onConfirmed) {
-    if (std::ranges::any_of(fusionGroups, WouldLoseLevels))
+void UIElvolve::AskBeforeLosingLevels(const std::vector<std::vector<int>>& equipmentIdGroups,
+                                      const std::function<void()>& onConfirmed) {
+    if (std::ranges::any_of(equipmentIdGroups, WouldLoseLevels))
         GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", "Fusion_Loses_Levels", onConfirmed);
     else onConfirmed();
 }
 
 void UIElvolve::OnClickFusion() {
-    if (CanFuse()) ConfirmLevelLoss({selectedIds}, [this] { FuseSelectedEquipment(); });
+    if (CanFuse()) AskBeforeLosingLevels({selectedIds}, [this] { FuseSelectedEquipment(); });
 }
 
 void UIElvolve::FuseSelectedEquipment() {
@@ -211,7 +211,7 @@ void UIElvolve::FuseSelectedEquipment() {
 void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
-    if (IsNothingSelected()) ConfirmLevelLoss(Fusion::FindFusionGroups(), [this] { FuseAllEquipment(); });
+    if (IsNothingSelected()) AskBeforeLosingLevels(Fusion::FindFusionGroups(), [this] { FuseAllEquipment(); });
 }
 
 void UIElvolve::FuseAllEquipment() {

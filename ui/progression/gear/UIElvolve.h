@@ -11,7 +11,7 @@ public:
     FIELDS(item, plus)
     ACTIONS(OnClick)
 
-    void Set(const EquipmentSave& equipment);
+    void Set(const EquipmentSave& shownEquipment);
     // Shows a transparent example of the materials that `mainEquipment` needs.
     void ShowRequiredMaterial(const EquipmentSave& mainEquipment);
     void ClearSlot();
@@ -19,7 +19,7 @@ public:
     void OnClick();
 
 private:
-    void ShowPiece(const EquipmentSave& equipment);
+    void ShowEquipment(const EquipmentSave& equipment);
     // Shows the icon of an equipment slot, which means that any piece for this slot can be used.
     void ShowSlotIcon(EquipmentType type);
 
@@ -35,7 +35,7 @@ public:
     FIELDS(item, ban, pick, dot)
     ACTIONS(OnClick)
 
-    void Set(int equipmentId);
+    void Set(int shownEquipmentId);
     void OnClick();
 
 private:
@@ -81,13 +81,14 @@ private:
     void SelectEquipment(int equipmentId);
     // Removes a piece from its slot. If it is the main piece, clears all slots.
     void DeselectEquipment(int equipmentId);
-    void ConfirmLevelLoss(const std::vector<std::vector<int>>& fusionGroups, const std::function<void()>& onConfirmed);
+    void AskBeforeLosingLevels(const std::vector<std::vector<int>>& equipmentIdGroups,
+                               const std::function<void()>& onConfirmed);
     void FuseSelectedEquipment();
     void FuseAllEquipment();
     // Saves the game, and shows the new pieces as rewards.
     void FinishAutoFusion(const std::vector<EquipmentSave>& newEquipment);
     void Refresh();
-    void RefreshSlot(int slotIndex, const EquipmentSave* mainEquipment);
+    void RefreshFusionSlot(int slotIndex, const EquipmentSave* mainEquipment);
     void ShowResult(const EquipmentSave& mainEquipment);
     void RefreshButtons();
 

@@ -7,8 +7,8 @@
 #include "save/player/User.h"
 #include "ui/progression/gear/UIInforEquipment.h"
 
-void UINotiEquipmentItem::Set(int equipmentId) {
-    id = equipmentId;
+void UINotiEquipmentItem::Set(int watchedEquipmentId) {
+    id = watchedEquipmentId;
     Redraw();
 }
 
@@ -17,29 +17,29 @@ bool UINotiEquipmentItem::HasNoti() {
     return equipment && equipment->CanUpgrade();
 }
 
-void UIEquipmentItem::Set(int equipmentId) {
-    const EquipmentSave& equipment = Save::Equipment.Dictionary.at(equipmentId);
+void UIEquipmentItem::Set(int shownEquipmentId) {
+    const EquipmentSave& equipment = Save::Equipment.Dictionary.at(shownEquipmentId);
     Set(equipment);
-    id = equipmentId;
+    id = shownEquipmentId;
     const int powerGain = Utils::EquipmentCompare(equipment);
     objBetter->SetActive(powerGain > 0);
     if (noti) noti->Set(id);
 }
 
-void UIEquipmentItem::Set(const EquipmentSave& equipment) {
+void UIEquipmentItem::Set(const EquipmentSave& shownEquipment) {
     id = -1;
-    imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(equipment.Index));
-    ShowRarity(equipment.Rarity);
-    objSuper->SetActive(equipment.Super);
+    imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(shownEquipment.Index));
+    ShowRarity(shownEquipment.Rarity);
+    objSuper->SetActive(shownEquipment.Super);
     objBetter->SetActive(false);
-    uiSetEquipment->SetSetEquipmentType(equipment.FindTableRow()->SetEquipment);
-    txtLevel->SetTerm("Lv.{0}", {equipment.Level + 1});
+    uiSetEquipment->SetSetEquipmentType(shownEquipment.FindTableRow()->SetEquipment);
+    txtLevel->SetTerm("Lv.{0}", {shownEquipment.Level + 1});
 }
 
 void UIEquipmentItem::ShowRarity(RarityEquipment rarity) {
     imgRarity->SetPicture(EquipmentPictures::GetFramePictureName(rarity));
     objBorder->SetActive(rarity == RarityEquipment::Legendary);
-    const std::string stepIcon = EquipmentPictures::GetRarityStepIconName(rarity);
+    const std::string stepIcon = EquipmentPictures::GetRaritySublevelIconName(rarity);
     const bool hasStepIcon = !stepIcon.empty();
     imgSeed->Owner().SetActive(hasStepIcon);
     if (hasStepIcon) imgSeed->SetPicture(stepIcon);
@@ -51,13 +51,13 @@ void UIEquipmentItem::OnClick() {
     if (id != -1) GetPanel<UIInforEquipment>().Show(id);
 }
 
-void UIEquipmentHero::Set(int equipmentId) {
-    const bool isEmpty = equipmentId == NoEquipment;
-    const bool hasNewPiece = !isEmpty && equipmentId != item->GetEquipmentId();
+void UIEquipmentHero::Set(int shownEquipmentId) {
+    const bool isEmpty = shownEquipmentId == NoEquipment;
+    const bool hasNewPiece = !isEmpty && shownEquipmentId != item->GetEquipmentId();
     if (hasNewPiece) Pulse(item->Owner());
     imgFrame->Owner().SetActive(isEmpty);
     item->Owner().SetActive(!isEmpty);
-    if (!isEmpty) item->Set(equipmentId);
+    if (!isEmpty) item->Set(shownEquipmentId);
 }
 
 COMPONENT(UINotiEquipmentItem, UINoti);

@@ -8,7 +8,7 @@
 // A dot that is visible if the player can pay for the next level of a piece.
 class UINotiEquipmentItem : public UINoti {
 public:
-    void Set(int equipmentId);
+    void Set(int watchedEquipmentId);
     bool HasNoti() override;
 
 private:
@@ -28,9 +28,9 @@ public:
     ACTIONS(OnClick)
 
     // Shows a piece that the player owns. A tap opens its details.
-    void Set(int equipmentId);
+    void Set(int shownEquipmentId);
     // Shows any piece, even if the player does not own it. A tap has no effect.
-    void Set(const EquipmentSave& equipment);
+    void Set(const EquipmentSave& shownEquipment);
     // Returns the ID of the displayed piece, or -1 if the card was set without an ID.
     int GetEquipmentId() const { return id; }
     void SetLevel(int level, int maxLevel);
@@ -50,6 +50,6 @@ public:
     FIELDS(imgFrame, item)
 
     static constexpr int NoEquipment = -1;
-    // Shows a piece, or an empty frame if `equipmentId` is `NoEquipment`.
-    void Set(int equipmentId);
+    // Shows a piece, or an empty frame if `shownEquipmentId` is `NoEquipment`.
+    void Set(int shownEquipmentId);
 };

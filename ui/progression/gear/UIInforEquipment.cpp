@@ -65,22 +65,22 @@ void UIInforEquipment::OnWake() {
 }
 
 void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
-    if (IsActive() && type == CurrencyType::Coin) ShowStrengthAndPrice(Transition::Immediate);
+    if (IsActive() && type == CurrencyType::Coin) ShowPowerAndUpgradePrice(Transition::Immediate);
 }
 
 void UIInforEquipment::OnFragmentsChanged() {
-    if (IsActive()) ShowStrengthAndPrice(Transition::Immediate);
+    if (IsActive()) ShowPowerAndUpgradePrice(Transition::Immediate);
 }
 
 void UIInforEquipment::Show(int equipmentId) {
     id = equipmentId;
     initialHeroPower = Save::Hero.Power;
     ShowNameAndType();
-    ShowWhetherWorn();
+    UpdateEquipButtons();
     ShowAbility();
     ShowBonusStats();
-    ShowSet();
-    ShowStrengthAndPrice(Transition::Immediate);
+    ShowEquipmentSet();
+    ShowPowerAndUpgradePrice(Transition::Immediate);
     UIBackableView::Show();
     ShowCurrencyBarAbovePanels();
 }
@@ -92,7 +92,7 @@ void UIInforEquipment::ShowNameAndType() {
     iconFragment->SetPicture("Fragment/Icon" + GetEnumName(piece.Type()));
 }
 
-void UIInforEquipment::ShowWhetherWorn() {
+void UIInforEquipment::UpdateEquipButtons() {
     const bool isWorn = GetEquipment().Equiped;
     objEquip->SetActive(!isWorn);
     objUnEquip->SetActive(isWorn);
@@ -121,7 +121,7 @@ void UIInforEquipment::ShowBonusStats() {
     }
 }
 
-void UIInforEquipment::ShowSet() {
+void UIInforEquipment::ShowEquipmentSet() {
     const EquipmentSave& piece = GetEquipment();
     const bool countsForSet = piece.Rarity >= RarityEquipment::Epic;
     equipment->uiSetEquipment->Owner().SetActive(false);  // the set has its own section
@@ -130,13 +130,13 @@ void UIInforEquipment::ShowSet() {
     if (countsForSet) SetInfor->SetInformationSet(piece.FindTableRow()->SetEquipment);
 }
 
-void UIInforEquipment::ShowStrengthAndPrice(Transition powerTransition) {
-    ShowStrength(powerTransition);
+void UIInforEquipment::ShowPowerAndUpgradePrice(Transition powerTransition) {
+    ShowLevelAndPower(powerTransition);
     ShowUpgradePrice();
     UpdateLevelButtons();
 }
 
-void UIInforEquipment::ShowStrength(Transition powerTransition) {
+void UIInforEquipment::ShowLevelAndPower(Transition powerTransition) {
     const EquipmentSave& piece = GetEquipment();
     const int powerGainIfWorn = Utils::EquipmentCompare(piece);
     equipment->Set(id);
@@ -172,7 +172,7 @@ void UIInforEquipment::Upgrade() {
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->Play();
     BuyNextLevel();
-    ShowStrengthAndPrice(Transition::Animated);
+    ShowPowerAndUpgradePrice(Transition::Animated);
     constexpr float growth = .15f;  // fraction of the normal size
     Pulse(equipment->Owner(), growth);
     Pulse(mainStat->Owner(), growth);
@@ -220,7 +220,7 @@ void UIInforEquipment::RevertOffOnClicked() { ShowToast("No_Revert_Available"); 
 
 void UIInforEquipment::Hide() {
     const bool isShowingWornPiece = IsActive() && GetEquipment().Equiped;
-    if (isShowingWornPiece) GetPanel<UIToast>().ShowPowerGainSince(initialHeroPower);
+    if (isShowingWornPiece) GetPanel<UIToast>().ShowPowerGain(initialHeroPower);
     RestoreCurrencyBar();
     UIBackableView::Hide();
 }

@@ -51,14 +51,14 @@ private:
     void OnFragmentsChanged();
     EquipmentSave& GetEquipment() const { return Save::Equipment.Dictionary.at(id); }
     void ShowNameAndType();
-    void ShowWhetherWorn();
+    void UpdateEquipButtons();
     void ShowAbility();
     void ShowBonusStats();
-    void ShowSet();
+    void ShowEquipmentSet();
     enum class Transition { Immediate, Animated };
-    void ShowStrengthAndPrice(Transition powerTransition);
+    void ShowPowerAndUpgradePrice(Transition powerTransition);
     // Shows the level, the power and the main stat.
-    void ShowStrength(Transition powerTransition);
+    void ShowLevelAndPower(Transition powerTransition);
     void ShowUpgradePrice();
     void UpdateLevelButtons();
     void BuyNextLevel();

@@ -60,9 +60,9 @@ void UIInventory::Redraw() {
 }
 
 void UIInventory::QuickEquip() {
-    const std::map<EquipmentType, int> betterEquipment = Save::Hero.FindBetterEquipment();
+    const std::map<EquipmentType, int> betterEquipment = Save::Hero.FindBetterEquipmentIds();
     if (betterEquipment.empty()) {
-        ExplainWhyNothingIsBetter();
+        ShowNoBetterEquipmentToast();
         return;
     }
     const uint64_t previousPower = Save::Hero.Power;
@@ -70,11 +70,11 @@ void UIInventory::QuickEquip() {
     Save::Hero.UpdatePower();
     On::QuickEquip.Post();
     Save::Hero.Save();
-    GetPanel<UIToast>().ShowPowerGainSince(previousPower);
+    GetPanel<UIToast>().ShowPowerGain(previousPower);
 }
 
-void UIInventory::ExplainWhyNothingIsBetter() {
-    const bool shouldResetLevels = Save::Hero.HasBetterEquipmentAfterLevelReset();
+void UIInventory::ShowNoBetterEquipmentToast() {
+    const bool shouldResetLevels = Save::Hero.ShouldSwapToRarerEquipment();
     ShowToast(shouldResetLevels ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
 }
 

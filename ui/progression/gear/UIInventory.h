@@ -17,7 +17,7 @@ public:
     ACTIONS(QuickEquip, Blacksmith)
 
     void Redraw() override;
-    void ScrollToTop() { sv->ScrollToRow(0); }
+    void ScrollToTop() { sv->ScrollToEntry(0); }
     // Returns the displayed rows. Each row contains the IDs of its pieces.
     const std::vector<std::vector<int>>& Data() const { return rows; }
     // Equips all pieces that are better than the hero's current equipment.
@@ -29,7 +29,7 @@ protected:
 
 private:
     void OnEquipmentFused();
-    void ExplainWhyNothingIsBetter();
+    void ShowNoBetterEquipmentToast();
 
     std::vector<std::vector<int>> rows;
 };

@@ -7,8 +7,8 @@
 #include "save/player/Strength.h"
 #include "ui/battle/choice/AbilityDisplay.h"
 
-void UISetEquipment::SetSetEquipmentType(SetEquipmentType setType) {
-    setImg->SetPicture("SetType/" + GetEnumName(setType));
+void UISetEquipment::SetSetEquipmentType(SetEquipmentType equipmentSet) {
+    setImg->SetPicture("SetType/" + GetEnumName(equipmentSet));
 }
 
 namespace {
@@ -21,29 +21,29 @@ const AbilityEntity* FindImprovedAbility(const SetEquipmentEntity& bonus) {
 int CountWornPieces(SetEquipmentType set) { return SetEquipmentUtils::GetAmountTypeAbility(set); }
 }  // namespace
 
-void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& bonus, bool isReached) {
+void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& setBonus, bool isBonusActive) {
     constexpr const char *green = "#14701F", *grey = "#655478";
-    const std::string description = SetEquipmentUtils::GetDescriptionSetEquipment(bonus.Type, bonus.Number);
-    iconNumberImg->SetPicture("SetType/icon_number_" + std::to_string(bonus.Number));
-    contentTxt->SetText(TextMeshUtility::ChangeColor(description, isReached ? green : grey));
-    const AbilityEntity* improvedAbility = FindImprovedAbility(bonus);
+    const std::string description = SetEquipmentUtils::GetDescriptionSetEquipment(setBonus.Type, setBonus.Number);
+    iconNumberImg->SetPicture("SetType/icon_number_" + std::to_string(setBonus.Number));
+    contentTxt->SetText(TextMeshUtility::ChangeColor(description, isBonusActive ? green : grey));
+    const AbilityEntity* improvedAbility = FindImprovedAbility(setBonus);
     otherEndImg->Owner().SetActive(improvedAbility);
     if (improvedAbility) otherEndImg->SetPicture(AbilityDisplay::GetIconName(*improvedAbility));
 }
 
-void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {
-    setEquipmentImg->SetPicture("SetType/" + GetEnumName(set));
-    titleSet->SetText(Tr("SetEquipment/" + GetEnumName(set)));
-    ShowBonuses(set);
+void UISetInforEquipment::SetInformationSet(SetEquipmentType equipmentSet) {
+    setEquipmentImg->SetPicture("SetType/" + GetEnumName(equipmentSet));
+    titleSet->SetText(Tr("SetEquipment/" + GetEnumName(equipmentSet)));
+    ShowBonuses(equipmentSet);
 }
 
-void UISetInforEquipment::ShowBonuses(SetEquipmentType set) {
-    const int wornPieceCount = CountWornPieces(set);
+void UISetInforEquipment::ShowBonuses(SetEquipmentType equipmentSet) {
+    const int wornPieceCount = CountWornPieces(equipmentSet);
     auto showBonus = [wornPieceCount](UISetInfoDisplay& row, const SetEquipmentEntity& bonus) {
         const bool isActive = wornPieceCount >= bonus.Number;
         row.SetInfor(bonus, isActive);
     };
-    FillRows(*uISetInfoDisplays, *prbStep, Base::SetEquipment[set], showBonus);
+    FillRows(*uISetInfoDisplays, *prbStep, Base::SetEquipment[equipmentSet], showBonus);
 }
 
 COMPONENT(UISetEquipment);

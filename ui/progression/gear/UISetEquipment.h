@@ -10,7 +10,7 @@ public:
     Image* setImg = nullptr;
     FIELDS(setImg)
 
-    void SetSetEquipmentType(SetEquipmentType setType);
+    void SetSetEquipmentType(SetEquipmentType equipmentSet);
 };
 
 // A bonus of a set, and the number of pieces that it requires.
@@ -20,7 +20,7 @@ public:
     Text* contentTxt = nullptr;
     FIELDS(iconNumberImg, otherEndImg, contentTxt)
 
-    void SetInfor(const SetEquipmentEntity& bonus, bool isReached);
+    void SetInfor(const SetEquipmentEntity& setBonus, bool isBonusActive);
 };
 
 // Shows a set and all its bonuses. Active bonuses are highlighted.
@@ -32,8 +32,8 @@ public:
     const Template* prbStep = nullptr;
     FIELDS(setEquipmentImg, titleSet, uISetInfoDisplays, prbStep)
 
-    void SetInformationSet(SetEquipmentType set);
+    void SetInformationSet(SetEquipmentType equipmentSet);
 
 private:
-    void ShowBonuses(SetEquipmentType set);
+    void ShowBonuses(SetEquipmentType equipmentSet);
 };

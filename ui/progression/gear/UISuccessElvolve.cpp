@@ -15,11 +15,11 @@ std::string GetMaxLevelText(RarityEquipment rarity) {
 }
 }  // namespace
 
-void UISuccessElvolve::Show(const std::vector<EquipmentSave>& usedEquipment, const EquipmentSave& fusedEquipment) {
+void UISuccessElvolve::Show(const std::vector<EquipmentSave>& usedEquipment, const EquipmentSave& newEquipment) {
     ShowUsedEquipment(usedEquipment);
-    equipmentItem->Set(fusedEquipment);
-    txtNameEquipment->SetText(Tr("Equipment_Name/" + std::to_string(fusedEquipment.Index)));
-    ShowRarityChange(usedEquipment.front().Rarity, fusedEquipment.Rarity);
+    equipmentItem->Set(newEquipment);
+    txtNameEquipment->SetText(Tr("Equipment_Name/" + std::to_string(newEquipment.Index)));
+    ShowRarityChange(usedEquipment.front().Rarity, newEquipment.Rarity);
     UIBackableView::Show();
     Run(merging, PlayFusionAnimation(int(usedEquipment.size())));
 }
@@ -46,7 +46,7 @@ Routine UISuccessElvolve::PlayFusionAnimation(int pieceCount) {
     ShowUsedPieces();
     co_await Animate(*fused, {.Seconds = duration, .Curve = Ease::InQuad, .RealTime = true},
                      [this, pieceCount](float progress) { PlacePiecesOnSpiral(pieceCount, progress); });
-    ShowNewPiece();
+    ShowNewEquipment();
 }
 
 void UISuccessElvolve::ShowUsedPieces() {
@@ -54,7 +54,7 @@ void UISuccessElvolve::ShowUsedPieces() {
     fused->SetActive(true);
 }
 
-void UISuccessElvolve::ShowNewPiece() {
+void UISuccessElvolve::ShowNewEquipment() {
     fused->SetActive(false);
     made->SetActive(true);
 }

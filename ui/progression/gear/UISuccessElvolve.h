@@ -15,14 +15,14 @@ public:
 
     using UIBackableView::Show;
     // Shows the new piece, and compares its rarity with that of the first used piece.
-    void Show(const std::vector<EquipmentSave>& usedEquipment, const EquipmentSave& fusedEquipment);
+    void Show(const std::vector<EquipmentSave>& usedEquipment, const EquipmentSave& newEquipment);
 
 private:
     void ShowUsedEquipment(const std::vector<EquipmentSave>& usedEquipment);
     void ShowRarityChange(RarityEquipment previousRarity, RarityEquipment newRarity);
     Routine PlayFusionAnimation(int pieceCount);
     void ShowUsedPieces();
-    void ShowNewPiece();
+    void ShowNewEquipment();
     // Moves the fused pieces towards the center. `progress` is between 0 and 1.
     void PlacePiecesOnSpiral(int pieceCount, float progress);
 

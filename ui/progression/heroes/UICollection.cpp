@@ -28,9 +28,9 @@ namespace {
 // Returns the sort key of an entry. The selected entry comes first, followed by the owned entries from the weakest to
 // the strongest. The remaining entries are sorted by the way to get them (for example shop or calendar) and by price.
 auto GetSortKey(const CollectionEntry& entry) {
-    const ReceiveData cost = entry.GetCost();
-    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Level, entry.StarCount, entry.Cost.has_value(), cost.Type,
-                      cost.Price.Type, cost.Price.Value, cost.Day);
+    const ReceiveData cost = entry.GetUnlockMethod();
+    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Level, entry.StarCount, entry.UnlockMethod.has_value(),
+                      cost.Type, cost.Price.Type, cost.Price.Value, cost.Day);
 }
 }  // namespace
 
@@ -39,16 +39,16 @@ void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) 
     currencyIcon.SetPicture("Icon/" + GetEnumName(price.Type));
 }
 
-void UICollectionItem::ShowEntry(const CollectionEntry& entry, bool isViewed) {
+void UICollectionItem::ShowEntry(const CollectionEntry& entry, bool isHighlighted) {
     id = entry.Id;
     img->SetPicture(entry.Picture);
-    objSelect->SetActive(isViewed);
-    ShowMarks(entry);
+    objSelect->SetActive(isHighlighted);
+    ShowStatusIcons(entry);
     ShowLevel(entry.Level);
     ShowStarsAndCopies(entry);
 }
 
-void UICollectionItem::ShowMarks(const CollectionEntry& entry) {
+void UICollectionItem::ShowStatusIcons(const CollectionEntry& entry) {
     objTick->SetActive(entry.IsChosen);
     objLock->SetActive(!entry.IsOwned);
     objNew->SetActive(entry.IsNew);
@@ -77,7 +77,7 @@ void UICollection::OnWake() {
 }
 
 void UICollection::OnEnable() {
-    viewedId = GetInitialEntryId();
+    displayedId = GetInitialEntryId();
     RecordView::OnEnable();
 }
 
@@ -89,65 +89,66 @@ int UICollection::GetInitialEntryId() const {
 }
 
 void UICollection::ShowEntry(int entryId) {
-    viewedId = entryId;
-    if (GetViewedEntry().IsNew) MarkViewedEntryAsSeen();
+    displayedId = entryId;
+    if (GetDisplayedEntry().IsNew) MarkDisplayedEntryAsSeen();
     Redraw();
 }
 
 void UICollection::OnSelectedForBattle(int entryId) {
     constexpr int noEntry = -1;
-    if (IsActive() && entryId != noEntry) viewedId = entryId;
+    if (IsActive() && entryId != noEntry) displayedId = entryId;
 }
 
-CollectionEntry UICollection::GetViewedEntry() const {
+CollectionEntry UICollection::GetDisplayedEntry() const {
     const std::vector<CollectionEntry> entries = GetEntries();
-    return *std::ranges::find(entries, viewedId, &CollectionEntry::Id);
+    return *std::ranges::find(entries, displayedId, &CollectionEntry::Id);
 }
 
 void UICollection::Redraw() {
     ShowCards();
     ShowDetails();
-    ShowActionButton();
+    ShowAvailableActionButton();
 }
 
 void UICollection::ShowCards() {
     std::vector<CollectionEntry> entries = GetEntries();
     std::ranges::stable_sort(entries, {}, GetSortKey);
     FillRows(*content, *prbItem, entries, [this](UICollectionItem& card, const CollectionEntry& entry) {
-        const bool isViewed = entry.Id == viewedId;
+        const bool isViewed = entry.Id == displayedId;
         card.ShowEntry(entry, isViewed);
     });
 }
 
 // Shows the button for the next action with the viewed entry, which is to upgrade, select or get it. Hides all other
 // buttons.
-void UICollection::ShowActionButton() {
-    const CollectionEntry entry = GetViewedEntry();
+void UICollection::ShowAvailableActionButton() {
+    const CollectionEntry entry = GetDisplayedEntry();
     if (entry.IsChosen) UpdateUpgradePrice();
-    else if (!entry.IsOwned) ShowCost(entry.GetCost());
+    else if (!entry.IsOwned) ShowUnlockMethod(entry.GetUnlockMethod());
     const Object* actionButton = FindActionButton(entry);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
 }
 
-// Updates the text on the button that GetButtonForCost() returns.
-void UICollection::ShowCost(const ReceiveData& cost) {
-    if (cost.Type == ReceiveType::Buy) ShowPrice(*txtBuy, *imgBuy, cost.Price);
-    if (cost.Type == ReceiveType::Purchase) txtPurchase->SetText(PurchaseService::FormatPrice(cost.Product));
-    if (cost.Type == ReceiveType::Daily) txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
+// Updates the text on the button that GetButtonForUnlockMethod() returns.
+void UICollection::ShowUnlockMethod(const ReceiveData& unlockMethod) {
+    if (unlockMethod.Type == ReceiveType::Buy) ShowPrice(*txtBuy, *imgBuy, unlockMethod.Price);
+    if (unlockMethod.Type == ReceiveType::Purchase)
+        txtPurchase->SetText(PurchaseService::FormatPrice(unlockMethod.Product));
+    if (unlockMethod.Type == ReceiveType::Daily) txtDaily->SetTerm("From/Daily", {Value(unlockMethod.Day)});
 }
 
 Object* UICollection::FindActionButton(const CollectionEntry& entry) const {
     if (entry.IsChosen) return GetUpgradeButton();
     if (entry.IsOwned) return btnSelect;
-    return entry.Cost ? GetButtonForCost(*entry.Cost) : nullptr;
+    return entry.UnlockMethod ? GetButtonForUnlockMethod(*entry.UnlockMethod) : nullptr;
 }
 
-Object* UICollection::GetButtonForCost(const ReceiveData& cost) const {
+Object* UICollection::GetButtonForUnlockMethod(const ReceiveData& unlockMethod) const {
     const std::map<ReceiveType, Object*> buttonsByCostType = {{ReceiveType::Buy, btnBuy},
                                                               {ReceiveType::Purchase, btnPurchase},
                                                               {ReceiveType::Daily, btnDaily},
                                                               {ReceiveType::Shop, &btnShop->Owner()}};
-    return buttonsByCostType.at(cost.Type);
+    return buttonsByCostType.at(unlockMethod.Type);
 }
 
 void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {
@@ -164,26 +165,26 @@ void UICollection::ShowSkill(const std::string& nameKey, const std::string& desc
 
 void UICollection::Choose() {
     const uint64_t previousPower = Save::Hero.Power;
-    SelectViewedEntryForBattle();
+    SelectDisplayedEntryForBattle();
     SaveGameAndShowPowerGain(previousPower);
     GetPanel<UIHero>().PlayUpgradeAnimation();
 }
 
 void UICollection::Buy() {
-    const bool isPaid = Pay(GetViewedEntry().GetCost().Price);
+    const bool isPaid = Pay(GetDisplayedEntry().GetUnlockMethod().Price);
     if (!isPaid) return;
     const uint64_t previousPower = Save::Hero.Power;
-    UnlockViewedEntry();
+    UnlockDisplayedEntry();
     SaveGameAndShowPowerGain(previousPower);
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
-void UICollection::Purchase() { Checkout::StartPurchase(GetViewedEntry().GetCost().Product); }
+void UICollection::Purchase() { Checkout::StartPurchase(GetDisplayedEntry().GetUnlockMethod().Product); }
 
 void UICollection::OnPurchaseRewarded(const std::string& productId) {
-    const bool isViewingProduct = IsActive() && GetViewedEntry().GetCost().Product == productId;
+    const bool isViewingProduct = IsActive() && GetDisplayedEntry().GetUnlockMethod().Product == productId;
     if (!isViewingProduct) return;
-    OnViewedEntryPurchased();
+    OnDisplayedEntryPurchased();
     content->FindComponentInParents<Scroll>()->ScrollTo(0);  // the purchased entry is now at the top
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
@@ -208,7 +209,7 @@ void UICollection::PlayUpgradeEffect(const std::string& sound) {
 void UICollection::SaveGameAndShowPowerGain(uint64_t previousPower) {
     Save::Hero.UpdatePower();
     Save::Hero.Save();
-    GetPanel<UIToast>().ShowPowerGainSince(previousPower);
+    GetPanel<UIToast>().ShowPowerGain(previousPower);
 }
 
 COMPONENT(UICollectionItem);

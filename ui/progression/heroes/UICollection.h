@@ -11,7 +11,7 @@
 struct CollectionEntry {
     int Id = 0;
     std::string Picture;
-    std::optional<ReceiveData> Cost;  // how players can get the hero or pet; nullopt = owned from the start
+    std::optional<ReceiveData> UnlockMethod;  // how players can get the hero or pet; nullopt = owned from the start
     bool IsOwned = false, IsNew = false;
     bool IsChosen = false;              // selected for battle
     int Level = 0;                      // only for owned pets; counts from 1
@@ -20,7 +20,7 @@ struct CollectionEntry {
     int Copies = 0, CopiesForStar = 0;  // `CopiesForStar` is 0 if the hero has all stars
 
     // Returns `Cost`, or default values if players own the entry from the start.
-    ReceiveData GetCost() const { return Cost.value_or(ReceiveData{}); }
+    ReceiveData GetUnlockMethod() const { return UnlockMethod.value_or(ReceiveData{}); }
 };
 
 // The card of a hero or pet.
@@ -35,11 +35,11 @@ public:
     FIELDS(img, objLock, objSelect, objTick, objNew, objStar, txtStar, txtFragment, imgFragment, txtRank)
     ACTIONS(OnClick)
 
-    void ShowEntry(const CollectionEntry& entry, bool isViewed);
+    void ShowEntry(const CollectionEntry& entry, bool isHighlighted);
     void OnClick();
 
 private:
-    void ShowMarks(const CollectionEntry& entry);
+    void ShowStatusIcons(const CollectionEntry& entry);
     void ShowLevel(int level);
     void ShowStarsAndCopies(const CollectionEntry& entry);
 
@@ -91,10 +91,10 @@ protected:
     virtual Object* GetUpgradeButton() const { return btnMax; }
     // Updates the price on the upgrade button.
     virtual void UpdateUpgradePrice() {}
-    virtual void SelectViewedEntryForBattle() {}
-    virtual void UnlockViewedEntry() {}       // called after a payment with an in-game currency
-    virtual void OnViewedEntryPurchased() {}  // called after a payment with real money
-    virtual void MarkViewedEntryAsSeen() {}   // resets `IsNew`
+    virtual void SelectDisplayedEntryForBattle() {}
+    virtual void UnlockDisplayedEntry() {}       // called after a payment with an in-game currency
+    virtual void OnDisplayedEntryPurchased() {}  // called after a payment with real money
+    virtual void MarkDisplayedEntryAsSeen() {}   // resets `IsNew`
 
     void OnWake() override;
     void OnEnable() override;
@@ -103,28 +103,28 @@ protected:
     void OnSelectedForBattle(int entryId);
     // Makes a button green and shows its dot if `isReady` is true. Otherwise, makes the button grey.
     static void SetButtonReady(Object& button, Object& notificationDot, bool isReady);
-    CollectionEntry GetViewedEntry() const;
+    CollectionEntry GetDisplayedEntry() const;
     void ShowSkill(const std::string& nameKey, const std::string& descriptionKey, const std::string& picture);
     // Updates the hero's power, saves the game and shows the gain since `previousPower`.
     void SaveGameAndShowPowerGain(uint64_t previousPower);
     // Calls SaveGameAndShowPowerGain() and plays upgrade effects.
     void SaveGameAndPlayUpgradeEffects(uint64_t previousPower);
 
-    int viewedId = 0;
+    int displayedId = 0;
 
 private:
     // Returns the ID of the entry that is selected for battle, or of the first entry if none is selected.
     int GetInitialEntryId() const;
     void ShowCards();
-    void ShowActionButton();
+    void ShowAvailableActionButton();
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
     // Returns the button that upgrades, selects or gets an entry. Returns nullptr if the player can do nothing with it.
     Object* FindActionButton(const CollectionEntry& entry) const;
     // Returns the button that leads to the place where the player can get something.
-    Object* GetButtonForCost(const ReceiveData& cost) const;
-    void ShowCost(const ReceiveData& cost);
+    Object* GetButtonForUnlockMethod(const ReceiveData& unlockMethod) const;
+    void ShowUnlockMethod(const ReceiveData& unlockMethod);
     void PlayUpgradeEffect(const std::string& sound);
 };
 

@@ -22,7 +22,7 @@ namespace {
 CollectionEntry CreateEntry(const PetEntity& pet) {
     CollectionEntry entry{.Id = pet.Id,
                           .Picture = "Pet/" + std::to_string(pet.Id),
-                          .Cost = pet.Cost,
+                          .UnlockMethod = pet.Cost,
                           .IsChosen = pet.Id == Save::Hero.Pet};
     if (const PetSave* ownedPet = Save::Pet.FindPet(pet.Id)) {
         entry.IsOwned = true;
@@ -57,40 +57,40 @@ std::vector<CollectionEntry> UIPet::GetEntries() const {
 
 void UIPet::ShowDetails() {
     constexpr int firstLevel = 0;
-    const PetSave* ownedPet = Save::Pet.FindPet(viewedId);
+    const PetSave* ownedPet = Save::Pet.FindPet(displayedId);
     const int level = ownedPet ? ownedPet->Level : firstLevel;
-    const std::string id = std::to_string(viewedId);
-    GetPanel<UIHero>().SetViewPet(viewedId);
+    const std::string id = std::to_string(displayedId);
+    GetPanel<UIHero>().SetViewPet(displayedId);
     txtName->SetText(Tr("Pet/Name_" + id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
-    ShowHeroBonus(level);
+    ShowBonusForHero(level);
     ShowFragmentPriceAndResetButton(level);
 }
 
 // Shows the price in fragments and the button that resets the pet's levels. Hides them if the pet is not selected for
 // battle, because players can upgrade only the selected pet.
-void UIPet::ShowFragmentPriceAndResetButton(int level) {
-    const bool isSelectedForBattle = viewedId == Save::Hero.Pet;
-    const bool hasNextLevel = Base::UpgradePet.Find(level + 1);
-    const bool hasUpgrades = level > 0;
+void UIPet::ShowFragmentPriceAndResetButton(int petLevel) {
+    const bool isSelectedForBattle = displayedId == Save::Hero.Pet;
+    const bool hasNextLevel = Base::UpgradePet.Find(petLevel + 1);
+    const bool hasUpgrades = petLevel > 0;
     fragmentPetGO->SetActive(isSelectedForBattle && hasNextLevel);
     buttonRestoreGO->SetActive(isSelectedForBattle && hasUpgrades);
 }
 
 // Shows how much the pet increases the hero's health or damage.
-void UIPet::ShowHeroBonus(int level) {
-    const bool increasesHealth = PetUtils::GetStatMul(viewedId, level, Stat::PerHp) > 0;
+void UIPet::ShowBonusForHero(int petLevel) {
+    const bool increasesHealth = PetUtils::GetStatMul(displayedId, petLevel, Stat::PerHp) > 0;
     const Stat increasedStat = increasesHealth ? Stat::PerHp : Stat::PerDmg;
     const std::string statName = Tr(increasesHealth ? "Health" : "Damage");
-    const float percentage = PetUtils::GetStatMul(viewedId, level, increasedStat) * 100;
+    const float percentage = PetUtils::GetStatMul(displayedId, petLevel, increasedStat) * 100;
     iconStatImg->SetPicture("IconStat/" + GetEnumName(increasedStat));
     txtDmg->SetText(Tr("NewPet/StatSupport", FormatNumber(percentage, "0.##"), statName));
 }
 
-PetSave& UIPet::GetViewedPet() const { return Save::Pet.Dictionary.at(viewedId); }
+PetSave& UIPet::GetDisplayedPet() const { return Save::Pet.Dictionary.at(displayedId); }
 
-const UpgradePetEntity* UIPet::FindNextLevel() const { return Base::UpgradePet.Find(GetViewedPet().Level + 1); }
+const UpgradePetEntity* UIPet::FindNextLevel() const { return Base::UpgradePet.Find(GetDisplayedPet().Level + 1); }
 
 Object* UIPet::GetUpgradeButton() const { return FindNextLevel() ? btnUpgrade : btnMax; }
 
@@ -104,16 +104,16 @@ void UIPet::UpdateUpgradePrice() {
     SetButtonReady(*btnUpgrade, *objNoti, isAffordable);
 }
 
-void UIPet::SelectViewedEntryForBattle() { Save::Hero.SetPet(viewedId); }
-void UIPet::UnlockViewedEntry() { Save::Pet.Open(viewedId, true); }
+void UIPet::SelectDisplayedEntryForBattle() { Save::Hero.SetPet(displayedId); }
+void UIPet::UnlockDisplayedEntry() { Save::Pet.Open(displayedId, true); }
 
-void UIPet::MarkViewedEntryAsSeen() {
-    Save::Pet.FindPet(viewedId)->Old();
+void UIPet::MarkDisplayedEntryAsSeen() {
+    Save::Pet.FindPet(displayedId)->Old();
     Save::MarkRecordsChanged();
 }
 
 void UIPet::Upgrade() {
-    const UpgradePetEntity& nextLevel = Base::UpgradePet[GetViewedPet().Level + 1];
+    const UpgradePetEntity& nextLevel = Base::UpgradePet[GetDisplayedPet().Level + 1];
     const bool hasEnoughFragments = GetOwnedPetFragments() >= nextLevel.Fragment;
     if (!hasEnoughFragments) ShowToast("You don't have enough resources");
     else if (CanPay(nextLevel.Currency)) BuyLevel(nextLevel);  // CanPay() shows its own toast
@@ -123,11 +123,11 @@ void UIPet::BuyLevel(const UpgradePetEntity& nextLevel) {
     const uint64_t previousPower = Save::Hero.Power;
     Save::User.SubtractFragment(EquipmentType::Pet, nextLevel.Fragment);
     Pay(nextLevel.Currency);
-    GetViewedPet().Upgrade();
+    GetDisplayedPet().Upgrade();
     CountUpgradeInStatistics();
     SaveGameAndPlayUpgradeEffects(previousPower);
 }
 
-void UIPet::RevertPetOnClicked() { GetPanel<UIRevertPet>().Show(viewedId); }
+void UIPet::RevertPetOnClicked() { GetPanel<UIRevertPet>().Show(displayedId); }
 
 COMPONENT(UIPet, UICollection);

@@ -25,15 +25,15 @@ protected:
     void ShowDetails() override;
     Object* GetUpgradeButton() const override;
     void UpdateUpgradePrice() override;
-    void SelectViewedEntryForBattle() override;
-    void UnlockViewedEntry() override;
-    void MarkViewedEntryAsSeen() override;
+    void SelectDisplayedEntryForBattle() override;
+    void UnlockDisplayedEntry() override;
+    void MarkDisplayedEntryAsSeen() override;
 
 private:
-    void ShowHeroBonus(int level);
-    void ShowFragmentPriceAndResetButton(int level);
+    void ShowBonusForHero(int petLevel);
+    void ShowFragmentPriceAndResetButton(int petLevel);
     // Returns the viewed pet. Requires that the player owns the pet.
-    PetSave& GetViewedPet() const;
+    PetSave& GetDisplayedPet() const;
     // Returns the price of the viewed pet's next level, or nullptr if the pet has the maximum level.
     const UpgradePetEntity* FindNextLevel() const;
     void BuyLevel(const UpgradePetEntity& nextLevel);

@@ -59,7 +59,7 @@ void OpenPass(const EventModeItem& event) {
     if (!event.IsUnlock) {
         GetPanel<UIToast>().Show(event.GetUnlockRequirementText());
     } else if (!isPassForSale) {
-        GetPanel<UIToast>().Show(eventTimes.GetNextStartText());
+        GetPanel<UIToast>().Show(eventTimes.GetNextEventStartMessage());
     } else {
         OpenBattleTab();
         OpenPanel(event.GetSpec().PassPanelPath);
@@ -128,7 +128,7 @@ void AddProgress(CollectionEntry& entry, const SkinSave& ownedHero) {
 CollectionEntry CreateEntry(const HeroEntity& hero) {
     CollectionEntry entry{.Id = hero.Id,
                           .Picture = "Skin/" + std::to_string(hero.Id),
-                          .Cost = hero.Cost,
+                          .UnlockMethod = hero.Cost,
                           .IsChosen = IsSelectedForBattle(hero.Id)};
     if (const SkinSave* ownedHero = Save::Skin.FindHero(hero.Id)) AddProgress(entry, *ownedHero);
     return entry;
@@ -160,10 +160,10 @@ std::vector<CollectionEntry> UISkin::GetEntries() const {
 }
 
 void UISkin::ShowDetails() {
-    const SkinSave* ownedHero = Save::Skin.FindHero(viewedId);
+    const SkinSave* ownedHero = Save::Skin.FindHero(displayedId);
     const SkinSave progress = ownedHero ? *ownedHero : SkinSave{};
-    GetPanel<UIHero>().SetHero(viewedId);
-    txtName->SetText(Tr("Hero_Name/" + std::to_string(viewedId)));
+    GetPanel<UIHero>().SetHero(displayedId);
+    txtName->SetText(Tr("Hero_Name/" + std::to_string(displayedId)));
     ShowSkillOfHero();
     ShowWhereToGetHero();
     ShowLevel(progress.Level);
@@ -172,21 +172,21 @@ void UISkin::ShowDetails() {
 }
 
 void UISkin::ShowSkillOfHero() {
-    const bool hasSkill = viewedId != FirstHero;
-    const std::string id = std::to_string(viewedId);
+    const bool hasSkill = displayedId != FirstHero;
+    const std::string id = std::to_string(displayedId);
     objSkill->SetActive(hasSkill);
     if (hasSkill) ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
 }
 
 void UISkin::ShowWhereToGetHero() {
-    const bool isOwned = Save::Skin.FindHero(viewedId) != nullptr;
-    btnComingSoon->Owner().SetActive(!isOwned && IsOnlyInChest(Base::Hero[viewedId]));
-    btnComingSoon->SetText(GetSourceText(viewedId));
-    btnShop->SetTerm(FindPassEvent(viewedId) ? "To the pass" : "To the shop");
+    const bool isOwned = Save::Skin.FindHero(displayedId) != nullptr;
+    btnComingSoon->Owner().SetActive(!isOwned && IsOnlyInChest(Base::Hero[displayedId]));
+    btnComingSoon->SetText(GetSourceText(displayedId));
+    btnShop->SetTerm(FindPassEvent(displayedId) ? "To the pass" : "To the shop");
 }
 
 void UISkin::ShowLevel(int level) {
-    const HeroEntity& hero = Base::Hero[viewedId];
+    const HeroEntity& hero = Base::Hero[displayedId];
     const float healthFactor = 1 + float(level) * hero.PerHp;
     const float damageFactor = 1 + float(level) * hero.PerDmg;
     txtLevel->SetTerm("Lv.{0}", {level});
@@ -196,7 +196,7 @@ void UISkin::ShowLevel(int level) {
 }
 
 void UISkin::ShowStars(int reachedStarCount) {
-    const std::vector<HeroStar> stars = GetStars(Base::Hero[viewedId], reachedStarCount);
+    const std::vector<HeroStar> stars = GetStars(Base::Hero[displayedId], reachedStarCount);
     FillRows(*starContent, *starPrb, stars,
              [](UIStarItem& row, const HeroStar& star) { row.Set(star.Bonus, star.IsReached); });
     FillRows(*uiUpgradeHeroStar, *starPrefab, stars,
@@ -206,61 +206,61 @@ void UISkin::ShowStars(int reachedStarCount) {
 void UISkin::ShowCopies(const SkinSave& progress) {
     const int copies = progress.Current;
     const int copiesForNextStar = progress.GetCopiesForNextStar();
-    fragmentProgressGO->SetActive(IsSelectedForBattle(viewedId) && progress.NeedsStarForNextLevel() &&
+    fragmentProgressGO->SetActive(IsSelectedForBattle(displayedId) && progress.NeedsStarForNextLevel() &&
                                   !progress.IsMaxLevel());
     uiSliderProgressFragment->SetValue(float(copies), float(copiesForNextStar));
     txtFragment->SetText(Format("{0}/{1}", copies, copiesForNextStar));
 }
 
-SkinSave& UISkin::GetViewedHero() const { return Save::Skin.Dictionary.at(viewedId); }
+SkinSave& UISkin::GetDisplayedHeroSave() const { return Save::Skin.Dictionary.at(displayedId); }
 
 Object* UISkin::GetUpgradeButton() const {
-    const SkinSave& hero = GetViewedHero();
+    const SkinSave& hero = GetDisplayedHeroSave();
     if (hero.IsMaxLevel()) return btnMax;
     Object *starButton = btnUpgrade, *levelButton = btnUpgradeCoin;
     return hero.NeedsStarForNextLevel() ? starButton : levelButton;
 }
 
 void UISkin::UpdateUpgradePrice() {
-    const SkinSave& hero = GetViewedHero();
+    const SkinSave& hero = GetDisplayedHeroSave();
     if (hero.IsMaxLevel()) return;
     if (hero.NeedsStarForNextLevel()) ShowStarPrice(hero);
     else ShowLevelPrice(hero);
 }
 
-void UISkin::ShowStarPrice(const SkinSave& hero) {
-    ShowPrice(*txtUpgrade, *imgUpgrade, hero.GetStarUpgradePrice());
-    SetButtonReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
+void UISkin::ShowStarPrice(const SkinSave& heroSave) {
+    ShowPrice(*txtUpgrade, *imgUpgrade, heroSave.GetStarUpgradePrice());
+    SetButtonReady(*btnUpgrade, *objNoti, heroSave.CanUpgradeStar());
 }
 
-void UISkin::ShowLevelPrice(const SkinSave& hero) {
-    const CurrencyData price = hero.GetLevelUpPrice();
+void UISkin::ShowLevelPrice(const SkinSave& heroSave) {
+    const CurrencyData price = heroSave.GetLevelUpPrice();
     txtUpgradeCurrency->SetText(MathExtension::Show(double(price.Value)));
     SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(price));
 }
 
 void UISkin::Shop() {
-    const std::optional<EventModeItem> passEvent = FindPassEvent(viewedId);
+    const std::optional<EventModeItem> passEvent = FindPassEvent(displayedId);
     if (passEvent) OpenPass(*passEvent);
-    else OpenDestination(IsOnBanner(viewedId) ? Destination::Banner : Destination::Chests);
+    else OpenMenuScreen(IsOnBanner(displayedId) ? MenuScreen::Banner : MenuScreen::Chests);
 }
 
-void UISkin::SelectViewedEntryForBattle() { Save::Hero.SetSkin(viewedId); }
+void UISkin::SelectDisplayedEntryForBattle() { Save::Hero.SetSkin(displayedId); }
 
-void UISkin::UnlockViewedEntry() {
-    Save::Skin.Open(viewedId, true);
+void UISkin::UnlockDisplayedEntry() {
+    Save::Skin.Open(displayedId, true);
     Save::MarkRecordsChanged();
-    SelectViewedEntryForBattle();
+    SelectDisplayedEntryForBattle();
 }
 
-void UISkin::MarkViewedEntryAsSeen() {
-    Save::Skin.FindHero(viewedId)->Old();
+void UISkin::MarkDisplayedEntryAsSeen() {
+    Save::Skin.FindHero(displayedId)->Old();
     Save::MarkRecordsChanged();
 }
 
 void UISkin::UpgradeByCoin() {
     constexpr const char* starNeededTextKey = "You need upgrade star to update new level";
-    SkinSave& hero = GetViewedHero();
+    SkinSave& hero = GetDisplayedHeroSave();
     const uint64_t previousPower = Save::Hero.Power;
     const bool isPaid = Pay(hero.GetLevelUpPrice());
     if (!isPaid) return;
@@ -273,14 +273,14 @@ void UISkin::UpgradeByCoin() {
 }
 
 void UISkin::Upgrade() {
-    const SkinSave& hero = GetViewedHero();
+    const SkinSave& hero = GetDisplayedHeroSave();
     const bool hasEnoughCopies = hero.Current >= hero.GetCopiesForNextStar();
     if (hasEnoughCopies) BuyStar();
     else ShowMissingCopies(hero);
 }
 
 void UISkin::BuyStar() {
-    SkinSave& hero = GetViewedHero();
+    SkinSave& hero = GetDisplayedHeroSave();
     const uint64_t previousPower = Save::Hero.Power;
     const bool isPaid = Pay(hero.GetStarUpgradePrice());
     if (!isPaid) return;
@@ -290,7 +290,7 @@ void UISkin::BuyStar() {
     Sound::Play("Level Up");
     const int newStarIndex = hero.Star - 1;
     PulseStar(newStarIndex);
-    On::UpSkin.Post(viewedId);
+    On::UpSkin.Post(displayedId);
 }
 
 void UISkin::PulseStar(int starIndex) {

@@ -51,10 +51,10 @@ protected:
     void ShowDetails() override;
     Object* GetUpgradeButton() const override;
     void UpdateUpgradePrice() override;
-    void SelectViewedEntryForBattle() override;
-    void UnlockViewedEntry() override;
-    void OnViewedEntryPurchased() override { Choose(); }
-    void MarkViewedEntryAsSeen() override;
+    void SelectDisplayedEntryForBattle() override;
+    void UnlockDisplayedEntry() override;
+    void OnDisplayedEntryPurchased() override { Choose(); }
+    void MarkDisplayedEntryAsSeen() override;
 
 private:
     void ShowSkillOfHero();
@@ -63,9 +63,9 @@ private:
     void ShowStars(int reachedStarCount);
     void ShowCopies(const SkinSave& progress);
     // Returns the viewed hero. Requires that the player owns the hero.
-    SkinSave& GetViewedHero() const;
-    void ShowStarPrice(const SkinSave& hero);
-    void ShowLevelPrice(const SkinSave& hero);
+    SkinSave& GetDisplayedHeroSave() const;
+    void ShowStarPrice(const SkinSave& heroSave);
+    void ShowLevelPrice(const SkinSave& heroSave);
     void BuyStar();
     void PulseStar(int starIndex);
 };

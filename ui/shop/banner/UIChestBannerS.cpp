@@ -87,7 +87,7 @@ private:
     void UpdateTextCountOpenBox() {
         ShowDrawsUntilGuaranteedEpic();
         ShowDrawsUntilGuaranteedHero();
-        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRemainingRandomHeroCount(GetCounters())));
+        txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRandomHeroesLeftInRound(GetCounters())));
     }
 
     void ShowDrawsUntilGuaranteedEpic() {

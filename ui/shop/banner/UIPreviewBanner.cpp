@@ -16,7 +16,7 @@ LootData CreateSpecialEpicEquipment(int equipmentRow) {
 }
 
 std::vector<LootData> GetBestRewards(const SBannerEntity& banner) {
-    const LootData heroReward = Utils::ConvertDuplicateReward({LootType::Hero, banner.Id});
+    const LootData heroReward = Utils::ReplaceDuplicateWithResource({LootType::Hero, banner.Id});
     std::vector<LootData> bestRewards = {heroReward};
     for (int equipmentRow : Constant::ConfigItemsHero) bestRewards.push_back(CreateSpecialEpicEquipment(equipmentRow));
     return bestRewards;
@@ -48,8 +48,8 @@ void UIPreviewBanner::ShowBestRewards() {
     hintTMP->SetText(Tr("SBanner/DescPreview", GetHeroRewardName(shownBanner->Id)));
 }
 
-void UIPreviewBanner::Open(int chestCount) {
-    openChests(chestCount);
+void UIPreviewBanner::Open(int chestsToOpen) {
+    openChests(chestsToOpen);
     ShowBestRewards();  // the hero is replaced in the list when the player has enough copies
 }
 

@@ -21,7 +21,7 @@ public:
     // `onOpenChests` with the number of chests.
     void Show(const SBannerEntity& banner, HeroType heroInVideo, std::function<void(int chestCount)> onOpenChests);
     void Hide() override;
-    void Open(int chestCount);
+    void Open(int chestsToOpen);
 
 private:
     void ShowBanner(const SBannerEntity& banner);

@@ -76,7 +76,7 @@ void UIChest::ResetChestFigure() {
 
 void UIChest::HideEffects() {
     for (Object* effect : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) effect->SetActive(false);
-    SetLightRarity(RarityEquipment::Common);
+    SetLightColorForRarity(RarityEquipment::Common);
 }
 
 void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
@@ -86,11 +86,11 @@ void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
     reward->Set(equipment.Id);
 }
 
-void UIChest::ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies) {
+void UIChest::ShowBannerS(ChestType type, const LootData& drawnReward, int heroCopiesInLaterChests) {
     const bool isKey = drawnReward.Type == LootType::Currency;
     const bool isHero = drawnReward.Type == LootType::Hero;
     if (isKey) ShowChestWithKey(type, drawnReward);
-    else if (isHero) ShowChestWithHero(type, int(drawnReward.GetIdOrAmount()), remainingCopies);
+    else if (isHero) ShowChestWithHero(type, int(drawnReward.GetIdOrAmount()), heroCopiesInLaterChests);
     else ShowChestWithEquipment(type, std::get<EquipmentDataSuper>(drawnReward.Data));
     Open();
 }
@@ -106,11 +106,11 @@ void UIChest::ShowChestWithKey(ChestType type, const LootData& keyReward) {
     reward->ShowKeyReward(keyReward);
 }
 
-void UIChest::ShowChestWithHero(ChestType type, int newHeroId, int remainingCopies) {
+void UIChest::ShowChestWithHero(ChestType type, int newHeroId, int heroCopiesInLaterChests) {
     heroId = newHeroId;
     rarity = RarityEquipment::Legendary;
     ShowClosedChest(type);
-    const int copiesIncludingThisOne = Save::Skin.FindHero(newHeroId)->Count - remainingCopies;
+    const int copiesIncludingThisOne = Save::Skin.FindHero(newHeroId)->Count - heroCopiesInLaterChests;
     isNew = copiesIncludingThisOne == 1;
     reward->SetHeroId(newHeroId, isNew);
     NotifyHeroRevealStarted();
@@ -123,12 +123,12 @@ void UIChest::Open() {
 }
 
 void UIChest::OnEvent(const std::string& animationEvent) {
-    if (animationEvent == "rise") RaiseLightRarity();
+    if (animationEvent == "rise") ChangeLightToNextRarity();
 }
 
 // Changes the light to the color of the next rarity.
-void UIChest::RaiseLightRarity() {
-    SetLightRarity(GetNextRarity(lightRarity));
+void UIChest::ChangeLightToNextRarity() {
+    SetLightColorForRarity(GetNextRarity(lightRarity));
     const std::string rarityName = GetEnumName(lightRarity);
     Sound::Play("Chest/" + rarityName);
     rising->particles = Effect::Find("Rise/" + rarityName);
@@ -144,7 +144,7 @@ void UIChest::PulseChestAndAura() {
     Pulse(aura->Owner(), auraGrowth, auraDuration);
 }
 
-void UIChest::SetLightRarity(RarityEquipment newRarity) {
+void UIChest::SetLightColorForRarity(RarityEquipment newRarity) {
     lightRarity = newRarity;
     aura->Tint = GetLightColor(lightRarity);
     glow->Tint = GetLightColor(lightRarity);
@@ -212,7 +212,7 @@ Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards
     for (size_t i = 0; i < rewards.size(); i++) {
         const int copiesInLaterChests = CountLaterCopies(rewards, i);
         OpenChestWithReward(type, rewards[i], copiesInLaterChests);
-        if (HasCommonReward()) AccelerateOpening();
+        if (IsRewardBelowEpic()) AccelerateOpening();
         co_await WaitUntilRewardIsSeen();
     }
     Hide();

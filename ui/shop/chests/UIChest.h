@@ -21,8 +21,8 @@ public:
     // Shows a closed chest, which opens after a tap.
     void Show(ChestType type, const EquipmentSave& equipment);
     // Opens a chest immediately. `drawnReward` is a hero, a key, or an EquipmentDataSuper with the ID of an owned
-    // piece. `remainingCopies` is the number of copies of the same hero that follow in the same batch.
-    void ShowBannerS(ChestType type, const LootData& drawnReward, int remainingCopies);
+    // piece. `heroCopiesInLaterChests` is the number of copies of the same hero that follow in the same batch.
+    void ShowBannerS(ChestType type, const LootData& drawnReward, int heroCopiesInLaterChests);
     // Opens a chest for each result, one after the other. If there are several, shows all of them in the reward pop-up
     // at the end.
     void OpenChests(ChestType type, std::vector<LootData> rewards);
@@ -46,12 +46,12 @@ private:
     void ResetChestFigure();
     AnimationPlayback PlayChestAnimation(const std::string& name) { return sg->Play(name); }
     // Shows a chest that contains `drawnReward` and opens the chest immediately.
-    void OpenChestWithReward(ChestType type, const LootData& drawnReward, int remainingCopies) {
-        ShowBannerS(type, drawnReward, remainingCopies);
+    void OpenChestWithReward(ChestType type, const LootData& drawnReward, int heroCopiesInLaterChests) {
+        ShowBannerS(type, drawnReward, heroCopiesInLaterChests);
     }
     void ShowChestWithEquipment(ChestType type, const EquipmentDataSuper& equipment);
     void ShowChestWithKey(ChestType type, const LootData& keyReward);
-    void ShowChestWithHero(ChestType type, int newHeroId, int remainingCopies);
+    void ShowChestWithHero(ChestType type, int newHeroId, int heroCopiesInLaterChests);
     Routine PlayOpening();
     Routine RevealItem();
     Routine RevealHero();
@@ -59,13 +59,13 @@ private:
     void ShowRewardDescription();
     // Called for the events of the opening animation.
     void OnEvent(const std::string& animationEvent);
-    void RaiseLightRarity();
-    void SetLightRarity(RarityEquipment newRarity);
+    void ChangeLightToNextRarity();
+    void SetLightColorForRarity(RarityEquipment newRarity);
     void PulseChestAndAura();
     void OpenLid();
     void OpenNewHeroPanel();
     Routine PlayChestOpenings(ChestType type, std::vector<LootData> rewards);
-    bool HasCommonReward() const { return rarity < RarityEquipment::Epic; }
+    bool IsRewardBelowEpic() const { return rarity < RarityEquipment::Epic; }
     void AccelerateOpening();
     bool IsNewHeroPanelOpen() const;
     Routine WaitUntilRewardIsSeen();

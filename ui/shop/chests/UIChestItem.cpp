@@ -41,7 +41,7 @@ void OpenForAd(ChestType type) {
         else ShowToast("Ads unavailable");
     };
     const char* placement = type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest";
-    AdsManager::ForceRewardedAd(onAdClosed, placement);
+    AdsManager::ShowRewardedAdEvenToMembers(onAdClosed, placement);
 }
 
 class UIChestItem : public RecordView<> {

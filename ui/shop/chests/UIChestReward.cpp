@@ -2,8 +2,8 @@
 
 #include "panels/rewards/RarityName.h"
 
-void UIChestReward::Set(int equipmentId) {
-    const EquipmentSave& piece = Save::Equipment.Dictionary.at(equipmentId);
+void UIChestReward::Set(int shownEquipmentId) {
+    const EquipmentSave& piece = Save::Equipment.Dictionary.at(shownEquipmentId);
     const bool isNew = piece.Count == 1;
     ShowCard(equipment->Owner(), "Equipment_Name/" + std::to_string(piece.Index));
     equipment->Set(piece);
@@ -27,9 +27,9 @@ void UIChestReward::ShowKeyReward(const LootData& keyReward) {
     txtRarity->SetTerm("Enough copies");
 }
 
-void UIChestReward::ShowCard(const Object& visibleCard, const std::string& nameKey) {
-    for (Object* card : {&equipment->Owner(), &hero->Owner(), &key->Owner()}) card->SetActive(card == &visibleCard);
-    txtName->SetTerm(nameKey);
+void UIChestReward::ShowCard(const Object& cardToShow, const std::string& nameTranslationKey) {
+    for (Object* card : {&equipment->Owner(), &hero->Owner(), &key->Owner()}) card->SetActive(card == &cardToShow);
+    txtName->SetTerm(nameTranslationKey);
 }
 
 COMPONENT(UIChestReward);

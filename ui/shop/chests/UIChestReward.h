@@ -13,7 +13,7 @@ public:
     FIELDS(objContent, objDesc, objNew, equipment, hero, key, txtName, txtRarity)
 
     // Shows a piece of equipment that the player owns.
-    void Set(int equipmentId);
+    void Set(int shownEquipmentId);
     void SetHeroId(int heroId, bool isNew);
     // Shows the key that replaces a hero if the player already has enough copies.
     void ShowKeyReward(const LootData& keyReward);
@@ -22,5 +22,5 @@ public:
 
 private:
     // Shows one of the cards and its name, and hides the other cards.
-    void ShowCard(const Object& visibleCard, const std::string& nameKey);
+    void ShowCard(const Object& cardToShow, const std::string& nameTranslationKey);
 };

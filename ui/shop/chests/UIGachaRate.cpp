@@ -21,22 +21,22 @@ void UIGachaRateItem::SetRate(float rate) {
 
 void UIGachaRate::ShowDropRates(ChestType chestType) {
     if (IsActive()) return;
-    ClearRates();
+    ClearDropRates();
     const bool isChest = chestType == ChestType::Silver || chestType == ChestType::Royal;
-    if (isChest && Base::Chest.Find(chestType)) ShowChestRates(Base::Chest[chestType]);
+    if (isChest && Base::Chest.Find(chestType)) ShowChestDropRates(Base::Chest[chestType]);
     const SBannerEntity* banner = chestType == ChestType::BannerS ? FindCurrentBanner() : nullptr;
-    if (banner) ShowBannerRates(*banner);
+    if (banner) ShowBannerDropRates(*banner);
     Show();
 }
 
-void UIGachaRate::ClearRates() {
+void UIGachaRate::ClearDropRates() {
     const Weights noRarities;
-    ShowRarityRates(noRarities);
+    ShowRarityDropRates(noRarities);
     gachaRateItemHero->Owner().SetActive(false);
     txtNote->Owner().SetActive(false);
 }
 
-void UIGachaRate::ShowRarityRates(const Weights& rarityRates) {
+void UIGachaRate::ShowRarityDropRates(const Weights& rarityRates) {
     std::vector<RarityEquipment> possibleRarities;
     for (RarityEquipment rarity : GetEnumValues<RarityEquipment>())
         if (rarityRates[int(rarity)] > 0) possibleRarities.push_back(rarity);
@@ -48,22 +48,22 @@ void UIGachaRate::ShowRarityRates(const Weights& rarityRates) {
              });
 }
 
-void UIGachaRate::ShowChestRates(const ChestEntity& chest) {
-    ShowRarityRates(chest.Rarity);
+void UIGachaRate::ShowChestDropRates(const ChestEntity& chest) {
+    ShowRarityDropRates(chest.Rarity);
     txtNote->Owner().SetActive(Constant::ChestSpecial.contains(chest.Type));
     txtNote->SetText(Tr("GachaRate/Chest"));
 }
 
-void UIGachaRate::ShowBannerRates(const SBannerEntity& banner) {
+void UIGachaRate::ShowBannerDropRates(const SBannerEntity& banner) {
     const int maxLuckyHeroCount = Tuning().GachaHero_StockOneDay;
     const int drawsPerRound = Tuning().GachaHero_MaxOneDay;
-    ShowRarityRates(banner.Rarity);
-    ShowHeroRate(banner);
+    ShowRarityDropRates(banner.Rarity);
+    ShowHeroDropRate(banner);
     txtNote->Owner().SetActive(true);
     txtNote->SetText(Tr("GachaRate/Banner", maxLuckyHeroCount, drawsPerRound));
 }
 
-void UIGachaRate::ShowHeroRate(const SBannerEntity& banner) {
+void UIGachaRate::ShowHeroDropRate(const SBannerEntity& banner) {
     gachaRateItemHero->Owner().SetActive(true);
     gachaRateItemHero->imgRarity->SetPicture("SBanner/" + std::to_string(banner.Id));
     gachaRateItemHero->SetRate(banner.HeroRate);

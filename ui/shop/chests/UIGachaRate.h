@@ -29,10 +29,10 @@ public:
     void ShowDropRates(ChestType chestType);
 
 private:
-    void ClearRates();
+    void ClearDropRates();
     // Shows the rates of all rarities whose rate is not 0.
-    void ShowRarityRates(const Weights& rarityRates);
-    void ShowChestRates(const ChestEntity& chest);
-    void ShowBannerRates(const SBannerEntity& banner);
-    void ShowHeroRate(const SBannerEntity& banner);
+    void ShowRarityDropRates(const Weights& rarityRates);
+    void ShowChestDropRates(const ChestEntity& chest);
+    void ShowBannerDropRates(const SBannerEntity& banner);
+    void ShowHeroDropRate(const SBannerEntity& banner);
 };

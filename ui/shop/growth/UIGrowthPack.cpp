@@ -39,7 +39,7 @@ public:
     void Show() override {
         UIBackableView::Show();
         scrollView->SetCount(Base::GrowthPack.size());
-        scrollView->ScrollToRow(GetFirstVisibleRow());
+        scrollView->ScrollToEntry(GetFirstVisibleRow());
     }
 
 private:

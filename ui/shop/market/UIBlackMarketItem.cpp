@@ -22,8 +22,8 @@ void BuyItem(const BlackMarketItemSave& item, DateTime stockDate) {
 }
 }  // namespace
 
-void UIBlackMarketItem::SetView(const BlackMarketItemSave& item) {
-    itemSave = item;
+void UIBlackMarketItem::SetView(const BlackMarketItemSave& shownItem) {
+    itemSave = shownItem;
     UIRewardItem::ReplaceIcons({itemSave.GetReward()}, *goods);
     imgIconPrice->SetPicture("Icon/" + GetEnumName(itemSave.Price.Type));
     tmpPrice->SetText(MathExtension::Show(double(itemSave.Price.Value)));

@@ -15,7 +15,7 @@ public:
     FIELDS(goods, tmpPrice, imgIconPrice, ads, price, soldOut)
     ACTIONS(ClickBuy)
 
-    void SetView(const BlackMarketItemSave& item);
+    void SetView(const BlackMarketItemSave& shownItem);
     // Shows an ad, or asks whether the player wants to pay.
     void ClickBuy();
 

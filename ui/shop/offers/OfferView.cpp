@@ -36,7 +36,7 @@ void OfferView::ShowOffer(OfferType offer) {
     ShowPicture();
     ShowRewards();
     ShowPrice();
-    ShowValue();
+    ShowValueMultiplier();
     ShowPurchaseLimit();
     ShowRemainingTime();
 }
@@ -44,12 +44,12 @@ void OfferView::ShowOffer(OfferType offer) {
 void OfferView::ShowPicture() {
     const LootData* heroOrPet = FindHeroOrPet(GetOfferData());
     const bool hasFigure = figure && heroOrPet;
-    if (figure) ShowFigure(heroOrPet);
+    if (figure) ShowHeroOrPet(heroOrPet);
     imgArt->SetPicture("Offer/" + GetEnumName(type));
     imgArt->Owner().SetActive(!hasFigure);
 }
 
-void OfferView::ShowFigure(const LootData* heroOrPet) {
+void OfferView::ShowHeroOrPet(const LootData* heroOrPet) {
     if (heroOrPet) figure->puppet = FindFigure(*heroOrPet);
     figure->Owner().SetActive(heroOrPet != nullptr);
 }
@@ -61,7 +61,7 @@ void OfferView::ShowPrice() {
     SetOptionalText(txtSale, Format("-{0}%", offer.Sale));
 }
 
-void OfferView::ShowValue() {
+void OfferView::ShowValueMultiplier() {
     if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
     const int factor = GetOfferData().XValue;
     SetOptionalText(txtXValue, *showsFactor ? Format("X{0}", factor) : Format("{0}00%", factor));

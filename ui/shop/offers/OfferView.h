@@ -34,10 +34,10 @@ private:
     // Shows the hero or pet in the offer. If there is none, shows the offer's own picture.
     void ShowPicture();
     // Hides the figure if `heroOrPet` is null.
-    void ShowFigure(const LootData* heroOrPet);
+    void ShowHeroOrPet(const LootData* heroOrPet);
     void ShowRewards();
     void ShowPrice();
-    void ShowValue();
+    void ShowValueMultiplier();
     void ShowPurchaseLimit();
     // Returns the time until the offer ends, or nullopt if it has no end.
     std::optional<TimeSpan> FindTimeLeft() const;

@@ -31,7 +31,7 @@ void UIOffer::Hide() {
 }
 
 Routine UIOffer::RunCountdown() {
-    while (IsOfferOnSale(type)) {
+    while (IsOfferAvailable(type)) {
         view->ShowRemainingTime();
         co_await Seconds(1);
     }

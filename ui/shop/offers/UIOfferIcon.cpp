@@ -17,7 +17,7 @@ using enum OfferType;
 constexpr OfferType ShownOffers[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
 
 // Whether the offer is on sale and its initial period has not ended. Some packs stay in the shop after that period.
-bool IsNew(OfferType type) { return IsOfferOnSale(type) && Save::Offer.Dictionary.at(type).IsRunTime(); }
+bool IsNew(OfferType type) { return IsOfferAvailable(type) && Save::Offer.Dictionary.at(type).IsRunTime(); }
 
 void ShowInShop(OfferType pack) {
     GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
@@ -56,7 +56,7 @@ private:
 
     bool IsEnable() const override { return std::ranges::any_of(ShownOffers, IsNew); }
 
-    void OnEverySecond() override {
+    void OnSecondElapsed() override {
         secondsOnDisplay++;
         const bool hasBeenShownLongEnough = float(secondsOnDisplay) >= Tuning().TimeRotationalOfferIcon;
         if (!IsNew(shownOffer) || hasBeenShownLongEnough) ShowNextOffer();

@@ -21,7 +21,7 @@ public:
 
     void Load(bool isVisible) {
         Owner().SetActive(isVisible);
-        IsBuy = IsOfferOnSale(type);
+        IsBuy = IsOfferAvailable(type);
         if (!isVisible) return;
         ShowOffer(type);
         face->GetComponent<Box>()->Grey = !IsBuy;
@@ -29,10 +29,10 @@ public:
         objPurchase->SetActive(!IsBuy);
     }
 
-    bool HasRunOut() const { return IsBuy && !IsOfferOnSale(type); }
+    bool HasRunOut() const { return IsBuy && !IsOfferAvailable(type); }
 
     void OnClick() {
-        if (!IsOfferOnSale(type)) {
+        if (!IsOfferAvailable(type)) {
             ShowToast("You have run out of purchases");
             return;
         }
@@ -70,7 +70,7 @@ private:
     }
 
     void Redraw() override {
-        for (UIOfferItem* offer : offers) offer->Load(IsOfferOnSale(offer->type));
+        for (UIOfferItem* offer : offers) offer->Load(IsOfferAvailable(offer->type));
         for (UICouplePack* packPair : couple) packPair->Set();
         uiZonePackage->SetData(Save::ZonePack.GetZonesWithUnboughtPack());
         const bool hasOffer = std::ranges::any_of(GetOfferCards(), &UIOfferItem::IsBuy);

@@ -13,7 +13,7 @@ namespace {
 TimeSpan GetTimeLeft() {
     TimeSpan longestTimeLeft;
     for (OfferType pack : {OfferType::Starter, OfferType::Vip})
-        if (IsOfferOnSale(pack))
+        if (IsOfferAvailable(pack))
             longestTimeLeft = std::max(longestTimeLeft, Save::Offer.Dictionary.at(pack).GetTimeLeft());
     return longestTimeLeft;
 }
@@ -23,7 +23,7 @@ public:
     ACTIONS(OnClick)
 
     void Load() {
-        const bool isOnSale = IsOfferOnSale(type);
+        const bool isOnSale = IsOfferAvailable(type);
         Owner().SetActive(isOnSale);
         if (isOnSale) ShowOffer(type);
     }

@@ -12,13 +12,13 @@ void UIZonePackage::SetData(std::vector<int> zonesOnSale) {
     zones = std::move(zonesOnSale);
     Owner().SetActive(!zones.empty());
     if (zones.empty()) return;
-    ShowPage(hasChanged ? GetLastPage() : index);
+    ShowPage(hasChanged ? GetLastPageIndex() : index);
 }
 
 void UIZonePackage::ShowPage(int newPage) {
-    index = std::clamp(newPage, 0, GetLastPage());
+    index = std::clamp(newPage, 0, GetLastPageIndex());
     ShowPack(Base::ZonePackage[zones[index]]);
-    next->SetActive(index < GetLastPage());
+    next->SetActive(index < GetLastPageIndex());
     prev->SetActive(index > 0);
 }
 

@@ -24,7 +24,7 @@ private:
     void ShowPage(int newPage);
     void ShowPack(const ZonePackEntity& pack);
     void ShowPriceAndDiscount(const ZonePackEntity& pack);
-    int GetLastPage() const { return int(zones.size()) - 1; }
+    int GetLastPageIndex() const { return int(zones.size()) - 1; }
 
     std::vector<int> zones;
     int index = 0;  // index into `zones`

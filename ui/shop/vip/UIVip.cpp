@@ -48,7 +48,7 @@ public:
     void BuyClick() { Checkout::StartPurchase(GetOffer().Product); }
 
     void Show() override {
-        const bool canGainExperience = !SpecialAbilityZB::AreItemsEnabled();
+        const bool canGainExperience = !SpecialAbilityZB::AreSpecialItemsEnabled();
         exp->SetActive(canGainExperience);
         txtPrice->SetText(PurchaseService::FormatPrice(GetOffer().Product));
         FillRows(*rewardLayout, *itemPrb, VipMemberSave::GetPurchaseReward(),
@@ -82,7 +82,7 @@ public:
     FIELDS_AFTER(UIBackableView, lootContent, txtDays, tap2ContinueBtn)
 
     void Hide() override {
-        lootContent->MoveCurrenciesToCountersAndClear();
+        lootContent->FlyCurrenciesAndClearIcons();
         UIBackableView::Hide();
     }
 

@@ -43,10 +43,10 @@ void BoxRewardSantaClauseBox::OnEnable() {
     for (auto& variant : variants) variant->SetActive(variant->SiblingIndex() == chosenIndex);
 }
 
-void BoxRewardSantaClauseBox::Set(Point start, Point end, float fallSpeed) {
-    const float fallDuration = Distance(start, end) / fallSpeed;
-    Owner().SetWorldPosition(start);
-    Tween fall = MoveToWorld(Owner(), end, {.Seconds = fallDuration, .Curve = Ease::Linear});
+void BoxRewardSantaClauseBox::Set(Point fallStart, Point landingPosition, float fallSpeed) {
+    const float fallDuration = Distance(fallStart, landingPosition) / fallSpeed;
+    Owner().SetWorldPosition(fallStart);
+    Tween fall = MoveToWorld(Owner(), landingPosition, {.Seconds = fallDuration, .Curve = Ease::Linear});
     EnableAfterFall(fall, *body);
     Run(DisappearAfterTimeout());
 }

@@ -10,8 +10,8 @@ public:
     const Template* bomb = nullptr;
     FIELDS(body, wrappings, bomb)
 
-    // Falls from `start` to `end`. The gift can be opened after it has landed.
-    void Set(Point start, Point end, float fallSpeed);
+    // Falls from `fallStart` to `landingPosition`. The gift can be opened after it has landed.
+    void Set(Point fallStart, Point landingPosition, float fallSpeed);
 
 private:
     void OnEnable() override;

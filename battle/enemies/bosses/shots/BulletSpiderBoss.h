@@ -11,7 +11,7 @@ public:
     // Flies to `position` and leaves the puddle there.
     void FlyAndSpawnPoison(Point position, float speed);
     // Leaves the puddle at the first target that the shot touches.
-    void HitEnter2D(Collider& other) override;
+    void HitEnter2D(Collider& touchedTarget) override;
 
 private:
     void SpawnPoisonPuddle();

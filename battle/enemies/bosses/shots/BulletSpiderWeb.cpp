@@ -10,11 +10,11 @@ public:
     const Template* webVisual = nullptr;  // shown over the target
     FIELDS(webVisual)
 
-    void HitEnter2D(Collider& other) override {
+    void HitEnter2D(Collider& touchedTarget) override {
         Object& web = Pool::Spawn(*webVisual, World::GetScene());
-        FollowObject(web, other.Owner());
+        FollowObject(web, touchedTarget.Owner());
         Pool::ReleaseAfter(web, Slow.Duration);
-        BulletEnemy::HitEnter2D(other);
+        BulletEnemy::HitEnter2D(touchedTarget);
     }
 };
 COMPONENT(BulletSpiderWeb, BulletEnemy);

@@ -13,11 +13,11 @@ public:
     float disEnableCollider = 10;  // distance after which the mirror can hit something
     FIELDS(kaBoomPrb, collider, disEnableCollider)
 
-    void HitEnter2D(Collider& other) override {
-        const bool isEdgeOfField = other.Layer.Intersects({LayerInt::Blur, LayerInt::Bound});
+    void HitEnter2D(Collider& touchedTarget) override {
+        const bool isEdgeOfField = touchedTarget.Layer.Intersects({LayerInt::Blur, LayerInt::Bound});
         if (isEdgeOfField) Explode();
-        else if (auto* prop = other.Owner().FindComponentInParents<IBreak>()) prop->OnBreak(Damage);
-        else ApplyTo(other, Owner().WorldPosition());
+        else if (auto* prop = touchedTarget.Owner().FindComponentInParents<IBreak>()) prop->OnBreak(Damage);
+        else ApplyTo(touchedTarget, Owner().WorldPosition());
     }
 
 protected:

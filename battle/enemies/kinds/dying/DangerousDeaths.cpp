@@ -12,7 +12,7 @@ public:
     FIELDS(objExplode)
 
 protected:
-    void OnDeathAnimationEvent() override {
+    void PerformDeathAttack() override {
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
     }
 };
@@ -25,7 +25,7 @@ public:
     FIELDS(objPoison)
 
 protected:
-    void OnDeathAnimationEvent() override {
+    void PerformDeathAttack() override {
         const float duration = Tuning().TimeToDestroyPoison;
         SpawnDamageArea({.Area = objPoison, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyDoctor},
                         duration);
@@ -40,10 +40,10 @@ public:
     FIELDS(crystalPrefab)
 
 protected:
-    void OnDeathAnimationEvent() override {
+    void PerformDeathAttack() override {
         const int crystalCount = Tuning().EnemyCrystal_CrystalAmountOnDie;
-        // GetTargetPosition() would return the position that the target had when this enemy died.
-        const Point currentTarget = BattleRules::GetCurrent().GetTargetPosition(*this);
+        // GetPositionTargetedBy() would return the position that the target had when this enemy died.
+        const Point currentTarget = BattleRules::GetCurrent().GetPositionTargetedBy(*this);
         float angle = (currentTarget - Position()).AngleDegrees();
         for (int i = 0; i < crystalCount; i++) {
             ShootCrystal(angle);
@@ -71,7 +71,7 @@ public:
     FIELDS(quagmirePrefab)
 
 protected:
-    void OnDeathAnimationEvent() override {
+    void PerformDeathAttack() override {
         SlowArea& oilPuddle = *Pool::Spawn<SlowArea>(*quagmirePrefab, World::GetScene());
         oilPuddle.Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
         oilPuddle.Duration = Tuning().EnemyOilQuagmire_TimeSlow;

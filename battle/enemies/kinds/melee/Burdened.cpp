@@ -33,7 +33,7 @@ private:
         SetAllCollidersEnabled(true);
     }
 
-    Hold speedBoost;
+    ScopedHold speedBoost;
 };
 
 using EnemyChef = BurdenedEnemy<&GameConfig::LimitAngryEnemyChef, &GameConfig::SpeedAngryEnemyChef>;

@@ -25,7 +25,7 @@ private:
     // Charges at the target. Freezing and stunning do not stop the charge.
     Routine Dash() {
         constexpr float aimDuration = .6f, lockDuration = .4f;  // seconds
-        Hold freezeBlock = BlockFreezeAndStun();
+        ScopedHold freezeBlock = BlockFreezeAndStun();
         const DashParams params = GetDashParams();
         co_await Charge({.Aim = {.WarningStrip = alert, .AimDuration = aimDuration, .LockDuration = lockDuration},
                          .Duration = params.Duration,

@@ -28,14 +28,14 @@ private:
     }
 
     Routine Sprint() {
-        Hold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * Tuning().EnemyAthlete2_SpeedMulSkill);
-        Hold trailHold = ShowTemporarily(*trail);
+        ScopedHold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * Tuning().EnemyAthlete2_SpeedMulSkill);
+        ScopedHold trailHold = ShowTemporarily(*trail);
         co_await Seconds(Tuning().EnemyAthlete2_DurationSkill);
     }
 
     Routine Rest() {
         isResting = true;
-        Hold sweatHold = ShowTemporarily(*sweat);
+        ScopedHold sweatHold = ShowTemporarily(*sweat);
         co_await Seconds(Tuning().EnemyAthlete2_TimeStopBreathing);
         isResting = false;
     }

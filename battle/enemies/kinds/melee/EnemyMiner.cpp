@@ -29,7 +29,7 @@ private:
     Skill& GetHidingSkill() { return Skills.front(); }
 
     Routine ShowExitMarker(Point position) {
-        Hold marker = Pool::KeepSpawned(SpawnMarker(*alertPrb, position));
+        ScopedHold marker = Pool::KeepSpawned(SpawnMarker(*alertPrb, position));
         co_await Seconds(Tuning().TimeAlertSkill1EnemyMiner);
     }
 

@@ -19,6 +19,6 @@ protected:
     }
 
 private:
-    Hold speedBoost;
+    ScopedHold speedBoost;
 };
 COMPONENT(EnemyNurse, Enemy);

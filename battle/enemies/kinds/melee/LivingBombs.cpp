@@ -19,7 +19,7 @@ private:
         co_await PlayAnimation("Waiting");
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().*DamageFactor});
         constexpr const char* explosionAnimation = "Skill";
-        LeaveBattle(explosionAnimation);
+        EscapeOrExplode(explosionAnimation);
     }
 };
 

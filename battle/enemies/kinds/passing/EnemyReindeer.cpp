@@ -48,7 +48,7 @@ protected:
             co_await NextStep();
         }
         constexpr const char* escapeAnimation = "Disappear";
-        LeaveBattle(escapeAnimation);
+        EscapeOrExplode(escapeAnimation);
     }
 
 private:

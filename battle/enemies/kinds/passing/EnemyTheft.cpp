@@ -42,7 +42,7 @@ protected:
         BattleRules::GetCurrent().DropLoot(carriedLoot.PickRandomLoot(), Position(), {.Offset = dropOffset});
         if (!IsDead() && !isFleeing) RunAction(Flee());
     }
-    Vec GetTeleportDistanceRange() const override {
+    Vec GetMinMaxTeleportDistance() const override {
         return BattleRules::GetCurrent().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyThefPvp
                                                              : Tuning().RadiusSpawnEnemyThef;
     }
@@ -62,7 +62,7 @@ private:
     // around a wall.
     Routine RunTo(Point goal) {
         constexpr float tolerance = .2f;
-        Hold trailHold = ShowTemporarily(*effRun);
+        ScopedHold trailHold = ShowTemporarily(*effRun);
         SetStatus(HumanStatus::Move);
         float distanceUntilGivingUp = Distance(Position(), goal);
         while (distanceUntilGivingUp > tolerance && Distance(Position(), goal) > tolerance) {
@@ -73,7 +73,7 @@ private:
     Routine EscapeAfterTimeout() {
         co_await Seconds(Tuning().ExitEnemyTheft);
         constexpr const char* escapeAnimation = "Escape";
-        LeaveBattle(escapeAnimation);
+        EscapeOrExplode(escapeAnimation);
     }
 
     Breakable::Content carriedLoot;

@@ -71,5 +71,5 @@ void FlockOfBats::SpawnBat(Direction direction, std::optional<float> hp, std::op
 }
 
 Point FlockOfBats::GetRandomSpawnPosition() const {
-    return Owner().WorldPosition() + GetGameplayRandom().NextPointInUnitCircle() * circleRadius;
+    return Owner().WorldPosition() + GetGameplayRandomStream().NextPointInUnitCircle() * circleRadius;
 }

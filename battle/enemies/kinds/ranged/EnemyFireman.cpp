@@ -14,14 +14,14 @@ public:
 protected:
     bool IsAlignedWithTarget() const override {
         constexpr float maxDistance = 2, maxAngle = 10;
-        return IsTargetCloseOrLevel(maxDistance, maxAngle);
+        return IsTargetCloseOrAtSameHeight(maxDistance, maxAngle);
     }
 
     Routine Attack() override {
         if (IsElite()) co_await PlayAnimation("Warning");
         LoopAnimation("Attack");
         Object& flame = fireBullet->Owner();
-        Hold flameHold = ShowTemporarily(flame);
+        ScopedHold flameHold = ShowTemporarily(flame);
         float timeToStrike = Tuning().EnemyFireman_CastSkillDmgInterval / 2;
         float remainingTime = Tuning().EnemyFireman_CastSkillDuration;
         while (remainingTime > 0) {

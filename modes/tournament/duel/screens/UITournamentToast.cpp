@@ -12,21 +12,21 @@ constexpr float readingDuration = 2, shortDuration = 1.5f;
 }  // namespace
 
 Routine UITournamentToast::ShowBanner(Object* banner, float duration) {
-    const Hold visibleBanner = ShowTemporarily(*banner);
+    const ScopedHold visibleBanner = ShowTemporarily(*banner);
     co_await Seconds(duration);
 }
 
-Routine UITournamentToast::ShowBlockingBanner(Object* banner, float duration) {
+Routine UITournamentToast::ShowBannerAndBlockInput(Object* banner, float duration) {
     passing.Kill();
-    const Hold inputBlock = ShowTemporarily(*blockRaycast);
+    const ScopedHold inputBlock = ShowTemporarily(*blockRaycast);
     co_await ShowBanner(banner, duration);
 }
 
-void UITournamentToast::ShowNonBlockingBanner(Object& banner) { Run(passing, ShowBanner(&banner, shortDuration)); }
+void UITournamentToast::ShowBannerBriefly(Object& banner) { Run(passing, ShowBanner(&banner, shortDuration)); }
 
-Routine UITournamentToast::EnterNewRound(int round) {
-    roundNameText->SetTerm("Tournament/RoundName", {round});
-    co_await ShowBlockingBanner(roundBand, readingDuration);
+Routine UITournamentToast::EnterNewRound(int roundNumber) {
+    roundNameText->SetTerm("Tournament/RoundName", {roundNumber});
+    co_await ShowBannerAndBlockInput(roundBand, readingDuration);
 }
 
 Routine UITournamentToast::StartCooldown() {
@@ -34,13 +34,13 @@ Routine UITournamentToast::StartCooldown() {
     for (int secondsLeft = 3; secondsLeft > 0; secondsLeft--) {
         cooldownText->SetText(std::to_string(secondsLeft));
         Sound::Play("click");
-        co_await ShowBlockingBanner(&cooldownText->Owner(), numberDuration);
+        co_await ShowBannerAndBlockInput(&cooldownText->Owner(), numberDuration);
     }
 }
 
 void UITournamentToast::ShowStartBattle() {
     Sound::Play("Tournament/tournament_startbattle");
-    ShowNonBlockingBanner(*startBattleText);
+    ShowBannerBriefly(*startBattleText);
     Run(PlaySwordAnimation());
 }
 
@@ -48,16 +48,16 @@ Routine UITournamentToast::PlaySwordAnimation() {
     constexpr float duration = 1.2f;  // seconds
     constexpr float maxDegrees = 16;
     constexpr float growth = .35f;  // fraction of the normal size
-    const Hold visibleSwords = ShowTemporarily(*anim2SwordStartBattle);
+    const ScopedHold visibleSwords = ShowTemporarily(*anim2SwordStartBattle);
     Pulse(*anim2SwordStartBattle, growth);
     co_await Shake(*anim2SwordStartBattle, maxDegrees, {.Seconds = duration});
 }
 
-void UITournamentToast::ShowTieBreakBattle() { ShowNonBlockingBanner(*tiebreakBand); }
+void UITournamentToast::ShowTieBreakBattle() { ShowBannerBriefly(*tiebreakBand); }
 
-Routine UITournamentToast::EndRoundResult(TournamentRoundResult result) {
-    resultText->SetTerm("Tournament/" + GetEnumName(result));
-    co_await ShowBlockingBanner(resultBand, readingDuration);
+Routine UITournamentToast::EndRoundResult(TournamentRoundResult roundResult) {
+    resultText->SetTerm("Tournament/" + GetEnumName(roundResult));
+    co_await ShowBannerAndBlockInput(resultBand, readingDuration);
 }
 
 Routine UITournamentToast::ShowMatchResult(TournamentRoundResult result) {
@@ -67,5 +67,5 @@ Routine UITournamentToast::ShowMatchResult(TournamentRoundResult result) {
 
 Routine UITournamentToast::ShowToast(std::string translationKey) {
     freeText->SetTerm(translationKey);
-    co_await ShowBlockingBanner(freeBand, readingDuration);
+    co_await ShowBannerAndBlockInput(freeBand, readingDuration);
 }

@@ -13,11 +13,11 @@ public:
     FIELDS(roundNameText, cooldownText, resultText, freeText, roundBand, resultBand, freeBand, tiebreakBand,
            startBattleText, blockRaycast, anim2SwordStartBattle, effectWin)
 
-    // Shows a text such as "Round 2". `round` counts from 1.
-    Routine EnterNewRound(int round);
+    // Shows a text such as "Round 2". `roundNumber` counts from 1.
+    Routine EnterNewRound(int roundNumber);
     // Counts down from 3 to 1.
     Routine StartCooldown();
-    Routine EndRoundResult(TournamentRoundResult result);
+    Routine EndRoundResult(TournamentRoundResult roundResult);
     // Shows the result of the match, with fireworks for a win.
     Routine ShowMatchResult(TournamentRoundResult result);
     Routine ShowToast(std::string translationKey);
@@ -28,9 +28,9 @@ public:
 
 private:
     Routine ShowBanner(Object* banner, float duration);
-    Routine ShowBlockingBanner(Object* banner, float duration);
+    Routine ShowBannerAndBlockInput(Object* banner, float duration);
     Routine PlaySwordAnimation();
-    void ShowNonBlockingBanner(Object& banner);
+    void ShowBannerBriefly(Object& banner);
 
     RoutineHandle passing;
 };

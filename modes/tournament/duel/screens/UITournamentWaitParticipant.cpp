@@ -4,7 +4,7 @@ COMPONENT(UITournamentWaitParticipant, UIView);
 
 Routine UITournamentWaitParticipant::ShowFor(float duration) {
     Show();
-    const Hold visiblePanel([panel = Ref<UIView>(this)] {
+    const ScopedHold visiblePanel([panel = Ref<UIView>(this)] {
         if (panel) panel->Hide();
     });
     co_await Seconds(duration);

@@ -5,7 +5,7 @@
 
 // The text that the game attaches to an order. The store returns it with the payment on any of the player's devices. It
 // identifies the buyer and the promised reward. Stores limit its length.
-struct OrderText {
+struct OrderPayload {
     std::string Id;  // unique ID of the order
     // Hero ID or amount of the first reward, as the player saw it when ordering. 0 if the reward cannot change before
     // the payment.
@@ -13,5 +13,5 @@ struct OrderText {
     std::vector<std::string> Identities;  // sign-in identities of the buyer's account; empty for a guest
 };
 // Parses an order text. Returns false if the game has not created it.
-bool FromText(std::string_view text, OrderText& result);
-std::string ToText(const OrderText& order);
+bool FromText(std::string_view text, OrderPayload& result);
+std::string ToText(const OrderPayload& order);

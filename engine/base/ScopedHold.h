@@ -5,21 +5,21 @@
 #include <vector>
 
 // Undoes a temporary change, such as a pause or a tint, when this object is destroyed or released.
-class [[nodiscard]] Hold {
+class [[nodiscard]] ScopedHold {
 public:
-    Hold() = default;
-    explicit Hold(std::function<void()> release) : release(std::move(release)) {}
+    ScopedHold() = default;
+    explicit ScopedHold(std::function<void()> release) : release(std::move(release)) {}
     // Combines several holds, which are released together.
-    explicit Hold(std::vector<Hold> holds)
-        : release([holds = std::make_shared<std::vector<Hold>>(std::move(holds))] { holds->clear(); }) {}
-    Hold(Hold&& other) noexcept : release(std::exchange(other.release, nullptr)) {}
-    Hold& operator=(Hold&& o) noexcept {
+    explicit ScopedHold(std::vector<ScopedHold> holds)
+        : release([holds = std::make_shared<std::vector<ScopedHold>>(std::move(holds))] { holds->clear(); }) {}
+    ScopedHold(ScopedHold&& other) noexcept : release(std::exchange(other.release, nullptr)) {}
+    ScopedHold& operator=(ScopedHold&& o) noexcept {
         if (this == &o) return *this;
         Release();
         release = std::exchange(o.release, nullptr);
         return *this;
     }
-    ~Hold() { Release(); }
+    ~ScopedHold() { Release(); }
 
     void Release() {
         if (auto callback = std::exchange(release, nullptr)) callback();
@@ -33,9 +33,9 @@ private:
 // A flag that is true while at least one hold on it exists.
 class HeldFlag {
 public:
-    Hold SetTemporarily() {
+    ScopedHold SetTemporarily() {
         ++*count;
-        return Hold([count = count] { --*count; });  // the hold may outlive this flag
+        return ScopedHold([count = count] { --*count; });  // the hold may outlive this flag
     }
     explicit operator bool() const { return *count > 0; }
 
@@ -50,9 +50,9 @@ public:
     float Base;
 
     operator float() const { return Base + *added; }
-    Hold AddTemporarily(float amount) {
+    ScopedHold AddTemporarily(float amount) {
         *added += amount;
-        return Hold([added = added, amount] { *added -= amount; });
+        return ScopedHold([added = added, amount] { *added -= amount; });
     }
 
 private:
