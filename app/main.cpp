@@ -18,7 +18,7 @@
 #include "engine/script/Script.h"
 
 namespace {
-// Returns the first argument of the task, or an empty text if there is none.
+// Returns the first argument of the task, or an empty string if there is none.
 std::string GetFirstArgument(const Options& options) {
     return options.Arguments.empty() ? "" : options.Arguments.front();
 }

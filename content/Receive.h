@@ -15,7 +15,7 @@ struct ReceiveData {
 bool FromText(std::string_view text, ReceiveData& result);
 std::string ToText(const ReceiveData& acquisitionMethod);
 
-// Parses the way to get a hero or a pet. Returns nullopt in `result` for an empty text, which means that all players
+// Parses the way to get a hero or a pet. Returns nullopt in `result` for an empty string, which means that all players
 // own the hero or pet from the start.
 bool FromText(std::string_view text, std::optional<ReceiveData>& result);
 std::string ToText(const std::optional<ReceiveData>& acquisitionMethod);

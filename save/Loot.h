@@ -29,7 +29,7 @@ void GrantUnclaimedRewards(const std::vector<LootData>& rewards);
 // Returns the template of the item that represents a reward on the ground, or nullptr if enemies never drop this kind
 // of reward.
 const Template* GetItem(const LootData& droppedReward);
-// Returns the template name of the item that represents a reward on the ground, or an empty text.
+// Returns the template name of the item that represents a reward on the ground, or an empty string.
 std::string GetItemTemplateName(const LootData& droppedReward);
 
 // Draws a specific piece for each random piece of gear, and a specific slot for each random fragment. Draws only the

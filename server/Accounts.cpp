@@ -56,14 +56,14 @@ bool HasSignedOut(const ApiCall& call) {
     return signedOut && *signedOut == Value(true);
 }
 
-// Returns the revision ID of the cloud save that the caller wants to replace, or an empty text.
+// Returns the revision ID of the cloud save that the caller wants to replace, or an empty string.
 std::string GetReplacedRevisionId(const ApiCall& call) { return call.GetText("Replaces"); }
 
 bool HasTestUserToken(const ApiCall& call, AuthProvider provider, const std::string& userId) {
     return Keys::EqualsInConstantTime(call.GetText("IdToken", MaxTokenLength), MakeTestUserToken(provider, userId));
 }
 
-// Returns the text of a cell, or an empty text if the row does not exist or the cell is null.
+// Returns the text of a cell, or an empty string if the row does not exist or the cell is null.
 std::string GetCellText(const Value& row, const char* columnName) {
     const Value* cell = row.FindMember(columnName);
     return cell && !cell->IsNull() ? cell->ToText() : "";

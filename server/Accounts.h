@@ -38,7 +38,7 @@ public:
     Value DeleteAccount(const ApiCall& call);
 
 private:
-    // Returns the device's current account, or an empty text if it has none.
+    // Returns the device's current account, or an empty string if it has none.
     std::string FindAccountOfDevice(const std::string& deviceId);
     // Returns the account that the device gets when it signs in. Creates an account if necessary.
     std::string GetAccountAfterSignIn(const ApiCall& call, const std::string& deviceId);
@@ -47,14 +47,14 @@ private:
                                        const std::string& currentAccountId);
     // Stores which account the device had before it joined another one.
     void StorePreviousAccount(const std::string& deviceId, const std::string& accountId);
-    // Returns the account that StorePreviousAccount() has stored, and deletes this information. Returns an empty text
+    // Returns the account that StorePreviousAccount() has stored, and deletes this information. Returns an empty string
     // if there is none.
     std::string ReadAndDeletePreviousAccount(const std::string& deviceId);
     // An identity that the caller wants to link.
     struct Identity;
     // Throws ApiError if the caller has not proved that the identity belongs to them.
     void VerifyIdentity(const ApiCall& call, const Identity& identity);
-    // Returns the account that the identity is linked to, or an empty text if there is none.
+    // Returns the account that the identity is linked to, or an empty string if there is none.
     std::string FindAccountOfIdentity(const Identity& identity);
     // Links an identity that belongs to no account. Returns the account that it now belongs to.
     std::string LinkNewIdentityAndGetAccount(const ApiCall& call, const Identity& identity);

@@ -53,8 +53,8 @@ struct ApiCall {
 
     // Whether the body contains this member.
     bool HasMember(std::string_view memberName) const;
-    // Returns a text from the body, or an empty text if it is missing. Throws ApiError if the member is too long or not
-    // a text.
+    // Returns a text from the body, or an empty string if it is missing. Throws ApiError if the member is too long or
+    // not a text.
     std::string GetText(std::string_view memberName, size_t maxLength = MaxTextLength) const;
     // Returns a text from the body. Throws ApiError if it is missing or empty.
     std::string GetRequiredText(std::string_view memberName, size_t maxLength = MaxTextLength) const;

@@ -53,7 +53,7 @@ void GiftCodes::RecordUseByCaller(const ApiCall& call, const std::string& code) 
 void GiftCodes::RecordRequest(const std::string& requestId, const std::string& code) { RecordUse(requestId, code); }
 
 namespace {
-// Returns the ID that all repetitions of a request have in common, or an empty text if the request has none.
+// Returns the ID that all repetitions of a request have in common, or an empty string if the request has none.
 std::string GetRequestId(const ApiCall& call) {
     const std::string claim = call.GetText("Claim");
     return claim.empty() ? "" : "claim " + Keys::HashSecret(claim);

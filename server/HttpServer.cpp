@@ -140,7 +140,7 @@ std::string ReadRequiredFile(const std::string& file) {
     return *content;
 }
 
-// Returns the certificate and its key, or an empty text if they cannot be read.
+// Returns the certificate and its key, or an empty string if they cannot be read.
 std::string ReadCertificateAndKey(const ServerSettings& settings) {
     return ReadFile(settings.Certificate).value_or("") + ReadFile(settings.PrivateKey).value_or("");
 }

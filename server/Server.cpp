@@ -22,7 +22,7 @@ bool RequiresAccount(Permission permission) {
 constexpr size_t MaxEscapingFactor = 3;
 constexpr size_t MaxUploadSize = MaxEscapingFactor * Accounts::MaxCloudSaveSize;
 
-// Returns the part of the path at {id}, or an empty text if the pattern has no {id}. Returns nullopt if the path does
+// Returns the part of the path at {id}, or an empty string if the pattern has no {id}. Returns nullopt if the path does
 // not match.
 std::optional<std::string> MatchPath(std::string_view pattern, std::string_view path) {
     const size_t placeholderStart = pattern.find(IdPlaceholder);

@@ -36,7 +36,7 @@ const Object* FindObjectWithoutEvent(const Object& screen) {
     return nullptr;
 }
 
-// These functions return the text of an error, or an empty text if there is no error.
+// These functions return the text of an error, or an empty string if there is no error.
 
 std::string FindMissingEventError(const std::string& screenName, const Object& screen) {
     const Object* object = FindObjectWithoutEvent(screen);

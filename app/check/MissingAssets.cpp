@@ -32,7 +32,7 @@ const std::map<std::string, RequiredComponent> requiredComponents = {
     {"figure", {HasFigure, "a Puppet with a figure"}},
 };
 
-// These functions return the text of an error, or an empty text if there is no error.
+// These functions return the text of an error, or an empty string if there is no error.
 
 std::string FindComponentError(const std::string& templateName, const RequiredComponent& component) {
     const std::string noError;

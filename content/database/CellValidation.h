@@ -2,7 +2,7 @@
 #include "engine/base/Fields.h"
 
 // Checks a cell's text for a column type such as "int", "loot" or "MonsterRarity". Returns an error message, or an
-// empty text if the cell is valid.
+// empty string if the cell is valid.
 std::string FindCellError(const std::string& columnType, const std::string& cellText);
 
 // A value that a column of another table must contain.
@@ -19,5 +19,5 @@ const EnumNames* FindEnumeration(const std::string& columnType);
 // if the column type ends with ".number".
 std::string FormatEnumMember(const EnumNames::EnumMember& member, const std::string& columnType);
 
-// Converts a date such as "31/12/2026" to "2026-12-31". Returns an empty text if the date is invalid.
+// Converts a date such as "31/12/2026" to "2026-12-31". Returns an empty string if the date is invalid.
 std::string ConvertToIsoDate(const std::string& date);

@@ -10,7 +10,7 @@ class Tokens {
 public:
     explicit Tokens(std::string_view text) : tokens(Split(text, ';')) {}
 
-    // Returns a token without surrounding spaces, or an empty text if the index is too large.
+    // Returns a token without surrounding spaces, or an empty string if the index is too large.
     std::string operator[](size_t index) const;
     // Reads a number. Returns false if the token is missing, invalid or out of range. A float can contain "," between
     // thousands.

@@ -33,7 +33,7 @@ public:
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 
     bool IsActive() const;
-    // Returns the time left as text, or an empty text if the event has ended.
+    // Returns the time left as text, or an empty string if the event has ended.
     std::string FormatTimeLeft() const;
     // Counts a player action. For UpgradeEquipment, `amountOrLevel` is the new level of a piece of gear. For other
     // missions, it is the amount that is added to the progress.

@@ -28,7 +28,7 @@ void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
 }
 
 // Returns the guest whose purchases the player can later transfer to another account. Players need this after they have
-// linked the wrong account. Returns an empty text if the signed-in account has other progress, or if the player has
+// linked the wrong account. Returns an empty string if the signed-in account has other progress, or if the player has
 // signed out of another account before.
 std::string GetGuestWithTransferablePurchases() {
     const std::string noGuest;

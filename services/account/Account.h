@@ -17,10 +17,10 @@ Task<> WaitForServerCall(Task<> serverCall);
 // in.
 Task<bool> EnsureSignedIn();
 bool IsSignedIn();
-// Returns the ID that the server and other players know, or an empty text if the player is signed out.
+// Returns the ID that the server and other players know, or an empty string if the player is signed out.
 std::string GetId();
-// Returns the account's ID if the player has linked the account to a sign-in provider, otherwise an empty text. Players
-// can open only linked accounts on other devices.
+// Returns the account's ID if the player has linked the account to a sign-in provider, otherwise an empty string.
+// Players can open only linked accounts on other devices.
 std::string GetLinkedAccountId();
 // Returns nullptr if the player is signed out.
 UserInfo* GetUser();

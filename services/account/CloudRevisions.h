@@ -8,8 +8,8 @@ namespace CloudRevisions {
 
 // Creates the revision ID for the next upload.
 std::string CreateRevisionId();
-// Returns the revision ID of the signed-in account's cloud save, as last reported by the server. Returns an empty text
-// if there is no cloud save.
+// Returns the revision ID of the signed-in account's cloud save, as last reported by the server. Returns an empty
+// string if there is no cloud save.
 std::string GetCloudRevisionId();
 void SetCloudRevisionId(const std::string& accountId, const std::string& revisionId);
 // Whether the game can replace the cloud save with this revision ID without asking the player. This is the case if this

@@ -46,7 +46,7 @@ inline HeldFlag ConflictQuestion;
 bool RestoreFromCloud(const DownloadedSave& cloudSave);
 void KeepLocalProgress(const DownloadedSave& rejectedCloudSave);
 // Returns the revision ID of the account's cloud save if the game must ask the player before it replaces this cloud
-// save. This is the case if the cloud save may contain data that this device lacks. Otherwise returns an empty text.
+// save. This is the case if the cloud save may contain data that this device lacks. Otherwise returns an empty string.
 std::string GetConflictingRevisionId();
 // Whether the player has yet to choose between the profile and the account's cloud save.
 bool HasUnresolvedConflict();

@@ -11,7 +11,7 @@ void LoadFromProfile();
 // Returns the random ID of this device, which is created on the first call. Throws if the ID cannot be saved.
 std::string GetDeviceId();
 
-// Returns the token that the server issued for this device's account, or an empty text.
+// Returns the token that the server issued for this device's account, or an empty string.
 std::string GetAccountToken();
 // Stores the token. An empty token deletes the stored one. If a token cannot be saved, the next session requests a new
 // one.

@@ -7,7 +7,7 @@ EVENT(ServerRestored, 1411)  // posted before the signed-in account is updated f
 
 namespace ServerRestore {
 
-// Returns the ID of the server's database that the device received at its last sign-in. Returns an empty text before
+// Returns the ID of the server's database that the device received at its last sign-in. Returns an empty string before
 // the first sign-in.
 std::string GetDatabaseIdAtLastSignIn();
 // Called after the device has signed in. Returns true if the server's database was restored or lost since the last

@@ -44,7 +44,7 @@ bool HasOverlappingPeriods(const std::vector<EventPlan::Period>& periods) {
     return false;
 }
 
-// Returns an error if a name is not a value of the remote configuration. Otherwise returns an empty text.
+// Returns an error if a name is not a value of the remote configuration. Otherwise returns an empty string.
 std::string FindUnknownNameError(const std::vector<std::string>& valueNames) {
     static const RemoteConfigSave defaults;
     for (const std::string& name : valueNames)
@@ -54,7 +54,7 @@ std::string FindUnknownNameError(const std::vector<std::string>& valueNames) {
 
 bool DefinesEventPeriods(const SettingLine& line) { return line.Name == PeriodsKeyword; }
 
-// Returns the error in a line of the configuration, or an empty text if the line is valid.
+// Returns the error in a line of the configuration, or an empty string if the line is valid.
 std::string FindLineError(const SettingLine& line) {
     if (!DefinesEventPeriods(line)) return FindUnknownNameError({line.Name});
     const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);

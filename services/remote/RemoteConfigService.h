@@ -11,7 +11,7 @@ public:
     // Fetches all values. A value that is missing in the response is reset to its default. If the request fails, all
     // values stay unchanged.
     virtual Task<> Fetch() = 0;
-    // Returns the last fetched value, or the default if it was never fetched. Returns an empty text for undeclared
+    // Returns the last fetched value, or the default if it was never fetched. Returns an empty string for undeclared
     // names.
     virtual std::string GetValue(const std::string& name) const = 0;
 };

@@ -13,7 +13,7 @@ Task<> FetchUserTierDefinition();
 
 // Returns the tier of the player's country. The default is 3.
 int Tier();
-// Return an empty text if the country is unknown.
+// Return an empty string if the country is unknown.
 std::string Country();
 std::string CountryCode();
 

@@ -52,7 +52,7 @@ Payment MakePayment(const PurchaseComplete& purchase) {
 }
 
 // Returns all IDs of the player who currently receives payments: the ID of the saved game's owner, and the identities
-// of the signed-in account. Returns an empty text while the player has to choose which progress to keep.
+// of the signed-in account. Returns an empty string while the player has to choose which progress to keep.
 std::string GetReceiverIds() {
     const std::string noReceiver;
     if (CloudSave::HasUnresolvedConflict()) return noReceiver;

@@ -36,7 +36,7 @@ public:
         close(output);
     }
 
-    // Returns the last word of the first line that the process prints, or an empty text if it prints nothing.
+    // Returns the last word of the first line that the process prints, or an empty string if it prints nothing.
     std::string ReadAddress() const {
         std::string line;
         for (char letter; read(output, &letter, 1) == 1 && letter != '\n';) line += letter;

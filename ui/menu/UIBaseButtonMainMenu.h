@@ -19,7 +19,7 @@ public:
 
 protected:
     virtual bool IsEnable() const { return true; }
-    // Returns the remaining time, or an empty text if there is no time limit.
+    // Returns the remaining time, or an empty string if there is no time limit.
     virtual std::string GetCountdownText() { return ""; }
     // Called every second while the button is visible, before GetCountdownText().
     virtual void OnSecondElapsed() {}

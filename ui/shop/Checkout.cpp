@@ -139,7 +139,7 @@ std::optional<PurchaseProcess> FindProduct(const std::string& productId) {
 }
 
 // Returns a text with the date on which a seasonal event starts again, if the product belongs to such an event and the
-// event is over. Otherwise, returns an empty text.
+// event is over. Otherwise, returns an empty string.
 std::string GetEventReturnText(const std::string& productId) {
     const std::optional<PurchaseProcess> process = FindProduct(productId);
     const bool belongsToEvent = process && process->Event && EventSpec::Exists(*process->Event);

@@ -33,7 +33,7 @@ std::vector<std::string> FindDifferences(const LineSet& before, const LineSet& a
     return differences;
 }
 
-// Returns the first few differences as text, or an empty text if the sets are equal.
+// Returns the first few differences as text, or an empty string if the sets are equal.
 std::string DescribeDifferences(const LineSet& before, const LineSet& after) {
     constexpr size_t maxLineCount = 6;
     const std::vector<std::string> differences = FindDifferences(before, after);
@@ -109,7 +109,7 @@ private:
 };
 
 // Presses the button again in a forked process. Returns how the visible objects differ from those after the first
-// press, or an empty text if they are the same. A button that cannot be pressed anymore shows no objects.
+// press, or an empty string if they are the same. A button that cannot be pressed anymore shows no objects.
 std::string PressAgainAndDescribeChanges(const OpenedPanel& panel, const std::string& buttonName,
                                          const PressResult& firstResult) {
     return Script::RunInFork([&] {

@@ -302,7 +302,7 @@ void TestEndOfPeriod(const EventDefinition& event, const Scenario& scenario) {
     Expect(Script::GetLoggedErrors().empty(), "the log contains errors");
 }
 
-// Runs the test in a forked process. Returns an error, or an empty text if the test succeeds.
+// Runs the test in a forked process. Returns an error, or an empty string if the test succeeds.
 std::string GetTestError(const EventDefinition& event, const Scenario& scenario) {
     try {
         return Script::RunInFork([&] {

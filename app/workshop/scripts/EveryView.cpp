@@ -44,7 +44,7 @@ std::vector<HeroPosition> GetHeroPositions(const Rect& field, Point currentPosit
             {"lower-right", {area.MaxX(), area.Y}}};
 }
 
-// Returns the path of a panel that covers a part of the fighter, or an empty text if the fighter is fully visible.
+// Returns the path of a panel that covers a part of the fighter, or an empty string if the fighter is fully visible.
 std::string FindCoveringPanel(const Human& fighter) {
     for (const VisibleBox& panel : PanelCover::GetOpaquePanels()) {
         // A marker that points at an enemy may overlap it.
@@ -130,7 +130,7 @@ std::string GatherCrowdAndCheckHealthBar() {
 struct ViewTest {
     WindowShape Window;
     HeroPosition Hero;
-    std::string (*Check)();  // returns a description of the problem, or an empty text if there is none
+    std::string (*Check)();  // returns a description of the problem, or an empty string if there is none
 };
 
 std::vector<ViewTest> CreateViewTests() {
@@ -149,7 +149,7 @@ std::vector<ViewTest> CreateViewTests() {
 
 const std::string PictureFolder = "build/shots/views/";
 
-// Runs the test and saves a picture. Returns an error, or an empty text if there is no problem.
+// Runs the test and saves a picture. Returns an error, or an empty string if there is no problem.
 std::string RunViewTest(const ViewTest& test, const std::string& battleName) {
     constexpr double cameraDelay = 1.2;  // seconds until the camera has followed the hero
     Player& player = *GetPlayer();

@@ -9,7 +9,7 @@ constexpr double RapidTapDuration = 15;  // seconds
 enum class Thumbs { One, Two };
 
 // Taps repeatedly at `tapPosition`, like an impatient player. Returns a description of the first thing that the player
-// spends by mistake after another panel has opened there. Returns an empty text if there is no such mistake.
+// spends by mistake after another panel has opened there. Returns an empty string if there is no such mistake.
 //
 // `expectedSpendingText` describes what the first tap spends after a delay. This spending is not a mistake.
 std::string DescribeSpendingByRapidTaps(Point tapPosition, Thumbs thumbCount, const std::string& expectedSpendingText);

@@ -6,7 +6,7 @@
 #include "panels/SceneRoot.h"
 
 namespace {
-// Returns the translated name of the monster or bot that killed the player. Returns an empty text if there is no
+// Returns the translated name of the monster or bot that killed the player. Returns an empty string if there is no
 // killer, or if the killer is the player.
 std::string FindKillerName(const Human* killer) {
     if (auto* monster = dynamic_cast<const Enemy*>(killer))

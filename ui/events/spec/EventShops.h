@@ -44,6 +44,6 @@ struct CurrencyShop {
     void BuyItem(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const;
 
 private:
-    // Returns why the player cannot buy the item, as a translation key. Returns an empty text if they can.
+    // Returns why the player cannot buy the item, as a translation key. Returns an empty string if they can.
     std::string FindPurchaseError(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const;
 };

@@ -23,7 +23,7 @@ struct EventTimeWindow {
     // Returns a translated text that says when the event returns, if the date is known.
     std::string GetNextEventStartMessage() const;
     // Returns a translated text with the remaining time of the event. After the event has ended, returns the remaining
-    // time of its shops, or says that the event is over. Returns an empty text for events that are always active.
+    // time of its shops, or says that the event is over. Returns an empty string for events that are always active.
     std::string FormatCountdown(const std::string& translationKey, const std::string& color) const;
 
     // Returns the time window of an event that has a start and an end in the event calendar.

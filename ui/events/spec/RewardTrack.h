@@ -87,7 +87,7 @@ struct RewardTrack {
     void ClaimRewards(int step, PassTier freeOrPremium) const;
 
 private:
-    // Returns why the player cannot claim the rewards, as a translation key. Returns an empty text if they can.
+    // Returns why the player cannot claim the rewards, as a translation key. Returns an empty string if they can.
     std::string FindClaimError(int step, PassTier freeOrPremium) const;
     void GrantRewards(int step, PassTier freeOrPremium) const;
 };

@@ -27,8 +27,8 @@ bool IsLastUnlockedRow(const GrowthPackEntity& row) {
            !GrowthPacksSave::HasCompletedRequiredZones(*nextRow);
 }
 
-// Returns a translated text that explains why the player cannot claim a reward. Returns an empty text if the player can
-// claim it.
+// Returns a translated text that explains why the player cannot claim a reward. Returns an empty string if the player
+// can claim it.
 std::string FindClaimProblem(const GrowthPackEntity& row, GrowthPackType track) {
     const GrowthPacksSave& growthPack = Save::GrowthPack;
     const bool isFirstRow = row.Id == 0;
