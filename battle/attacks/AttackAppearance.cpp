@@ -6,7 +6,7 @@
 COMPONENT_AS(Grown, LevelDependentPart);
 
 namespace {
-// Returns the size of a part compared with its size at level 1. Parts stop growing at level 6.
+// Returns the factor by which a beam or another part of an attack is larger than at level 1 of the ability.
 float GetGrowthFactor(int abilityLevel, float growthPerLevel) {
     constexpr int lastLevelWithGrowth = 6;  // stars can raise a hero's own ability above this level
     const int growingLevel = std::min(abilityLevel, lastLevelWithGrowth);

@@ -18,7 +18,7 @@ public:
 private:
     void Update() override;
     void PullToCenter(Body& body) const;
-    // Makes one nearby experience orb fly through the black hole and then to the hero who created the black hole. Does
-    // nothing if the creator is not a hero.
+    // Makes one nearby experience orb fly through the black hole to `recipient`. Does nothing if `recipient` is not a
+    // hero.
     void AttractNearbyExpOrb(Human* recipient) const;
 };

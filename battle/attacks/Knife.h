@@ -5,8 +5,8 @@
 #include "engine/world/Template.h"
 
 // A ring of blades that rotates around a fighter. There are two kinds of rings:
-// - With a `radius`, the ring damages all targets within this radius each time the next blade arrives. The blades
-//   disappear when the fighter dies.
+// - With a `radius`, each full rotation damages all targets within this radius as many times as the ring has blades.
+//   The blades disappear when the fighter dies.
 // - Without a `radius`, each blade is a Bullet and damages the targets that it touches.
 class Knife : public Component {
 public:

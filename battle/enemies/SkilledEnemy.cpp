@@ -77,7 +77,8 @@ Routine SkilledEnemy::Leap(LeapParams params) {
     });
 }
 
-// Moves the enemy to `position`. The flight stops when the hold is released, for example when the enemy dies.
+// Moves the enemy to `landingPosition`. The flight stops when the returned hold is released, for example when the enemy
+// dies.
 ScopedHold SkilledEnemy::StartFlightTo(Point landingPosition, float duration) {
     const Tween flight = MoveToWorld(Owner(), landingPosition, {.Seconds = duration, .Curve = Ease::InOutSine});
     return ScopedHold([flight] { flight.Stop(); });
@@ -151,8 +152,8 @@ Routine SkilledEnemy::ChargeForward(ChargeParams params) {
     co_await RunForwardAndStrike(params);
 }
 
-// Runs until the time is over or an obstacle blocks the way. The time does not pass while the enemy is frozen or
-// stunned.
+// Makes the enemy run forward for `params.Duration` seconds, or until an obstacle blocks the way. The time in which the
+// enemy is frozen or stunned does not count.
 Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
     const Strike strike = CreateStrike(params.DamageFactor);
     std::vector<Collider*> struckTargets;

@@ -72,7 +72,8 @@ void Enemy::ApproachTarget() {
     else WalkToTarget();
 }
 
-// Enemies walk at full speed close to the target. Otherwise, a ring of enemies could block itself just out of range.
+// The enemy walks more slowly in a crowd, but at full speed close to its target. Otherwise, the enemies around the
+// target could block each other before they can attack.
 void Enemy::WalkToTarget() {
     UpdateSlowdownInCrowd();
     const float speedFactor = IsNearAttackRange() ? 1 : crowdSpeedFactor;
@@ -163,8 +164,8 @@ float Enemy::StepTowards(Point position, float speedFactor) {
     return stepLength;
 }
 
-// Obstacles do not stop enemies without a body. All others walk straight for the last bit to their target, so that
-// nothing can keep them just out of range.
+// Enemies without a body always walk straight, because obstacles do not stop them. Other enemies walk straight only
+// when they are close to their target, so that a detour cannot keep them from attacking.
 bool Enemy::CanWalkStraightTo(Point position) const {
     const bool hasBody = GetBodyRadius() > 0;
     const bool isTarget = position == targetPosition;

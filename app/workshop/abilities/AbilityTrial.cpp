@@ -17,7 +17,7 @@
 #include "save/run/Ability.h"
 
 namespace {
-constexpr float EnemyHealth = 10000;  // health of each measured enemy at the start of each step
+constexpr float EnemyHealth = 10000;  // health of enemies whose lost health is measured; restored after each step
 
 // Whether the trial measures the hits on this enemy. Such an enemy cannot die, because its health is restored after
 // each step.
@@ -74,7 +74,8 @@ void RestoreHealthOfMeasuredEnemies() {
         if (IsMeasured(*enemy)) enemy->SetHp(EnemyHealth);
 }
 
-// Spawns measured enemies in a circle around `center`. All of them get the same health, even if their types differ.
+// Spawns the targets for the tested ability in a circle around `center`. All targets get the same health, even if their
+// enemy types differ.
 void SpawnEnemiesAround(Point center, const std::vector<int>& enemyIds) {
     constexpr float radius = 3.5f;
     constexpr float maxHealthBonus = 10000;  // raises the maximum health of each type above `EnemyHealth`

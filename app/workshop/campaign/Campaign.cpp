@@ -26,7 +26,8 @@ struct ResultRow {
 
 struct CampaignOptions {
     std::vector<int> Zones;  // zone IDs from 0; the command line counts zones from 1
-    // The heroes to compare. If the list is empty, the table has one row for each zone.
+    // The heroes to compare. The printed table has one row for each hero. If this list is empty, the table has one row
+    // for each zone.
     std::vector<HeroType> Heroes;
     int SeedCount = 4;
     int FirstSeed = 1;
@@ -47,7 +48,7 @@ struct CampaignOptions {
             for (int zone = 0; zone < Constant::MaxZone; zone++) Zones.push_back(zone);
     }
 
-    // Returns the rows of the table, with the runs to play for each row.
+    // Returns the rows of the printed table, with the runs to play for each row.
     std::vector<ResultRow> CreateRows() const { return Heroes.empty() ? CreateZoneRows() : CreateHeroRows(); }
 
 private:
@@ -107,7 +108,7 @@ private:
         return rows;
     }
 
-    // Also measures the damage of each hero's special ability.
+    // Returns a table row for each hero, with the runs to play and the measured damage of the hero's special ability.
     std::vector<ResultRow> CreateHeroRows() const {
         std::vector<ResultRow> rows;
         for (HeroType hero : Heroes) {

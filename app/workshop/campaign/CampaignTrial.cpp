@@ -10,7 +10,8 @@
 
 namespace {
 std::string CreateScript(const CampaignTrial& trial) {
-    // The variant must be set before the hero is created, because it changes the hero's income.
+    // The game variant (with or without special items) must be selected before the command `use usual` prepares the
+    // hero, because the hero's equipment depends on the rewards of the variant.
     const std::string variant = trial.HasItems ? "set RemoteConfig.Configs.ab_difficulty 1\n" : "";
     const char* autopilotMode = trial.WalksStraight ? "straight" : "on";
     return variant +

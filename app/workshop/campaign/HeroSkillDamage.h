@@ -5,7 +5,7 @@
 struct HeroSkillDamage {
     double PerSecondToCrowd = 0, PerSecondToBoss = 0;
 
-    // Measures the ability in two test battles, against a crowd and against a boss. Must not be called during another
-    // battle.
+    // Measures the special ability of `hero` in two test battles, against a crowd and against a boss. Must not be
+    // called during another battle.
     static HeroSkillDamage Measure(HeroType hero);
 };

@@ -108,8 +108,8 @@ private:
     }
 };
 
-// Presses the button again in a forked process. Returns how the visible objects differ from those after the first
-// press, or an empty string if they are the same. A button that cannot be pressed anymore shows no objects.
+// Presses the button again in a forked process. Returns how the visible objects differ from the objects after the first
+// press, or an empty string if nothing differs. If the button cannot be pressed anymore, all objects count as missing.
 std::string PressAgainAndDescribeChanges(const OpenedPanel& panel, const std::string& buttonName,
                                          const PressResult& firstResult) {
     return Script::RunInFork([&] {

@@ -196,7 +196,7 @@ private:
     std::map<std::pair<LearntCard, int>, std::string> battleLogs;  // by learned card and random seed
 };
 
-// Whether the current hero can learn this card. Returns false for abilities of other heroes and weapons.
+// Returns false if the card belongs to another hero or another weapon, is still locked, or has only an instant effect.
 bool CanLearn(const AbilityEntity& card) {
     const bool isOwn =
         card.Index < Constant::HeroAbilityMin || GetPlayer()->LearntAbilities.GetLevelAbility(card.Index) > 0;
@@ -207,7 +207,8 @@ EvolutionIndices GetOfferedEvolutions(const AbilityEntity& card) {
     return AbilityRequirements::GetLearnableBranchIndices(card, *GetPlayer());
 }
 
-// The ultimate of a hero's or weapon's ability may already include the effects of its evolutions.
+// Whether the card has an ultimate to which each evolution adds a further effect. The ultimates of hero and weapon
+// abilities may already include the effects of all evolutions.
 bool HasIndependentUltimate(const AbilityEntity& card) {
     return card.Style == AbilityStyle::Attack && card.Index < Constant::HeroAbilityMin;
 }
@@ -251,8 +252,8 @@ std::vector<CardTest> GetTestsOfWithheldCards() {
 
 using ErrorsByCard = std::map<std::string, std::string>;
 
-// Whether the player could choose an evolution of this card so often that no useful one is left. For example, a card
-// with two choices needs two useful evolutions.
+// Whether the card has fewer useful evolutions than the player can choose in a run. For example, the player can choose
+// two evolutions, but only one of them has an effect.
 bool HasTooFewUsefulEvolutions(const AbilityEntity& card) {
     const int learntEvolutionCount = GetPlayer()->LearntAbilities.GetLevelEvolution(card.Index);
     const int offeredEvolutionCount = int(GetOfferedEvolutions(card).size());

@@ -39,8 +39,8 @@ void AdvanceTo(DateTime moment) {
 
 void CloseAllPanels() { RunCommand("dismiss"); }
 
-// Advances the clock by a week, or to the start of the event's next period if it is later. If the dates of the next
-// period are still unknown, the game may receive them in this time.
+// Advances the clock by a week or to the start of the event's next period, whichever is later. If the dates of the next
+// period are still unknown, the game may receive them during this week.
 void AdvanceTowardsNextPeriod(const EventDefinition& event) {
     constexpr int daysPerWeek = 7, shortestPeriodInDays = 14;
     static_assert(daysPerWeek < shortestPeriodInDays, "a week must not skip a whole period");
@@ -197,7 +197,8 @@ void ClaimRewards(const EventDefinition& event) {
     event.GrantReachedRewards();
 }
 
-// Returns when the open period closes: after its grace days, in which the player can still claim rewards.
+// Returns the time at which the open event period closes. A period can stay open for some days after its end, so that
+// the player can still claim rewards.
 DateTime GetClosingTime(const EventDefinition& event) {
     const DateTime periodEnd = EventPeriods::GetOpenPeriod(event.Id).End;
     return event.GetSchedule().GetEndWithGraceDays(periodEnd);
@@ -252,7 +253,7 @@ void CheckKillCounters(const std::set<std::string>& counterNames, long expectedK
     }
 }
 
-// Checks that the large amounts of the old period do not count for the next one.
+// Checks that the next period does not contain the large amounts that this test has added to the old period.
 void CheckThatLargeAmountsAreGone(const std::set<std::string>& progressNames) {
     const std::map<std::string, double> savedNumbers = GetSavedNumbersByFieldPath();
     for (const std::string& name : progressNames)

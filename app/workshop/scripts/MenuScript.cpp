@@ -15,7 +15,7 @@ const AndroidBackButton& GetBackKey() {
     return GetMenuScene()->AndroidBackButton;
 }
 
-// Every open panel handles the back key. The menu itself does so, too.
+// Returns the number of open panels plus 1 for the menu itself, because the menu also handles the back key.
 int CountOpenPanels() { return GetBackKey().GetHandlerCount(); }
 
 // Presses the back key repeatedly until the condition is true. Before each check, waits until panels have opened or

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-// The result of a forked process, as several sets of lines.
 using LineSet = std::set<std::string>;
+// The result of a forked process, as several sets of lines.
 using Report = std::vector<LineSet>;
 
 // Joins the lines into one text, with a line break after each line.

@@ -46,8 +46,8 @@ protected:
         const Template* Attack = nullptr;
         Object* Center = nullptr;  // center of the rotation; must not be mirrored with the boss
         int PartCount = 1;
-        // Degrees by which the first part has already passed the target at the start. So this part hits the target only
-        // after almost a full turn.
+        // Angle in degrees between the target and the first part, such as a beam, when the attack starts. This part
+        // rotates away from the target, so it reaches the target only after almost a full turn.
         float DegreesPastTarget = 0;
         float Speed = 1;  // multiples of 200 degrees per second
         float DamageFactor = 1;
@@ -71,8 +71,9 @@ protected:
     };
     Routine FollowTargetWithDamageArea(DamageAreaParams params);
 
-    // Parameters of PlaceExplosive(), which places an object on the ground that explodes after `FuseTime`. For attacks
-    // from above, this object looks like a marker and explodes when, for example, a cannonball lands on it.
+    // Parameters of PlaceExplosive(), which places a bomb on the ground that explodes after `FuseTime`. For attacks
+    // from above, the bomb looks like a marker. After `FuseTime`, a cannonball or another object falls onto the marker
+    // and triggers the explosion.
     struct ExplosiveParams {
         const Template* Prefab = nullptr;
         Point Position;
@@ -89,7 +90,7 @@ protected:
     // Removes all objects that were passed to RemoveWhenBossDies().
     void ClearMarkers() { markers.clear(); }
 
-    // Parameters of LeaveFireTrail(), which leaves a flame behind the boss each time it has moved by `Spacing`.
+    // Parameters of LeaveFireTrail(), which leaves a flame behind the boss each time the boss has moved by `Spacing`.
     struct FireTrailParams {
         const Template* Flame = nullptr;
         Object* Origin = nullptr;

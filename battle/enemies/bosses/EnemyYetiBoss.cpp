@@ -18,7 +18,7 @@ void BounceAtFieldEdge(Object& object) {
     object.Rotation = direction.AngleDegrees();
 }
 
-// Makes an object bounce at the edges of the field and of the visible area until it is released.
+// Makes an object bounce off the edges of the field and of the visible area for as long as the object exists.
 void KeepInsideFieldAndView(Object& object) {
     RunEveryStepUntilTrue(object, [&object] {
         BounceAtViewEdge(object);

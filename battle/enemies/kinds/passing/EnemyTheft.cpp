@@ -10,7 +10,7 @@
 // time.
 class EnemyTheft : public Enemy {
 public:
-    Object *effIdle = nullptr, *effRun = nullptr;  // effects while it stands and while it runs away
+    Object *effIdle = nullptr, *effRun = nullptr;  // effects while the thief stands and while it runs away
     FIELDS(effIdle, effRun)
 
     void Set() override {
@@ -58,8 +58,8 @@ private:
         isFleeing = false;
     }
 
-    // Runs to `goal`. The thief runs only as far as the direct way is long. So it may stop earlier if it has to run
-    // around a wall.
+    // Runs towards `goal`, but not farther than the length of the straight line to `goal`. So the thief stops before
+    // `goal` if it has to run around a wall.
     Routine RunTo(Point goal) {
         constexpr float tolerance = .2f;
         ScopedHold trailHold = ShowTemporarily(*effRun);
