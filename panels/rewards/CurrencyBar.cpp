@@ -28,7 +28,7 @@ uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
     return sum;
 }
 
-// Returns the amount in rewards that the player has received but that no panel has revealed yet.
+// Returns the amount of a currency in received rewards that no panel has shown to the player yet.
 uint64_t GetAmountInUnrevealedRewards(CurrencyType type) {
     uint64_t sum = SumCurrency(Save::General.Unseen, type);
     for (const auto& rewards : hiddenRewards) sum += SumCurrency(rewards, type);

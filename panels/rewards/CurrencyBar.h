@@ -5,11 +5,13 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// How the icons of a gain reach the counter.
+// When the player gains currency, several icons fly into the counter. The icons arrive at about the same time, or one
+// by one.
 enum class IconArrival { Together, OneByOne };
 
-// Displays how much of a currency the player has. When the player gains some, icons fly into the counter, which counts
-// up as they arrive. During this animation, the counter is drawn above all panels. Example of a screen template:
+// Displays how much of a currency the player has. When the player gains currency, icons fly into the counter, and each
+// icon increases the displayed number. During this animation, the counter is drawn above all panels.
+// Example of a line in a screen template:
 //
 //     medals   CurrencyBar Counter type=Medal
 class CurrencyBar : public Component {
@@ -21,14 +23,14 @@ public:
 
     // Returns the topmost visible counter for a currency, or nullptr.
     static CurrencyBar* FindVisibleCounter(CurrencyType type);
-    // Animates an amount that the player has already received. Icons fly from `origin` into the counter. More icons fly
-    // if they arrive one by one.
+    // Lets icons fly from `origin` into the counter, which then increases by `amount`. The player must already have
+    // received this amount.
     void AnimateGain(uint64_t amount, Point origin, IconArrival arrival = IconArrival::Together);
     bool HasFlyingIcons() const { return flyingAmount > 0; }
-    // Whether the counter shows a gain: while icons fly, and for a moment afterwards, so that the player can read the
-    // total. The counter is then drawn above all panels.
+    // Returns true while icons fly into the counter, and for a moment afterwards, so that the player can read the new
+    // total. During this time, the counter is drawn above all panels.
     bool IsShowingGain() const;
-    // Lets all counters show the amounts without these rewards until the returned hold is released.
+    // Excludes `rewards` from the amounts that all counters show, until the returned hold is released.
     static ScopedHold DelayDisplay(const std::vector<LootData>& rewards);
 
 protected:
@@ -44,8 +46,8 @@ protected:
 
 private:
     void OnChangeCurrency(CurrencyType type);
-    // Returns the amount that the counter should show. Excludes gains whose icons are still flying or that a pop-up has
-    // yet to reveal.
+    // Returns the amount that the counter should show. Excludes currency whose icons are still flying, and rewards that
+    // a pop-up has yet to reveal.
     uint64_t GetAmountToDisplay() const;
     // Lets an icon fly into the counter. The counter increases by `amount` when the icon arrives.
     void FlyIconToCounter(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival);

@@ -5,7 +5,7 @@
 #include "save/Loot.h"
 
 namespace {
-// Returns the scale of the reward icons. Fewer icons are shown larger.
+// Returns the scale of the reward icons. The fewer icons there are, the larger they are.
 float GetIconScale(size_t iconCount) {
     if (iconCount <= 3) return 1.5f;
     return iconCount <= 8 ? 1.15f : 1;
@@ -21,7 +21,8 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool shouldGrant
     OpenAndReveal(finalRewards, std::move(onClosed));
 }
 
-// When the pop-up closes, the icons fly into the counters, which count up.
+// Excludes the rewards from the currency counters until the pop-up closes. Then icons fly into the counters, which
+// count up to the new amounts.
 void UIReward::DelayCurrencyDisplay(const std::vector<LootData>& rewards) {
     hiddenRewards.push_back(CurrencyBar::DelayDisplay(rewards));
 }

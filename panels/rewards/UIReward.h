@@ -35,7 +35,7 @@ private:
     Routine KeepContinueButtonBelowIcons();
     void PlaceContinueButton();
 
-    std::vector<ScopedHold> hiddenRewards;  // released when the pop-up closes
+    std::vector<ScopedHold> hiddenRewards;  // exclude the rewards from all counters until the pop-up closes
     std::function<void()> callBackHide;
     RoutineHandle revealing;
 };

@@ -35,9 +35,9 @@ public:
     virtual void Set(const LootData& reward);
     // Shows a currency with its frame and amount.
     void SetCurrency(const CurrencyData& currency);
-    // Shows a currency with its frame and the given text instead of the amount.
+    // Shows a currency with its frame. Shows `text` instead of the amount.
     void SetCurrency(const CurrencyData& currency, const std::string& text, Color color);
-    // Shows a currency without changing the frame.
+    // Shows the icon and the amount of a currency. Does not change the frame.
     void SetIconCurrency(const CurrencyData& currency);
     // Shows an amount with all its digits.
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
@@ -64,7 +64,7 @@ private:
 struct UIRewardItemCurrency : UIRewardItem {
     void Set(const LootData& reward) override;
 };
-// Shows a currency without "X" before the amount.
+// Shows a currency amount as a plain number, such as "50". UIRewardItemCurrency shows "X50" instead.
 struct UIRewardCurrencyReward : UIRewardItem {
     void Set(const LootData& reward) override { SetCurrency(*reward.AsCurrency()); }
 };
@@ -89,9 +89,9 @@ struct UIRewardFragment : UIRewardItem {
 };
 class UIRewardItemEquipment : public UIRewardItem {
 public:
-    Image* imgSeed = nullptr;  // icon for the step within the rarity
+    Image* imgSeed = nullptr;  // icon for the step number of a rarity, such as Epic1
     Object* objBorder = nullptr;
-    Object* objSuper = nullptr;  // mark of special equipment
+    Object* objSuper = nullptr;  // mark of equipment from the hero banner
     FIELDS_AFTER(UIRewardItem, imgSeed, objBorder, objSuper)
 
     void Set(const LootData& reward) override;

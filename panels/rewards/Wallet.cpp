@@ -41,7 +41,7 @@ void Wallet::RaiseAbovePanels() {
     else ArrangeCurrencyBarsInRow();
 }
 
-// Finds out which panels would cover the row if it were not raised.
+// Detects whether a panel covers the row at its default draw order, and whether this panel is a full-screen page.
 void Wallet::DetectCoveringPanels() {
     Box& box = *GetComponent<Box>();
     box.Alpha = 1;
@@ -60,8 +60,8 @@ void Wallet::ArrangeCurrencyBarsInRow() {
     }
 }
 
-// Shows only the counters that receive icons. Coins are on the left. All other currencies share the position on the
-// right, because a reward rarely contains two of them.
+// Shows only the counters of currencies that the player is gaining. The coin counter is on the left. All other counters
+// share the position on the right, because a reward rarely contains two other currencies.
 void Wallet::ShowOnlyGrowingCurrencies(float verticalOffset) {
     constexpr float leftSide = -395, rightSide = 395;  // pixels from the center
     back->SetActive(false);

@@ -2,9 +2,10 @@
 #include "engine/screen/TouchTransparent.h"
 #include "engine/world/Object.h"
 
-// A row of currency counters. While icons fly into a counter, the row is drawn above all panels. If a full-screen page
-// is open, the row then shows only the counters that receive icons. They move to the sides of the screen, so that they
-// do not cover the page's title, clock and close button. Example of a screen template:
+// A row of currency counters. When the player gains currency, icons fly into its counter, and the row is drawn above
+// all panels. If a full-screen page is open, only the counters of the gained currencies are visible. These counters
+// move to the sides of the screen, so that they do not cover the page's title, clock and close button.
+// Example of lines in a screen template:
 //
 //     top      Wallet row h=120
 //       back   strip fill
@@ -14,7 +15,7 @@ public:
     static constexpr int TopOrder = 790;
 
     int DefaultOrder = 0;        // draw order of the box unless the row is raised
-    bool IsSwitchedOff = false;  // whether the counters are invisible unless they receive icons
+    bool IsSwitchedOff = false;  // whether to show counters only while the player gains currency
     Object* back = nullptr;
     FIELDS(back)
 

@@ -20,6 +20,6 @@ enum class MenuScreen {
     Main,  // the main page of the event
 };
 
-// Opens a screen of the menu. The caller has to close its own panel first. Does nothing if the destination is visible
-// as soon as the panel is closed.
+// Opens a screen of the menu. The caller must close its own panel first. Does nothing if closing this panel has already
+// revealed the screen, for example with MenuScreen::PreviousScreen.
 void OpenMenuScreen(MenuScreen screen);

@@ -17,8 +17,8 @@ uint64_t GetMedalCount(const std::vector<LootData>& currencies) {
     return 0;
 }
 
-// Returns the number of medals that the player in last place loses after an arena battle. For the last places, the
-// table contains the medals to deduct beside the currencies to grant.
+// Returns the number of medals that the player in last place loses after an arena battle. The table stores this number
+// in `Reward`, although the game deducts these medals.
 uint64_t GetMedalLossOfLastPlace() {
     const int lastPlace = int(Base::TopPvP.size()) - 1;  // the first place has the key 0
     const TopPvPEntity* lastPlaceRow = Base::TopPvP.Find(lastPlace);

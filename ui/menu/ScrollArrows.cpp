@@ -23,8 +23,8 @@ private:
         AlignButtons();
         ShowArrows();
     }
-    // Shrinks the frame to the buttons that fit into its parent, and centers it. The frame contains the row of buttons
-    // and both arrows. Uses the current sizes of all boxes, which the next layout then changes.
+    // The frame contains the row of buttons and both arrows. Shrinks the frame so that the row shows only whole
+    // buttons, and centers the frame in its parent.
     void ShrinkAndCenterFrame() {
         Box& frame = *GetComponent<Box>();
         Box& row = *view->GetComponent<Box>();
@@ -51,7 +51,7 @@ private:
         return Stride * buttonCount - Gap;
     }
     static constexpr float Gap = 6;           // pixels between two buttons
-    static constexpr float EndTolerance = 8;  // pixels at each end of the row
+    static constexpr float EndTolerance = 8;  // pixels; an arrow is hidden if the row is this close to its end
 };
 COMPONENT(ScrollArrows);
 }  // namespace

@@ -25,8 +25,8 @@ void OpenDialogAndExplain() {
     if (isDialogOpen) ShowToast("Choose_First");
 }
 
-// Calls `retry` if the conflict has been resolved. Otherwise, opens the dialog in which the player chooses a save. This
-// choice reloads the menu, so the player then has to repeat the action.
+// Calls `retry` if the conflict no longer exists. Otherwise, opens the dialog in which the player chooses a save. This
+// choice reloads the menu, so the player then has to repeat the interrupted action, such as a purchase.
 Task<> OpenDialogOrRetry(std::function<void()> retry) {
     ScopedHold spinner = ShowSpinner();
     co_await PendingUploads::UploadIfPending();  // detects whether the conflict still exists
@@ -38,7 +38,8 @@ Task<> OpenDialogOrRetry(std::function<void()> retry) {
 }
 }  // namespace
 
-// Returns false if the player has already chosen a save in the settings, or if the player uses another account.
+// Whether the downloaded cloud save still conflicts with the saved game on this device. The revision IDs differ after
+// the player has chosen a save in the settings or has changed the account.
 bool CloudSaveOffer::HasDownloadedSave() {
     return conflictingSave && conflictingSave->RevisionId == CloudSave::GetConflictingRevisionId();
 }

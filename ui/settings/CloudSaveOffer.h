@@ -10,9 +10,9 @@ bool HasDownloadedSave();
 // Opens the dialog in which the player chooses a save. Returns false and shows a toast if this version of the game
 // cannot read the cloud save.
 bool OpenConflictDialog();
-// Call this before granting goods. If the cloud save conflicts with the saved game on this device, asks the player to
-// choose one of them first, because the other one would not contain the goods. Returns true if the caller has to stop
-// because of the conflict. If the conflict turns out to be resolved already, calls `retryIfResolved` as soon as this is
-// known.
+// Call this before granting goods, and grant the goods only if this function returns false. Returns true if the cloud
+// save conflicts with the saved game on this device. The player then has to choose one of the two saves first, because
+// the other save would not contain the goods. If the server reports that the conflict no longer exists, calls
+// `retryIfResolved` instead of asking the player.
 bool AskToResolveSaveConflict(std::function<void()> retryIfResolved);
 }  // namespace CloudSaveOffer

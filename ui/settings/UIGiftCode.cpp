@@ -1,4 +1,4 @@
-// The dialog for gift codes. The server checks which codes exist and which were used.
+// The dialog for gift codes. The server checks whether a code exists and whether it was already used.
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
 #include "engine/screen/TextField.h"
@@ -34,7 +34,8 @@ std::string GetErrorText(int status) {
     return Tr("Error {0}", status);
 }
 
-// Returns the preference key that stores the claim ID of a gift code. Ignores upper and lower case.
+// Returns the preference key that stores the claim ID of a gift code. Upper and lower case letters result in the same
+// key.
 std::string GetClaimKey(std::string code) {
     for (char& letter : code) letter = char(std::toupper(letter));
     return "GiftCodes/Claim/" + Keys::HashSecret(code);
@@ -137,7 +138,8 @@ private:
     }
 
     // Returns true if the player first has to choose between the saved game on this device and a cloud save from
-    // another device. Otherwise, the player could lose the gift by choosing the cloud save afterwards.
+    // another device. If the game granted the gift before this choice, the player could lose the gift by choosing the
+    // cloud save.
     static Task<bool> DeferIfCloudSaveConflicts(Ref<UIGiftCode> dialog, std::string code) {
         co_await CloudSave::FetchCloudRevision();
         co_return CloudSaveOffer::AskToResolveSaveConflict([dialog, code] { Redeem(dialog, code); });
@@ -151,8 +153,8 @@ private:
 
     static Task<> ReceiveGift(Ref<UIGiftCode> dialog, Gift gift, ReceiveGiftCodeRequest request, ScopedHold spinner) {
         request.Claim = GetOrCreateClaim(request.Id);
-        // Without a saved claim ID, a crash could lose the gift. UINotKept already tells the player that the game
-        // cannot save.
+        // If the claim ID is not saved, the player could lose the gift in a crash. No message is necessary, because the
+        // panel UINotKept already tells the player that the game cannot save.
         const bool isClaimSaved = TrySavePreferences();
         if (!isClaimSaved) co_return;
         const auto response = co_await CallServer(request);
@@ -162,7 +164,7 @@ private:
             ShowText(GetErrorText(response.ResponseCode));
             co_return;
         }
-        const bool isMenuOpen = bool(dialog);  // even if the dialog itself was closed
+        const bool isMenuOpen = bool(dialog);  // the dialog object exists until the menu closes
         if (isMenuOpen) dialog->Hide();
         GrantGift(gift, request);
         if (isMenuOpen) Checkout::ShowUnseenPurchases();  // otherwise, the menu shows the gift when it opens

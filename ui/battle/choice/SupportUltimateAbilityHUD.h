@@ -2,7 +2,7 @@
 #include "content/battle/Ability.h"
 #include "engine/world/Template.h"
 
-// Shows the icons of all attacks that require a certain ability to become an ultimate.
+// A row of icons on the card of an offered ability. Shows which attacks need this ability to become an ultimate.
 class SupportUltimateAbilityHUD : public Component {
 public:
     Object* supremeContent = nullptr;

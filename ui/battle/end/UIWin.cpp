@@ -18,7 +18,7 @@ std::string FormatClaimText(int rewardMultiplier) {
     return Tr("Claim") + Format(" <size=74><color=#B6FF7A>X{0}</color></size>", rewardMultiplier);
 }
 
-// Grants rewards again that the player has already received once, until the player has them `multiplier` times.
+// Grants the rewards another `multiplier` - 1 times, because the player has already received them once.
 void GrantAdditionalRewards(const std::vector<LootData>& rewards, int multiplier) {
     constexpr int receivedCount = 1;
     RunRewards::GrantRewards(rewards, multiplier - receivedCount);

@@ -25,7 +25,7 @@ bool IsOccupied(Point position, const std::vector<Rect>& occupiedAreas) {
                                [position](const Rect& area) { return area.Inset(tolerance).Contains(position); });
 }
 
-// Returns the points on the edges of `border` that are aligned with an edge of an area.
+// Extends the edges of all `areas` to infinite lines, and returns the points where these lines cross `border`.
 std::vector<Point> GetAlignedBorderPoints(const std::vector<Rect>& areas, const Rect& border) {
     constexpr float roundingTolerance = .5f;  // pixels
     std::vector<Point> points;
@@ -68,7 +68,7 @@ Point UIDistanceItem::GetLineExitPoint(const Rect& area, Point start, Point end)
 Point UIDistanceItem::FindFreeBorderPosition(Point position, const Rect& border) const {
     const std::vector<Rect> occupiedAreas = GetAreasToAvoid();
     if (!IsOccupied(position, occupiedAreas)) return position;
-    // The nearest free position is where the border leaves an occupied area.
+    // The nearest free position is a point where the border crosses the edge of an occupied area.
     std::vector<Point> candidates = GetAlignedBorderPoints(occupiedAreas, border);
     std::erase_if(candidates, [&](Point candidate) { return IsOccupied(candidate, occupiedAreas); });
     if (candidates.empty()) return position;

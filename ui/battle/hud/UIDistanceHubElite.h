@@ -15,7 +15,7 @@ public:
     Text* txtDistance = nullptr;
     FIELDS(imgIcon, arrow, txtDistance)
 
-    // Returns the point where the line from `start` to `end` leaves `area`, or `end` if it lies inside.
+    // Returns the point where the line from `start` to `end` leaves `area`. Returns `end` if `end` is inside the area.
     static Point GetLineExitPoint(const Rect& area, Point start, Point end);
 
     // Shows the direction and distance from the player to `target`. Hides the marker if the target is visible, close or
@@ -32,7 +32,7 @@ private:
     // Returns the areas in which this marker must not be placed, because it would overlap an earlier sibling. The areas
     // apply to the marker's center. Later siblings avoid this marker instead.
     std::vector<Rect> GetAreasToAvoid() const;
-    // Returns the area of the marker's parent, in pixels. The HUD does not cover this area.
+    // Returns the area of the marker's parent on the screen, in pixels. The HUD does not cover this area.
     Rect GetParentArea() const;
     void PlaceAtScreenBorder(Point playerPosition, Point targetPosition);
     void MoveTo(Point positionOnScreen);

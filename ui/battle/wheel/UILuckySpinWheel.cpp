@@ -21,7 +21,7 @@ SpinData CreatePrize(int tableRow) {
     return {.lootData = finalReward, .Id = tableRow, .isBigCurrency = isPile};
 }
 
-// Returns the prizes of the table. Each prize appears as often as the table says.
+// Returns the prizes for all slots. The table defines how many slots contain the same prize.
 std::vector<SpinData> CreatePrizes() {
     std::vector<SpinData> prizes;
     for (int tableRow = 0; tableRow < Base::LuckyWheel.size(); tableRow++) {
@@ -81,7 +81,7 @@ void UILuckySpinWheel::RollWinningSlots() {
     }
 }
 
-// Randomly chooses a prize, and then one of the slots that contain this prize. Skips slots that have already won.
+// Randomly chooses a prize, and returns a random slot that contains this prize. Skips slots that were already chosen.
 int UILuckySpinWheel::RollWinningSlot() const {
     const int prizeRow = RollPrizeTableRow();
     std::vector<int> candidates;
@@ -92,7 +92,7 @@ int UILuckySpinWheel::RollWinningSlot() const {
     return MathExtension::Random(candidates, GetPurchaseRandomStream());
 }
 
-// Randomly chooses a row of the prize table and returns its index. Skips prizes whose slots have all won.
+// Randomly chooses a row of the prize table and returns its index. Skips prizes whose slots were all chosen before.
 int UILuckySpinWheel::RollPrizeTableRow() const {
     std::vector<float> probabilities(Base::LuckyWheel.size());
     for (const SpinData& prize : prizes) {
@@ -153,7 +153,7 @@ bool UILuckySpinWheel::IsGreatWin() const {
     return GetPrizeCount() >= minPrizeCount;
 }
 
-// Returns the duration of the spin for one prize. Several prizes share the remaining duration randomly.
+// Returns the duration of the spin for one prize, in seconds. The duration is random if the player wins several prizes.
 float UILuckySpinWheel::ChooseSpinDuration(float timeLeftForAllSpins) const {
     constexpr float minDuration = .5f;  // seconds
     if (GetPrizeCount() == 1) return timeLeftForAllSpins;
@@ -187,11 +187,12 @@ Routine UILuckySpinWheel::AnnounceSeveralPrizes() {
     txtPrizes->SetTerm("{0} prizes!", {GetPrizeCount()});
     objPrizes->SetActive(true);
     audioSource->PlayLooping("LuckyWheel/lucky-wheel-intro");
-    const float lightShowDuration = Tuning().LuckyWheel_TimeMaxSpin;  // the same as that of all spins together
+    const float lightShowDuration = Tuning().LuckyWheel_TimeMaxSpin;  // equal to the total duration of all spins
     co_await PlayLightShow(lightShowDuration);
 }
 
-// Lets the lights blink for great wins, and then moves them for `movementDuration` seconds.
+// Moves highlights around the wheel for `movementDuration` seconds. If the player wins many prizes, all slots blink
+// before that.
 Routine UILuckySpinWheel::PlayLightShow(float movementDuration) {
     if (IsGreatWin()) {
         constexpr int blinkCount = 3;
@@ -229,10 +230,11 @@ Routine UILuckySpinWheel::AnimateRunningLights(int lightCount, float duration) {
     }
 }
 
-// Repeatedly moves two highlights from the bottom to the top of the wheel, one on each side.
+// Repeatedly moves two highlights from the bottom to the top of the wheel. One moves along the left half, the other
+// along the right half.
 Routine UILuckySpinWheel::SweepLights(float duration) {
-    // The slots of each side, from the bottom to the top. Slot 0 is in the upper left corner, and slot 4 in the upper
-    // right corner.
+    // Indices of the slots in the left and in the right half of the wheel, from the bottom to the top. Slot 0 is in the
+    // upper left corner, and the indices increase clockwise.
     const std::vector<int> leftSlots = {11, 12, 13, 14, 15, 0, 1, 2};
     const std::vector<int> rightSlots = {10, 9, 8, 7, 6, 5, 4, 3};
     for (int step = 0; float(step) * lightInterval < duration; step++) {

@@ -7,7 +7,7 @@
 // A free lucky wheel that appears between two levels. The prizes are chosen before the wheel turns.
 class UILuckySpinWheel : public UIView {
 public:
-    Object* items = nullptr;  // slots in their order around the wheel
+    Object* items = nullptr;  // parent of the slots, which are sorted clockwise
     ::Spin* disc = nullptr;   // the disc in the center
     Object *spinButton = nullptr, *tapToContinueButton = nullptr;
     Object* objPrizes = nullptr;  // label with the number of prizes, if there are several
@@ -62,7 +62,7 @@ private:
 
     std::vector<UISpinWheelRewardItem*> slots;
     std::vector<SpinData> prizes;   // one for each slot
-    std::vector<int> winningSlots;  // indexes, in the order in which they were chosen
+    std::vector<int> winningSlots;  // slot indices, in the order in which they were chosen
     int numberSpin = 1;             // number of prizes, see GetPrizeCount()
     int litSlot = 0;                // index of the highlighted slot
     AudioSource* audioSource = nullptr;

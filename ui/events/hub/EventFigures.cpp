@@ -1,4 +1,4 @@
-// Parts of event screens that change with the calendar.
+// Components of event screens that show the week's featured hero, the price of this hero, and the current daily boss.
 #include "engine/device/Language.h"
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
@@ -7,7 +7,8 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// Base class for components that choose the figure of a Puppet on the same object, depending on the date.
+// Base class for components that set the figure of the Puppet component on the same object. Checks every second whether
+// the figure has changed, because it depends on the date.
 class CalendarFigure : public Component {
 protected:
     virtual std::string GetFigureName() const = 0;
@@ -27,8 +28,8 @@ class BannerHeroFigure : public CalendarFigure {
 };
 COMPONENT(BannerHeroFigure);
 
-// Shows how many medals the week's featured hero costs in the event's shop. If the player cannot buy the hero again,
-// describes the shop's other goods instead.
+// Shows how many medals the week's featured hero costs in the event's shop. If the player already owns the hero or the
+// hero is sold out, describes the shop's other goods instead.
 class BannerHeroPrice : public EventPart<> {
     void Redraw() override {
         const CurrencyShop& shop = *GetSpec().Shop;

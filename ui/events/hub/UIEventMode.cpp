@@ -18,7 +18,8 @@
 namespace {
 constexpr const char* HighlightColor = "#00FFC8";
 
-// The card of an event. While the event is closed, the card is reduced to a strip.
+// The card of an event. If the player has unlocked the event but its next season has not started, a strip replaces the
+// card.
 class UIEventModeItem : public Component {
 public:
     Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;
@@ -73,7 +74,7 @@ private:
         txtClosed->SetText(title);
         txtReturns->SetText(item.GetSpec().Window.GetNextEventStartMessage());
     }
-    // Shows which zone unlocks the event. If the event is also out of season, shows when it returns.
+    // If the event is locked, shows which zone unlocks it. Between two seasons, also shows when the next season starts.
     void ShowLock() {
         const EventTimeWindow& window = item.GetSpec().Window;
         uiLock->SetActive(!item.IsUnlock);
@@ -134,8 +135,8 @@ private:
 
     void ShowBannerHero() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
 
-    // Updates the event cards. Exception: when the event of a new hero has ended, the menu returns to the Battle tab.
-    // It stays on this tab if the event was locked for the player or if an event panel is still open.
+    // Updates the event cards on the Events tab. If the event of the new hero has ended, opens the Battle tab instead.
+    // The Events tab stays open if the player had not unlocked this event, or if an event panel is open.
     void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
         const bool isUnlockedHeroEvent =
@@ -152,8 +153,8 @@ private:
 };
 COMPONENT(UIEventMode, UIBackableView);
 
-// The notification dot of the Events tab. It is visible if the player has a ticket for an active, unlocked event.
-// Ignores the event of the new hero.
+// The notification dot of the Events tab. The dot is visible if the player has a ticket for an active, unlocked event.
+// Tickets for the event of the new hero do not count.
 class UINotiEventModeIcon : public UINoti {
     bool HasNoti() override { return std::ranges::any_of(EventModeItem::GetAll(), HasUsableTicket); }
     static bool HasUsableTicket(const EventModeItem& item) {

@@ -1,4 +1,4 @@
-// The panel of a battle pass whose steps require kills, and the pop-up that sells its premium rewards.
+// The panel of a pass whose steps require kills, and the pop-up that sells the premium rewards of this pass.
 #include "engine/base/Format.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
@@ -14,7 +14,8 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// Closes when the event period of its pass ends, even if the next period starts immediately.
+// The panel of the battle pass or the hero pass. Closes when the event period of the pass ends, even if the next period
+// starts immediately.
 class KillPassPanel : public UIBackableView {
 public:
     Text* txtTime = nullptr;
@@ -82,7 +83,8 @@ private:
         RecordView::OnWake();
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
     }
-    // Tells the player that the battle pass includes the hero pass, so that the player does not pay for both.
+    // Updates the hint on the pop-up. If both passes are for sale, the hint says that the battle pass includes the
+    // premium rewards of the hero pass, so that the player does not pay for both.
     void Redraw() override {
         bool isHeroPass = GetComponent<InEvent>()->Event == GameEvent::HeroPass;
         KillPassSpec otherPass = KillPassSpec::Create(isHeroPass ? GameEvent::BattlePass : GameEvent::HeroPass);

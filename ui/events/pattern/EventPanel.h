@@ -2,13 +2,13 @@
 #include "panels/UIView.h"
 #include "ui/events/pattern/EventTabs.h"
 
-// A panel of an event, such as its main screen or its shop. When the event ends, the panel leaves pages that need an
-// active event. Shops and unclaimed rewards remain available for some days, until the event period ends. Then the panel
-// closes.
+// A panel of an event, such as its main screen or its shop. When the event ends, pages that need an active event close,
+// and the panel shows another page. Shops and unclaimed rewards remain available for some days, until the event period
+// ends. Then the panel closes.
 class EventPanel : public UIBackableView, public NeedsEvent {
 public:
-    // Held while an animation such as a draw is running. Disables the tabs and the back key, and delays the end of the
-    // event period.
+    // True while an animation is running, such as the spin of a prize wheel. During the animation, the tabs and the
+    // back key are disabled, and the end of the event period is postponed.
     HeldFlag Busy;
     // Whether to delay the end of the event period.
     virtual bool ShouldPostponeEventPeriodEnd() const { return bool(Busy); }

@@ -23,17 +23,18 @@ public:
     std::vector<EventTab*> tabItems;
     Object* views = nullptr;
     EventPage First = EventPage::Main;
-    // First page after the event has ended. None = same as `First`.
+    // Start page after the event has ended. None = same as `First`.
     EventPage AfterEnd = EventPage::None;
     FIELDS(tabItems, views, First, AfterEnd)
 
-    // Shows `First` or, after the event has ended, `AfterEnd`.
+    // Shows the start page of the event, which the member `First` defines. After the event has ended, shows the page in
+    // the member `AfterEnd` instead, if this member is set.
     void ShowFirstPage();
     // Shows a page. Returns false if the page has no tab.
     bool ShowPage(EventPage page);
     // Returns a page that is missing in the template, or None if the template is complete. Used by the content check.
     EventPage FindPageMissingInTemplate() const;
-    // Opens another page if the current page needs an active event.
+    // Call this after the event has ended. If the current page needs an active event, opens the start page instead.
     void LeavePageAfterEventEnd();
 
 private:

@@ -10,10 +10,10 @@ public:
     Text *txtMission = nullptr, *txtProgress = nullptr;
     ProgressBar* pgb = nullptr;
     Object* lootContent = nullptr;
-    // Shows the first premium reward of the step instead of the free reward.
+    // Whether to show the step's first premium reward instead of its first free reward.
     bool showsPremium = false;
-    // Whether to save the reached step of the pass. False on result screens, because the battle saves it there and
-    // reports the new steps to analytics. Steps that are already saved would not be reported.
+    // Whether to save which step of the pass the player has reached. False on result screens, because the game reports
+    // new steps to analytics after a battle, and treats only unsaved steps as new.
     bool notesStep = true;
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 

@@ -8,15 +8,15 @@
 #include "ui/events/spec/RewardTrack.h"
 #include "ui/menu/TopUp.h"
 
-// Describes how a run of an event starts.
+// Settings for the battles of an event, such as the scene, the strength of the enemies, and the prizes.
 struct EventRun {
-    // In battles with their own scene, the enemies are as strong as in this zone.
+    // Some events have their own battle scene. The enemies in these scenes are as strong as in this campaign zone.
     static constexpr int ReferenceZone = 20;
 
-    int Zone = 0;  // zone whose map the battle uses, or which only determines the strength of the enemies
+    int Zone = 0;  // zone whose map the battle uses; if `Scene` is set, only determines the strength of the enemies
     // Scene of the battle. Empty = the map of `Zone`, with the rules of the campaign.
     std::string Scene;
-    // A panel that spends the ticket and starts the battle itself. Empty = none.
+    // Panel that opens before a battle, spends the ticket, and starts the battle. Empty = none.
     std::string Lobby;
     std::function<int(Difficulty)> GetDropMultiplier;            // if set, the player first chooses a difficulty
     std::function<std::vector<LootData>(Difficulty)> GetPrizes;  // additional prizes for a win

@@ -52,7 +52,8 @@ struct RewardTrack {
     std::function<void(int step)> OnClaimed;  // called after a claim
     // The pop-up that sells the premium rewards. Empty = a tap on a locked reward only shows a toast.
     std::string OfferPanel;
-    // Each side of the pass has a title. Whether to darken a side's title after the player has claimed a reward there.
+    // Whether to darken the title of the free rewards after the player has claimed a free reward, and the title of the
+    // premium rewards after the player has claimed a premium reward.
     bool DarkensTitlesAfterClaim = false;
 
     PassProgress GetProgress() const { return GetProgressForPoints(*CollectedPoints); }
@@ -63,7 +64,7 @@ struct RewardTrack {
     // Stores the current progress in the saved game. When the event ends, the player receives unclaimed rewards up to
     // the stored step.
     void SaveProgress() const;
-    // Returns the last step whose rewards on this side were claimed, or -1 if there is none.
+    // Returns the last step whose free or premium rewards the player has claimed, or -1 if there is none.
     int GetLastClaimedStep(PassTier freeOrPremium) const {
         return freeOrPremium == PassTier::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
     }
