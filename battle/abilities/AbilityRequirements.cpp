@@ -28,7 +28,7 @@ bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learnt
     });
 }
 
-// Whether blades rotate around the hero all the time, or only while the hero is a giant.
+// Whether the hero has rotating blades: either learnt blades, or the temporary blades of a giant.
 bool HasBlades(const Hero& hero) { return HasLearntBlades(hero) || CanBecomeGiant(hero); }
 
 // Whether the hero keeps the learnt blades for the whole battle. This is false for a hero that can become a giant,

@@ -30,7 +30,8 @@ public:
     float GetAbilityDamage() const;
     // Returns `baseSize` with the hero's size bonuses applied. 1 = the size of the effect's template.
     float GetSize(float baseSize = 1) const;
-    // Returns `baseSize` * `factor`, with the hero's size bonuses applied to both numbers. So they count twice.
+    // Returns `baseSize` * `factor`. The hero's size bonuses increase each of the two numbers, so size bonuses have a
+    // stronger effect than in GetSize().
     float GetSizeWithBonusAppliedTwice(float baseSize, float factor) const {
         return GetSize(baseSize) * GetSize(factor);
     }
@@ -53,9 +54,9 @@ protected:
     // Runs a routine that continues while abilities are paused, and stops when the hero dies.
     void RunUntilHeroDies(Routine routine);
 
-    // Returns the evolutions that the hero has taken for an ability. Titans have none.
+    // Returns the evolutions that the hero has taken for an ability. Returns no evolutions while the hero is a titan.
     Evolutions GetUnlockedEvolutions(int abilityIndex) const;
-    // Returns the changes by the titan form, or no changes if the hero is not a titan.
+    // Returns how the titan form currently changes this ability. Without the titan form, the ability does not change.
     TitanModifiers GetActiveTitanModifiers() const;
     // Returns how much the titan form enlarges the ability; 1 = normal size.
     float GetSizeFactorInTitanForm() const { return GetActiveTitanModifiers().SizeFactor; }

@@ -11,14 +11,14 @@
 void RunPicks::RestoreAbilities(Player& player) {
     player.LearntAbilities = Save::Ability;
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
-    // Corrects the maximum health. Abilities add a fraction of the hero's current health, so learning them all at once
-    // gives a different bonus than in the saved run.
+    // Restores the maximum health of the saved run. Activating the saved abilities again can give a different health
+    // bonus, because this bonus depends on the hero's health at the time of the activation.
     if (Save::Hero.LearntHp > 0) player.AddMaxHp(Save::Hero.LearntHp - player.BonusMaxHp);
 }
 
 void RunPicks::SaveAbilities(const Player& player) {
     Save::Ability.SetData(player.LearntAbilities);
-    // One-time rewards take effect when their card is taken. If they were saved, resuming the run would grant them
+    // Abilities that only grant a one-time reward are not saved. Otherwise, resuming the run would grant the reward
     // again.
     for (const AbilityEntity& ability : Base::Ability)
         if (ability.HasOnlyInstantEffect()) Save::Ability.SetAbility(ability.Index, 0);

@@ -10,25 +10,24 @@ public:
     Object* posBoss = nullptr;  // where the boss of a level spawns
     FIELDS(posBoss)
 
-    // Starts the waves of a level, and stops the previous level.
+    // Starts the waves of a level. Stops all previous waves first.
     void Start(const LevelEntity& level);
     // Stops all waves.
     void Stop();
-    // Ends the waves of a level that had `levelDuration` seconds.
+    // Ends all waves because the time of the level is up. `levelDuration` is the time limit of the level in seconds.
     void EndAfterTimeLimit(int levelDuration) { ElapsedSeconds = levelDuration + 1; }
     // Whether an elite enemy has spawned in this level.
     bool HasSpawnedElite() const { return hasElite; }
     // Seconds since the start of the level; 0 in levels without a time limit.
     int ElapsedSeconds = 0;
-    // Pauses all spawning while it is held.
+    // No enemies spawn while this flag is set.
     HeldFlag Paused;
 
 protected:
     void OnWake() override;
 
 private:
-    // Tracks one enemy type of a wave. When an enemy dies, the used capacity decreases in all groups of its type, not
-    // only in the group that spawned it.
+    // The enemies of one type in one wave. When an enemy dies, `UsedCapacity` decreases for this type in all waves.
     struct EnemyGroup {
         const EnemyEntity* EnemyType;
         int MaxCapacity;
@@ -44,9 +43,9 @@ private:
     Routine RunWave(int waveIndex);
     Routine SpawnBatchesUntilWaveEnds(int waveIndex);
     bool IsBoss(const EnemyGroup& group) const { return group.EnemyType->Id == level->Mission.Boss; }
-    // Counts the survivors of the previous wave towards the limits of this one.
+    // Counts the survivors of the previous wave towards the limits of the new wave.
     void CarryOverLivingEnemies(int newWaveIndex);
-    // Spawns a boss if the wave has one, and a few random enemies while there is room.
+    // Spawns the boss if the wave has one, and a few random enemies. Skips enemy types that have reached their limit.
     void SpawnEnemyBatch(Wave& wave);
     void SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group);
     Enemy* SpawnEnemy(const Wave& wave, const EnemyGroup& group) const;
@@ -63,8 +62,8 @@ private:
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;
     bool hasElite = false;
-    // Stops spawning from the appearance of an elite until the end of the level. Spawning also continues after a
-    // nuclear explosion, whether the elite is still alive or not.
+    // Stops spawning as soon as an elite appears. Spawning resumes when the next level starts or when a nuclear
+    // explosion ends, even if the elite is still alive.
     ScopedHold elitePause;
     ScopedHold nuclearPause;  // stops spawning during a nuclear explosion
 };

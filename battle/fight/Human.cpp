@@ -99,14 +99,14 @@ Routine Human::StayStunned(float duration) {
     co_await Seconds(duration);
 }
 
-// Replaces a previous burn, except for one that was started by BurnTime().
+// Replaces a previous burn. Has no effect on a fighter that already burns because of BurnTime().
 void Human::Burn(float damageFactor, Human* attacker) {
     if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
     Run(burning, StayBurning(damageFactor, attacker));
 }
 
-// The damage of a burn is a share of the burning fighter's own attack damage. The agent of the hits is always a hero,
-// because only heroes can set others on fire.
+// The damage of each hit is a share of the burning fighter's own attack damage. `Agent`, the kind of attacker, is
+// always `Hero`, because only heroes can set fighters on fire.
 Routine Human::StayBurning(float damageFactor, Ref<Human> attacker) {
     ScopedHold flames = burnEf ? ShowTemporarily(*burnEf) : ScopedHold();
     const double endTime = Time::Now() + Tuning().TimeBurn;
@@ -150,8 +150,8 @@ void Human::RemoveBurn() {
     burningOut.Kill();
 }
 
-// Slows with the same cause do not add up. A slow without a time limit replaces the previous slow with this cause. A
-// slow with a time limit only extends the duration of the previous slow.
+// A fighter can have only one slow effect for each cause. If there already is an effect with the same cause, a new
+// effect without a time limit replaces the old effect. A new effect with a time limit only extends the old effect.
 void Human::AddSlow(const SlowData& slow) {
     const bool hasTimeLimit = !slow.IsSwitch;
     if (!hasTimeLimit) RemoveSlow(slow.Agent);

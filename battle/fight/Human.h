@@ -26,7 +26,7 @@ public:
 
     std::string Identity;  // ID for texts and lists; not meant for comparing fighters
     TagTeam Team = TagTeam::Ally;
-    bool IsTitan = false;  // whether this hero is the titan, which all others attack
+    bool IsTitan = false;  // whether this hero is the titan, which all other heroes attack
     float Hp = 0;
     float MaxHp = 0;
     HeldValue Dmg;
@@ -78,7 +78,7 @@ public:
     bool IsFrozen() const { return frozen.IsRunning(); }
     bool IsStunned() const { return stunned.IsRunning(); }
     bool IsBurning() const { return burning.IsRunning() || burningOut.IsRunning(); }
-    // Ends freezing, stunning, burning and pushes. Also ends slows that have a time limit.
+    // Ends freezing, stunning, burning and pushes. Also ends slow effects that have a time limit.
     void ClearStatusEffects();
 
 protected:
@@ -109,5 +109,5 @@ private:
     Body* rb = nullptr;  // optional
     bool isFacingRight = true;
     RoutineHandle frozen, stunned, burning, burningOut, pushed;
-    std::vector<ActiveSlow> slows;  // at most one for each cause
+    std::vector<ActiveSlow> slows;  // at most one effect for each cause
 };

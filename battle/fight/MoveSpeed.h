@@ -4,7 +4,7 @@
 
 #include "engine/base/ScopedHold.h"
 
-// The speed of a fighter, including temporary boosts and slows, which can end in any order.
+// The speed of a fighter, including temporary boosts and slow effects. Boosts and slow effects can end in any order.
 class MoveSpeed {
 public:
     float Base = 0;  // units per second
@@ -19,7 +19,7 @@ public:
         state->Added += speedIncrease;
         return ScopedHold([capturedState = state, speedIncrease] { capturedState->Added -= speedIncrease; });
     }
-    // Reduces the speed by a fraction until the hold is released. Two slows of 50 % leave 25 % of the speed.
+    // Reduces the speed by a fraction until the hold is released. Two reductions by 50 % leave 25 % of the speed.
     ScopedHold AddSlowdown(float fraction) {
         int id = state->Next++;
         state->Slows[id] = fraction;

@@ -26,8 +26,8 @@ public:
 
     // Returns the direction of the weapon in degrees. The direction contains a random error that differs in each call.
     float GetWeaponAngle() const override;
-    // Returns a random walkable position that is `preferredDistance` away from `position`. Tries shorter distances if
-    // it finds none. If all are blocked, returns `position`, clamped to the map.
+    // Returns a random walkable position that is `preferredDistance` away from `position`. If no position at this
+    // distance is walkable, tries shorter distances. If all attempts fail, returns `position`, clamped to the map.
     Point GetWalkablePositionAround(Point position, float preferredDistance) const;
 
 protected:
@@ -40,9 +40,9 @@ private:
     BotTactics& GetTactics() const;
     // Returns nullptr if the hero can learn none of the abilities.
     const AbilityEntity* ChooseRandomAbility(std::vector<int> abilityIndices) const;
-    // Chooses a random evolution of `ability`. Returns false if no evolution is due.
+    // Learns a random branch of `ability`. Returns false if no branch is available yet.
     bool LearnRandomBranch(const AbilityEntity& ability);
-    // Raises the level of an ability, or unlocks its ultimate if it is at its highest level.
+    // Raises the level of an ability. If an attack already has its highest level, unlocks its ultimate instead.
     void LearnNextLevel(const AbilityEntity& ability);
     Routine RunDecisionLoop();
     // Decides at random between fleeing and attacking.

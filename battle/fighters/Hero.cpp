@@ -180,8 +180,8 @@ void Hero::Freeze(float duration, ObjectTag cause) {
     Human::Freeze(isFrozenByHero ? duration * Tuning().RatioTimeFreeze : duration, cause);
 }
 
-// The immunity also ends while the battle is paused, because routines with this tag continue. Otherwise, the hero could
-// stay red during the whole pause, because an immune hero blinks in red.
+// The tag lets the immunity expire even while the hero's other routines are paused. Otherwise, a hero that blinks in
+// red could stay red for the whole pause.
 void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeRoutineTag()); }
 
 void Hero::StartImmunityWithoutBlinking(float duration) {

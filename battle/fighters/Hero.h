@@ -130,11 +130,12 @@ public:
     // Turns the titan back into a normal hero with less health. Has no effect on other heroes.
     void BecomeHero();
 
-    // Returns the tag of a group of this hero's routines: "Skill", "Ability", "Pet" or "Update".
+    // Returns the tag for one group of this hero's routines. `routineGroup` is "Ability", "Pet" or "Update".
     Tag GetRoutineGroupTag(const char* routineGroup) const { return GetParentRoutineTag() + "/" + routineGroup; }
-    // Parent of the tags of all heroes.
+    // Tag for the routines of all heroes. Pausing this tag pauses the abilities and pets of every hero.
     static constexpr const char* AllHeroesTag = "Hero";
-    // Returns a tag for routines that continue during pauses and end when the hero dies.
+    // Returns a tag for routines that continue while the hero's other routines are paused. These routines end when the
+    // hero dies.
     Tag GetLifetimeRoutineTag() const { return "Life of " + GetParentRoutineTag(); }
     // Pauses all routines of this hero, including new ones, until the hold is released.
     ScopedHold PauseRoutines() const { return Routines::Pause(GetParentRoutineTag()); }

@@ -20,7 +20,7 @@ public:
     Direction SteerDirection;  // set by the joystick or the autopilot; zero = stand still
 
     void Set() override;
-    // Learns the hero's own ability and, if `withWeaponAbility` is set, that of the main weapon.
+    // Learns the hero's own ability. If `withWeaponAbility` is true, also learns the ability of the main weapon.
     void LearnStartAbilities(bool withWeaponAbility = true);
     void Loot(const LootData& loot) override;
     // Returns the currency with the bonus from the player's luck. Luck only increases the number of coins.
@@ -40,9 +40,10 @@ public:
     int GetRemainingLevelUp() const { return waitingLevelUps; }
     // Marks one level-up as used. Called when the cards for the level-up are shown.
     void ConsumePendingLevelUp() { waitingLevelUps--; }
-    // Saves the hero's health, level and experience in the saved run. Level-ups without a chosen card are saved as
-    // experience, so that the player can choose the card after resuming the run. The same applies to
-    // `unclaimedLevelUps`, the number of level-ups that the player has won but not received yet.
+    // Saves the hero's health, level and experience in the saved run. Level-ups for which the player has not chosen a
+    // card yet are saved as experience, so that the player can choose the card after resuming the run.
+    // `unclaimedLevelUps` is the number of additional level-ups from the lucky wheel that the hero has not received
+    // yet. These level-ups are also saved as experience.
     void SaveHeroInCurrentRun(int unclaimedLevelUps);
 
 protected:
@@ -61,8 +62,9 @@ private:
     void TryDropHealthPickup(Point position);
     void DropHealthPickup(Point position);
     void WalkTowards(Direction direction);
-    // Returns all experience since `startLevel`, as a multiple of the experience that this level needs. Includes
-    // `unclaimedLevelUps` level-ups after the current level.
+    // Returns the experience that the hero has gained since `startLevel`, plus the experience for `unclaimedLevelUps`
+    // more level-ups. The result is a multiple of the experience for the first level-up after `startLevel`.
+    // Example: The first level-up needs 100 experience points, and the hero has gained 250. The result is 2.5.
     float GetLevelUpProgressSince(int startLevel, int unclaimedLevelUps) const;
     bool HasEnoughExpForLevelUp() const;
     void LevelUp();

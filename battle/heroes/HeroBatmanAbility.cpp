@@ -9,11 +9,10 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Kestra (hero 6): sealed letters that fly in a loop and return to her.
+// Ability of Kestra (hero 6): throws sealed letters as projectiles. The projectiles fly in a loop and return to her.
 class HeroBatmanAbility : public RepeatingAbility {
 public:
-    // Templates of the projectiles, which are sealed letters: a normal letter and a burning letter, followed by a large
-    // normal letter and a large burning letter.
+    // Templates of the letter projectiles: normal, burning, large, and both large and burning.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr;
     const Template* flamePrefab = nullptr;
@@ -35,7 +34,8 @@ private:
         co_return;
     }
 
-    // Moves one letter along its loop. The letter disappears if the hero's object is destroyed.
+    // Throws one letter projectile, which disappears at the end of its flight. If the hero's object is destroyed, the
+    // projectile disappears immediately.
     Routine ThrowLetter(float startAngle, Evolutions evolutions) {
         Strike strike = MakeStrike(GetBaseDmg());
         Bullet& bullet =
@@ -47,18 +47,20 @@ private:
         co_await flight;
     }
 
-    // Moves a letter away from the hero and back again. Its direction makes a full turn during the flight.
+    // Moves a letter projectile away from the hero and back again. During the flight, the projectile also circles the
+    // hero once.
     Tween FlyOutAndBack(Object& letter, float startAngle) {
         const Point startPosition = GetProjectileOrigin();
         auto moveLetter = [this, &letter, startAngle, startPosition](float progress) {
             const Point center = Lerp(startPosition, GetProjectileOrigin(), progress);  // the hero may have moved
-            const float loopSize = letter.Scale.X;  // large letters fly in large loops
+            const float loopSize = letter.Scale.X;  // large projectiles fly in large loops
             letter.SetWorldPosition(center + GetOffsetInLoop(startAngle, progress) * loopSize);
         };
         return Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear}, moveLetter);
     }
 
-    // Returns the position relative to the center of the loop. `progress` is the elapsed share of the flight, 0 to 1.
+    // Returns the position of a letter projectile relative to the center of its loop. `progress` is the elapsed share
+    // of the flight, 0 to 1.
     Vec GetOffsetInLoop(float startAngle, float progress) const {
         constexpr float fullTurn = 360;  // degrees
         constexpr float pi = std::numbers::pi_v<float>;

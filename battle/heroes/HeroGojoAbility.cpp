@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Adds lightning to a splash of paint. The lightning strikes the first enemies that the splash hits.
+// Adds lightning to a paint projectile. The lightning strikes the first enemies that the projectile hits.
 class Discharge : public Component {
 public:
     const Template* effLighting = nullptr;
@@ -35,14 +35,14 @@ private:
 };
 COMPONENT(Discharge);
 
-// Ability of Indigo (hero 12): splashes of paint in all directions. The effect of the ultimate depends on the ability
-// that was merged into it.
+// Ability of Indigo (hero 12): throws paint projectiles in all directions. The ultimate adds lightning or rockets,
+// depending on the ability that was merged into the ultimate.
 class HeroGojoAbility : public RepeatingAbility {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
     const Template* straightRocket = nullptr;
-    int abilityElectricMerge = 7;  // the merged ability that adds lightning; all others add rockets
-    float radius = .4f;            // distance from the hero at which the splashes start
+    int abilityElectricMerge = 7;  // index of the merged ability that adds lightning; all others add rockets
+    float radius = .4f;            // distance from the hero at which the projectiles start
     float moveSpeedRocket = 10;
     FIELDS(blueSpaceNormal, blueSpaceUltimateRocket, blueSpaceUltimateElectric, straightRocket, abilityElectricMerge,
            radius, moveSpeedRocket)
@@ -50,8 +50,9 @@ public:
 private:
     enum Branch { More, Icy, Burning };
 
+    // The attack consists of several rounds. In each round, the hero throws paint projectiles in all directions. Each
+    // round starts at a different angle.
     static constexpr float roundDelay = .1f;  // seconds between two rounds
-    // In each round, the hero throws splashes in all directions. Each round starts at a different angle.
     static int GetRoundCount() { return Tuning().ExplodeCount; }
     static float GetRotationPerRound() { return Tuning().CornerOfBullet; }  // degrees
 
@@ -59,7 +60,7 @@ private:
         return Attributes.Number + (evolutions[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
     }
 
-    // Returns the time for all splashes plus the cooldown, without the hero's cooldown bonuses.
+    // Returns the duration of the attack plus the cooldown, in seconds. The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         float paintingDuration = Tuning().DelayShot * float(GetRoundCount() * GetSplashCount(evolutions));
         float cooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
@@ -81,7 +82,7 @@ private:
         }
     }
 
-    // Throws the splashes of one round, one after the other.
+    // Throws `splashCount` paint projectiles one after the other, each in a different direction.
     Routine ThrowInAllDirections(float firstAngle, int splashCount, Evolutions evolutions) {
         const float angleStep = 360.f / float(splashCount);
         for (int i = 0; i < splashCount; i++) {
@@ -99,7 +100,7 @@ private:
         splash.Fly(angle, Tuning().SpeedExplodeBlueSpace);
     }
 
-    // Whether the ultimate adds lightning to the splashes. Otherwise, it adds rockets.
+    // Whether the ultimate adds lightning to the paint projectiles. Otherwise, the ultimate adds rockets.
     bool HasMergedLightning() const { return hero->IsMergedIntoUltimate(abilityElectricMerge); }
 
     void AddUltimateEffect(Bullet& splash) {
@@ -119,7 +120,8 @@ private:
         return strike;
     }
 
-    // Launches rockets from the hit enemy if the splash has killed this enemy.
+    // Called when a paint projectile has hit a target. If the target is an enemy and has died, launches rockets from
+    // the enemy's position.
     void LaunchRocketsIfKilled(Collider& hitTarget) {
         const auto* enemy = hitTarget.Owner().FindComponentInParents<Enemy>();
         const bool isKilled = enemy && enemy->IsDead();

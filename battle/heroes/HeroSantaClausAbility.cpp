@@ -65,7 +65,8 @@ private:
         return strike;
     }
 
-    // A child object of the tree is a bullet, which damages the targets that the tree touches.
+    // Makes the flying tree damage all targets that the tree touches. A child object of the tree has a Bullet
+    // component, which performs these hits.
     void DamageTargetsInFlight(Charge& tree) const {
         tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
     }

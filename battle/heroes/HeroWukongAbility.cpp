@@ -15,7 +15,7 @@ public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // normal and burning clubs
     const Template* effLighting = nullptr;
     int number = 4;
-    const Template *clonePrefab = nullptr, *stickPrefab = nullptr;  // a clone and its attack
+    const Template *clonePrefab = nullptr, *stickPrefab = nullptr;  // a clone of the hero, and the clone's attack
     float WukongCloneSpawnRate = 3, WukongCloneDmgDecrease = .2f, WukongCloneTimeExit = 3, WukongCloneRadiusSpawn = 5;
     float WukongCloneSizeAbilityMul = .6f;
     FIELDS(bulletPrefab1, bulletPrefab2, effLighting, number, clonePrefab, stickPrefab, WukongCloneSpawnRate,
@@ -64,7 +64,7 @@ private:
         float size = GetSize();
         float worldRadius = hero->IsTitan ? size * size : GetSize(normalRadius);
         ring.Owner().Scale = {size, size};
-        ring.radius = worldRadius / size;  // the ring scales its radius
+        ring.radius = worldRadius / size;  // the object's scale also enlarges the radius
         ring.radiusVisual = visualFactor * ring.radius;
     }
 
@@ -74,8 +74,9 @@ private:
         SpawnBlast(*effLighting, hitTarget.Owner().WorldPosition(), strike);
     }
 
-    // Adds clones until the hero becomes a titan, because titans have no evolutions.
+    // Spawns clones at regular intervals until the hero becomes a titan.
     Routine SpawnClones() {
+        // Titans have no evolutions, so this condition is false as soon as the hero is a titan.
         while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
             Vec offsetFromHero = GetRandomDirection() * WukongCloneRadiusSpawn;
             RunUntilHeroDies(RunClone(hero->Position() + offsetFromHero));

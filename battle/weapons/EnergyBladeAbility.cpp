@@ -9,8 +9,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of the furnace blades, a main weapon. Throws a fan of blades in the hero's direction. Every third attack has
-// additional effects.
+// Ability of the furnace blades, a main weapon. Throws a fan of blades in the direction that the hero faces. Every
+// third attack has additional effects.
 class EnergyBladeAbility : public RepeatingAbility {
 public:
     const Template* bulletPrefab3 = nullptr;  // normal blade
@@ -120,7 +120,7 @@ private:
 
     // Returns nullptr if there is no enemy in range.
     Collider* FindPhoenixTarget() const {
-        const float range = Tuning().RadiusLighting;  // the same as for lightning bolts
+        const float range = Tuning().RadiusLighting;  // lightning bolts have the same range
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
         return targets.empty() ? nullptr : targets.front().Get();
     }

@@ -6,7 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of the comet fist, a main weapon. Launches giant fists in the hero's direction.
+// Ability of the comet fist, a main weapon. Launches giant fists in the direction that the hero faces.
 class MegaPunchAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal fist and a slow fist of the ultimate
@@ -22,7 +22,7 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr int extraPunchInterval = 3;     // every third attack adds punches with the ultimate
+        constexpr int extraPunchInterval = 3;     // with the ultimate, every third attack has additional punches
         constexpr float oppositeDirection = 180;  // degrees
         const Template& fist = *bulletPrefab1;
         float angle = hero->GetWeaponAngle();

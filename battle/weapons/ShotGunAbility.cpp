@@ -6,7 +6,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of the scattergun, a main weapon. Fires fans of pellets in the hero's direction.
+// Ability of the scattergun, a main weapon. Fires fans of pellets in the direction that the hero faces.
 class ShotGunAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab = nullptr, *bulletPrefab2 = nullptr;  // normal and piercing pellets
@@ -39,7 +39,8 @@ private:
         return evolutions[Wider] ? Tuning().WeaponShotGun_SizeElvo : Tuning().WeaponShotGun_Size;
     }
 
-    // Shoots fans of pellets: one in the middle and `pelletsPerSide` on each side.
+    // Shoots `volleyCount` fans of pellets. Each fan has one pellet in the middle and `pelletsPerSide` pellets on each
+    // side.
     Routine ShootVolleys(int volleyCount, int pelletsPerSide) {
         float centerAngle = hero->GetWeaponAngle();
         for (int volley = 0; volley < volleyCount; volley++) {

@@ -8,11 +8,11 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of the whirling staff, a main weapon. Strikes far in the hero's direction. Every third strike has additional
-// effects.
+// Ability of the whirling staff, a main weapon. Strikes with a long staff in the direction that the hero faces. Every
+// third strike has additional effects.
 class StickWukongAbility : public RepeatingAbility {
 public:
-    // A normal and a large strike, followed by both variants for the ultimate.
+    // Templates of the strikes: normal, large, normal with the ultimate, and large with the ultimate.
     const Template *stickPrefab = nullptr, *stick2Prefab = nullptr, *stick3Prefab = nullptr, *stick4Prefab = nullptr;
     const Template* stickBulletPrefab = nullptr;  // ice projectile
     const Template *flamePrefab = nullptr, *flameUltimatePrefab = nullptr;
@@ -43,7 +43,7 @@ private:
         Sound::Play(evolutions[Ultimate] ? ultimateSound : normalSound, Owner());
     }
 
-    // Leaves a strip of fire. Unlike other flames, it can deal critical hits.
+    // Leaves a strip of fire. Unlike other flames, this fire can deal critical hits.
     void SpawnFire(float angle, bool isLarge, const Evolutions& evolutions) const {
         constexpr float normalSize = 1, largeSize = 2;
         const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
@@ -54,7 +54,8 @@ private:
         Pool::ReleaseAfter(fire.Owner(), GetFireDuration(evolutions));
     }
 
-    // Returns the seconds between two strikes of the fire. It strikes half as often as the fire of other attacks.
+    // Returns the seconds between two strikes of the fire. This fire strikes half as often as the fire of other
+    // attacks.
     static float GetFireInterval() { return 2 * Tuning().CooldownFire; }
 
     // Returns the duration in seconds. The hero's duration bonus does not apply to the fire of the ultimate.
@@ -63,8 +64,8 @@ private:
         return evolutions[Ultimate] ? durationWithoutBonus : GetDuration(durationWithoutBonus);
     }
 
-    // Rotates a rectangular attack and moves it so that it starts at its current position instead of being centered
-    // there.
+    // Rotates a rectangular attack. Also moves the rectangle forwards by half its length, so that the attack starts at
+    // the hero instead of being centered on the hero.
     static void ExtendInDirection(Overlap& attack, float angle) {
         Object& object = attack.Owner();
         float halfLength = attack.Size.X / 2 * object.Scale.X;
@@ -86,7 +87,7 @@ private:
     void ThrowIceFan(float aimAngle, const Evolutions& evolutions) const {
         constexpr float fanAngle = 90;  // degrees
         const int shotsOnEachSide = evolutions[BigBlow] ? 2 : 1;
-        const int shotCount = 1 + 2 * shotsOnEachSide;  // the middle shot flies in the hero's direction
+        const int shotCount = 1 + 2 * shotsOnEachSide;  // the middle shot flies straight ahead
         const float angleStep = fanAngle / float(shotCount);
         ThrowIceShots(aimAngle - angleStep * float(shotsOnEachSide), angleStep, shotCount);
     }

@@ -8,8 +8,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of the thunder hammer, a main weapon. Drops a hammer on an enemy, which damages everything around it for a
-// while.
+// Ability of the thunder hammer, a main weapon. Drops a hammer on an enemy. For a while, the hammer damages everything
+// nearby.
 class ThorForceAbility : public RepeatingAbility {
 public:
     const Template* bulletPrefab1 = nullptr;
@@ -25,7 +25,8 @@ private:
         co_return;
     }
 
-    // Returns the position of the second hammer, which is aimed only at crowds.
+    // Returns the position for the second hammer. If at least three enemies are in range, this is the position of an
+    // enemy, otherwise a random position.
     Point ChooseTwinPosition(const std::vector<Ref<Collider>>& targets) const {
         constexpr size_t minCrowdSize = 3;
         const bool isCrowd = targets.size() >= minCrowdSize;
@@ -38,7 +39,7 @@ private:
         return GetProjectileOrigin() + direction * distance;
     }
 
-    // Drops a hammer. The ultimate makes it larger and adds small hammers around it.
+    // Drops a hammer. With the ultimate, the hammer is larger, and small hammers fall around the large hammer.
     void DropHammers(Point position, const Evolutions& evolutions) const {
         constexpr float normalSize = 1;
         if (!evolutions[Ultimate]) {

@@ -39,7 +39,7 @@ private:
         if (evolutions[Ultimate]) EnlargeAndArm(decoy);
     }
 
-    // Enlarges the decoy and adds blades that rotate around it and damage enemies.
+    // Enlarges the decoy. Adds blades that rotate around the decoy and damage enemies.
     void EnlargeAndArm(Decoy& decoy) {
         const float decoyScale = sizeSubjutsuUltimate;
         const float bladeDistance = sizeKnifeUltimate;
@@ -52,7 +52,7 @@ private:
         blades.SetBladeCount(numberKnifeUltimate);
     }
 
-    // Sets how far the blades are from the decoy, both for the view and for their hits.
+    // Sets the distance between the decoy and the blades, and the radius in which the blades damage enemies.
     static void SetDistance(BladeRing& blades, float distance) {
         blades.radiusVisual = distance;
         blades.radius = distance;

@@ -40,7 +40,7 @@ private:
         currentWisp = ring;
     }
 
-    // Releases the ring that was spawned before the ability became an ultimate.
+    // Releases the ring of lights `currentWisp`, which may remain from the time before the ability became an ultimate.
     void ReleaseTemporaryRing() {
         if (currentWisp) Pool::Release(currentWisp->Owner());
     }
@@ -101,7 +101,7 @@ private:
         return evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
     }
 
-    Ref<LightRing> currentWisp;  // the latest temporary ring
+    Ref<LightRing> currentWisp;  // the latest ring of lights without the ultimate
 };
 COMPONENT(AbilityWisp);
 }  // namespace
