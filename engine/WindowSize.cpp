@@ -32,7 +32,7 @@ bool IsMaximised(SDL_Window* window) {
     return float(width) > threshold * float(usableArea.w) && float(height) > threshold * float(usableArea.h);
 }
 
-// Returns "full", "maximised", or an empty text for a normal window.
+// Returns "full", "maximised", or an empty string for a normal window.
 std::string GetMode(SDL_Window* window) {
     if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) return "full";
     return IsMaximised(window) ? "maximised" : "";

@@ -44,8 +44,8 @@ std::ranges::range_value_t<R> Random(const R& elements, RandomStream& random = G
     if (std::ranges::empty(elements)) return {};
     return *std::ranges::next(std::ranges::begin(elements), RandomIndex(elements, random));
 }
-// Returns a random enumerator. An offset of 1 allows all enumerators, 2 excludes the last one, 3 the last two, and so
-// on.
+// Returns a random enumerator. If `maxIndexFromEnd` is 1, all enumerators are possible. 2 excludes the last enumerator,
+// and 3 excludes the last two. The value of the first argument is ignored.
 template <NamedEnum E>
 E Random(E, int maxIndexFromEnd, RandomStream& random = GetGameplayRandomStream()) {
     std::vector<E> values = GetEnumValues<E>();

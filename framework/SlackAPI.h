@@ -9,7 +9,7 @@ struct SlackSettings : ScriptableSettingsSingleton<SlackSettings> {
     FIELDS(address, apiToken, defaultChannel)
 };
 
-// Sends messages to the developers' Slack. The functions return an error message, or an empty text on success, and
+// Sends messages to the developers' Slack. The functions return an error message, or an empty string on success, and
 // never retry. An empty channel means the default channel.
 namespace SlackAPI {
 

@@ -12,7 +12,7 @@ std::string Show(double amountToFormat);
 // Formats a duration like "2h 5m 7s" or "0m 45s". From one day on, the text contains no seconds and ends with a space:
 // "1d 3h 4m ". Negative durations become "0m 0s".
 std::string Show(TimeSpan durationToFormat);
-// Formats a duration like "01d 03h 04m". Returns an empty text below one minute.
+// Formats a duration like "01d 03h 04m". Returns an empty string below one minute.
 std::string FormatDurationWithoutSeconds(TimeSpan duration);
 
 }  // namespace MathExtension

@@ -11,7 +11,7 @@ struct ClockState {
     DateTime Started;         // UtcNow() when the device was started
     DateTime Seen;            // UtcNow() when the state was stored
     DateTime Shown;           // time of the device's own clock when the state was stored
-    int64_t Certain = 0;      // Clock::GetBootId() when a time server last answered
+    int64_t Certain = 0;      // Clock::GetBootId() when a time server last responded
     DateTime Vouched;         // the last `Seen` that a time server had confirmed
     DateTime Doubt;           // start of the last period in which the clock was uncertain
     DateTime Left, CameBack;  // start and end of the last pause; a restart of the device counts as a pause
@@ -101,7 +101,8 @@ void ContinueAfterRestart(ClockState state) {
     StoreAt(now, state);
 }
 
-// Returns the clock's state in the open profile. Stores it only if the device has restarted or the profile is new.
+// Returns the clock's state in the open profile. Also updates the stored state if the device has restarted or another
+// profile was opened.
 const ClockState& State() {
     const std::string text = Preferences::GetText(Key);
     if (text.empty() || text != cachedText) Store(Read(text));  // another profile was opened
@@ -109,12 +110,12 @@ const ClockState& State() {
     return cached;
 }
 
-// Stores the period in which the clock may have been wrong, and up to which time the player may have claimed daily
-// gifts too early.
+// Records the period in which the clock may have been wrong. This period ends now. Also records that the player may
+// already have claimed the daily gifts of all days up to `uncorrectedTime`.
 void RecordUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
     state.Slip = {.From = state.Doubt, .To = uncorrectedTime, .Truth = serverTime, .Certain = state.Vouched};
-    // A clock that no server has ever confirmed can be ahead by years. Its gifts are not recorded, because the player
-    // would then have to wait for years until the next gift.
+    // If no time server had ever responded before, `uncorrectedTime` can be years in the future. Do not record it as
+    // the time of a daily gift then, because the player would have to wait for years until the next gift.
     const bool wasEverCertain = state.Vouched != DateTime();
     if (wasEverCertain) state.Given = std::max(uncorrectedTime, state.Given);
 }
@@ -155,7 +156,8 @@ void UnbiasedTime::ClampFutureTime(StoredTimeReference storedTime) {
 bool UnbiasedTime::IsUncertain() { return State().IsUncertain(); }
 
 void UnbiasedTime::SetServerTime(DateTime serverTime) {
-    // This also stores a pause that has just ended. Its length must be measured before the clock is corrected.
+    // SaveCurrentTime() also measures how long the game was not running. Call it before the clock is corrected, because
+    // the correction would change the measured duration.
     SaveCurrentTime();
     const DateTime uncorrectedTime = UtcNow();
     const bool wasUncertain = IsUncertain();

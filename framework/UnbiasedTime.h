@@ -5,7 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
 
-EVENT(TimeCorrected, 1406)  // a time server has answered for the first time since the device was started
+EVENT(TimeCorrected, 1406)  // a time server has responded for the first time since the device was started
 
 // A reference to a stored time, which may need a correction because the clock was wrong when the time was stored.
 struct StoredTimeReference {
@@ -19,7 +19,7 @@ struct StoredTimeReference {
     TimeSpan Duration = TimeSpan();  // length of the period; 0 if `Time` is a single moment
 };
 
-// A period in which the clock may have been wrong, because no time server had answered since the device was started.
+// A period in which the clock may have been wrong, because no time server had responded since the device was started.
 struct UncertainPeriod {
     DateTime From, To;  // start and end, as returned by UtcNow()
     DateTime Truth;     // the correct time at the end of the period
@@ -41,8 +41,9 @@ struct UncertainPeriod {
 // - The gift (a GiftTime) keeps the date March 2, so the next gift is available on March 3. No day grants two gifts.
 namespace UnbiasedTime {
 
-// Returns the time that a time server last reported, plus the time since then. The time while the device was off is
-// measured by its own clock, and limited to at most a day until a server responds again.
+// Returns the time that a time server last reported, plus the time that has passed since then. If the device was off,
+// only its own clock knows for how long. Players can change this clock, so a restart of the device adds at most one day
+// until a time server responds again.
 DateTime UtcNow();
 // Returns when the player last used this profile, to compare it with a cloud save. Ignores visits of less than a
 // minute, and the first 5 minutes of the current visit.
@@ -60,18 +61,20 @@ bool HasPassedOnTrustedClock(DateTime time);
 // Whether a day has passed since `lastGrantTime`. Check this before you grant something that is available once a day.
 bool HasDayPassedSince(DateTime lastGrantTime);
 
-// Corrects a time that was stored while the clock was ahead. If `storedTime` is later than possible, replaces it with
-// the latest possible time: UtcNow() plus the length of the period, if there is one. Does nothing while the clock is
-// uncertain. Does not change the times of gifts that the player has claimed early, so that the player cannot claim
-// these gifts again.
+// Corrects a time that was stored while the clock was ahead. A single moment cannot be later than UtcNow(), and a
+// period cannot start later than UtcNow(). If the stored moment or period is later, moves it to UtcNow(). There are two
+// exceptions:
+// - While IsUncertain() returns true, no time is changed.
+// - If the player has claimed a daily gift too early, the time of this gift is kept, so that the player cannot claim
+//   the gift again.
 void ClampFutureTime(StoredTimeReference storedTime);
 
-// Whether no time server has answered since the device was started.
+// Whether no time server has responded since the device was started.
 bool IsUncertain();
 // Sets the clock to the time that a time server reported.
 void SetServerTime(DateTime serverTime);
 // Returns the last uncertain period, so that the caller can correct all times that were stored during this period.
-// Returns each period only once, and nullopt if there is no new one.
+// Returns each period only once. Returns nullopt if there is no new period.
 std::optional<UncertainPeriod> PopUncertainPeriod();
 
 }  // namespace UnbiasedTime

@@ -88,7 +88,7 @@ bool ReadTimeOfDay(std::string_view& text, TimeSpan& result) {
     return true;
 }
 
-// Reads a UTC offset such as "+07:00" and removes it from the text. "Z" and an empty text mean UTC.
+// Reads a UTC offset such as "+07:00" and removes it from the text. "Z" and an empty string mean UTC.
 bool ReadUtcOffset(std::string_view& text, TimeSpan& utcOffset) {
     const bool isEastOfUtc = ReadAnyOf(text, "+");
     const bool isWestOfUtc = !isEastOfUtc && ReadAnyOf(text, "-");

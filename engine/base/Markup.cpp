@@ -24,7 +24,7 @@ class LineReader {
 public:
     LineReader(std::string_view text, MarkupLine& line) : unreadText(text), line(line) {}
 
-    // Parses the line. Returns an error message, or an empty text on success.
+    // Parses the line. Returns an error message, or an empty string on success.
     std::string ReadLine() {
         ReadNameAndCount();
         while (error.empty() && SkipBlanks()) ReadWordOrArgument();
@@ -131,7 +131,7 @@ private:
     std::vector<Ancestor> ancestors{{-1, &root}};
 };
 
-// Parses the content of a line. Returns an error message, or an empty text on success.
+// Parses the content of a line. Returns an error message, or an empty string on success.
 std::string ParseContent(std::string_view content, MarkupLine& line) {
     if (content.starts_with('\t')) return "use spaces for indentation, not tabs";
     return LineReader(content, line).ReadLine();

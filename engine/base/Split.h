@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-// Splits a text at each separator and trims the blanks around the parts. An empty text gives an empty list.
+// Splits `text` at each separator and trims the blanks around the parts. An empty string gives an empty list.
 std::vector<std::string> Split(std::string_view text, char separator);
 
 // Returns the first line of the text, without its line break, and removes it from the text.

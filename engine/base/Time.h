@@ -9,7 +9,7 @@ namespace Time {
 constexpr int StepsPerSecond = 60;
 constexpr float Step = 1.f / StepsPerSecond;
 
-// Returns the game time of this step in seconds, or 0 while the game is paused.
+// Returns by how many seconds game time advances in this step. Returns 0 while the game is paused.
 float Delta();
 // Returns the game time since the program started, in seconds.
 double Now();
@@ -20,8 +20,8 @@ double RealTimeNow();
 // Returns the number of simulation steps since the program started.
 long SimulationStepCount();
 
-// The current time and step length of a clock. Use the same clock to spawn and to remove objects. Otherwise, objects
-// accumulate while game time is paused.
+// The current time of a clock and the duration of its step, in seconds. Use the same clock to spawn and to remove
+// objects. Otherwise, objects accumulate while game time is paused.
 struct ClockReading {
     double Now;
     float Delta;

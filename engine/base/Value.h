@@ -46,7 +46,7 @@ public:
     // Adds or replaces a member. If this value is not a map, it is first replaced with an empty map.
     void SetMember(std::string_view memberName, Value value);
 
-    // Returns a text without quotes, null as an empty text, and any other value as in JSON.
+    // Returns a string without quotes, null as an empty string, and any other value as in JSON.
     std::string ToText() const;
     bool operator==(const Value& other) const;
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <system_error>
 
-// Returns the user's data folder for the application, usually ~/.local/share/NAME. Returns an empty text if there is
+// Returns the user's data folder for the application, usually ~/.local/share/NAME. Returns an empty string if there is
 // none.
 std::string GetDataFolder(const std::string& appName);
 

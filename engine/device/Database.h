@@ -35,7 +35,7 @@ public:
     // Returns the first row, or null if there is none.
     Value QueryFirst(const char* sql, const Value::List& parameters = {});
 
-    // Reads the whole file. Throws Damaged if it finds an error.
+    // Reads the whole file. Throws a DamagedFileError if the file is damaged.
     void ThrowIfFileDamaged();
     // Like ThrowIfFileDamaged(), but does not compare indexes with their tables. This takes a tenth of the time.
     void ThrowIfFilePagesDamaged();

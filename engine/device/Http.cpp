@@ -161,8 +161,8 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const Address& address
     return response.get();
 }
 
-// Returns the URL to which the response redirects. Returns an empty text if there is no redirect, or if the request is
-// not a GET request.
+// Returns the URL to which the response redirects. Returns an empty string if there is no redirect, or if the request
+// is not a GET request.
 std::string GetRedirectUrl(const HttpRequest& request, const HttpResponse& response, const Address& from) {
     bool isRedirect = response.Status == 301 || response.Status == 302 || response.Status == 303 ||
                       response.Status == 307 || response.Status == 308;

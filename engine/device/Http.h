@@ -28,7 +28,7 @@ struct HttpResponse {
     double Age = 0;  // seconds that the response waited for the main thread, such as while the game was suspended
 
     bool IsFailed() const { return Error != HttpError::None || Status >= 400; }
-    // Returns the failure, such as "NoConnection" or "HTTP 404", or an empty text after success.
+    // Returns the failure, such as "NoConnection" or "HTTP 404", or an empty string after success.
     std::string GetErrorText() const;
 };
 

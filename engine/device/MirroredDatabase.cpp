@@ -11,7 +11,8 @@ namespace {
 constexpr const char* CreateTableSql = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
 const std::string RevisionAndChecksumKey = "Seal";
 
-// Returns a text such as "12 8034…": the file's revision, and a checksum of the revision and all entries.
+// Returns a string such as "12 8034…". The first number is the file's revision. The second number is a checksum of the
+// revision and all entries.
 std::string FormatRevisionAndChecksum(int64_t revision, const MirroredDatabase::Texts& texts) {
     constexpr uint64_t Prime = 1099511628211;  // prime of the FNV-1a hash
     uint64_t hash = uint64_t(revision);
@@ -48,7 +49,8 @@ void CheckTable(Database& file) {
     if (!hasExpectedTable) throw Database::DamagedFileError("its table is missing");
 }
 
-// Reads the rows before a damaged part of the file, and then the rows behind it.
+// Calls `callback` for each readable row. If a part of the file is damaged, first reads the rows before this part, and
+// then the rows after it. Throws a DamagedFileError when the second attempt reaches the damaged part.
 void ForEachReadableRow(Database& file, const std::function<void(const Value& row)>& callback) {
     try {
         file.ForEachRow("SELECT key, value FROM entries ORDER BY key", callback);
@@ -57,8 +59,8 @@ void ForEachReadableRow(Database& file, const std::function<void(const Value& ro
     }
 }
 
-// Reads all entries into `readableTexts` and returns the file's revision. Throws Database::Damaged if the file is
-// damaged. `readableTexts` then contains only some of the entries.
+// Reads all entries into `readableTexts` and returns the file's revision. If the file is damaged, reads only the
+// readable entries and throws a Database::DamagedFileError.
 int64_t ReadTextsAndRevision(Database& file, MirroredDatabase::Texts& readableTexts) {
     CheckTable(file);
     std::string revisionAndChecksum;

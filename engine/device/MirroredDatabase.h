@@ -6,9 +6,9 @@
 
 #include "engine/device/Database.h"
 
-// Stores texts by key in two identical SQLite files, PATH and PATH.twin. The files are written one after the other, so
-// a crash can damage only one of them. On opening, the valid file with more writes is used, and the other one is
-// rebuilt from it.
+// Stores strings by key in two identical SQLite files, PATH and PATH.twin. The files are written one after the other,
+// so a crash can damage only one of them. When the database is opened, the valid file with more writes is used, and the
+// other file is rebuilt from this file.
 class MirroredDatabase {
 public:
     using Texts = std::map<std::string, std::string>;
@@ -22,9 +22,9 @@ public:
     // Writes the entries with these keys to both files, in one transaction per file. Throws if both writes fail. If
     // only one write fails, its file is rebuilt at the next write.
     void WriteEntries(const std::set<std::string>& changedKeys);
-    // Whether the first file was deleted or renamed while it was open. Changes would then be lost.
+    // Whether the first of the two files was deleted or renamed while it was open.
     bool HasFileMoved() const { return first.File && first.File->HasFileMoved(); }
-    // Creates the first file again, with all entries.
+    // Creates the first of the two files again and writes all entries to it, for example after the file was deleted.
     void RecreateFirstFile() { RebuildFile(first); }
 
 private:

@@ -38,7 +38,9 @@ struct AxisSettings {
     }
 };
 
-// Attaches a box with only one distance to this edge of the parent. Centers all other boxes in the available space.
+// Returns the position and length of a box along one axis of its parent. If only `StartDistance` or only `EndDistance`
+// is set, the box keeps this distance from the edge of the parent. Otherwise, the box is centered in the available
+// space and then moved by `CenterOffset`.
 Span GetSpanInParent(const AxisSettings& settings, float measuredLength, float parentLength) {
     const bool hasStart = IsSet(settings.StartDistance);
     const bool hasEnd = IsSet(settings.EndDistance);

@@ -29,16 +29,21 @@ struct Padding {
 bool FromText(std::string_view text, Padding& result);
 std::string ToText(const Padding& value);
 
-// The size and position of an object on a screen. All lengths are in pixels of the reference screen (1080 x 1920), from
-// left to right and from top to bottom. Each object of a *.ui template has a box.
+// The size and position of an object on a screen. Each object of a *.ui template has a box. All lengths are in pixels
+// of the reference screen (1080 x 1920):
+// - `left`, `right`, `top` and `bottom` are the distances between the edges of the box and the same edges of its
+//   parent. Negative distances place an edge outside of the parent.
+// - `x` and `y` move the box to the right and down from the center of its parent.
 //
-//     top    strip left=0 right=0 top=0 h=120    # as wide as the parent
-//     dot    right=-8 top=-8                     # at a corner of the parent, as large as its own content
-//     btn    x=-200 y=430                        # relative to the center of the parent
+// Examples:
+//
+//     top    strip left=0 right=0 top=0 h=120    # at the top of the parent, and as wide as the parent
+//     dot    right=-8 top=-8                     # 8 pixels beyond the upper right corner of the parent
+//     btn    x=-200 y=430                        # to the left of the parent's center, and below it
 //     btns   row gap=10                          # arranges its children side by side
 //
-// A box without any position is placed in the row, column or grid of its parent, or aligned as the parent's `Align`
-// says.
+// If none of these distances and offsets is set, the parent places the box in its row, column or grid. A parent without
+// a row, column or grid aligns the box with its own `Align`.
 class Box : public Component {
 public:
     static constexpr float Unset = std::numeric_limits<float>::quiet_NaN();
@@ -49,8 +54,8 @@ public:
     Vec Size{Unset, Unset};                                          // unset = the size of the content
     float &W = Size.X, &H = Size.Y;
     float MaxH = std::numeric_limits<float>::infinity();  // limits the height of the content
-    // Limits the width of a box that is placed by its distances or its offset. The box stays in the center of the space
-    // that it would fill.
+    // Maximum width. A wider box is shortened by the same length on its left and right side. Has an effect only if the
+    // template sets the position of the box, for example with `left` or `x`.
     float MaxW = std::numeric_limits<float>::infinity();
     bool Row = false, Column = false;
     int Grid = 0;  // number of columns; `Align` also applies to an incomplete last row
@@ -79,7 +84,7 @@ public:
 
     bool IsClosing = false;  // whether the closing animation is running; the box is still drawn but ignores touches
 
-    // Returns when the box was last enabled, as a result of Time::RealTimeNow().
+    // Returns the value that Time::RealTimeNow() had when the box was last enabled.
     double GetLastEnabledTime() const { return lastEnabledTime; }
 
     // Distance by which the content is scrolled to the left and upwards.

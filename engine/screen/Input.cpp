@@ -115,8 +115,8 @@ void LetParentTakeOver(Touch& touch) {
     if (touch.Target) parent->OnFingerDown(touch.Finger);
 }
 
-// Whether something covers a button or another target that loses its fingers then. Joysticks and lists keep their
-// fingers while they are covered.
+// Whether `target` is a button that is covered by another object. Returns false for joysticks and lists, because they
+// continue to receive touches while they are covered.
 bool IsCoveredButton(Touchable* target) {
     const bool isJoystickOrList = target->AcceptsTouchImmediately();
     return !isJoystickOrList && Screens::IsCovered(GetOwner(target));
@@ -151,7 +151,7 @@ Touchable* FindTargetForNewFinger(Point position) {
     return followsOtherFinger ? nullptr : target;
 }
 
-// Remembers where the target is now. If the target moves, the touch cannot click it any more.
+// Stores the current position of the target. If the target moves away from this position, the touch does not click it.
 void StoreTargetPosition(Touch& touch) {
     const Object& target = GetOwner(touch.Target);
     if (auto visibleBox = Screens::FindVisibleUiBox(target))

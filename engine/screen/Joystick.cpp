@@ -42,7 +42,7 @@ void Joystick::Release() {
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);
-    // The layout moves a box until something else has moved it. With this reset, the next touch always moves the
-    // background, so that the layout leaves it under the finger.
+    // The layout places a box until something else changes the position of the box. Without this reset, a second touch
+    // at the same point would not change the position, and the layout would move the background away from the finger.
     background->Position = {};
 }

@@ -17,7 +17,7 @@ class TapSequence {
 public:
     // Adds a finished tap to the series. Starts a new series if the previous one has ended.
     void AddTap(bool hasClickedButton, bool hasTriggeredPurchase = false);
-    // If the series was ongoing at this time, continues it as if the player had tapped now.
+    // Extends the series as if the player had tapped now. Does nothing if the series had already ended at `time`.
     void AddTapIfOngoingAt(double time);
     // Whether the next tap is a deliberate click on a button that the player noticed at the time
     // `timePlayerNoticedButton`.
@@ -26,8 +26,8 @@ public:
     bool IsOngoing() const;
 
 private:
-    // Time of the last tap that has clicked a button, or of the first tap if there was no click. A button that the
-    // player noticed before this time accepts all taps.
+    // Buttons that the player noticed before this time accept all taps, because the player already knows them. This is
+    // the time of the last tap that has clicked a button, or of the first tap if no tap has clicked a button.
     double knownUntil = 0;
     double lastTap = -1;  // time of the last tap
     int count = 0;

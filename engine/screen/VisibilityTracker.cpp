@@ -29,7 +29,7 @@ struct Snapshot {
 std::deque<Snapshot> snapshots;  // snapshots of the last GlanceTime seconds
 HeldFlag isPaused;
 
-std::map<const Object*, double> appearanceTimes;  // when each visible irreversible button has appeared
+std::map<const Object*, double> appearanceTimes;  // when the visible buttons with irreversible effects appeared
 
 // Returns the component that would have received a touch at this pixel, or nullptr.
 const Touchable* FindTarget(const Snapshot& snapshot, Point pixel) {
@@ -38,7 +38,8 @@ const Touchable* FindTarget(const Snapshot& snapshot, Point pixel) {
     return top == snapshot.Boxes.rend() ? nullptr : top->TouchTarget;
 }
 
-// Whether the box was already at its current position, and was not covered at `localPoint`.
+// Whether the box was at its current position when the snapshot was taken, and a touch on the box at `localPoint` would
+// have reached `target`.
 bool WasVisibleAtSamePosition(const Snapshot& snapshot, const Box& box, const Touchable* target, Point localPoint) {
     auto record = std::ranges::find(snapshot.Boxes, &box, &BoxRecord::SourceBox);
     if (record == snapshot.Boxes.end()) return false;
@@ -58,8 +59,8 @@ bool IsCenterTouchable(const BoxRecord& box, const Snapshot& snapshot) {
     return FindTarget(snapshot, center) == box.TouchTarget;
 }
 
-// Returns when a button that is visible now has appeared. A button appears when it is enabled, or when nothing covers
-// its center any more. Scrolling does not change the result.
+// Returns the time at which a visible button appeared. This is the time at which the button was enabled or its center
+// was uncovered, whichever was later. Scrolling does not change this time.
 double GetAppearanceTime(const Box& button, double now) {
     const auto previousTime = appearanceTimes.find(&button.Owner());
     const bool wasCovered = previousTime == appearanceTimes.end();
@@ -67,7 +68,8 @@ double GetAppearanceTime(const Box& button, double now) {
     return std::max(uncoveredTime, button.GetLastEnabledTime());
 }
 
-// Updates the times at which irreversible buttons have appeared. Removes buttons that are covered or hidden now.
+// Updates the stored appearance times of buttons with irreversible effects. Removes buttons that are now covered or
+// hidden.
 void UpdateAppearanceTimes(const Snapshot& snapshot) {
     std::map<const Object*, double> newTimes;
     for (const BoxRecord& box : snapshot.Boxes) {
@@ -124,8 +126,8 @@ bool VisibilityTracker::HasPlayerHadTimeToSee(Box& box, Point boxPosition) {
     if (!visible || Time::RealTimeNow() < box.GetLastEnabledTime() + Reaction::GlanceTime) return false;
     const Touchable* target = Screens::FindTouchableInParents(&box.Owner());
     Point localPoint = visible->ToScreen.ApplyInverse(boxPosition);
-    // Each snapshot must meet one of two conditions. Either a touch at `position` would have reached the same component
-    // as now, even if through another box. Or the box was already visible at about its current position.
+    // Each snapshot must meet one of two conditions. Either a touch at `boxPosition` would have reached the same
+    // component as now, even if through another box. Or the box was already visible at about its current position.
     return std::ranges::all_of(snapshots, [&](const Snapshot& snapshot) {
         return FindTarget(snapshot, boxPosition) == target ||
                WasVisibleAtSamePosition(snapshot, box, target, localPoint);

@@ -19,8 +19,9 @@ ScopedHold PauseTracking();
 // Whether the player has had time to see this box at its current position. A box with a new text or scale counts as the
 // same box, but a box that has just been enabled counts as new.
 bool HasPlayerHadTimeToSee(Box& box, Point boxPosition);
-// Returns the time, as in Time::RealTimeNow(), when the player has noticed a button: GlanceTime after the button
-// has appeared. Works only for buttons with an irreversible effect. Moving the button does not change the result.
+// Returns the value of Time::RealTimeNow() at which the player notices a button. This is GlanceTime seconds after the
+// button has appeared. Works only for buttons with an irreversible effect. Moving the button does not change the
+// result.
 double GetTimePlayerNoticedButton(const Object& button);
 // Returns the position on the screen without the effects of scaling, because animations change the scale.
 Point GetUnscaledScreenPosition(const Object& object);

@@ -30,7 +30,8 @@ ScriptResult ReadAndTryToEvaluate(ScriptWords& words) {
     }
 }
 
-// Waits until a condition is true. Copies its words for each evaluation, because an evaluation reads them.
+// Waits until a condition is true. Throws a ScriptError after `timeout` seconds. Each evaluation needs its own copy of
+// the words, because words can be read only once.
 void WaitForCondition(const ScriptWords& conditionWords, double timeout) {
     const auto evaluate = [&conditionWords] {
         ScriptWords unreadWords = conditionWords;

@@ -7,11 +7,11 @@
 #include "engine/script/Script.h"
 
 namespace {
-// The first character of the text that the child process sends to the original process. The result of the action or an
-// error message follows.
+// The child process sends a string to the process that created it. The string starts with one of these characters. The
+// result of the action follows after `Success`, and an error message follows after `Failure`.
 constexpr char Success = '+', Failure = '!';
 
-// Runs the action and returns the text for the original process.
+// Runs the action. Returns `Success` and the result of the action, or `Failure` and the error message.
 std::string GetOutcome(const std::function<std::string()>& action) {
     try {
         return Success + action();
@@ -47,8 +47,8 @@ std::string ReadAll(int pipe) {
     return text;
 }
 
-// Returns the result of the action from the text that the child process has sent. Throws a ScriptError if the action
-// has failed or crashed.
+// Returns the result of the action. `outcome` is the string that the child process has sent. Throws a ScriptError if
+// the action has failed or crashed.
 std::string GetResult(const std::string& outcome) {
     if (outcome.empty()) throw ScriptError{"the game has crashed"};
     const std::string resultOrError = outcome.substr(1);

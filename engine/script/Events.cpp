@@ -15,7 +15,8 @@ const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords&
         throw ScriptError{event.Name + " does not accept the value \"" + value + "\""};
 });
 
-// For each event, the number of posts that the condition `event` has already reported.
+// The `PostCount` that each event had when a test script last checked the condition `event NAME`. Only later posts make
+// this condition true again.
 std::map<const EventBase*, long> reportedPosts;
 
 const ScriptCondition event("event NAME", "the event was posted since it was last asked for, or since `start`",

@@ -188,7 +188,8 @@ bool IsOnScreen(const Rect& bounds) {
     return screen.Intersection(bounds) == bounds;
 }
 
-// The following functions return an error such as "is partly outside of the screen", or an empty text if there is none.
+// The following functions return an error such as "is partly outside of the screen", or an empty string if there is
+// none.
 std::string FindTextError(Text& text) {
     const bool isTruncated = !text.GetShownText().empty() && text.IsTruncated();
     return isTruncated ? "is truncated: " + Quote({GetReadableText(text)}) : "";

@@ -41,7 +41,7 @@ std::string JoinPaths(const std::vector<TappableButton>& buttons) {
     return paths;
 }
 
-// Returns the name of the panel that has this box as its content, or an empty text.
+// Returns the name of the panel that has this box as its content, or an empty string.
 std::string GetPanelName(const VisibleBox& box) {
     const Object& object = box.SourceBox->Owner();
     bool isPanelContent = object.Name == "content" && box.SourceBox->GetLayoutSize().X >= Screen::Size().X;

@@ -118,8 +118,8 @@ void LoadSavedGameWithApp() {
     ContinueInNewProcess();
 }
 
-// Loads the saved game if the command needs it before `start`, such as `set`. Only the app can load it, so this starts
-// the app. Quits this app before the next command that does not need the saved game.
+// Starts the app if it is not running and a command such as `set` needs the saved game, because only the app can load
+// the saved game. Quits this app before the next command that does not need the saved game.
 void LoadOrCloseSavedGame(const ScriptLine& line, const ScriptCommand& command) {
     const bool needsSavedGame = command.AvailableWhen == ScriptCommand::NeedsRecords;
     const bool mustLoad = needsSavedGame && !App::IsRunning();
@@ -330,8 +330,8 @@ namespace {
 std::string ReadActualValue(ScriptWords& words) {
     std::vector<std::string> conditionWords;
     while (words.HasMoreWords()) conditionWords.push_back(words.ReadNextText());
-    // Conditions always read an expected value, so add an empty text. Texts keep only their opening quotation mark, see
-    // ScriptWords.
+    // Conditions always read an expected value, so add an empty string in quotes. Words in quotes keep only their
+    // opening quotation mark, see ScriptWords.
     const std::string emptyExpectedText = "\"";
     conditionWords.push_back(emptyExpectedText);
     ScriptWords condition(conditionWords);

@@ -39,19 +39,23 @@ public:
     // Reads a text that the player sees. "@KEY;ARGUMENT;..." returns the translation of KEY in the current language.
     std::string ReadNextTranslatedText();
     double ReadNextNumber();
-    // Skips the next word if it is `word`. Returns false if it is not.
+    // Skips the next word if it is `word`. Returns false if the next word is different or missing.
     bool TrySkipWord(std::string_view word);
     // Whether the next word is in quotes.
     bool IsNextWordQuoted() const { return HasMoreWords() && words[index].starts_with('"'); }
 
-    // An operator and an expected value, such as `>= 100` or `!= Silver`. Call it with the actual value.
+    // An operator and an expected value, such as `>= 100` or `!= Silver`. The call operators compare an actual value
+    // with the expected value.
     struct Comparison {
         std::string Operator, Expected;
         ScriptResult operator()(const std::string& actual) const;
         ScriptResult operator()(double actual) const;
     };
-    // Reads an optional operator, which defaults to `=`, and an expected value. A condition must do so before it throws
-    // an error. Otherwise, `until hp >= 100 30` could not find its timeout of 30 seconds behind the condition.
+    // Reads an operator and an expected value. If the operator is missing, uses `=`. A condition must call this
+    // function before it throws a temporary ScriptError. The command `until` catches this error and then reads its
+    // timeout, so the timeout must be the next word.
+    //
+    // Example: `until hp >= 100 30` waits for up to 30 seconds.
     Comparison ReadComparison();
 
 private:
@@ -112,7 +116,8 @@ const std::vector<std::string>& GetLoggedErrors();
 // Ends this process, starts the app in a new process, and runs the current command there again. Long commands use this
 // function to continue after the app has quit. `completedSteps` must be at least 1.
 [[noreturn]] void ContinueCommandInNewProcess(int completedSteps);
-// Returns the `completedSteps` of the previous process, or 0 if the command was not interrupted.
+// Returns the number that the previous process passed to ContinueCommandInNewProcess(). Returns 0 if the current
+// command has not been continued in a new process.
 int GetStepsCompletedBeforeRestart();
 
 // Records which events were posted in this step, for `dump events`.

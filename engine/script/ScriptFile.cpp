@@ -14,8 +14,8 @@ size_t SkipBlanks(std::string_view& text) {
     return blankCount;
 }
 
-// Removes the first word from the text and returns the word. A text in quotes counts as one word and keeps its opening
-// quotation mark, so that ScriptWords can recognise it.
+// Removes the first word from the text and returns the word. Several words in quotes count as one word. This word keeps
+// its opening quotation mark, so that ScriptWords can recognise the quotes.
 std::string ReadWord(std::string_view& text) {
     const bool isQuoted = text.starts_with('"');
     const size_t wordEnd = std::min(text.find_first_of(isQuoted ? "\"" : Blanks, 1), text.size());
@@ -68,7 +68,8 @@ std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::strin
     for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
         for (ScriptLine& command : ParseLine(line, path + ":" + std::to_string(lineNumber))) {
             command.IncludedFrom = includedFrom;
-            // The included file comes first, because commands such as `use usual` change the player that it prepares.
+            // Add the commands of the included file before the `use` command. For example, usual.play prepares a
+            // player, and then the command `use usual` changes this player.
             if (command.IsInclude()) std::ranges::move(ReadIncludedFile(command), std::back_inserter(commands));
             commands.push_back(command);
         }

@@ -8,7 +8,7 @@ class CallbackBase {
 public:
     explicit CallbackBase(const std::type_info* payload) : payload(payload) {}
 
-    // Returns an error message if the action cannot be bound to this callback, or an empty text.
+    // Returns an error message if the action cannot be bound to this callback, or an empty string.
     std::string GetBindingError(const Action& action, bool hasArgument) const;
     void Bind(Component& target, const Action& action, Value argument);
     void Clear() { calls.clear(); }

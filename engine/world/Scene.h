@@ -3,7 +3,7 @@
 
 // The current scene and the next one. A scene is a template with the name "Scene/NAME".
 namespace Scenes {
-// Returns the name of the current scene, or an empty text before the first scene.
+// Returns the name of the current scene, or an empty string before the first scene.
 const std::string& GetCurrentSceneName();
 // Selects the next scene, which starts after ActivatePreloadedScene(). Does nothing if the scene is already open.
 // Returns false if the scene does not exist or another scene is already preloaded.

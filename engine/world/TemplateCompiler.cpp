@@ -82,7 +82,7 @@ const Template* FindIncludedTemplate(const MarkupLine& line, const MarkupWord& w
     return isPlainWord && !isOwnComponent ? Template::Find(word.Text) : nullptr;
 }
 
-// Returns an empty text if the component has no fields.
+// Returns an empty string if the component has no fields.
 std::string GetFirstFieldName(const ComponentType& type) {
     std::string firstName;
     type.ForEachField(GetSample(type), [&](const Field& field) {
@@ -318,13 +318,19 @@ void TemplateCompiler::ApplyWordWithoutArguments(LineState& state, const MarkupW
     else ApplyName(state, word.Text);
 }
 
-// Lets including templates add their children to this node. Styles cannot do this.
+// Applies the word `slot`. If another template includes this template and adds children, this node becomes the parent
+// of these children. In styles, the word has no effect.
 void TemplateCompiler::MarkNodeAsChildSlot(const LineState& state) {
     if (!state.IsStyle) markedSlot = &state.Target;
 }
 
-// Applies the name of a component, style or bool field. The name is empty if arguments directly follow the line's name.
-// The next arguments set the fields of this component, or of any component if the name has another meaning.
+// Applies the name of a component, a style or a bool field. Arguments after the name of a component set the fields of
+// this component. All other arguments can set the fields of any component.
+//
+// Example: `btn left=8 Body mass=2`
+//
+// This line calls the function twice: with an empty name for `left=8`, because no word stands between `btn` and this
+// argument, and with the name "Body" for `mass=2`.
 void TemplateCompiler::ApplyName(LineState& state, const std::string& name) {
     const ComponentType* componentType = ComponentType::Find(name);
     state.CurrentComponent = componentType ? &GetOrAddComponent(state.Target, *componentType) : nullptr;

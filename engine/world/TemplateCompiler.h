@@ -77,7 +77,8 @@ private:
 
     // Returns the value of a placeholder such as "$text", or nullptr if the placeholder has no value.
     static const MarkupWord* FindValue(const PlaceholderValues& values, const std::string& placeholder);
-    // Replaces all placeholders in the word. A placeholder without a value becomes an empty text.
+    // Replaces the placeholders in a word and its arguments. If a placeholder has no value, the word becomes an empty
+    // text, or the argument is removed.
     static MarkupWord ReplacePlaceholders(MarkupWord word, const PlaceholderValues& values);
     static void ReplaceArgumentPlaceholders(MarkupWord& word, const PlaceholderValues& values);
     static PlaceholderValues GetPlaceholderValues(const LineState& state, const Template& included,

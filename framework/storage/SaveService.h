@@ -5,7 +5,7 @@
 
 #include "engine/base/Value.h"
 
-// Stores texts by key.
+// Stores strings by key.
 class ISaver {
 public:
     explicit ISaver(std::string path) : Path(std::move(path)) {}
@@ -13,26 +13,26 @@ public:
 
     std::string Path;  // prefix of all keys
 
-    // Returns false if the text could not be stored.
+    // Returns false if the string could not be stored.
     virtual bool Save(const std::string& key, const std::string& text) = 0;
-    // Returns the stored text, or an empty text if the key does not exist.
+    // Returns the stored string, or an empty string if the key does not exist.
     virtual std::string Load(const std::string& key) = 0;
     virtual bool Exists(const std::string& key) = 0;
 };
 
-// Encrypts texts and detects changes to them.
+// Encrypts and decrypts strings.
 class IEncoder {
 public:
     virtual ~IEncoder() = default;
     virtual std::string Encode(const std::string& text) = 0;
-    // Returns the original text. Throws if `encodedText` was not created by Encode().
+    // Returns the string that was passed to Encode(). Throws if `encodedText` cannot be decrypted.
     virtual std::string Decode(const std::string& encodedText) = 0;
 };
 
 class ISerializer {
 public:
     virtual ~ISerializer() = default;
-    // Returns the record as text, or an empty text if there is nothing to write.
+    // Returns the record as a string, or an empty string if there is nothing to store.
     virtual std::string Serialize(const Value& record) = 0;
     // Parses a record. Returns nullopt and logs an error if the text is invalid.
     virtual std::optional<Value> Deserialize(const std::string& text) = 0;
@@ -53,7 +53,8 @@ public:
         std::string text = Serializer->Serialize(record);
         return !text.empty() && Saver->Save(GetKey(recordName), encoder->Encode(text));
     }
-    // Loads a record. Returns nullopt if the stored text is invalid. Throws if the text cannot be decoded.
+    // Loads a record. Returns nullopt if the stored string is not a valid record. Throws if the string cannot be
+    // decrypted.
     std::optional<Value> Load(const std::string& recordName) {
         return Serializer->Deserialize(encoder->Decode(Saver->Load(GetKey(recordName))));
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/storage/SaveService.h"
 
-// Stores texts in the device's preferences.
+// Stores strings in the device's preferences.
 class PlayerPrefsSaver : public ISaver {
 public:
     using ISaver::ISaver;
@@ -10,7 +10,7 @@ public:
     bool Exists(const std::string& key) override;
 };
 
-// Stores each text in its own file, like the first versions of the game.
+// Stores each string in its own file, like the first versions of the game.
 class IOSaver : public ISaver {
 public:
     using ISaver::ISaver;

@@ -1,8 +1,8 @@
 #pragma once
 #include "framework/storage/SaveService.h"
 
-// Encrypts texts with a password. The result is a line of Base64 with a random salt, a random initialization vector (32
-// bytes each) and the encrypted blocks.
+// Encrypts strings with a password. The result is a line of Base64 with a random salt, a random initialization vector
+// (32 bytes each) and the encrypted blocks.
 class SimpleEncoder : public IEncoder {
 public:
     explicit SimpleEncoder(std::string password);
