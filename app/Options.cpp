@@ -24,8 +24,8 @@ bool ApplyOptionWithValue(const std::string& option, const std::string& value, O
     return true;
 }
 
-// Applies an option without a value. All options that are not listed here, such as "--bench", are the name of the
-// program's task. Returns false if there is more than one task.
+// Applies an option without a value, such as "--log". An option that is not listed below, such as "--bench", selects
+// the program's task. Returns false if the command line has already selected a task.
 bool ApplyOption(const std::string& option, Options& options) {
     if (option == "--window") options.OpensWindow = true;
     else if (option == "--blind") options.SkipsRendering = true;
@@ -38,7 +38,7 @@ bool ApplyOption(const std::string& option, Options& options) {
 }  // namespace
 
 bool Options::Parse(const std::vector<std::string>& arguments) {
-    std::string pendingOption;  // the previous argument, if the next one has to be its value
+    std::string pendingOption;  // an option that still needs its value; empty = none
     for (const std::string& argument : arguments) {
         bool isValid = true;
         if (!pendingOption.empty()) {

@@ -64,8 +64,8 @@ private:
     std::deque<std::string> remaining;
 };
 
-// Throws an exception if the code cannot be entered, or if its reward is invalid. Otherwise, players could redeem the
-// code without receiving anything.
+// Throws an exception if the code is too long for the game's text field, or if the reward is invalid. Without this
+// check, players could redeem a code that grants nothing.
 void ThrowIfInvalid(const GiftCode& gift) {
     if (gift.Code.size() > GiftCode::MaxLength)
         throw std::runtime_error("the code is longer than the game's text field allows");
@@ -78,8 +78,8 @@ void ThrowIfInvalid(const GiftCode& gift) {
 void AddGiftCode(const Command& command) {
     ThrowIfInvalid(command.Gift);
     const std::string& serverFolder = command.Settings.Folder;
-    // Only a folder from the command line must already contain a database, because a typing error in its path would
-    // otherwise create a new server. If the built-in server has no database yet, OpenServerDatabase() creates one.
+    // A folder from the command line must already contain a database. Without this check, a typing error in the path
+    // would create a new server. The built-in server needs no database yet, because OpenServerDatabase() creates one.
     const bool hasDatabase = std::filesystem::exists(GetDatabasePath(serverFolder));
     const bool isWrongFolder = command.HasFolderArgument && !hasDatabase;
     if (isWrongFolder) throw std::runtime_error("there is no server data in " + serverFolder);
@@ -111,8 +111,8 @@ void AllowManyFiles() {
     setrlimit(RLIMIT_NOFILE, &fileLimit);
 }
 
-// Returns large memory blocks to the system as soon as they are freed. Otherwise, each thread keeps the memory of its
-// largest request.
+// Returns large memory blocks to the system as soon as they are freed. By default, each thread would keep the memory of
+// its largest request.
 void ReleaseLargeBlocksImmediately() {
     constexpr int largeBlockSize = 128 << 10;  // bytes
     mallopt(M_MMAP_THRESHOLD, largeBlockSize);
@@ -129,7 +129,7 @@ sigset_t BlockExitSignals() {
     return exitSignals;
 }
 
-// Waits for a signal for a second. Returns false if none has arrived.
+// Waits up to one second for a signal. Returns false if no signal has arrived.
 bool WaitForSignal(const sigset_t& signals) {
     constexpr timespec timeout{.tv_sec = 1};
     return sigtimedwait(&signals, nullptr, &timeout) >= 0;

@@ -197,8 +197,8 @@ bool TypicalHero::HasMaterialsFor(const Upgrade& upgrade) const {
 double TypicalHero::GetStrengthPerCoin(const Upgrade& upgrade) const {
     TypicalHero upgradedHero = *this;
     (upgradedHero.*upgrade.UpgradedMember)++;
-    // A star also allows the next levels, which the player has to buy separately. As an estimate, half of these levels
-    // count as a benefit of the star.
+    // A star also raises the hero's maximum level by `LevelsPerStar`. The player has to buy these levels separately, so
+    // only half of them count as a benefit of the star.
     const bool isStar = upgrade.UpgradedMember == &TypicalHero::Stars;
     if (isStar) upgradedHero.Level += LevelsPerStar / 2;
     const double strengthFactor = upgradedHero.GetHp() * upgradedHero.GetDamage() / (GetHp() * GetDamage());

@@ -10,10 +10,12 @@
 namespace {
 constexpr int SimulatedWeeks = 10;
 constexpr int DaysPerWeek = 7;
-constexpr double MaxDifficulty = 1.2;  // maximum difficulty of a zone that the hero can win, relative to the first zone
+// Maximum difficulty of a zone that the hero can win, as a multiple of the first zone's difficulty for a new hero.
+constexpr double MaxDifficulty = 1.2;
 constexpr double LostRunRewardShare = 0.25;  // fraction of the rewards that a lost run earns
 
-// Returns the highest difficulty of a zone that a hero can win.
+// Returns the maximum difficulty of a zone that the hero can win. The difficulty of a zone is the strength of its
+// enemies relative to the hero.
 double GetMaxDifficulty() {
     const TypicalHero newHero = TypicalHero::CreateForZone(0);
     return MaxDifficulty * newHero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[0]));

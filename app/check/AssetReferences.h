@@ -9,7 +9,8 @@ std::vector<AssetReference> FindAssetsUsedByTemplates();
 // Returns the assets whose names appear as string literals in the source code, such as Tr("Go"), Sound::Play("coin") or
 // "Prefabs/UIRevive".
 std::vector<AssetReference> FindAssetsUsedInCode();
-// Returns the templates of all kinds of loot that can drop, and the reward items of all event tokens.
+// Returns the templates of all items that enemies can drop, and the templates that show event tokens in a list of
+// rewards.
 std::vector<AssetReference> FindAssetsUsedByLoot();
 // Returns the texts and pictures of all abilities, evolutions and ultimates.
 std::vector<AssetReference> FindAssetsUsedByAbilities();

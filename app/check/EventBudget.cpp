@@ -15,7 +15,8 @@ namespace {
 constexpr int UnlimitedDays = 900;  // number of days in which the goals of a permanent event must be reachable
 constexpr int LastRookieZone = 8;
 
-// Returns the periods of the event in the remote configuration, or an empty list if it contains none.
+// Returns the periods of the event in the remote configuration. Returns an empty list if the configuration does not
+// contain the event.
 std::vector<EventPlan::Period> FindPlannedPeriods(const EventDefinition& definition) {
     if (!definition.Announcement) return {};
     for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans())
@@ -33,8 +34,8 @@ int GetShortestPeriodDays(const EventDefinition& definition) {
     return MidnightsBetween(nearestPeriod.Start, nearestPeriod.End);
 }
 
-// Returns how often a boss drops tokens before it dies. It drops them each time it has lost `lostHealthPercent` percent
-// of its health.
+// Returns how often a boss drops tokens before it dies. The boss drops tokens each time it has lost `lostHealthPercent`
+// percent of its health.
 int GetDropCountOfBoss(double lostHealthPercent) { return int(100 / lostHealthPercent) - 1; }
 constexpr double CarriersPerRun = 200;  // number of ordinary enemies per run that drop a token
 
@@ -100,12 +101,14 @@ double GetPassCost(const RewardTrack& pass) {
     return totalCost;
 }
 
-// Creates an empty record of each mission, because the goals are calculated from the player's records.
+// Adds an entry for each mission to the event's records. GetMissions() requires these entries, which are missing
+// because this check loads no saved game.
 void CreateMissionRecords(const EventDefinition& definition) {
     for (const StoredRecord& record : definition.PeriodRecords) record.Record.Fix();
 }
 
-// Returns a check of the event's goals. It sets `areGoalsReachable` to false if a goal cannot be reached in time.
+// Returns a check of the event's goals. The check sets `areGoalsReachable` to false if a goal cannot be reached in
+// time.
 EventGoalCheck CreateGoalCheck(GameEvent event, bool& areGoalsReachable) {
     const int periodDays = GetShortestPeriodDays(EventDefinition::Get(event));
     return EventGoalCheck(GetEnumName(event), periodDays, areGoalsReachable);

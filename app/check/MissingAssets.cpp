@@ -32,12 +32,13 @@ const std::map<std::string, RequiredComponent> requiredComponents = {
     {"figure", {HasFigure, "a Puppet with a figure"}},
 };
 
-// These functions return the text of an error, or an empty string if there is no error.
+// These functions return an error message, or an empty string if there is no error.
 
 std::string FindComponentError(const std::string& templateName, const RequiredComponent& component) {
     const std::string noError;
     const Template* source = Template::Find(templateName);
-    // A second reference of the kind "template" reports a missing template.
+    // Ignores a missing template, because FindAssetError() reports it for another reference. Every enemy, panel and
+    // figure also has a reference of the kind "template".
     if (!source) return noError;
     const bool hasComponent = component.IsInObject(AddInactiveInstanceToScene(*source));
     return hasComponent ? noError : templateName + " needs " + component.Description;

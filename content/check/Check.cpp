@@ -17,7 +17,8 @@ struct ReferencedColumn {
     std::string Table, Column;
 };
 
-// Returns the column to which a column with the type "Enemy.Id" refers. Returns nullopt for all other types.
+// Returns the column to which a column of the type `columnType` refers. Returns nullopt if the type is not a reference.
+// Example: a column of the type "Enemy.Id" refers to the column Id of the table Enemy.
 std::optional<ReferencedColumn> FindReferencedColumn(const Schema& schema, const std::string& columnType) {
     const size_t dotIndex = columnType.find('.');
     const std::string tableName = columnType.substr(0, dotIndex);
@@ -164,7 +165,8 @@ void ContentCheck::CheckEntry(const TableCell& cell, const std::string& entry) {
     AddAssetReferences(cell, entry);
 }
 
-// Adds the assets to which an entry refers. A rule such as template=Prefabs/Enemy/ contains the start of their names.
+// Adds the assets to which an entry refers.
+// Example: with the rule template=Prefabs/Enemy/, the entry "12" refers to the template "Prefabs/Enemy/12".
 void ContentCheck::AddAssetReferences(const TableCell& cell, const std::string& entry) {
     for (const ColumnSpec::Rule& rule : cell.Column.Rules) {
         if (!RefersToAsset(rule)) continue;
@@ -192,7 +194,8 @@ void ContentCheck::CheckReferencedCellExists(const TableCell& cell, const CellRe
             ReportMissingValue(cell, {.Table = table, .Column = reference.Column, .Value = reference.Value});
 }
 
-// If the reference names a store product, remembers which table sells the product. CheckProducts() needs this.
+// A table sells a store product if a cell of the table refers to the product. Stores the names of these tables for
+// CheckProducts().
 void ContentCheck::RecordTableSellingProduct(const CellReference& reference, const std::string& tableName) {
     const bool isProduct = reference.Table == "Product" && reference.Column == "Id";
     if (isProduct) sellingTablesByProduct[reference.Value].insert(tableName);
@@ -216,7 +219,8 @@ void ContentCheck::AddError(const TableCell& cell, const std::string& message) {
     Errors.push_back(cell.Source.MakeCellError(cell.Row, cell.Column.Name, message));
 }
 
-// Checks that each store product is sold by the table that its row names, and by no other table.
+// Checks the column Table of each store product. The table that has this name must refer to the product, and no other
+// table may refer to the product.
 void ContentCheck::CheckProducts() {
     const Sheet& products = sheets["Product"];
     const std::optional<size_t> idColumn = products.FindColumnIndex("Id");
@@ -227,8 +231,8 @@ void ContentCheck::CheckProducts() {
             Errors.push_back(products.MakeCellError(product, "Table", error));
 }
 
-// Compares the tables that sell a product with the only table that may sell it. `expectedTable` is empty if no table
-// may sell the product.
+// Returns an error if the table `allowedTableName` does not refer to the product, and an error for each other table
+// that refers to the product. If `allowedTableName` is empty, no table may refer to the product.
 std::vector<std::string> ContentCheck::FindSellingTableErrors(const std::string& productId,
                                                               const std::string& allowedTableName) {
     std::vector<std::string> errors;

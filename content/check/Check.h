@@ -14,7 +14,7 @@ public:
 
     // All errors, with file, line and column.
     FileErrors Errors;
-    // All references to assets outside of the tables.
+    // The references from table cells to assets, such as templates, pictures and translated texts.
     std::vector<AssetReference> AssetReferences;
     // The number of rows in each table, in the order of the schema.
     std::vector<std::pair<std::string, int>> RowCounts;

@@ -15,8 +15,9 @@ struct Feature {
     std::string ToText() const { return Kind + " " + Name; }
 };
 
-// Returns the feature that the heroes or pets in a table can have this type of cost. For example, heroes can have the
-// cost type Buy. `table` is "Hero" or "Pet".
+// Returns a feature that represents a way to get heroes or pets. `costType` is the name of a ReceiveType, and `table`
+// is "Hero" or "Pet".
+// Example: the feature "Cost Buy of Hero" is in use if players can buy at least one hero with diamonds.
 Feature MakeCostFeature(const std::string& costType, const std::string& table) {
     return {.Kind = "Cost", .Name = costType + " of " + table};
 }
@@ -27,14 +28,15 @@ const std::set<Feature> knownUnreachableFeatures = {
     {"currency", "MedalTitan"},     // players get the reward of the same name instead of the currency
     {"stat", "SpeedRotation"},      // the stat would speed up blades, which exist only in few battles
     {"stat", "Number"},             // the stat has no effect
-    MakeCostFeature("Buy", "Pet"),  // all pets are sold for money or given by the calendar
+    MakeCostFeature("Buy", "Pet"),  // players buy pets for money, or get them from the login calendar
     MakeCostFeature("Shop", "Pet"),
 };
 
-// These functions return the features that an entry of a cell uses. `words` are the parts of the entry, and `table` is
-// the name of its table.
+// The following functions return the features that an entry of a table cell uses. `words` are the parts of the entry
+// between the semicolons. `table` is the name of the table.
 
-// For example, "Currency;Coin;100" uses two features: currencies as rewards, and coins.
+// Returns the features that a reward uses: the type of the reward and, for a currency, also the currency.
+// Example: "Currency;Coin;100" uses the reward type Currency and the currency Coin.
 std::vector<Feature> GetRewardFeatures(const std::vector<std::string>& words, const std::string&) {
     const std::string& rewardType = words.front();
     std::vector<Feature> features{{"reward", rewardType}};
@@ -70,7 +72,8 @@ std::vector<Feature> GetEntryFeatures(const std::string& table, const std::strin
     return getFeatures(words, table);
 }
 
-// Whether no column disables the row. For example, players cannot buy an item if its limit of purchases is 0.
+// Whether the row is enabled. In some columns, the value 0 disables the row. For example, players cannot buy an item if
+// its purchase limit is 0.
 bool IsEnabled(const TableSpec& table, const Sheet& sheet, const Sheet::Row& row) {
     return std::ranges::none_of(table.Columns, [&](const ColumnSpec& column) {
         return column.ZeroValueDisablesRow() && *sheet.FindText(row, column.Name) == "0";

@@ -2,7 +2,7 @@
 
 ENUM(Difficulty, None = -1, Easy, Medium, Hard)
 
-// A difficulty of an event's runs, and its effect on the rewards.
+// A difficulty level of an event. Determines the amount of rewards and the strength of the enemies.
 struct DifficultyEntity {
     ::Difficulty Difficulty = ::Difficulty::Easy;
     int DropMul = 0;    // multiplies the rewards collected in the run
@@ -11,7 +11,8 @@ struct DifficultyEntity {
     FIELDS(Difficulty, DropMul, HpBonus, DmgBonus)
 };
 
-// A difficulty of events where players can try a hero that they do not own.
+// A difficulty level of an event in which players can try a hero that they do not own. Also determines the health and
+// damage of this hero.
 struct TryDifficultyEntity : DifficultyEntity {
     float HpTryMode = 0;
     float DmgTryMode = 0;

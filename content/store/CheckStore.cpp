@@ -82,7 +82,9 @@ struct Advertisement {
     int ValueMultiple;  // value of the goods as a multiple of the price; "X2" in the shop
 };
 
-// Checks that both numbers match. `offerRow` identifies the offer, whose table has a column XValue.
+// Checks that the advertised value matches the advertised discount. `offerRow` identifies the row of the offer in
+// `table`.
+// Example: an offer with a discount of 50 percent must be advertised as "X2".
 void CheckAdvertisement(ConsistencyCheck& check, const Advertisement& advertisement, const std::string& table,
                         const ErrorLocation::Cell& offerRow) {
     const long expectedMultiple = std::lround(100. / (100 - advertisement.DiscountPercent));

@@ -12,7 +12,7 @@ struct RewardRate {
 bool FromText(std::string_view text, RewardRate& result);
 std::string ToText(const RewardRate& rate);
 
-// The rewards that players earn while they are away. They depend on the last completed zone.
+// The rewards that players earn while they are away. The rewards depend on the last completed zone.
 struct IdleRewardEntity {
     int ZoneID = 0;
     int MinTime = 0;
@@ -22,9 +22,8 @@ struct IdleRewardEntity {
     int QuickClaimPrice = 0;
     FIELDS(ZoneID, MinTime, MaxTime, QuickClaimTime, Rewards, QuickClaimPrice)
 
-    // Returns the rewards after `minutes`. Each reward is unlocked after the previous one, as soon as its amount
-    // reaches
-    // 1. Equipment cannot accumulate, so it ends the list.
+    // Returns the rewards that players have earned after `minutes`, in the order of `Rewards`. The list ends before the
+    // first reward whose amount is still less than 1. It also ends before equipment, which cannot accumulate.
     std::vector<LootData> GetAccumulatedRewards(float minutes) const;
 };
 

@@ -27,9 +27,11 @@ void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
     service.SetSignedInUser(UserInfo::Create(accountIds, userRecord.name, userRecord.avatar));
 }
 
-// Returns the guest whose purchases the player can later transfer to another account. Players need this after they have
-// linked the wrong account. Returns an empty string if the signed-in account has other progress, or if the player has
-// signed out of another account before.
+// Returns the ID of the guest who owned the progress before the player linked the signed-in account. If the player has
+// linked the wrong account, they can later transfer the guest's purchases to another account.
+// Returns an empty string if such a transfer is not allowed:
+// - The player has signed out of another account before.
+// - The cloud save of the signed-in account may contain progress that this device lacks.
 std::string GetGuestWithTransferablePurchases() {
     const std::string noGuest;
     const bool hasSignedOutOfOtherAccount = !Save::General.LeftBy.empty();
@@ -39,10 +41,10 @@ std::string GetGuestWithTransferablePurchases() {
     return hasAccountOtherProgress ? noGuest : Save::General.Guest;
 }
 
-// Returns a short hash of the identity. It is the same on all devices.
+// Returns a short hash of the identity. The hash is the same on all devices.
 std::string GetIdentityHash(const ProviderInfo& identity) {
-    // Long enough to distinguish the players of one device. Not longer, because each order contains the hashes, and
-    // stores limit the length of its text.
+    // Short hashes are enough to distinguish the players of one device. Each order contains the hashes, and stores
+    // limit the length of an order's text.
     constexpr size_t hashLength = 8;
     return Keys::HashSecret(identity.ProviderId + "/" + identity.UserId).substr(0, hashLength);
 }

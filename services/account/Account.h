@@ -10,7 +10,7 @@ namespace Account {
 
 // Signs the player in when the game starts, after the records have been loaded.
 Task<> SignInAtStart();
-// Waits until a server call is done, but at most ten seconds. The call then continues in the background.
+// Waits for a server call, but at most ten seconds. After this time, the call continues in the background.
 Task<> WaitForServerCall(Task<> serverCall);
 
 // Signs the player in if necessary, for example because the game started offline. Returns whether the player is signed
@@ -27,21 +27,21 @@ UserInfo* GetUser();
 // Returns a short hash of each linked identity. An identity has the same hash on all devices and in all accounts.
 std::vector<std::string> GetLoginIdentityHashes();
 
-// Whether the player is signed in to a linked account but the progress on this device does not belong to it.
+// Whether the player is signed in to a linked account, but another player or a guest owns the progress on this device.
 bool HasProgressOfAnotherPlayer();
-// Assigns the progress on this device and its payments to the linked account, if the player is signed in to one.
+// Makes the linked account the owner of the progress on this device, and adds the account as an owner of the previous
+// owner's payments. Does nothing if the player is not signed in to a linked account.
 void AssignProgressToLinkedAccount();
-// Called after the player has signed in to a linked account. If the progress on this device belonged to a former
-// account with the same identity, assigns it to the new account. This happens if the server has lost the former
-// account.
+// Called after the player has signed in to a linked account. If the server has lost the player's former account, the
+// progress on this device still belongs to that account. In this case, assigns the progress to the new account. The
+// game recognizes the former account because both accounts have the same sign-in identity.
 void ReclaimProgressOfFormerAccount();
 
 // Records that the server has lost a linked account, so that the player has to link it again.
 void MarkAccountAsLostByServer();
-// Whether the game has yet to tell the player that the server has lost the account.
+// Whether the game still has to tell the player that the server has lost the account.
 bool IsLostAccountMessagePending();
-// Returns the same as IsLostAccountMessagePending(), and then clears the flag, so that the game tells the player only
-// once.
+// Clears the pending message, so that the player sees it only once. Returns false if no message was pending.
 bool ClearLostAccountMessage();
 
 }  // namespace Account

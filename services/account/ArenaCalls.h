@@ -19,8 +19,8 @@ struct ReadArenaTimeRequest {
     using Response = ReadArenaTimeResponse;
 };
 
-// A row of the leaderboard. The name was entered by another player, and is empty if that player's account is not
-// linked.
+// A row of the leaderboard. `Name` is text that another player has entered, so call SanitizeUserText() before you
+// display it. `Name` is empty if that player's account is not linked.
 struct ArenaRankModel {
     std::string Id, Name, Avatar;
     int Score = 0, Rank = 0;

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-// IDs for the revisions of cloud saves. Each upload creates a new revision. Its ID consists of the ID of a branch and
-// the time of the upload. A branch is the history of one profile on one device. The game replaces cloud saves of its
-// own branch automatically, and asks the player before it replaces any other.
+// IDs for the revisions of cloud saves. Each upload creates a new revision. The revision ID consists of the ID of a
+// branch and the time of the upload. A branch is the history of one profile on one device. The game automatically
+// replaces a cloud save of its own branch. Before the game replaces a cloud save of another branch, it asks the player.
 namespace CloudRevisions {
 
 // Creates the revision ID for the next upload.
@@ -12,10 +12,12 @@ std::string CreateRevisionId();
 // string if there is no cloud save.
 std::string GetCloudRevisionId();
 void SetCloudRevisionId(const std::string& accountId, const std::string& revisionId);
-// Whether the game can replace the cloud save with this revision ID without asking the player. This is the case if this
-// profile has uploaded the cloud save, or if the player has already decided about it.
+// Whether the game can replace the account's cloud save without asking the player. `revisionId` is the revision ID of
+// this cloud save. The game can replace the cloud save if this profile has uploaded it, or if the player has already
+// chosen between the profile and this cloud save.
 bool CanReplaceCloudSaveSilently(const std::string& revisionId);
-// Records that the player has chosen between the profile and the cloud save with this revision ID.
+// Records that the player has chosen between the profile and a cloud save. `revisionId` is the revision ID of this
+// cloud save.
 void MarkConflictAsResolved(const std::string& revisionId);
 // After this call, the game asks the player before it replaces any existing cloud save, except for the cloud save with
 // the ID `replaceableRevisionId`.

@@ -52,8 +52,8 @@ void SaveCurrentTime(const std::string& key) {
     Preferences::Flush();
 }
 
-// Returns a stored time in seconds since 1970, or 0 if it is missing, invalid, or in the future because of a wrong
-// clock.
+// Returns a stored time in seconds since 1970. Returns 0 if the time is missing, invalid, or in the future because of a
+// wrong clock.
 int64_t GetSavedTime(const std::string& key) {
     constexpr int64_t unknownTime = 0;
     int64_t savedTime = unknownTime;
@@ -94,18 +94,19 @@ CloudSave::UploadResult HandleRejectedUpload(int responseCode, size_t uploadSize
     return CloudSave::UploadResult::Failed;
 }
 
-// Returns the first two numbers of a version, such as 1 and 4 for 1.4.2. A change of the stored data has to increase
-// one of them.
+// Returns the first two numbers of a version, such as 1 and 4 for 1.4.2. Every change to the format of the stored data
+// must increase one of these numbers.
 std::pair<int, int> ParseMajorMinor(const std::string& version) {
     int major = 0, minor = 0;
     std::sscanf(version.c_str(), "%d.%d", &major, &minor);
     return {major, minor};
 }
 
-// Makes the account the owner of the profile in its current state. If records were damaged, the cloud saves of other
-// accounts may still contain the lost data. So the game then asks the player before it replaces any of them.
+// Makes the linked account the owner of the profile, and clears the list of damaged records.
 void AssignProfileToAccount() {
     Account::AssignProgressToLinkedAccount();
+    // If records were damaged, the cloud saves of the player's other accounts may still contain the lost data. The new
+    // revision history makes the game ask the player before it replaces one of these cloud saves.
     if (DamagedRecords::HasLostSavedData()) CloudRevisions::StartNewRevisionHistory();
     DamagedRecords::Clear();
 }
@@ -153,8 +154,9 @@ UserDataCloud ParseSupportedRecords(const ReadUserMetadataResponse& response) {
     return ParseCloudSave(response.Metadata).value_or(noRecords);
 }
 
-// The restored saved game replaces all changes that were waiting for an upload. `requestCount` is the number of upload
-// requests before the restore. If the server no longer has this cloud save, requests a new upload.
+// Called after a restore, which has replaced all changes that were waiting for an upload. Marks the upload requests for
+// these changes as done. If the server has received another cloud save since the download, requests a new upload
+// instead. `requestCount` is the number of upload requests before the restore.
 void UpdatePendingUploadsAfterRestore(const std::string& restoredRevisionId, int requestCount) {
     const bool isStillOnServer = restoredRevisionId == CloudRevisions::GetCloudRevisionId();
     if (isStillOnServer) PendingUploads::MarkRequestsAsUploaded(requestCount);
@@ -164,8 +166,8 @@ void UpdatePendingUploadsAfterRestore(const std::string& restoredRevisionId, int
 // The cloud save may have been uploaded during an arena battle. That battle must not count as lost.
 void ForgetInterruptedArenaBattle() { Save::General.IsQuitWhilePlayingPvP = false; }
 
-// Called after a restore. Later uploads from this device can replace the current cloud save without asking the player,
-// but no other cloud save.
+// Called after a restore. Allows later uploads to replace the account's current cloud save without asking the player.
+// Before an upload replaces any other cloud save, the game asks the player.
 void AllowReplacingOnlyCurrentCloudSave() {
     CloudRevisions::StartNewRevisionHistory(CloudRevisions::GetCloudRevisionId());
 }
@@ -237,7 +239,8 @@ void KeepLocalProgress(const DownloadedSave& rejectedCloudSave) {
     SaveCurrentTime(LastCloudLoadedTime);
 }
 
-// While player records are damaged, the game must not replace any cloud save, because it may contain the lost data.
+// While player records are damaged, the game must not replace the cloud save, because the cloud save may contain the
+// lost data.
 std::string GetConflictingRevisionId() {
     const std::string revisionId = CloudRevisions::GetCloudRevisionId();
     const bool canReplace =

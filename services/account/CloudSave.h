@@ -18,29 +18,30 @@ enum class UploadResult {
     TooLarge,      // the server rejects uploads of this size
     Failed
 };
-// Replaces the account's cloud save with the profile. Does not replace it, and returns NeedsConsent, if it may contain
-// data that this device lacks.
+// Replaces the account's cloud save with the profile. If the cloud save may contain data that this device lacks,
+// returns NeedsConsent without replacing the cloud save.
 Task<UploadResult> Upload();
-// Replaces the account's cloud save even if it comes from another device. Call it only after the player has agreed.
+// Replaces the account's cloud save even if it comes from another device. Call this function only after the player has
+// agreed.
 Task<UploadResult> ForceUpload();
-// Whether a warning to the player is due: the server has rejected the profile because of its size. While the profile is
-// too large, new purchases are stored only on this device.
+// Whether the game still has to warn the player that the profile is too large for the server. While the profile is too
+// large, new purchases are stored only on this device.
 bool HasPendingSaveSizeWarning();
-// Clears the flag, so that the game warns the player only once.
+// Clears the pending size warning, so that the player sees it only once.
 void MarkSaveSizeWarningAsShown();
 
 // The account's cloud save, as downloaded from the server.
 struct DownloadedSave {
-    UserDataCloud Records;  // empty if this version of the game cannot read it
+    UserDataCloud Records;  // empty if this version of the game cannot read the cloud save
     DateTime UpdatedAt;
     std::string RevisionId;
-    std::string LinkedAccountId;  // the linked account that owns it; empty for a guest
+    std::string LinkedAccountId;  // the linked account that owns the cloud save; empty for a guest
 };
-// Downloads the account's cloud save. Returns nullopt if there is none or the download fails.
+// Downloads the account's cloud save. Returns nullopt if the account has no cloud save or the download fails.
 Task<std::optional<DownloadedSave>> Download();
 
-// Held while the player chooses between the profile and the cloud save. The game grants no payments until the player
-// has chosen.
+// True while the game asks the player whether to keep the profile or the cloud save. Until the player has chosen, the
+// game postpones the goods of new purchases.
 inline HeldFlag ConflictQuestion;
 // Replaces the profile with the cloud save. Returns false, without changes, if the cloud save cannot be read.
 bool RestoreFromCloud(const DownloadedSave& cloudSave);

@@ -31,8 +31,8 @@ void StoreCloudSaveVersion(int version) {
     Preferences::Flush();
 }
 
-// Saves the account, and assigns the progress on this device to it. This is necessary if the player has linked the
-// account, but the server's response to the link was lost.
+// SetSignedInUser() saves the account, and requests an upload of the progress on this device. This is necessary if the
+// player has linked the account, but the response to the link request was lost.
 void SaveUserAndAssignProgress(const UserInfo& user) {
     Game().GetService<IAuthenticatorService>()->SetSignedInUser(user);
 }

@@ -54,7 +54,8 @@ struct AccountCall {
     bool IsForSignedInAccount() const { return UserId.empty() || UserId == InitialAccountId; }
 };
 
-// Sends a call with the token of the signed-in account. Signs in first if the device only has `rejectedToken`.
+// Sends a call with the token of the signed-in account. Signs in first if the device has no token, or only a token that
+// the server has already rejected. `rejectedToken` is this rejected token, or an empty string.
 Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall& call,
                                 std::string rejectedToken) {
     const bool hasToken = co_await authenticator.FetchToken(rejectedToken);
@@ -71,8 +72,8 @@ Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& 
     co_return co_await Send(web, call.Request);
 }
 
-// Sends a call about an account. The token may be outdated because the device has signed in again or the server was
-// restored from a backup. So a rejected call is repeated once with a new token.
+// Sends a call about an account. If the server rejects the token, repeats the call once with a new token. A token
+// becomes invalid when the device signs in again, or when the server is restored from a backup.
 Task<WebResponse> SendAccountCall(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall call) {
     const std::string noRejectedToken;
     WebResponse response = co_await SendWithToken(web, authenticator, call, noRejectedToken);

@@ -9,12 +9,13 @@ struct ServerCall {
     const char* Path;           // relative to /api/v1; {id} is replaced by the account's ID
     int Timeout = 0;            // seconds; 0 = no limit while data is transferred
     bool HidesIdInLog = false;  // keeps `Id` and `Name` out of the log
-    // Fails if the sign-in before the call switches to another account. Otherwise, the call is then about that account.
+    // The device may have to sign in before it sends the call, and the sign-in can switch to another account. If this
+    // flag is true, the call fails in this case. If the flag is false, the call is sent for the new account.
     bool FailsForOtherAccounts = false;
 };
 
-// Sends a call to the server. If the path contains an account's ID, also sends the account's token, and repeats the
-// call once with a new token if the server rejects the first one. Uses the signed-in account if `userId` is empty.
+// Sends a call to the server. If the path contains an account's ID, also sends the account's token. If the server
+// rejects this token, repeats the call once with a new token. Uses the signed-in account if `userId` is empty.
 Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId);
 
 // Sends a request such as ReadArenaTimeRequest, and parses its response. If the server or the connection fails, the

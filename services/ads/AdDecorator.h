@@ -1,9 +1,9 @@
 #pragma once
 #include "services/ads/AdFormats.h"
 
-// Base class for decorators of an ad adapter. A decorator forwards all calls to the wrapped adapter, and raises all
-// events of the wrapped adapter itself. A derived class can also subscribe to the events of `Adapter`. Its handlers run
-// after the listeners of the decorator.
+// Base class for decorators of an ad adapter. A decorator forwards all calls to the wrapped adapter, which is stored in
+// `Adapter`. When `Adapter` raises an event, the decorator raises the same event.
+// A derived class can also add listeners to `Adapter`. These listeners are called after the listeners of the decorator.
 template <class Format>
 class AdAdapterWrapper : public Format {
 public:

@@ -26,10 +26,11 @@ double RoundToCents(double price) { return std::round(price * 100) / 100; }
 
 constexpr const char* UnknownPlayer = "somebody else";  // matches no player's ID
 
-// Returns the possible owners of a payment. `orderText` is the text that the buyer's device has sent to the store, see
-// OrderText. It contains the sign-in identities of the buyer. If the signed-in account has one of them, this account is
-// the owner. If it has none of them, the owner is `UnknownPlayer`. If the buyer was a guest, the list is empty, which
-// means that any player can own the payment.
+// Returns the possible owners of a payment. `orderText` is the text of the order, which contains the sign-in identities
+// of the buyer, see OrderPayload.
+// - If the signed-in account has one of these identities, returns the ID of this account.
+// - If the signed-in account has none of these identities, returns `UnknownPlayer`.
+// - If the buyer was a guest, returns an empty list, which means that any player can own the payment.
 std::vector<std::string> GetPossibleOwners(const std::string& orderText) {
     OrderPayload order;
     FromText(orderText, order);
@@ -40,7 +41,7 @@ std::vector<std::string> GetPossibleOwners(const std::string& orderText) {
     return {belongsToSignedInAccount ? Account::GetLinkedAccountId() : UnknownPlayer};
 }
 
-// Converts a completed purchase to a payment. The transaction is empty if the receipt is invalid or belongs to another
+// Converts a completed purchase to a payment. `Transaction` is empty if the receipt is invalid or belongs to another
 // product.
 Payment MakePayment(const PurchaseComplete& purchase) {
     const Receipt receipt = JsonHelper::ParseObject<Receipt>(purchase.Receipts).value_or(Receipt());
@@ -51,8 +52,9 @@ Payment MakePayment(const PurchaseComplete& purchase) {
             .Players = GetPossibleOwners(receipt.Payload)};
 }
 
-// Returns all IDs of the player who currently receives payments: the ID of the saved game's owner, and the identities
-// of the signed-in account. Returns an empty string while the player has to choose which progress to keep.
+// Returns a string that identifies the player who currently receives purchased goods. The string contains the ID of the
+// saved game's owner and the sign-in identities of the signed-in account. The string is empty while the player has to
+// choose which progress to keep.
 std::string GetReceiverIds() {
     const std::string noReceiver;
     if (CloudSave::HasUnresolvedConflict()) return noReceiver;
@@ -176,7 +178,8 @@ Task<> PurchaseService::FailAwaitedOrderAfterTimeout() {
     double timeoutAt = Time::RealTimeNow() + StoreTimeout;
     while (Time::RealTimeNow() < timeoutAt) {
         co_await NextFrame();
-        // Only `awaitedOrder` owns the order. Check this first, because the service itself may have been destroyed.
+        // `order` expires when the service stops waiting for the order, and also when the service is destroyed. Check
+        // this before you use any member of the service.
         const bool hasServiceReleasedOrder = order.expired();
         if (hasServiceReleasedOrder) co_return;
         if (store->IsDialogOpen()) timeoutAt = Time::RealTimeNow() + StoreTimeout;
@@ -184,7 +187,7 @@ Task<> PurchaseService::FailAwaitedOrderAfterTimeout() {
     StopWaitingForPayment(PurchaseStatus::Unknown);
 }
 
-// Reports the awaited order as failed. The payment can still arrive later.
+// Reports the awaited order as failed. The store can still report the payment later.
 void PurchaseService::StopWaitingForPayment(PurchaseStatus reason) {
     PurchaseFailed(
         {.ProductId = awaitedOrder->Product, .ErrorType = reason, .Order = awaitedOrder->Id, .MayBePaid = true});
@@ -254,14 +257,16 @@ void PurchaseService::FinishPurchase(const PurchaseComplete& purchase, const std
     FinishAfterSaving(store, transactionId);
 }
 
-// Makes OnUpdate() request the payment again when another player signs in.
+// Makes OnUpdate() ask the store to report all unfinished payments again when another player signs in, or when the
+// player has chosen which progress to keep. The player does not pay again.
 void PurchaseService::RetryPaymentsAfterPlayerChange() {
     if (hasPostponedPayments) return;
     hasPostponedPayments = true;
     lastReceiverIds = GetReceiverIds();
 }
 
-// Postpones a payment until the player has chosen which progress to keep. The chosen progress then receives the goods.
+// Postpones the goods of a payment until the player has chosen which progress to keep. The chosen progress then
+// receives the goods.
 void PurchaseService::PostponeGrant(const Payment& payment) {
     RetryPaymentsAfterPlayerChange();
     PendingUploads::UploadAfterPurchase();
@@ -277,10 +282,11 @@ void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     On::PurchaseFailed.Post(error);
 }
 
-// Whether the player does not know about this error yet. While the player waits for an order, ignores the errors of all
-// other orders.
+// Whether to show this error to the player. While the player waits for an order, shows only the errors of this order.
 bool PurchaseService::ShouldNotifyPlayer(const PurchaseError& error) const {
     if (awaitedOrder) return error.Order == awaitedOrder->Id;
+    // The player no longer waits for this order. If the payment is only pending, the goods can still arrive later, so
+    // there is no error to show.
     return error.ErrorType != PurchaseStatus::ExistingPurchasePending;
 }
 

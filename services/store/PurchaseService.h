@@ -84,7 +84,8 @@ private:
 
     std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loadListener;
-    // The order that the player is waiting for. A payment of an earlier order for the same product completes it too.
+    // The order that the player is waiting for. A payment of an earlier order for the same product also completes this
+    // order.
     struct Order {
         std::string Product, Id;
     };
