@@ -11,7 +11,7 @@ struct Payment {
     // The store's transaction ID, or the ID of the redeemed gift code. Empty if the order is not paid yet.
     std::string Transaction;
     std::string Product;
-    std::string Order;  // text of the order, see OrderText
+    std::string Order;  // text of the order, see OrderPayload
     DateTime At;        // time at which the goods were granted, or time of the order if they were not granted yet
     PaymentState State = PaymentState::Ordered;
     bool IsReported = false;  // whether analytics has received the purchase

@@ -47,7 +47,7 @@ bool CanRewardChange(const Payment& payment) {
     return isHero || payment.IsDoubled || FindCurrentOffer(payment.Product)->CanRewardGrowUntilPaid;
 }
 
-// Changes the first reward to the one that the player saw when ordering, see OrderText::ShownReward.
+// Changes the first reward to the one that the player saw when ordering, see OrderPayload::ShownReward.
 void ApplyShownReward(std::vector<LootData>& rewards, int shownHeroIdOrAmount) {
     const bool couldRewardChange = shownHeroIdOrAmount > 0;
     if (couldRewardChange && !rewards.empty()) SetHeroIdOrAmount(rewards[0], shownHeroIdOrAmount);
