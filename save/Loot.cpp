@@ -82,7 +82,8 @@ void GrantPet(int petId) {
     Save::Pet.AddPetAndSelectIfNone(pet.Id);
 }
 
-// Adds tokens to the event that uses them. Ignores items that exist only in a battle.
+// Adds tokens to the event that uses `tokenType`. Does nothing if no event uses this type, for example for items that
+// exist only in battles.
 void GrantEventTokens(LootType tokenType, int count) {
     if (auto* event = EventDefinition::FindByToken(tokenType)) event->AddToken(count);
 }

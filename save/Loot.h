@@ -12,18 +12,19 @@ bool IsDuplicateReward(const LootData& reward, int copiesNotYetGranted = 0);
 // Otherwise, returns the reward unchanged.
 LootData ReplaceDuplicateWithResource(const LootData& reward, int copiesNotYetGranted = 0);
 std::vector<LootData> ReplaceDuplicatesWithResources(std::vector<LootData> rewards);
-// Returns the rewards that a screen should show. If they are not claimed yet, replaces pets and heroes that the player
-// already owns.
+// Returns the rewards that a screen should show. Shows the pet food or key that the player receives instead of a
+// duplicate pet or hero. If `keepDuplicates` is true, for example because the rewards are already claimed, returns the
+// rewards unchanged.
 std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool keepDuplicates);
 
 // Grants rewards to the player. Logs and skips rewards that cannot be granted. If `analyticsSource` is empty, the
 // rewards are not counted in the statistics.
 void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource = "");
-// Adds a reward to a list. If the list already contains the same currency or fragments for the same slot, increases
-// that entry instead.
+// Adds a reward to a list. If the list already contains the same currency or fragments for the same slot, increases the
+// amount of that entry instead.
 void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedReward);
-// Grants rewards that the player has earned but not claimed in time. The menu shows them as soon as no other panel is
-// open.
+// Grants rewards that the player has earned but not claimed in time. The menu shows these rewards as soon as no other
+// panel is open.
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards);
 
 // Returns the template of the item that represents a reward on the ground, or nullptr if enemies never drop this kind
@@ -32,8 +33,8 @@ const Template* GetItem(const LootData& droppedReward);
 // Returns the template name of the item that represents a reward on the ground, or an empty string.
 std::string GetItemTemplateName(const LootData& droppedReward);
 
-// Draws a specific piece for each random piece of gear, and a specific slot for each random fragment. Draws only the
-// equipment slots up to `lastFragmentSlot`. Moves fragments to the end of the list.
+// Draws a specific piece for each random piece of gear, and a specific equipment slot for each random fragment. Uses
+// only the slots up to `lastFragmentSlot`. Moves fragments to the end of the list.
 std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards,
                                         EquipmentType lastFragmentSlot = EquipmentType::Necklace);
 // Replaces heroes and pets that the player already owns, then draws random gear and fragments.

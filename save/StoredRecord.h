@@ -15,13 +15,15 @@ struct StoredRecord {
     // Whether the value contains members of this record, and all of them are valid.
     std::function<bool(const Value&)> CanRead;
     std::function<bool(const Value&)> Read;  // reads all valid members; returns false if the value is not a record
-    // Sets all members of the record to the members of a value, even if they are impossible. Used by test scripts.
+    // Reads the members of a value without checking them. Test scripts use this function to create records with
+    // impossible values.
     std::function<void(const Value&)> SetUnchecked;
     std::function<Value()> GetContent;  // returns the storage key and all members
 
     // Whether the record contains data of the player. Only the remote configuration does not.
     bool BelongsToPlayer() const { return !CloudName.empty(); }
-    // Reads a value. Members that the value does not contain get the values of a new player.
+    // Replaces all members of the record with the members of `newContent`. Members that `newContent` does not contain
+    // get the values of a new player.
     void ReplaceContent(const Value& newContent) const {
         Reset();
         Read(newContent);

@@ -35,7 +35,8 @@ const IdentityProvider& GetIdentityProvider(const ApiCall& call) {
     throw ApiError{HttpStatus::BadRequest};
 }
 
-// Returns all columns that responses can contain. Some responses contain the name and the avatar under other names.
+// Returns all columns that responses can contain. Some responses contain the name and the avatar as "UserName" and
+// "UserAvatar".
 const char* const ReadAccountQuery = R"(SELECT GoogleId, AppleId, FacebookId,
     Name, Avatar, Name AS UserName, Avatar AS UserAvatar,
     Ban, SaveVersion, IFNULL(SaveMark, '') AS SaveMark, AppVersion, CreatedAt, UpdatedAt
@@ -132,7 +133,7 @@ std::string Accounts::GetAccountAfterSignOut(const ApiCall& call, const std::str
                                              const std::string& currentAccountId) {
     const std::string previousAccountId = ReadAndDeletePreviousAccount(deviceId);
     const std::string& nextAccountId = previousAccountId.empty() ? currentAccountId : previousAccountId;
-    // Nobody can return to a linked account without signing in with its identity.
+    // Players can return to a linked account only by signing in with its identity.
     const bool needsNewAccount = nextAccountId.empty() || HasLinkedIdentity(nextAccountId);
     return needsNewAccount ? CreateAccount(call, deviceId, nextAccountId) : nextAccountId;
 }

@@ -24,11 +24,11 @@ public:
     // Links a verified identity to the caller's account. The device moves to another account in two cases:
     // - The identity already belongs to another account. The device moves to this account.
     // - The caller's account already has another identity of the same provider. The device moves to a new account, so
-    //   that the player with the other identity does not lose the old one.
+    //   that the old account stays with the player who owns the other identity.
     Value LinkIdentity(const ApiCall& call);
     Value UnlinkIdentity(const ApiCall& call);
     // Changes only the fields that the request contains. If the account already has a cloud save, a request can replace
-    // it only if the request contains its revision ID.
+    // this cloud save only if the request contains its revision ID.
     Value UpdateAccount(const ApiCall& call);
     // Returns the account with its cloud save.
     Value ReadAccount(const ApiCall& call);
@@ -45,7 +45,7 @@ private:
     // Returns the account that the device gets after it has signed out of `currentAccountId`.
     std::string GetAccountAfterSignOut(const ApiCall& call, const std::string& deviceId,
                                        const std::string& currentAccountId);
-    // Stores which account the device had before it joined another one.
+    // Stores which account the device had before it joined another account.
     void StorePreviousAccount(const std::string& deviceId, const std::string& accountId);
     // Returns the account that StorePreviousAccount() has stored, and deletes this information. Returns an empty string
     // if there is none.
@@ -56,14 +56,15 @@ private:
     void VerifyIdentity(const ApiCall& call, const Identity& identity);
     // Returns the account that the identity is linked to, or an empty string if there is none.
     std::string FindAccountOfIdentity(const Identity& identity);
-    // Links an identity that belongs to no account. Returns the account that it now belongs to.
+    // Links an identity that belongs to no account. Returns the account to which the identity now belongs.
     std::string LinkNewIdentityAndGetAccount(const ApiCall& call, const Identity& identity);
-    // Returns the caller's account, or a new account if another user of the same provider owns the caller's account.
+    // Returns the account to which a new identity should be linked. This is the caller's account, unless that account
+    // is already linked to a different identity of the same provider. In that case, returns a new account.
     std::string GetAccountForNewIdentity(const ApiCall& call, const Identity& identity);
     // Whether players can sign in to the account from other devices.
     bool HasLinkedIdentity(const std::string& accountId);
-    // Creates an account. It is banned if the device's previous account was banned, even if that account no longer
-    // exists.
+    // Creates an account. The new account is banned if the device's previous account was banned, even if the previous
+    // account no longer exists.
     std::string CreateAccount(const ApiCall& call, const std::string& deviceId,
                               const std::string& previousAccountId = "");
     struct StoredCloudSave {
@@ -71,7 +72,9 @@ private:
         int64_t Size;            // bytes
     };
     StoredCloudSave ReadStoredCloudSave(const std::string& accountId);
-    // Stores the cloud save in the request. Throws ApiError if it must not replace the stored one.
+    // Stores the cloud save that the request contains. Throws ApiError if the account already has a cloud save and the
+    // request does not contain its revision ID. The request could otherwise overwrite newer progress from another
+    // device.
     void StoreCloudSave(const ApiCall& call);
     void WriteCloudSave(const ApiCall& call, const std::string& cloudSave);
     // Counts `bytes` toward the disk quota of the caller's address. Throws ApiError if this would exceed the quota.
@@ -80,8 +83,9 @@ private:
     std::string AssignDeviceAndCreateToken(const std::string& deviceId, const std::string& accountId);
     // Deletes the scores of an account without devices, so that its player does not appear twice on the leaderboard.
     void DeleteScoresOfUnusedAccount(const std::string& accountId);
-    // Returns the ID and the identities of an account, and additional columns. "UserName" and "UserAvatar" are aliases
-    // of "Name" and "Avatar".
+    // Returns the ID and the identities of an account, and the values of `additionalColumns`. The player's name is
+    // available as "Name" and as "UserName", and the avatar as "Avatar" and as "UserAvatar", because responses use both
+    // names.
     Value ReadAccountWithIdentities(const std::string& accountId,
                                     std::initializer_list<const char*> additionalColumns = {});
 

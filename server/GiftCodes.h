@@ -38,7 +38,8 @@ private:
     std::string GetExistingCode(const ApiCall& call);
     // Returns the response to an earlier request for this code with the same request ID, or null if there is none.
     Value FindPreviousResponse(const std::string& code, const std::string& requestId);
-    // Reduces the remaining uses of the code and returns its value. Throws ApiError if it has expired.
+    // Reduces the remaining uses of the code and returns its value. Throws ApiError if the code has expired or has no
+    // uses left.
     Value DeductUseAndReadGift(const ApiCall& call, const std::string& code);
     // Whether the caller's account is less than a day old.
     bool IsNewAccount(const ApiCall& call);
@@ -47,8 +48,9 @@ private:
     void RecordUseByCaller(const ApiCall& call, const std::string& code);
     // Records that a request has redeemed a code, so that repetitions of the request get the same response.
     void RecordRequest(const std::string& requestId, const std::string& code);
-    // Records the use of a code. `userId` identifies an account, a device, a saved game or a request. Throws ApiError
-    // if this user has already used the code.
+    // Records that a code was used. `userId` is the ID of the account, device or saved game that has used the code. It
+    // can also be the ID of a request, so that the server recognizes repetitions of this request. Throws ApiError if
+    // the code was already used with this ID.
     void RecordUse(const std::string& userId, const std::string& code);
 
     Database& database;

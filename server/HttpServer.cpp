@@ -33,8 +33,8 @@ MHD_Result OnAccept(void* contextPointer, const sockaddr* address, socklen_t) {
     return canConnect ? MHD_YES : MHD_NO;
 }
 
-// Called by the libmicrohttpd library after it has accepted or closed a connection. `connectionPointer` keeps our data
-// of the connection.
+// Called by the libmicrohttpd library after it has accepted or closed a connection. `connectionPointer` stores a
+// pointer to our data for the connection.
 void OnConnectionChange(void* contextPointer, MHD_Connection* connection, void** connectionPointer,
                         MHD_ConnectionNotificationCode change) {
     Connections& connections = static_cast<RequestContext*>(contextPointer)->OpenConnections;
@@ -140,7 +140,8 @@ std::string ReadRequiredFile(const std::string& file) {
     return *content;
 }
 
-// Returns the certificate and its key, or an empty string if they cannot be read.
+// Returns the content of the certificate file, followed by the content of the key file. A file that cannot be read
+// counts as empty.
 std::string ReadCertificateAndKey(const ServerSettings& settings) {
     return ReadFile(settings.Certificate).value_or("") + ReadFile(settings.PrivateKey).value_or("");
 }
@@ -167,8 +168,8 @@ int GetSocket(MHD_Daemon* daemon) { return MHD_get_daemon_info(daemon, MHD_DAEMO
 
 bool UsesHttps(const ServerSettings& settings) { return !settings.Certificate.empty(); }
 
-// The library's options for HTTPS. They refer to the certificate and the key in the same object, so this object must
-// exist until the server has started.
+// The options of the libmicrohttpd library for HTTPS. The options contain pointers to `certificate` and `key`, so this
+// object must exist until the server has started.
 class HttpsOptions {
 public:
     explicit HttpsOptions(const ServerSettings& settings) {
@@ -205,11 +206,13 @@ std::runtime_error GetStartError(const std::string& host, int errorNumber) {
 
 constexpr int NewSocket = -1;
 
-// Returns a copy of the socket for the library, which closes its socket even if the server cannot start.
+// Returns a copy of the socket for the libmicrohttpd library. The library closes the socket that it receives, even if
+// the server cannot start. The copy keeps the original socket open. `NewSocket` needs no copy, because it makes the
+// library open a socket itself.
 int CopySocketForLibrary(int socket) { return socket == NewSocket ? NewSocket : dup(socket); }
 
-// Starts a server of the libmicrohttpd library. It accepts connections on `listeningSocket`, which another server can
-// also use.
+// Starts a server of the libmicrohttpd library. The server accepts connections on `listeningSocket`, even if another
+// server still uses the same socket.
 MHD_Daemon* StartDaemon(const ServerSettings& settings, RequestContext& context, int listeningSocket = NewSocket) {
     const std::shared_ptr<addrinfo> address = ResolveAddress(settings.Host, settings.Port);
     const unsigned flags = GetServerFlags(settings, *address);
@@ -234,7 +237,7 @@ MHD_Daemon* StartDaemon(const ServerSettings& settings, RequestContext& context,
     return daemon;
 }
 
-// Makes a server accept no more connections. Its socket stays open until StopDaemon() is called.
+// Makes a server accept no more connections. The server's socket stays open until StopDaemon() is called.
 void StopAcceptingConnections(MHD_Daemon* daemon) { MHD_quiesce_daemon(daemon); }
 
 // Stops a server that no longer accepts connections, and closes its socket.
@@ -271,7 +274,7 @@ void HttpServer::ReloadCertificate() {
     if (daemonWithOldCertificate) return;
     const std::string certificate = ReadCertificateAndKey(settings);
     if (certificate == lastTriedCertificate) return;
-    lastTriedCertificate = certificate;  // also if it is invalid, so that it is not tried again
+    lastTriedCertificate = certificate;  // also if the certificate is invalid, so that the server does not try it again
     MHD_Daemon* newDaemon = StartDaemon(settings, *context, GetSocket(daemon));
     daemonWithOldCertificate = daemon;
     daemon = newDaemon;

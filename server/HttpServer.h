@@ -22,8 +22,8 @@ struct HttpServerResponse {
     std::string DatabaseId;  // ID of the database; empty if the request was rejected
 };
 
-// Processes the requests of an HttpServer. Its functions are called from several threads. If they throw an ApiError,
-// the server responds with its status.
+// Processes the requests of an HttpServer. The functions are called from several threads. If a function throws an
+// ApiError, the server responds with the status of this error.
 class IRequestHandler {
 public:
     virtual ~IRequestHandler() = default;
@@ -47,7 +47,7 @@ public:
 
     int Port() const;
     // Loads a renewed certificate for new connections. If the new certificate is invalid, throws an exception and keeps
-    // the old one. The next calls then do nothing until the files of the certificate change again.
+    // the old certificate. The next calls then do nothing until the files of the certificate change again.
     void ReloadCertificate();
 
 private:
@@ -59,6 +59,6 @@ private:
     std::unique_ptr<RequestContext> context;
     std::string lastTriedCertificate;  // the certificate and its key, as last read
     MHD_Daemon* daemon;
-    // Serves the connections that were open when the certificate changed. Null if there are none.
+    // Serves the connections that were open when the certificate changed. Null if there are no such connections.
     MHD_Daemon* daemonWithOldCertificate = nullptr;
 };

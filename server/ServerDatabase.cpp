@@ -49,8 +49,9 @@ const char* const Tables[] = {
     // Gift codes, which are not case-sensitive.
     R"(CREATE TABLE IF NOT EXISTS gifts (
         Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
-    // The users of each code. `Who` identifies an account, a device, a saved game or a request. The account alone is
-    // not enough, because a device can create any number of accounts.
+    // The uses of gift codes. `Who` is the ID of the account, device or saved game that has used the code. All three
+    // are stored, because a device can create any number of accounts. `Who` can also be the ID of a request, so that
+    // the server recognizes repetitions of this request.
     "CREATE TABLE IF NOT EXISTS gifted (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
     // Indexes for all rows that belong to an account.
     "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
@@ -132,7 +133,7 @@ void CheckBackup(Database& backup, const std::string& backupFile) {
     if (!isServerBackup) throw std::runtime_error(backupFile + " is not a backup of a server");
 }
 
-// Copies the database without its ID, so that a restored database gets a new one.
+// Copies the database without its ID, so that a restored database gets a new ID.
 void WriteBackup(Database& database, Database& backup) {
     database.CopyTo(backup);
     backup.ThrowIfFileDamaged();

@@ -8,10 +8,10 @@ std::string GetDatabasePath(const std::string& serverFolder);
 // Returns the path of the write-ahead log, which contains recent changes. The log is deleted when the database is
 // closed.
 std::string GetDatabaseLogPath(const std::string& serverFolder);
-// Opens or creates the database. Throws Database::Damaged if it cannot be read. Device IDs and tokens are
-// stored as hashes.
+// Opens or creates the database. Throws Database::DamagedFileError if the database is damaged. Device IDs and tokens
+// are stored as hashes.
 std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder);
-// Reads the whole database. Throws Database::Damaged if any part is damaged.
+// Reads the whole database. Throws Database::DamagedFileError if any part is damaged.
 void CheckServerDatabase(const std::string& serverFolder);
 
 // Whether stored changes must survive a power failure. Test scripts can kill the game but not cut the power, so they do

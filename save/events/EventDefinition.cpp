@@ -107,7 +107,8 @@ void GrantMissionRewards(EventMissions& eventMissions, const MissionTable& missi
 // The following functions define the events. The storage keys and cloud names of records must never change, even if
 // they do not match the name of the event.
 
-// Posts the events for a package that was bought in the pizza, bingo or wheel event.
+// Notifies listeners that the player has bought a package in the pizza, bingo or wheel event. On::OnChangePizza is
+// posted for all three events, despite its name.
 void PostPackageBought(int packageId) {
     On::BuyPackageSuccess.Post(packageId);
     On::OnChangePizza.Post();
@@ -342,9 +343,9 @@ void RecordNewHeroPackage(int packageId) {
     On::NewHeroModeChangeMedal.Post();
 }
 
-// Grants the reached rewards of the new-hero event. One of them is the hero that the player has drawn most often in
-// this event period. This can be another hero than the scheduled one, if the remote configuration has changed since the
-// draws.
+// Grants the rewards that the player has reached in the new-hero event. One reward is the hero on whose banner the
+// player has made the most draws in this event period. This hero can differ from the scheduled hero, because the remote
+// configuration can change during the period.
 void GrantNewHeroRewards() {
     if (!EventPeriods::IsEventOpenToPlayer(GameEvent::NewHero)) return;
     const DateTime periodStart = EventPeriods::GetOpenPeriod(GameEvent::NewHero).Start;
@@ -382,7 +383,7 @@ EventDefinition DefineNewHero() {
             .Packages = {.Rows = &Base::NewHeroModeExchange,
                          .Source = "New Hero Exchange",
                          .RecordPurchase = RecordNewHeroPackage},
-            // Includes the record of the banner, because it counts the draws in the event period.
+            // Includes the record of the banner, which counts the draws in the event period.
             .PeriodRecords = {GetNewHeroRecord(), GetHeroBannerRecord()},
             .PersistentRecords = {GetNewHeroTicketRecord()},
             .GrantReachedRewards = GrantNewHeroRewards,

@@ -54,8 +54,8 @@ struct EventPackages {
 };
 
 // Describes an event, so that other code can treat all events alike. A new pass must also be added to
-// PurchaseProcess.cpp. An event with its own zone must also be added to Constant::IsEventZone,
-// ZoneData::FindDifficulty, Utils::GetRunLoot and KillLoot.
+// PurchaseProcess.cpp. An event with its own zone must also be added to Constant::IsEventZone(),
+// ZoneData::FindDifficultyRow(), RunLoot.cpp and KillLoot.cpp.
 struct EventDefinition {
     GameEvent Id;
     // The dates of the event, which are either in the remote configuration or calculated by GetCalendarSchedule(). An
@@ -71,7 +71,7 @@ struct EventDefinition {
     std::function<int()> GetTokenCount;  // returns how many tokens the player has
     EventPackages Packages;
     std::string PassNameTextKey;  // empty if the event has no pass
-    // Unlocks the premium rewards of the pass; returns false if they were already unlocked.
+    // Unlocks the premium rewards of the pass. Returns false if the premium rewards were already unlocked.
     std::function<bool()> UnlockPremium;
     // Grants unclaimed rewards of daily missions. Called before the daily reset.
     std::function<void()> GrantUnclaimedMissionRewards = [] {};

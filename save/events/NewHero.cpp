@@ -19,8 +19,8 @@ void AddMissingPurchases(Purchases& purchases, const Rows& tableRows) {
         if (auto* tableRow = tableRows.Find(purchase.Id)) purchase.Limit = tableRow->Limit;
 }
 
-// Counts a purchase. Returns false if the item is sold out or does not exist. `logFormat` contains places for the ID
-// and the new number of purchases.
+// Counts a purchase and writes it to the log. Returns false if the item is sold out or does not exist. `logFormat`
+// contains two placeholders: {0} for the item's ID, and {1} for the new number of purchases.
 bool CountPurchase(Purchases& purchases, int itemId, const char* logFormat) {
     NewHeroModeShopEntitySave* purchase = FindEntry(purchases, itemId);
     if (!purchase || purchase->Bought >= purchase->Limit) return false;
@@ -108,7 +108,7 @@ void NewHeroModeEntitySave::Reset() {
 void NewHeroModeSave::AddMission(NewHeroModeMissionType missionType, int64_t progressToAdd) {
     NewHeroModeMissionEntitySave* mission = FindValue(heroModeSave.Mission.Dictionary, missionType);
     if (!mission) return;
-    // `progress` is negative for a refund.
+    // `progressToAdd` is negative for a refund.
     mission->Progress = std::max<int64_t>(mission->Progress + progressToAdd, 0);
 }
 

@@ -34,8 +34,8 @@ public:
     ChestSave& Get(ChestType chestType);
     // Returns the number of openings until the next special chest, which contains better items.
     int GetOpeningsUntilSpecialChest(ChestType chestType) { return int(Constant::SpecialChest) - Get(chestType).Count; }
-    // Returns how many chests the player can still open for free or by watching an ad. When all of these openings are
-    // used, they become available again together after some time.
+    // Returns how many chests the player can still open for free or by watching an ad. After the player has used all of
+    // these openings, all of them become available again at `LastOpenTime`.
     int GetRemainingFreeOpenings(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);
@@ -48,11 +48,12 @@ public:
 class SBannerSave : public ChestSave {
 public:
     int idHero = 0;
-    // Number of epic pieces in a row that the player has drawn but not received, because the second roll failed, see
-    // BannerDraw::PickRandomRarity(). Each failed roll increases the chance of the next one.
+    // Number of failed confirmation rolls in a row. When the player draws an epic or better piece, a confirmation roll
+    // decides whether the player receives this piece, see BannerDraw::PickRandomRarity(). Each failed roll increases
+    // the chance that the next confirmation roll succeeds.
     int LastCountRandomOpen = 0;
     // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
-    // the chance of such a special piece.
+    // the chance that the next epic piece is such a special piece.
     int LastCountRandomSOpen = 0;
     int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
     int GachaStock = 0;    // number of heroes drawn in the current round
@@ -89,8 +90,8 @@ public:
     std::vector<SBannerSave> Others;
     FIELDS(Banner, Others)
 
-    // Returns the counters for the hero on the banner. If the same hero starts another period, the count towards a
-    // guaranteed epic piece is reset.
+    // Returns the counters for the hero on the banner. If the same hero returns for another period, resets the count
+    // towards a guaranteed epic piece.
     SBannerSave& GetSBanner(int heroId);
     // Returns the hero with the most draws in the event period that began at `periodStart`. Returns nullopt if the
     // player has not seen a banner in this period.
@@ -120,8 +121,8 @@ public:
     // Returns the heroes that the chest can contain: first the banner's hero, then new heroes, then owned heroes that
     // need more copies.
     static std::vector<int> GetObtainableHeroes();
-    // The number of openings counts towards a guaranteed hero until the round ends, which takes several days. Starts a
-    // new round if the last one has ended. Returns the end of the current round.
+    // Starts a new round if the previous round has ended. Returns the end of the current round. A round takes several
+    // days. A new round resets the number of openings, which counts towards a guaranteed hero.
     DateTime UpdateRoundEndTime();
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
 

@@ -13,7 +13,8 @@
 HeroSave Save::Hero;
 
 namespace {
-// Whether a rarer piece is stronger than a worn piece would be without its levels.
+// Whether `rarerPiece` would be stronger than `wornPiece` if the player reset the worn piece to level 0. Such a reset
+// refunds the price of the upgrades.
 bool IsBetterAfterLevelReset(const EquipmentSave& rarerPiece, const EquipmentSave& wornPiece) {
     const bool canResetLevel = wornPiece.Level > 0;
     if (!canResetLevel || rarerPiece.Rarity <= wornPiece.Rarity) return false;

@@ -24,7 +24,7 @@ public:
     FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level, LearntHp)
 
     void Equip(EquipmentType slot, int equipmentId);
-    // Returns the strongest piece for each slot in which the player owns a better piece than the worn one.
+    // Returns the strongest piece for each slot in which the player owns a better piece than the worn piece.
     std::map<EquipmentType, int> FindBetterEquipmentIds() const;
     // Whether the player should reset a worn piece to level 0 and wear a rarer piece instead. The reset returns the
     // price of the upgrades, which the player can spend on the rarer piece. Returns true if the player owns a rarer

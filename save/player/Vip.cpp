@@ -22,7 +22,8 @@ std::vector<LootData> VipMemberSave::GetPurchaseReward() {
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasDayPassedSince(LastDailyRewardTime); }
 
 namespace {
-// A series of paid terms without a gap. A term that was bought early starts at the end of the previous one.
+// An uninterrupted series of paid membership terms. If the player buys a term early, the new term starts when the
+// previous term ends.
 struct TermSeries {
     DateTime Start, End;
     std::string FirstTransaction;  // transaction of the first term
@@ -40,7 +41,7 @@ TermSeries GetLastSeries(const std::vector<MembershipPurchase>& termsByStartTime
 }
 DateTime GetEndOfLastTerm(const std::vector<MembershipPurchase>& terms) { return GetLastSeries(terms).End; }
 
-// Adds a purchase in order of its start time. Returns false if the list already contains it.
+// Inserts a purchase into a list that is sorted by start time. Returns false if the list already contains the purchase.
 bool AddIfNew(std::vector<MembershipPurchase>& purchases, const MembershipPurchase& purchase) {
     const bool isKnown = std::ranges::count(purchases, purchase.Transaction, &MembershipPurchase::Transaction) > 0;
     if (isKnown) return false;
@@ -131,8 +132,8 @@ void ConvertOldCard(std::vector<MembershipPurchase>& cards, NextGift& nextGift, 
         nextGift.Day = DaysBetween(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
 }
 
-// Returns the next gift of a series of cards without a gap. If `storedGift` belongs to an earlier series, returns the
-// first gift of this series.
+// Returns the next daily gift in an uninterrupted series of monthly cards. If `storedGift` belongs to an earlier
+// series, returns the first gift of `series`.
 NextGift GetNextGift(const TermSeries& series, const NextGift& storedGift) {
     const bool isCurrent = storedGift.Card == series.FirstTransaction;
     return isCurrent ? storedGift : NextGift{.Card = series.FirstTransaction};

@@ -15,8 +15,8 @@ struct MembershipPurchase {
 
     std::string Transaction;
     DateTime Paid;
-    // If the player bought the membership in another saved game, the time when it became active in the current one.
-    // Otherwise, DateTime().
+    // If the player bought the membership in another saved game, the time when the membership became active in the
+    // current saved game. Otherwise, DateTime().
     DateTime Moved;
     FIELDS(Transaction, Paid, Moved)
 
@@ -35,8 +35,8 @@ public:
     std::vector<MembershipPurchase> Purchases;  // sorted by start time
     FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Purchases)
 
-    // Returns the immediate reward of a purchase. In variant A of the tables, it contains no bonus for experience,
-    // because heroes gain no experience in battles there.
+    // Returns the immediate reward of a purchase. In variant A of the tables, the reward contains no bonus for
+    // experience, because heroes gain no experience in battles in this variant.
     static std::vector<LootData> GetPurchaseReward();
     bool IsSubscribed() const { return Buy > 0; }
     // Returns the number of remaining daily rewards.
@@ -64,7 +64,7 @@ private:
 // The next daily gift of a monthly card. A card grants at most one gift per date, and no more gifts than days since its
 // start.
 struct NextGift {
-    std::string Card;  // ID of the first purchase in a series of cards without a gap
+    std::string Card;  // ID of the first purchase in an uninterrupted series of cards
     double Day = 0;    // time of the next gift, in days since the start of the series
     int Taken = 0;
     FIELDS(Card, Day, Taken)
@@ -95,7 +95,7 @@ public:
     // as active.
     bool WasCardActiveAt(VipMemberType cardType, DateTime time) const;
     DateTime GetCardEndTime(VipMemberType cardType) const;
-    // Whether the player can buy a card of this type. Returns false until the previous one has ended.
+    // Whether the player can buy a card of this type. Returns false until the previous card has ended.
     bool CanBuyCard(VipMemberType cardType) const;
     // Whether the player can claim today's gift of the card.
     bool CanClaimNormalGift() const;

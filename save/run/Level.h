@@ -25,9 +25,9 @@ struct HeroPvpData {
 struct ZonePvpData {
     std::map<CurrencyType, uint64_t> Currency;
     std::vector<HeroPvpData> HeroPvpDatas;  // the other heroes in the battle, without the player
-    int MaxAmount = 0;                      // spawning pauses while the living monsters use this capacity
+    int MaxAmount = 0;                      // total capacity of the living monsters at which spawning pauses
 
-    // Resets the battle. Keeps the opponents.
+    // Resets the collected currencies and the spawn limit. Keeps the opponents.
     void Clear() {
         Currency.clear();
         MaxAmount = 0;

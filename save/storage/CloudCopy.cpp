@@ -51,8 +51,9 @@ std::vector<const EventDefinition*> GetLoadedEvents(const std::vector<RecordCont
     return loadedEvents;
 }
 
-// Creates the event periods for a cloud save from one of the first versions, which stored none. If an event's data
-// belongs to an earlier period, resets the event. Records that the cloud save does not contain keep their content.
+// Called after loading a cloud save from one of the first versions, which did not store event periods. Creates the
+// event periods. If an event's data belongs to an earlier period, resets the event. Event records that the cloud save
+// does not contain keep their content.
 void RecreateEventPeriods(const std::vector<RecordContent>& loadedRecords) {
     std::vector<RecordContent> recordsToKeep;
     for (const EventDefinition* event : GetLoadedEvents(loadedRecords)) {
@@ -73,8 +74,9 @@ void ReplaceSavedGame(const std::vector<RecordContent>& loadedRecords, const std
     DatasaveManager::RepairAllRecords();
 }
 
-// Makes an account an owner of the payments that a guest has made on this device: the account from which the guest had
-// signed out, or else the owner of the loaded cloud save.
+// Called after a guest has loaded a cloud save. Adds another owner to the payments that the guest has made on this
+// device. The new owner is the account that owns the cloud save. If the player had signed out of an account before
+// playing as this guest, that account becomes the new owner instead.
 void AssignGuestPaymentsToAccount(const GeneralSave& guestSave) {
     const std::string& guestId = guestSave.Guest;
     const std::string& signedOutAccountId = guestSave.LeftBy;

@@ -9,7 +9,8 @@ using UserDataCloud = std::map<std::string, std::string>;
 namespace DatasaveManager {
 // Creates a cloud save of all records that belong to the player.
 UserDataCloud NewUserDataCloud();
-// Replaces the saved game by a cloud save, then restores missing purchases. `newOwnerId` becomes the new owner. If it
-// is empty, the owner in the cloud save stays the same. Returns false and changes nothing if any record is unreadable.
+// Replaces the saved game with a cloud save, then restores missing purchases. Makes `newOwnerId` the owner of the saved
+// game. If `newOwnerId` is empty, keeps the owner in the cloud save. Returns false and changes nothing if any record is
+// unreadable.
 bool OverwriteCurrentUserData(const UserDataCloud& cloudSave, const std::string& newOwnerId = "");
 }  // namespace DatasaveManager

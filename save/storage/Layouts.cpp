@@ -9,11 +9,11 @@
 
 namespace {
 const std::string PathKey = "SavePath";
-// The first versions of the game stored the records in files. This preference is 1 if a later version has imported
-// these files, so that the game ignores them.
+// Preference key. The first versions of the game stored the records in files. The value is 1 if a later version has
+// already imported these files. The game then ignores the files.
 const std::string AreFilesImportedKey = "IsOldUser";
-// Later versions stored the records in the preferences, with the name of a folder as the key prefix. This preference is
-// 1 if the game ignores these records and the files.
+// Preference key. The value is 1 if the current storage already contains the player's records. The game then ignores
+// the storages of all earlier versions, see FindLegacySaveService().
 const std::string IsEverythingImportedKey = "IsOldUser411";
 
 std::unique_ptr<SaveService> CreateEncryptedStorage(std::shared_ptr<ISaver> saver,

@@ -19,7 +19,7 @@ EventPeriod CorrectAnnouncedDates(EventPeriod announcedPeriod, const EventPeriod
 
 // Returns the event period that should be open now, or an empty period if there is none. The open period stays open
 // until its grace days have passed. Exception: if `announcedPeriod` does not end later than the open period, the dates
-// of the open period were wrong. The announced period then replaces the open one immediately.
+// of the open period were wrong. The announced period then replaces the open period immediately.
 EventPeriod GetDuePeriod(const EventPeriod& openPeriod, const EventPeriod& announcedPeriod,
                          const EventSchedule& schedule) {
     const bool isOpenPeriodValid = schedule.IsPeriodOpen(openPeriod);
@@ -29,8 +29,8 @@ EventPeriod GetDuePeriod(const EventPeriod& openPeriod, const EventPeriod& annou
     return isOpenPeriodValid ? openPeriod : EventPeriod();
 }
 
-// Whether the event has a mission for spent diamonds while the player may still get a refund for cards. The event
-// period then stays open, so that the player cannot get both the mission's reward and the refund.
+// Whether the event has a mission for spent diamonds, and the player may still get a refund for cards. The event period
+// then stays open, so that the player cannot get both the mission's reward and the refund.
 bool CountsRefundableCards(const EventDefinition& event) {
     return event.ActionCounters.contains(PlayerAction::SpendDiamonds) && Save::Zone.CardDiamonds > 0;
 }
@@ -53,14 +53,15 @@ void GrantLastRewards(const EventDefinition& event, const EventPeriod& openPerio
     event.RemoveTokens(rewardsToShow);
 }
 
-// If the next period starts before the closed one ends, ends the closed period at its first announced end. Later
-// payments then belong to the next period.
+// If the two periods overlap, sets the end of `closedPeriod` to the earliest end that was ever announced for this
+// period. Payments after this end and its grace days then belong to `nextPeriod`.
 void ShortenIfOverlapping(EventPeriod& closedPeriod, const EventPeriod& nextPeriod) {
     const bool doPeriodsOverlap = closedPeriod.Start < nextPeriod.Start && nextPeriod.Start < closedPeriod.End;
     if (doPeriodsOverlap) closedPeriod.End = closedPeriod.FirstEnd;
 }
 
-// Stores the tokens of the event and the content of its own records in a closed record.
+// Moves the player's event tokens to `closedRecord`. Also copies all other data of the event period to this record, so
+// that the data can be restored if the period is reopened.
 void StoreEventData(const EventDefinition& event, EventPeriodRecord& closedRecord) {
     closedRecord.Tokens = event.RemoveAndCountTokens();
     closedRecord.ArchivedContent() = event.SerializePeriodRecords();
@@ -82,9 +83,10 @@ bool IsPassPurchase(const Payment& payment) {
     return purchase && purchase->IsPass;
 }
 
-// Returns the payments in a closed record that belong to the next event period: payments after the grace days, and a
-// second payment for the pass, because each period needs only one pass. If the record was used between two periods,
-// returns all payments.
+// Returns the payments in `closedRecord` that belong to the next event period:
+// - payments after the grace days of the closed period
+// - a second payment for the pass, because the player needs only one pass per period
+// - all payments, if no event period was open when the player paid
 std::vector<Payment> GetPaymentsForNextPeriod(const EventDefinition& event, const EventPeriodRecord& closedRecord) {
     const DateTime endOfGraceDays = closedRecord.Period().End.AddDays(event.GetSchedule().GraceDays);
     std::vector<Payment> payments = closedRecord.Payments();
@@ -109,8 +111,9 @@ int CountBoughtTokens(const EventDefinition& event, const std::vector<Payment>& 
     return tokenCount;
 }
 
-// Returns how many unspent tokens in a closed record belong to the next event period: the tokens that `latePayments`
-// contain. If the record was used between two periods, returns all tokens.
+// Returns how many of the unspent tokens in `closedRecord` the player keeps for the next event period. The player keeps
+// the tokens that were bought with `latePayments`. If no event period was open when the player received the tokens, the
+// player keeps all of them.
 int CountTokensForNextPeriod(const EventDefinition& event, const EventPeriodRecord& closedRecord,
                              const std::vector<Payment>& latePayments) {
     const int unspentTokens = closedRecord.Tokens;
@@ -124,8 +127,8 @@ void MovePayment(const Payment& payment, EventPeriodRecord& closedRecord, EventP
     openRecord.Payments().push_back(payment);
 }
 
-// Moves the payments and tokens that belong to the next event period from a closed record to the open one. Returns
-// false if there was nothing to move.
+// Removes the payments and tokens that belong to the next event period from `closedRecord`. Adds the payments to
+// `openRecord`, and the tokens to the player's event tokens. Returns false if there was nothing to move.
 bool MoveToNextPeriod(const EventDefinition& event, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
     const std::vector<Payment> latePayments = GetPaymentsForNextPeriod(event, closedRecord);
     const int movedTokens = CountTokensForNextPeriod(event, closedRecord, latePayments);
@@ -149,8 +152,8 @@ std::vector<EventPeriodRecord>::iterator FindPeriod(std::vector<EventPeriodRecor
         archive, [&period](const EventPeriodRecord& record) { return record.Period().IsSamePeriod(period); });
 }
 
-// Removes the record of a period from the archive and returns it with the current dates. Returns a new record if the
-// archive contains none.
+// Removes the record of a period from the archive, and returns the record with the current dates of the period. Returns
+// a new record if the archive contains none.
 EventPeriodRecord TakeFromArchiveOrCreate(std::vector<EventPeriodRecord>& archive, const EventPeriod& period) {
     const auto archivedRecord = FindPeriod(archive, period);
     if (archivedRecord == archive.end()) return {.Of = period};
@@ -160,15 +163,16 @@ EventPeriodRecord TakeFromArchiveOrCreate(std::vector<EventPeriodRecord>& archiv
     return record;
 }
 
-// Adds all granted payments to the records of their event periods and unlocks their passes. Without this, a record
-// could lack payments from another device, or payments that were lost with a damaged record.
+// Adds all granted payments to the records of their event periods, and unlocks the passes that the player has paid for.
+// Without this step, a record could lack payments from another device, or payments that were lost with a damaged
+// record.
 void AddMissingPayments() {
     for (const Payment& payment : Purchases::GetPaymentsWithGrantedGoods())
         if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->RecordPaymentInOpenEvents(payment);
 }
 
-// Opens the record of a period, which can be in the archive. Returns the record that was open before, with all data of
-// its event period.
+// Replaces the open record with the record of `newPeriod`, which can be in the archive. Returns the previous open
+// record with all data of its event period.
 EventPeriodRecord ReplaceOpenRecord(const EventDefinition& event, EventPeriodRecords& records,
                                     const EventPeriod& newPeriod) {
     const EventPeriodRecord newRecord = TakeFromArchiveOrCreate(records.Archive(), newPeriod);
@@ -186,15 +190,15 @@ void ArchiveOpenPeriod(const EventDefinition& event, EventPeriodRecords& records
     records.Archive().push_back(std::move(closedRecord));
 }
 
-// Reopens an archived period while no period is open. Also moves everything to this period that the player has received
-// since the end of the previous period.
+// Called if no event period is open. Reopens an archived period, for example because its end was postponed. Payments
+// and tokens that the player has received since the previous period closed are moved to the reopened period.
 void ReopenArchivedPeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
     EventPeriodRecord recordBetweenPeriods = ReplaceOpenRecord(event, records, duePeriod);
     MoveToNextPeriod(event, recordBetweenPeriods, records.Open);
 }
 
-// Opens a new period while no period is open. It continues the open record, because everything that the player has
-// received since the end of the previous period belongs to the new one.
+// Called if no event period is open. Opens a new period. `openRecord` keeps its payments, because payments between two
+// periods belong to the next period.
 void StartNewPeriod(const EventDefinition& event, EventPeriodRecord& openRecord, const EventPeriod& duePeriod) {
     openRecord.Period() = duePeriod;
     event.RepairEventRecords();
@@ -208,8 +212,8 @@ void OpenDuePeriod(const EventDefinition& event, EventPeriodRecords& records, co
     else StartNewPeriod(event, records.Open, duePeriod);
 }
 
-// Deletes the oldest archived record if its period ended more than 30 days ago. Always keeps three records, in case the
-// clock is wrong.
+// Deletes the oldest archived record if its period ended more than 30 days ago. Always keeps at least three records, in
+// case the clock is wrong.
 void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
     constexpr size_t minRecordCount = 3;
     constexpr int daysInArchive = 30;
@@ -225,8 +229,8 @@ struct EventUpdate {
     bool HasPeriodEnded = false;
 };
 
-// If `announcedPeriod` is the open period with other dates, changes the dates of the open period. Returns false if
-// nothing has changed.
+// If `announcedPeriod` is the open period with new dates, changes the dates of the open period. Returns false if the
+// dates have not changed.
 bool UpdateDatesOfOpenPeriod(EventPeriod& openPeriod, const EventPeriod& announcedPeriod) {
     const bool haveDatesChanged = announcedPeriod.IsSamePeriod(openPeriod) && announcedPeriod != openPeriod;
     if (haveDatesChanged) openPeriod = announcedPeriod;

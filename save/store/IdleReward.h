@@ -3,8 +3,8 @@
 #include "engine/base/DateTime.h"
 #include "save/player/DailyLimits.h"
 
-// Rewards that accumulate over time after the first zone is completed. A limited number of times per day, the player
-// can also claim the reward for some hours immediately.
+// Rewards that accumulate over time after the player has completed the first zone. A limited number of times per day,
+// the player can also get a reward worth several hours without waiting.
 class IdleRewardCollectionSave : public DailyLimitSave {
 public:
     static constexpr int MinMinutes = 10;  // minimum time before the reward can be claimed
@@ -20,10 +20,10 @@ public:
     bool HasReachedMaxReward() const { return GetTimeSinceLastClaim().TotalMinutes() >= GetMaxRewardMinutes(); }
     // Returns the number of minutes that the accumulated reward covers.
     int GetAccumulatedMinutes() const { return CalculateIdleTime().Minutes; }
-    // Returns the accumulated reward. It depends on the last completed zone, and increases while a monthly card is
-    // active.
+    // Returns the accumulated reward. The amount depends on the last completed zone. The reward accumulates faster
+    // while a monthly card is active.
     std::vector<LootData> GetAccumulatedReward() const;
-    // Returns the reward for a number of minutes.
+    // Returns the reward that accumulates in `minutes` with the player's current monthly cards.
     std::vector<LootData> GetRewardForMinutes(int minutes) const;
     // Returns the accumulated reward and starts again from zero. Returns an empty list before `MinMinutes` have passed.
     // The caller grants the reward.
@@ -42,7 +42,8 @@ protected:
 private:
     struct IdleTime {
         int Minutes = 0;
-        double Amount = 0;  // accumulated reward, in minutes of a player without monthly cards
+        // The accumulated reward, as the number of minutes that a player without monthly cards needs for it.
+        double Amount = 0;
     };
     IdleTime CalculateIdleTime() const;
 };

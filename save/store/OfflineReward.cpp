@@ -5,8 +5,8 @@
 #include "save/player/User.h"
 
 namespace {
-// Return the whole factors by which the last completed zone increases the rewards. Zone IDs start at 0. The first zone
-// already increases the coins, but not the fragments.
+// Return the factor by which the amount of coins or fragments is multiplied, rounded down. The factor increases with
+// each completed zone. The first zone has ID 0 and already increases the coins, but not the fragments.
 int GetCoinFactor(int zoneId) {
     const float bonusPerZone = Tuning().RatioRewardOfflineCoinBonus;
     const int zoneCount = zoneId + 1;

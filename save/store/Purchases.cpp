@@ -47,17 +47,19 @@ bool CanRewardChange(const Payment& payment) {
     return isHero || payment.IsDoubled || FindCurrentOffer(payment.Product)->CanRewardGrowUntilPaid;
 }
 
-// Changes the first reward to the one that the player saw when ordering, see OrderPayload::ShownReward.
+// Sets the hero or the amount in the first reward to the value that the player saw when ordering, see
+// OrderPayload::ShownReward.
 void ApplyShownReward(std::vector<LootData>& rewards, int shownHeroIdOrAmount) {
     const bool couldRewardChange = shownHeroIdOrAmount > 0;
     if (couldRewardChange && !rewards.empty()) SetHeroIdOrAmount(rewards[0], shownHeroIdOrAmount);
 }
 
-// Doubles the only reward of a diamond product.
+// Multiplies the amount of diamonds by 2. `rewards` are the rewards of a diamond product, which contains nothing else.
 void DoubleDiamonds(std::vector<LootData>& rewards) { rewards[0].Pow(2); }
 
-// Returns the rewards that the player saw when ordering. `currentRewards` are the rewards that the shop shows now. They
-// are the best guess if the order has no text.
+// Returns the rewards that the player saw when ordering. `currentRewards` are the rewards that the product contains
+// now. The order text contains the differences, see OrderPayload. If the payment has no order text, returns the rewards
+// that the shop would show now.
 std::vector<LootData> GetPromisedRewards(const Payment& payment, const std::vector<LootData>& currentRewards) {
     std::vector<LootData> promisedRewards = currentRewards;
     OrderPayload order;
@@ -91,8 +93,9 @@ std::vector<Payment>::iterator FindStoredPayment(std::vector<Payment>& storedPay
     });
 }
 
-// Returns a payment with everything that this device has stored about the payment or its order. If the order was placed
-// on another device, determines the promised rewards instead. `reportedPayment` comes from the store or a gift code.
+// Returns a payment with all details that this device has stored about the payment or its order. If this device has
+// stored nothing, for example because the order was placed on another device, determines the promised rewards instead.
+// `reportedPayment` comes from the store or a gift code.
 Payment AddStoredDetails(const Payment& reportedPayment) {
     std::vector<Payment> payments = paymentList.Read();
     const auto storedPayment = FindStoredPayment(payments, reportedPayment);
@@ -175,15 +178,16 @@ void GrantGoods(const Payment& payment, const PurchaseProcess& purchase) {
 
 bool DoesSavedGameContainGoods(const Payment& payment) { return Contains(Save::General.Paid, payment.GetHash()); }
 
-// Whether this is an open order of the current player. An order is complete if the saved game already contains its
-// goods, even if the store has not reported the payment to this device.
+// Whether the payment is an open order of the current player. An order is complete if the saved game already contains
+// its goods, even if the store has not reported the payment to this device.
 bool IsPendingOrder(const Payment& payment) {
     return payment.State == PaymentState::Ordered && !BelongsToOtherPlayer(payment) &&
            !DoesSavedGameContainGoods(payment);
 }
 
 // Sets the time and the event periods of a payment to the values in the event records. If another device has granted
-// the payment first, only the event records contain the right values. Returns false if they do not contain the payment.
+// the payment first, only the event records contain the right values. Returns false if the event records do not contain
+// the payment.
 bool CopyFromEventRecord(Payment& payment, const std::vector<Payment>& eventPayments) {
     const auto eventPayment = std::ranges::find(eventPayments, payment.Transaction, &Payment::Transaction);
     if (eventPayment == eventPayments.end()) return false;
@@ -226,7 +230,7 @@ void SetCurrentTimeAndPeriods(Payment& payment, const PurchaseProcess& purchase)
         if (event) payment.Of[*event] = EventPeriods::GetOpenPeriod(*event);
 }
 
-// Draws random rewards and stores them in the payment, so that restoring the purchase does not draw other ones.
+// Draws random rewards and stores them in the payment, so that restoring the purchase later grants the same rewards.
 void DetermineRewards(Payment& payment, PurchaseProcess& purchase) {
     payment.Promised = Utils::RollRandomRewards(purchase.Reward);
     purchase.Reward = Utils::RollRewardsWithoutDuplicates(payment.Promised);
@@ -272,7 +276,8 @@ void GrantAndStore(Payment& payment, const PurchaseProcess& purchase) {
 
 GrantResult GrantToCurrentPlayer(Payment payment, PurchaseProcess purchase) {
     SetFinalDetails(payment, purchase);
-    const bool wasGrantedOnOtherDevice = DoesSavedGameContainGoods(payment);  // the player has loaded its cloud save
+    // True if the player has loaded the cloud save of the other device.
+    const bool wasGrantedOnOtherDevice = DoesSavedGameContainGoods(payment);
     if (wasGrantedOnOtherDevice) {
         StoreWithoutGranting(payment);
         return GrantResult::GrantedBefore;
@@ -332,7 +337,7 @@ bool WasGrantedToPlayer(const Payment& payment) {
     return payment.State == PaymentState::Granted && !BelongsToOtherPlayer(payment) && !IsGiftOfOtherSavedGame(payment);
 }
 
-// Adds the payments in the event records that the list does not contain. They come from other devices.
+// Adds payments that only the event records contain. These payments come from other devices.
 void AddEventPayments(std::vector<Payment>& payments, const std::vector<Payment>& eventPayments) {
     for (const Payment& eventPayment : eventPayments) {
         const bool isListed = std::ranges::count(payments, eventPayment.Transaction, &Payment::Transaction) > 0;
@@ -348,7 +353,7 @@ bool ContainSamePet(const PurchaseProcess& purchase, const PurchaseProcess& othe
     });
 }
 
-// Whether `purchase` is for a pass that another purchase includes.
+// Whether `purchase` is for a pass that `otherPurchase` includes.
 bool IsIncludedPass(const PurchaseProcess& purchase, const PurchaseProcess& otherPurchase) {
     const std::optional<GameEvent> eventOfPass = purchase.IsPass ? purchase.Event : std::nullopt;
     return eventOfPass && otherPurchase.IncludedPass == eventOfPass;
@@ -359,7 +364,7 @@ namespace Purchases {
 
 GrantResult GrantPurchase(const Payment& reportedPayment) {
     // Open the current event periods first, because the purchase belongs to one of them. Write this change separately,
-    // because it can also move other payments.
+    // because opening a period can also move other payments.
     const bool havePeriodsChanged = EventPeriods::SwitchPeriodsIfDue();
     if (havePeriodsChanged) DatasaveManager::FlushPendingWrites();
     const Payment payment = AddStoredDetails(reportedPayment);
@@ -423,9 +428,9 @@ std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment) {
     const bool isGiftWithoutProduct = payment.Product.empty();
     if (isGiftWithoutProduct) return CreateGiftProcess(payment);
     std::optional<PurchaseProcess> purchase = FindCurrentOffer(payment.Product);
-    // `Reward` is empty if the purchase grants a hero, pet or pass that the player does not own. The player can have
-    // owned it when ordering. The order then promised a replacement, such as a key for the banner instead of a hero.
-    // Ignore this replacement.
+    // `Reward` is empty if the product is a hero, pet or pass that the player does not own. The player may have owned
+    // the product when ordering, and then loaded an older cloud save. In this case, `Promised` contains a replacement,
+    // for example diamonds instead of a pass. Ignore the replacement, because the player now receives the product.
     const bool hasRewards = purchase && !purchase->Reward.empty() && !payment.Promised.empty();
     if (hasRewards && !HasGrownSinceOrder(*purchase, payment)) purchase->Reward = payment.Promised;
     return purchase;

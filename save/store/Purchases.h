@@ -52,8 +52,8 @@ std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment);
 // Copies the event periods from the event records to all stored payments.
 void UpdateEventPeriodsOfPayments();
 
-// Creates the text for a new order. It contains the reward that the shop currently shows. `buyerIdentities` are the
-// sign-in identities of the buyer's account.
+// Creates the text for a new order. The text contains the reward that the shop currently shows. `buyerIdentities` are
+// the sign-in identities of the buyer's account.
 std::string CreateOrderPayload(const std::string& productId, const std::vector<std::string>& buyerIdentities);
 // Stores an order before the game contacts the store. If the payment fails, call RemoveFailedOrder() to remove the
 // order. `orderPayload` must be unique.
@@ -64,7 +64,7 @@ void RemoveOrdersExcept(const std::vector<std::string>& openOrders);
 // Whether the product was ordered but not yet granted.
 bool IsOrderPending(const std::string& productId);
 // Whether the player has already ordered another product that contains the same pass or pet. The player would pay for
-// it twice.
+// this pass or pet twice.
 bool IsOrderedInAnotherProduct(const PurchaseProcess& purchase);
 
 // Corrects the times of payments that were stored while the clock was wrong.
