@@ -103,7 +103,7 @@ void Crowd::AddPair(void* memberA, void* memberB) {
     const bool hasContact = std::ranges::find(b.contactPartners, &a) != b.contactPartners.end();
     const bool areObstacles = a.isObstacle && b.isObstacle;
     if (hasContact || areObstacles || !canCollide(a.layer, b.layer)) return;
-    // At least one of them is a body, and all bodies are circles.
+    // At least one of the two members is a body, and all bodies are circles.
     if (b.IsCircle()) AddContact(a, b);
     else AddContact(b, a);
 }
@@ -120,7 +120,7 @@ void Crowd::EndContact(Contact& contact) {
     std::erase(contact.B->contactPartners, contact.A);
 }
 
-// Checks whether the members touch, and computes the contact point.
+// Updates `IsTouching`. If A is not a circle, also computes the contact point.
 void Crowd::Contact::Update() {
     if (A->IsCircle()) {
         const float radiusSum = A->shape->m_radius + B->shape->m_radius;
@@ -207,7 +207,7 @@ void Crowd::CollectTouchingContacts() {
     }
 }
 
-// Replaces the content of the group by `firstMember`, all members that touch it directly or through others, and their
+// Replaces the content of the group with `firstMember`, all members that touch it directly or through others, and their
 // contacts.
 void Crowd::ContactGroup::CollectConnectedMembers(CrowdMember& firstMember) {
     members.clear();
@@ -289,8 +289,8 @@ void Crowd::ActiveContact::CancelClosingVelocity() {
     ApplyImpulse(Impulse - previousImpulse);
 }
 
-// Changes the velocities so that touching members do not approach each other. `durationRatio` is the duration of this
-// step divided by the duration of the previous step.
+// Changes the velocities so that touching members do not approach each other. `currentToPreviousStepRatio` is the
+// duration of the current step divided by the duration of the previous step.
 void Crowd::ContactGroup::SolveVelocities(float currentToPreviousStepRatio) {
     // Start with the impulses of the previous step, because most contacts hardly change.
     for (ActiveContact& contact : contacts) {
@@ -322,8 +322,8 @@ void Crowd::ContactGroup::PushOverlappingMembersApart() {
     }
 }
 
-// Moves the members apart by a fraction of their overlap. Returns how far they overlapped before. The result is
-// negative if there was a gap between them.
+// Moves the members apart by a fraction of their overlap. Returns the overlap before the move, or a negative value if
+// there was a gap between the members.
 float Crowd::ActiveContact::MeasureAndReduceOverlap() {
     const Vec offset = B->position - (A->position + Source->LocalPoint);
     const Vec direction = Source->IsOnObstacleSide() ? Source->SideNormal : Normalize(offset);

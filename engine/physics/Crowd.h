@@ -75,7 +75,7 @@ private:
         CrowdMember *A, *B;
         Vec Normal;           // unit vector from A to B
         float InverseMass;    // sum of the inverse masses of A and B
-        float EffectiveMass;  // 1 / InverseMass; 0 if neither can move
+        float EffectiveMass;  // 1 / InverseMass; 0 if neither member can move
         float Impulse;
         int Batch;
 
@@ -101,7 +101,8 @@ private:
 
         std::vector<CrowdMember*> members;
         std::vector<ActiveContact> contacts;
-        // Used only by SortContactsIntoBatches(). They are members to reuse their memory.
+        // Temporary lists of SortContactsIntoBatches(). They are kept between the steps, so that each step can reuse
+        // their memory.
         std::vector<ActiveContact> sortedContacts;
         std::vector<size_t> batchSizes, nextIndexes;
     };

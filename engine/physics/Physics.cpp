@@ -241,7 +241,7 @@ void Area::UpdateCollidersInside() {
     }
 }
 
-// Returns the colliders that overlap the area now and that the area reports.
+// Returns the colliders that currently overlap the area, except for the colliders that the area ignores.
 std::vector<Collider*> Area::FindDetectedColliders() const {
     std::vector<Collider*> colliders = Physics::FindColliders(GetWorldShape(), Sees);
     std::erase_if(colliders, [this](const Collider* collider) { return ShouldIgnore(*collider); });
@@ -272,7 +272,7 @@ void Area::RemoveAndNotifyExit(Collider& collider) {
     InvokeCallback(Exit, collider);
 }
 
-// Calls the callback. Logs its exceptions, so that the step can continue.
+// Calls the callback. Logs exceptions of the callback, so that the step can continue.
 void Area::InvokeCallback(const Callback<Collider&>& callback, Collider& collider) {
     if (!callback) return;
     try {

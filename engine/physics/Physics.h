@@ -12,10 +12,13 @@ namespace Physics {
 void Step();
 }
 
-// A set of collision layers. They decide which colliders push each other, and which colliders are found by areas and
-// searches. Examples from template files are `layer=HitEnemy` and `sees=HitHero,HitObject`.
+// A set of collision layers. Layers decide which colliders push each other, and which colliders areas and searches
+// find. Examples of lines in a template:
+//
+//     hit     Circle .35 layer=HitHero tag=Hero
+//     touch   Area .6 sees=HitHero,HitEnemy
 using Layers = NamedFlags<struct LayerNames>;
-// A set of tags, which describe the object of a collider. An example from a template file is `tag=Enemy`.
+// A set of tags, which describe the object of a collider. Example: `tag=Hero`.
 using Tags = NamedFlags<struct TagNames>;
 
 // Returns a circle, or a rectangle if `size` is not zero, with the position, rotation and scale of the object.
@@ -87,8 +90,8 @@ public:
 };
 
 // A trigger that reports the colliders that enter, stay in or leave its shape. All areas are updated at the end of each
-// step, in order of creation. An area ignores the colliders of its own body. If a collider inside the area is disabled,
-// or the area itself, the callback `Exit` is called immediately.
+// step, in order of creation. An area ignores the colliders of its own body. If the area or a collider inside the area
+// is disabled, the callback `Exit` is called immediately.
 class Area : public Component {
 public:
     Area();
@@ -123,7 +126,7 @@ private:
 };
 
 namespace Physics {
-// Lets objects on the layers in `First` collide with objects on the layers in `Second`.
+// Lets colliders on the layers in `First` collide with colliders on the layers in `Second`.
 struct CollisionRule {
     Layers First, Second;
 };

@@ -181,18 +181,19 @@ Bitmap Bitmap::MakeSilhouette(Pixel color) const {
 }
 
 namespace {
-// A pixel of the shape that is possibly the nearest one to some positions of a row or column.
+// A pixel of the shape that could be the nearest shape pixel for a range of pixels in a row or column.
 struct Candidate {
-    int ShapePixel;                // index in the bitmap
+    int ShapePixel;                // index of the shape pixel in the bitmap
     int ClosestPosition;           // the position in the line that is closest to the shape pixel
     float MinSquaredDistance;      // from the closest position to the shape pixel
-    float RangeStart = -INFINITY;  // the candidate is the nearest one from here to the `RangeStart` of the next one
+    float RangeStart = -INFINITY;  // the candidate is the nearest from here to the `RangeStart` of the next candidate
 
     float GetSquaredDistanceTo(int position) const {
         const float offset = position - ClosestPosition;
         return offset * offset + MinSquaredDistance;
     }
-    // Returns the position from which this candidate is nearer than `previous`.
+    // Returns the position in the row or column at which both candidates are equally near. After this position, this
+    // candidate is nearer than `previous`.
     float GetRangeStartAfter(const Candidate& previous) const {
         return (MinSquaredDistance + ClosestPosition * ClosestPosition - previous.MinSquaredDistance -
                 previous.ClosestPosition * previous.ClosestPosition) /
@@ -200,8 +201,8 @@ struct Candidate {
     }
 };
 
-// A row or column of pixels in a distance transform. For each pixel, it stores the nearest pixel of the shape that was
-// found so far, and the squared distance between them.
+// A row or column of pixels in a distance transform. For each pixel, the line stores the nearest shape pixel that was
+// found so far, and the squared distance to this shape pixel.
 struct PixelLine {
     float* FirstSquaredDistance;
     int* FirstNearestShapePixel;
@@ -219,7 +220,8 @@ struct PixelLine {
     }
 };
 
-// Returns the candidates that are the nearest one in some range of the line, sorted by their ranges.
+// Divides the line into ranges of pixels that have the same nearest shape pixel. Returns one candidate for each range,
+// from the start to the end of the line.
 std::vector<Candidate> FindNearestCandidates(const PixelLine& line) {
     std::vector<Candidate> nearestCandidates;
     nearestCandidates.reserve(line.PixelCount);
@@ -236,30 +238,31 @@ std::vector<Candidate> FindNearestCandidates(const PixelLine& line) {
     return nearestCandidates;
 }
 
-// Finds the nearest pixel of the shape for each pixel of the line, in linear time. The candidates are the pixels that
-// the line stores as the nearest ones so far.
+// Updates the nearest known shape pixel of each pixel in `line`. Checks all shape pixels that are already known for any
+// pixel of the line. Takes linear time.
 void UpdateNearestShapePixels(PixelLine line) {
     const std::vector<Candidate> candidates = FindNearestCandidates(line);
-    size_t nearest = 0;  // index of the candidate whose range contains the position
+    size_t nearest = 0;  // index of the candidate whose range contains `position`
     for (int position = 0; position < line.PixelCount; position++) {
         while (nearest + 1 < candidates.size() && candidates[nearest + 1].RangeStart < position) nearest++;
         line.SetNearest(position, candidates[nearest]);
     }
 }
 
-// Finds the nearest pixel of the shape for each pixel of a bitmap. The shape consists of all pixels that are not almost
-// transparent.
+// Finds the nearest shape pixel for each pixel of a bitmap. All pixels belong to the shape, except for almost
+// transparent pixels.
 class DistanceTransform {
 public:
     explicit DistanceTransform(const Bitmap& bitmap)
         : width(bitmap.W), height(bitmap.H), nearestShapePixels(bitmap.Pixels.size()) {
         squaredDistances.reserve(bitmap.Pixels.size());
         for (Pixel pixel : bitmap.Pixels) squaredDistances.push_back(GetInitialSquaredDistance(pixel));
-        // Each pixel of the shape is the nearest one to itself.
+        // At first, each pixel stores its own index. The search replaces this index if the pixel is outside of the
+        // shape.
         std::iota(nearestShapePixels.begin(), nearestShapePixels.end(), 0);
     }
 
-    // Returns the index of the nearest pixel of the shape for each pixel.
+    // For each pixel of the bitmap, returns the index of the nearest shape pixel.
     std::vector<int> FindNearestShapePixels() {
         for (int x = 0; x < width; x++) UpdateNearestShapePixels(GetColumn(x));
         for (int y = 0; y < height; y++) UpdateNearestShapePixels(GetRow(y));
@@ -267,7 +270,8 @@ public:
     }
 
 private:
-    // A partly transparent pixel counts as slightly farther away than an opaque one.
+    // Returns 0 for an opaque pixel and slightly more for a partly transparent pixel of the shape. Returns
+    // `unreachable` for a pixel outside of the shape.
     static float GetInitialSquaredDistance(Pixel pixel) {
         constexpr float unreachable = 1e8f;      // more than the squared width of any bitmap
         constexpr float maxTransparency = .85f;  // more transparent pixels are artifacts of scaling
@@ -324,7 +328,7 @@ std::vector<float> Bitmap::ComputeDistanceField() const {
 }
 
 namespace {
-// Returns the weights of the pixels from `-pixelRadius` to `pixelRadius`. Their sum is 1.
+// Returns the weights of the pixels from `-pixelRadius` to `pixelRadius`. The sum of the weights is 1.
 std::vector<float> ComputeGaussianWeights(int pixelRadius, float standardDeviation) {
     std::vector<float> weights;
     for (int offset = -pixelRadius; offset <= pixelRadius; offset++)
@@ -337,8 +341,7 @@ struct PixelOffset {
     int X = 0, Y = 0;
 };
 
-// For each pixel of `target`, finds the pixel of `source` that is at `offset` from it, and adds its color multiplied by
-// `weight`.
+// Adds to each pixel of `target` the pixel of `source` at the same position plus `offset`, multiplied by `weight`.
 void AddWeightedNeighbors(Bitmap& target, const Bitmap& source, PixelOffset offset, float weight) {
     int startX = std::max(0, -offset.X), endX = std::min(source.W, source.W - offset.X);
     int startY = std::max(0, -offset.Y), endY = std::min(source.H, source.H - offset.Y);

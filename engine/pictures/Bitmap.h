@@ -13,7 +13,7 @@ inline Pixel Blend(Pixel foreground, Pixel background) { return foreground + bac
 // Whether the colors of an image are multiplied by their alpha.
 enum class AlphaFormat { Premultiplied, Straight };
 
-// A rectangle of pixels. `Right` and `Bottom` are not part of it.
+// A rectangle of pixels, without the column `Right` and the row `Bottom`.
 struct PixelArea {
     int Left, Top, Right, Bottom;
     bool IsEmpty() const { return Left >= Right || Top >= Bottom; }
@@ -34,9 +34,10 @@ struct Bitmap {
     Pixel& At(int x, int y) { return Pixels[size_t(y) * W + x]; }
     const Pixel& At(int x, int y) const { return Pixels[size_t(y) * W + x]; }
 
-    // Draws `bitmap` over this one with its upper left corner at (x, y). Parts outside are cut off.
+    // Draws `bitmap` over this bitmap. The upper left corner of `bitmap` is at (x, y). Parts outside of this bitmap are
+    // cut off.
     void DrawBitmap(const Bitmap& bitmap, int x, int y);
-    // Returns a copy of another size, scaled with a Lanczos filter.
+    // Returns a copy that is scaled to this size with a Lanczos filter.
     Bitmap MakeScaledCopy(int width, int height) const;
     // Returns a copy of half the size.
     Bitmap MakeHalfSizeCopy() const;
@@ -58,5 +59,5 @@ struct Bitmap {
 
 struct TrimmedBitmap {
     ::Bitmap Bitmap;
-    Vec Offset;  // from the upper left corner of the original bitmap to the corner of this one, in pixels
+    Vec Offset;  // position of the trimmed bitmap's upper left corner in the original bitmap, in pixels
 };

@@ -227,7 +227,7 @@ private:
         return animation == commonAnimations.end() ? nullptr : &animation->second;
     }
 
-    // Returns an empty text if the line has only a name.
+    // Returns an empty string if the line has only a name.
     static std::string_view GetFirstWord(const MarkupLine& line) {
         return line.Words.empty() ? std::string_view() : line.Words.front().Text;
     }

@@ -40,7 +40,7 @@ float GetRayCoverage(Vec offsetFromCenter, int rayCount, float maxDistance) {
     return std::clamp(.5f + wave * distanceBetweenRays * sharpness, 0.f, 1.f) * brightness;
 }
 
-// Returns the distance to the border of a rounded rectangle, which is negative inside.
+// Returns the distance to the border of a rounded rectangle. The distance is negative inside the rectangle.
 float GetDistanceToBorder(Vec offsetFromCenter, Vec halfSize, float cornerRadius) {
     // How far the position is beyond the center of the nearest rounded corner on each axis. Negative between the
     // centers of two corners.

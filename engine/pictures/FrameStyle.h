@@ -2,11 +2,11 @@
 #include "engine/base/Fields.h"
 #include "engine/pictures/Renderer.h"
 
-// Parses two colors such as "#8CEB5A,#3DB53A", or one color for both ends.
+// Parses the two colors of a gradient, such as "#8CEB5A,#3DB53A". A single color is used for both ends of the gradient.
 bool FromText(std::string_view text, Gradient& result);
 std::string ToText(const Gradient& gradient);
 
-// An outline such as "8,#8A4B1E". The color is optional; the default is white.
+// The width and the color of an outline, such as "8,#8A4B1E". The color is optional; the default is white.
 struct Edge {
     float Width = 0;
     Color Tint;
@@ -41,9 +41,9 @@ struct FrameStyle {
     FIELDS(Fill, R, Edge, Inner, Gloss, Side, Shadow, Rays)
 
     bool IsVisible() const { return Fill.Top.A > 0 || Fill.Bottom.A > 0 || Edge.Width > 0; }
-    // Returns the corner radius in pixels for a frame of this size.
+    // Returns the corner radius in pixels of a frame that covers `area`.
     float GetCornerRadius(const Rect& area) const { return R <= .5f ? R * std::min(area.W, area.H) : R; }
-    // Returns the layers of a frame of this size, lowest first.
+    // Returns the layers of a frame that covers `area`, from the lowest to the highest layer.
     std::vector<FrameLayer> GetLayers(const Rect& area) const;
     void Draw(const Rect& area, Color tint = {}) const;
 };

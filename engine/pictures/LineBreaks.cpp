@@ -1,8 +1,7 @@
 #include "engine/pictures/LineBreaks.h"
 
 namespace {
-// Returns the penalty for a line break after `line`. It is 0 after a sentence, and lower after a comma than between two
-// words.
+// Returns the penalty for a line break after `line`: 0 at the end of a sentence, .5 after a comma, and 1 elsewhere.
 float GetBreakPenalty(const TextLine& line, const std::vector<StyledGlyph>& glyphs) {
     bool isEmpty = line.End == line.First;
     std::string_view lastGlyph = isEmpty ? " " : glyphs[line.End - 1].Glyph;
@@ -28,10 +27,10 @@ public:
     }
 
 private:
-    // One way to break the text from a glyph to the end of the paragraph into lines.
+    // Describes one way to divide the rest of a paragraph into lines, starting with `FirstLine`.
     struct LineBreaks {
         TextLine FirstLine;
-        int LineCount = 0;  // 0 = not yet known
+        int LineCount = 0;  // 0 = no line breaks found yet
         float Cost = 0;
 
         // Fewer lines are always better. For the same number of lines, a lower cost is better.
@@ -43,12 +42,14 @@ private:
 
     LineBreaks& GetBestBreaksFrom(size_t start) { return bestBreaks[start - paragraphStart]; }
 
-    // Returns the best line breaks after `line`. The blank after a whole word belongs to no line.
+    // Returns the best line breaks for the text after `line`. If `line` ends with a whole word, skips the space after
+    // this word.
     const LineBreaks& GetBestBreaksAfter(const TextLine& line) {
         return GetBestBreaksFrom(line.BreaksWord ? line.End : line.End + 1);
     }
 
-    // Tries all lines that start at the glyph `start`, and stores the best one with the best line breaks after it.
+    // Finds the best line breaks from the glyph `start` to the end of the paragraph, and stores them. Tries all
+    // possible ends of the first line.
     void FindBestBreaksFrom(size_t start) {
         TextLine line{start, start};
         bool canBreakBetweenWords = false;
@@ -67,22 +68,23 @@ private:
         if (!breaksWordNeedlessly) StoreIfBest(AddBestBreaksAfter(line));
     }
 
-    // Whether the line has room for the next glyph. Each line contains at least one glyph and can end with blanks.
+    // Whether the line has room for the next glyph. There is always room for a space, and for the first glyph of a
+    // line.
     bool CanAppendNextGlyph(const TextLine& line) const {
         const StyledGlyph& glyph = glyphs[line.End];
         bool isEmpty = line.End == line.First;
         return isEmpty || glyph.Glyph == " " || line.Width + glyph.Advance <= maxWidth;
     }
 
-    // Returns `line` with the best line breaks after it. The cost includes the squared free space of each line, which
-    // makes the lines about equally long.
+    // Combines `line` with the best line breaks for the text after `line`. The cost includes the squared free space of
+    // each line, which makes the lines about equally long.
     LineBreaks AddBestBreaksAfter(const TextLine& line) {
         const float freeSpace = maxWidth - line.Width;
         LineBreaks breaks{.FirstLine = line, .LineCount = 1, .Cost = freeSpace * freeSpace};
         const bool isLastLine = line.End == paragraphEnd;
         if (isLastLine) return breaks;
         const LineBreaks& breaksAfterLine = GetBestBreaksAfter(line);
-        const float penaltyUnit = maxWidth * maxWidth / 9;  // the cost of a line with a third of free space
+        const float penaltyUnit = maxWidth * maxWidth / 9;  // the cost of a line that is one third empty
         breaks.LineCount += breaksAfterLine.LineCount;
         breaks.Cost += breaksAfterLine.Cost + GetBreakPenalty(line, glyphs) * penaltyUnit;
         return breaks;
@@ -96,10 +98,10 @@ private:
     const std::vector<StyledGlyph>& glyphs;
     size_t paragraphStart, paragraphEnd;
     float maxWidth;
-    std::vector<LineBreaks> bestBreaks;  // best line breaks from each start position
+    std::vector<LineBreaks> bestBreaks;  // best line breaks from each glyph of the paragraph
 };
 
-// Returns all glyphs from `start` to the next "\n" as one line.
+// Returns the paragraph from the glyph `start` to the next "\n" as a single line.
 TextLine GetParagraph(const std::vector<StyledGlyph>& glyphs, size_t start) {
     TextLine paragraph{start, start};
     while (paragraph.End < glyphs.size() && glyphs[paragraph.End].Glyph != "\n") {

@@ -9,6 +9,6 @@ struct TextLine {
     bool BreaksWord = false;  // whether the line ends inside a word
 };
 
-// Breaks a text at "\n" and at `maxWidth`, where 0 means unlimited. Uses as few lines as possible, makes them about
-// equally long, and prefers breaks between sentences.
+// Breaks a text at each "\n", and where a line would be wider than `maxWidth`. If `maxWidth` is 0, lines can have any
+// width. Uses as few lines as possible, makes them about equally long, and prefers breaks between sentences.
 std::vector<TextLine> BreakIntoLines(const std::vector<StyledGlyph>& glyphs, float maxWidth);

@@ -21,7 +21,7 @@ struct RenderedPicture {
     Rect Area;       // drawn area in the picture's own pixels; shadows extend beyond the picture
     std::array<AtlasRegion, 3> Regions;
 
-    // Returns the smallest version with enough resolution for `zoom`.
+    // Returns the smallest of the three sizes that has enough resolution for `zoom`.
     const AtlasRegion& SelectRegion(float zoom) const {
         // Slightly more than the exact fractions, because the difference is invisible.
         constexpr float half = .51f, quarter = .26f;
@@ -37,7 +37,7 @@ float GetLongerSide(Vec size) { return std::max(size.X, size.Y); }
 // Returns the margin for shadows and rotated layers, in the picture's own pixels.
 float GetMargin(const PictureRecipe& recipe) { return recipe.GetMaxOverhang(recipe.Size) + 1; }
 
-// Returns the highest zoom at which the picture still fits on a texture.
+// Returns the highest zoom at which the picture still fits into a texture.
 float GetMaxZoom(const PictureRecipe& recipe) {
     constexpr float border = 8;  // margin in the atlas, including rounding
     return (Renderer::MaxTextureSide - border) / (GetLongerSide(recipe.Size) + 2 * GetMargin(recipe));
@@ -63,7 +63,7 @@ float GetRenderingZoom(const PictureRecipe& recipe, float drawnZoom, Version ver
     return std::min(RaiseZoomUntilSharp(screenZoom, drawnZoom, recipe.Size), maxZoom);
 }
 
-// Returns how far each pixel is inside the shape, in pixels.
+// For each pixel, returns the distance to the nearest pixel outside of the shape, in pixels.
 std::vector<float> ComputeDistancesToBackground(const Bitmap& bitmap) {
     Bitmap background(bitmap.W, bitmap.H);
     for (size_t i = 0; i < bitmap.Pixels.size(); i++) background.Pixels[i].a = 1 - bitmap.Pixels[i].a;
@@ -115,7 +115,8 @@ Color FindMainColor(const Bitmap& bitmap) {
     return {color.r / brightestChannel, color.g / brightestChannel, color.b / brightestChannel};
 }
 
-// Returns a copy with an empty border. Its size is a multiple of 4, so that it can be halved twice.
+// Returns a copy with an empty border. The width and the height of the copy are multiples of 4, so that the copy can be
+// halved twice.
 Bitmap MakeBorderedCopy(const Bitmap& bitmap, int border) {
     auto roundUpToMultipleOf4 = [](int length) { return (length + 3) / 4 * 4; };
     Bitmap borderedCopy(roundUpToMultipleOf4(bitmap.W + 2 * border), roundUpToMultipleOf4(bitmap.H + 2 * border));
@@ -179,7 +180,7 @@ PictureData* AddPicture(std::string name, PictureRecipe recipe) {
 }
 
 // Returns the point at which a clock hand meets the border of a square from (0, 0) to (1, 1). The hand starts at the
-// top and has rotated by this fraction of a turn.
+// top and turns clockwise. `turn` is the fraction of a full turn.
 Point GetSquareBorderPoint(float turn) {
     const Vec direction = Vec{0, -1}.Rotated(turn * 360);
     const float distanceToBorder = .5f / std::max(std::fabs(direction.X), std::fabs(direction.Y));
@@ -194,7 +195,8 @@ void DrawSector(const AtlasRegion& region, const Rect& target, float visibleFrac
         const Point position = target.MinCorner() + target.Size().ScaledBy(relativePosition.ToVec());
         return Renderer::Vertex{.Position = position, .TexturePosition = relativePosition, .Tint = tint};
     };
-    // The sector consists of triangles. Each triangle ends at a corner of the picture or in the middle of a side.
+    // The sector consists of triangles. Neighboring triangles meet at the corners of the picture and at the middle of
+    // each side.
     constexpr float turnPerTriangle = 1 / 8.f;
     for (float start = 0; start < visibleFraction; start += turnPerTriangle) {
         const float end = std::min(visibleFraction, start + turnPerTriangle);
@@ -211,7 +213,8 @@ void DrawPart(const AtlasRegion& region, const Rect& target, const Rect& part, c
     Renderer::DrawImage(region, partOfTarget, tint, part);
 }
 
-// Draws the visible fraction of a picture, which grows in the direction `Filling`.
+// Draws a part of a picture, such as the filled part of a progress bar. `options.Amount` is the size of this part, from
+// 0 to 1. `options.Filling` is the direction in which this part grows.
 void DrawVisibleFraction(const AtlasRegion& region, const Rect& target, const DrawOptions& options,
                          const Gradient& tint) {
     const float fraction = options.Amount;

@@ -15,12 +15,12 @@ struct DrawOptions {
     bool Grey = false;
     bool Glow = false;  // additive blending
     enum FillDirection { Right, Up, Round } Filling = Right;
-    float Amount = 1;  // visible fraction, in the direction `Filling`
+    float Amount = 1;  // visible fraction of the picture; the visible part grows in the direction `Filling`
 };
 
 struct PictureData;
 
-// A reference to a named picture such as "Icon/Coin". It is rendered when it is first drawn, in the required
+// A reference to a named picture such as "Icon/Coin". The picture is rendered when it is first drawn, in the required
 // resolution.
 class Picture {
 public:
@@ -34,11 +34,11 @@ public:
     explicit operator bool() const { return data; }
     bool operator==(const Picture&) const = default;
     const std::string& Name() const;
-    // Returns the size in reference pixels. A world unit has 100 of them.
+    // Returns the size in reference pixels. 100 reference pixels are one world unit.
     Vec Size() const;
 
-    // Returns the average color of the picture, brightened as much as possible. Gray parts hardly count. Effects use
-    // this color to match a figure.
+    // Returns the average color of the picture, brightened as much as possible. Gray parts hardly affect the result.
+    // Particle effects use this color to match a figure.
     Color GetDominantColor() const;
 
     // Draws the picture, stretched to `area`.

@@ -20,7 +20,7 @@ bool CrossesRayFrom(Vec position, Vec sideStart, Vec sideEnd) {
     return position.X < sideStart.X + (position.Y - sideStart.Y) * side.X / side.Y;
 }
 
-// Returns the distance to the border of a polygon, which is negative outside.
+// Returns the distance to the border of a polygon. The distance is negative outside of the polygon.
 float GetDepthInPolygon(Vec position, const std::vector<Vec>& corners) {
     float borderDistance = 1e9f;
     bool isInside = false;
@@ -102,7 +102,7 @@ Bitmap RenderLetters(const std::string& text, Vec maxSize) {
     return canvas.MakeTrimmedCopy().Bitmap;
 }
 
-// Replaces all colors with a vertical gradient and keeps their alpha.
+// Replaces the colors of all pixels with a vertical gradient. Keeps the alpha of each pixel.
 void ApplyGradient(Bitmap& bitmap, const Gradient& gradient) {
     const Pixel topColor = ToPixel(gradient.Top), bottomColor = ToPixel(gradient.Bottom);
     for (int y = 0; y < bitmap.H; y++) {
@@ -169,7 +169,8 @@ void DarkenBottom(Bitmap& bitmap, float strength, float middle, float height) {
     }
 }
 
-// Returns the color at a position between the centers of four pixels. It is transparent outside of the bitmap.
+// Returns the interpolated color at a position between the centers of four pixels. Returns a transparent color outside
+// of the bitmap.
 Pixel InterpolatePixels(const Bitmap& bitmap, Point position) {
     int left = int(std::floor(position.X)), top = int(std::floor(position.Y));
     bool isInside = left >= 0 && top >= 0 && left + 1 < bitmap.W && top + 1 < bitmap.H;
@@ -180,13 +181,14 @@ Pixel InterpolatePixels(const Bitmap& bitmap, Point position) {
     return upper * (1 - bottomShare) + lower * bottomShare;
 }
 
-// Returns the inverse of a counterclockwise rotation that is followed by a mirroring. The inverse rotation is
-// clockwise. In a bitmap, these are positive angles, because the y axis points down.
+// Returns the transform from a rotated copy of a bitmap to the original. The copy was first rotated counterclockwise
+// and then, if `isMirrored` is true, mirrored horizontally.
 Transform UndoRotationAndMirroring(float counterclockwiseDegrees, bool isMirrored) {
+    // A positive angle rotates clockwise in a bitmap, because the y axis points down.
     return Transform::Create({}, {isMirrored ? -1.f : 1.f, 1}, counterclockwiseDegrees);
 }
 
-// Returns a copy that is rotated around `center`, and then optionally mirrored.
+// Returns a copy that is first rotated around `center` and then, if `isMirrored` is true, mirrored horizontally.
 Bitmap MakeRotatedCopy(const Bitmap& original, Point center, float counterclockwiseDegrees, bool isMirrored) {
     const Transform copyToOriginal = UndoRotationAndMirroring(counterclockwiseDegrees, isMirrored);
     constexpr Vec pixelCenter{.5f, .5f};
@@ -317,8 +319,8 @@ static PixelArea GetDrawnPixels(const PictureRecipe& recipe, const Bitmap& targe
             .Bottom = std::min(target.H, int(origin.Y + drawnArea.MaxY() * zoom) + 1)};
 }
 
-// Draws the blurred shadow of `picture`. The shadow is slightly below the picture, whose upper left corner is at
-// (`left`, `top`).
+// Draws the blurred shadow of `picture`, slightly below the picture. The picture's upper left corner is at (`left`,
+// `top`).
 static void PaintShadow(Bitmap& target, const Bitmap& picture, int left, int top, float shadowSize, float zoom) {
     constexpr Pixel shadowColor{.02f, .01f, .05f, .4f};
     constexpr float relativeOffset = .6f;  // fraction of the shadow's size

@@ -18,14 +18,15 @@ bool ReadFontSize(std::string_view text, float& result) {
 
 // A tag such as <color=red>, <size=50> or </color>.
 struct Tag {
-    size_t Start = 0, End = 0;  // position in the text
+    size_t Start = 0, End = 0;  // position of the whole tag in the text
     std::string_view Name;
     bool IsEndTag = false;
     ::Color Color;
     float FontSize = 0;
 };
 
-// Some texts contain tags for bold and italic letters. They are removed, but have no effect.
+// Whether this is a tag for bold or italic letters. Such tags are removed from the text, and the letters keep their
+// style.
 bool IsIgnoredTag(std::string_view name) { return name == "b" || name == "i"; }
 
 // Parses the text after "</". Returns nullopt if no tag has this name.

@@ -5,8 +5,8 @@
 
 #include "engine/pictures/LineBreaks.h"
 
-// A glyph in one font size and with one outline width. Texts share these glyphs. They are rendered when they are
-// needed.
+// A glyph in one font size and with one outline width. All texts share these glyphs. A glyph is rendered when a text
+// needs it.
 struct CachedGlyph {
     std::string Text;
     Face Font;
@@ -62,7 +62,7 @@ CachedGlyph& GetCachedGlyph(std::string_view glyph, const TextStyle& style, floa
     return entry->second;
 }
 
-// Returns the fraction of the free space that is to the left of the text.
+// Returns the fraction of a line's free space that is to the left of the text.
 float GetAlignmentFactor(Align align) {
     if (align == Align::Left) return 0;
     return align == Align::Right ? 1 : .5f;
@@ -145,7 +145,7 @@ Point TextBlock::AlignToScreenPixels(Point topLeft) const {
     return transform.ApplyInverse(Point{std::round(pixelPosition.X), std::round(pixelPosition.Y)});
 }
 
-// Returns the area of a glyph's body or outline. `corner` is the upper left corner of the text.
+// Returns the area in which `region` is drawn. `region` is the image of the glyph's body or of its outline.
 Rect TextBlock::GetDrawnArea(const PlacedGlyph& glyph, Point textTopLeft, const AtlasRegion& region,
                              Vec offsetFromGlyph) const {
     Vec pixelOffset = glyph.Position.ToVec() * zoom;
@@ -172,7 +172,7 @@ void TextBlock::DrawLetters(Point textTopLeft, ::Color tint) const {
 }
 
 // Returns the colors at the top and at the bottom of a letter. The gradient of the text goes from the top of the
-// capitals to the baseline, so small letters contain only a part of it.
+// capitals to the baseline, so small letters contain only a part of the gradient.
 Gradient TextBlock::GetLetterGradient(const PlacedGlyph& letter, const Rect& letterArea, Point textTopLeft) const {
     auto getColorAt = [&](float y) {
         const float distanceBelowBaseline = y - textTopLeft.Y - letter.Position.Y;

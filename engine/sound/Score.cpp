@@ -11,7 +11,7 @@ constexpr float TargetLoudness = .16f;
 // Returns the frequency ratio of two notes that are this many semitones apart.
 float GetFrequencyRatio(int semitones) { return std::exp2(float(semitones) / 12); }
 
-// Returns the frequency in hertz of a note such as "A4", "A#4" or "Ab4". Returns nullopt if the text is no note.
+// Returns the frequency in hertz of a note such as "A4", "A#4" or "Ab4". Returns nullopt if `text` is not a note.
 std::optional<float> ParseNote(const std::string& text) {
     constexpr float frequencyOfA4 = 440;
     static const std::map<char, int> semitonesAboveC{{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5},
@@ -32,7 +32,8 @@ std::optional<float> ParseNumber(const std::string& text) {
     return float(number);
 }
 
-// Returns the frequency in hertz of a note or a plain number. Returns nullopt if the text is neither.
+// Returns the frequency in hertz of a note such as "A4", or of a number such as "440". Returns nullopt if `text` is
+// neither.
 std::optional<float> ParsePitch(const std::string& text) {
     const std::optional<float> frequency = ParseNumber(text);
     return frequency ? frequency : ParseNote(text);
@@ -91,7 +92,7 @@ public:
     }
 
 private:
-    using Bar = std::vector<std::string>;  // its notes, which have equal lengths
+    using Bar = std::vector<std::string>;  // the notes of a bar, which have equal lengths
 
     static bool IsUnnamedValue(const MarkupWord& word) { return word.Kind == MarkupWord::Plain && !word.Text.empty(); }
 
@@ -113,7 +114,8 @@ private:
         score.Voices.push_back(tone);
     }
 
-    // Stores the number of bars of each part. It is the number of bars in the longest voice of the part.
+    // Stores the number of bars of each part. If the voices have different numbers of bars in a part, the highest
+    // number counts.
     void CountBarsOfParts(const MarkupLine& tune) {
         for (auto& voice : tune.Children)
             for (auto& part : voice.Children) {
@@ -169,8 +171,7 @@ private:
         }
     }
 
-    // Sets the wave, the pitch or the length, which recipes contain in this order. Returns false if the text is
-    // invalid.
+    // Sets the wave, the pitch or the length, which recipes contain in this order. Returns false if `text` is invalid.
     static bool SetUnnamedValue(Tone& tone, int valueIndex, const std::string& text) {
         enum ValueIndex { WaveIndex, PitchIndex, LengthIndex };
         if (valueIndex == WaveIndex) return AssignIfValid(tone.wave, ParseWave(text));
@@ -190,7 +191,7 @@ private:
         }
     }
 
-    // Returns the length of the note at `start`: one step, and one more for each "." after the note.
+    // Returns the length of the note at `start` in steps: one step, and another step for each "." after the note.
     static size_t CountSteps(const Bar& notes, size_t start) {
         size_t end = start + 1;
         while (end < notes.size() && notes[end] == ".") end++;
@@ -328,9 +329,9 @@ void SetLoudness(Samples& samples, float loudness) {
     for (float& sample : samples.Right) sample = std::tanh(sample * gain);
 }
 
-// Replaces the first words of a recipe by the words of a variation. A word in quotes replaces the next word in quotes,
-// and a word without quotes the next word without quotes. For example, the variation `sine 'D3'` changes the recipe
-// `square 440 'C3'` to `sine 440 'D3'`.
+// Replaces the first words of a recipe with the words of a variation. A word in quotes replaces the next word in
+// quotes. A word without quotes replaces the next word without quotes. For example, the variation `sine 'D3'` changes
+// the recipe `square 440 'C3'` to `sine 440 'D3'`.
 void ReplaceWordsOfSameKind(MarkupLine& recipe, const MarkupLine& variation) {
     auto searchStart = recipe.Words.begin();
     for (const MarkupWord& newWord : variation.Words) {

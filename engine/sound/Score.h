@@ -2,20 +2,24 @@
 #include "engine/base/Markup.h"
 #include "engine/sound/Tone.h"
 
-// The notes of a sound, read from a recipe. The recipe of a simple sound is one tone: a wave, a pitch in hertz or as a
-// note, and a length in seconds. Each indented line adds another tone:
+// The notes of a sound, read from a recipe. The recipe of a simple sound is one tone: a wave, a pitch (in hertz or as a
+// note such as A4), and a length in seconds. Each indented line adds another tone. Tone.h explains the arguments, such
+// as `duty`. Example:
 //
 //     coin    square 988 .32 duty=.25 hop=.07,1.335
 //
-// A tune repeats forever. It consists of voices, which have a wave, and parts, which have the notes of one voice:
+// A tune repeats forever. It has several voices, which play at the same time, and several parts, which are played one
+// after another. Below each voice, there is one line for each part, with the notes that this voice plays. Example:
 //
-//     menu    tune bpm=96 order=ABA            # plays part A, part B, then part A
-//       bass  triangle vol=.5 low=900
-//         A   'C2 . G2 . | A1 - C3+E3 D3'      # "." holds the previous note, "-" is a rest
+//     menu    tune bpm=96 order=ABA            # plays part A, part B, then part A again
+//       bass  triangle vol=.5
+//         A   'C2 . G2 . | A1 - C3+E3 D3'      # "|" separates bars, "." holds the previous note, "-" is a rest
+//         B   'F2 . C2 . | G2 . . .'
 //       drum  sine 105 .2
-//         A   'x - x - | x x x -'              # "x" plays the pitch and the length in the line of the voice
+//         A   'x - x -'                        # "x" plays the pitch and the length in the line of the voice
 //
-// The notes of a bar have equal lengths. If a part has fewer bars in one voice, that voice repeats them.
+// All notes of a bar have the same length. If a part has fewer bars in one voice than in another, the voice with fewer
+// bars repeats them. A voice without a line for a part is silent during this part.
 //
 // `like=menu` copies the recipe `menu`. The line then contains only the arguments, voices and parts that differ:
 //
@@ -28,7 +32,7 @@
 //     key=3            transposes a tune by 3 semitones
 //     sharp=CF         raises each C and F of a tune by a semitone, except those with # or b
 //     key=tune         transposes an effect, written in C major, to the key of the current tune
-//     pitches=0,-2,1   renders the effect three times, transposed by these semitones; they are played in turn
+//     pitches=0,-2,1   renders the effect three times, transposed by these semitones, and plays the results in turn
 struct Score {
     struct Note {
         size_t Voice;         // index in `Voices`

@@ -15,12 +15,14 @@ namespace {
 // components, and the others play effects.
 constexpr int FirstSourceChannel = 2, FirstEffectChannel = 10, MixerChannelCount = 40;
 
-// The shortest interval, in seconds, in which the same effect can be played again.
+// Minimum time in seconds between two playbacks of the same effect. Earlier repeats are skipped, unless they are
+// louder.
 constexpr double MinRepeatInterval = .04;
-// After this interval in seconds, an effect is played at full volume again. Earlier repeats are quieter, so that many
-// hits do not drown out the music.
+// If an effect is repeated within this time in seconds, the repeat is quieter, so that many hits do not drown out the
+// music.
 constexpr double FullVolumeInterval = .5;
-// After this interval in seconds, an effect with several pitches starts with the first one again.
+// Each playback of an effect with several pitches uses the next pitch. After a break of this duration in seconds, the
+// effect starts with the first pitch again.
 constexpr double PitchResetInterval = 1;
 
 // Durations in seconds.
@@ -30,7 +32,7 @@ constexpr float HearingDistance = 6;
 
 using PcmData = std::vector<int16_t>;  // left and right samples alternate
 
-// The samples of a rendered sound, and when it was last played.
+// The samples of a rendered sound, and the time and volume of its last playback.
 struct Clip {
     std::vector<PcmData> SamplesPerPitch;     // a sound with several pitches plays them in turn
     size_t NextPitch = 0;                     // index of the pitch for the next playback, modulo the number of pitches
@@ -40,7 +42,7 @@ struct Clip {
 // Worker threads read the score, so it never changes. Only the main thread uses the rendered clip.
 struct Recipe {
     const ::Score Score;
-    std::shared_ptr<Clip> RenderedClip;  // null until it is rendered
+    std::shared_ptr<Clip> RenderedClip;  // null until the sound is rendered
 };
 // Each rendering task holds its recipes, because LoadSoundDefinitions() can replace all recipes before the task ends.
 using RecipePtr = std::shared_ptr<Recipe>;
@@ -62,8 +64,9 @@ Channel channels[MixerChannelCount];
 float volumes[2] = {1, 1};  // volume of each group
 Rect listenerArea;          // the visible part of the world; empty if no world is shown
 
-std::string currentTune;  // name of the current music, or empty
-// ID of the latest PlayMusic() call, because a worker thread can finish an older request later.
+std::string currentTune;  // name of the current tune; empty = no music
+// ID of the latest PlayMusic() call. When a worker thread has rendered the tune of an older call, this tune is not
+// played.
 int latestMusicRequest = 0;
 int musicChannel = 0;
 // A rendered tune takes about 10 MB, so only the most recent ones stay in memory.
@@ -118,7 +121,7 @@ void UpdateVolume(int channelIndex) {
     if (hasFadedOut) Mix_HaltChannel(channelIndex);
 }
 
-// Returns the samples for the next playback.
+// Returns the samples of the next pitch. A sound with several pitches plays them in turn.
 PcmData& TakeSamplesOfNextPitch(Clip& clip) {
     PcmData& samples = clip.SamplesPerPitch[clip.NextPitch % clip.SamplesPerPitch.size()];
     clip.NextPitch++;
@@ -182,8 +185,8 @@ MarkupLine InheritFromBaseRecipe(const MarkupLine& line, const std::map<std::str
     return MakeRecipeVariation(baseRecipe->second, line);
 }
 
-// Returns the names of the sound that a line defines. The texts in single quotes are additional names. A variation does
-// not inherit the names of its base recipe.
+// Returns the names of the sound that a line defines: the name of the line, and all strings in single quotes. A
+// variation does not inherit the names of its base recipe.
 std::vector<std::string> GetOwnNames(const MarkupLine& line) {
     std::vector<std::string> names{line.Name};
     for (auto& word : line.Words) {
@@ -251,7 +254,7 @@ void StartMusic(const RecipePtr& recipe) {
     Tasks::RunOnWorkerThread(render, cacheAndFadeIn);
 }
 
-// Returns a factor for the volume of an effect. Effects that are repeated soon are quieter.
+// Returns the volume factor of an effect, which is lower if the effect was played shortly before.
 float GetVolumeFactor(double secondsSinceLastPlayback) {
     constexpr float minFactor = .4f;
     return std::clamp(float(secondsSinceLastPlayback / FullVolumeInterval), minFactor, 1.f);

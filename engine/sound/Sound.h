@@ -8,8 +8,8 @@
 // but the game is silent.
 namespace Sound {
 
-// Reads all recipes in a folder. Quoted texts in a recipe are other names of the sound. This sound can be played as
-// `coin` and as `UICommon/coin_float`:
+// Loads all recipes in a folder. Strings in single quotes are additional names of the sound. Example of a sound with
+// the names `coin` and `UICommon/coin_float`:
 //
 //     coin    'UICommon/coin_float' square 988 .32
 void LoadSoundDefinitions(const std::string& folder, std::vector<FileError>& errors);
@@ -25,14 +25,15 @@ void Update();
 // Plays an effect once. Frequent repeats of the same effect are quieter. Repeats within 40 ms are skipped, unless they
 // are louder.
 void Play(const std::string& effectName, float volume = 1);
-// Plays an effect at the position of an object, with the volume that GetLoudnessAt() returns for it.
+// Plays an effect at the position of an object. The effect is quieter if the object is outside of the visible area.
 void Play(const std::string& effectName, const Object& source, float volume = 1);
-// Sets the visible part of the world for GetLoudnessAt(). If it is empty, all positions have the full volume.
+// Sets the visible part of the world for GetLoudnessAt(). If `visibleArea` is empty, sounds have the full volume
+// everywhere.
 void SetListenerArea(Rect visibleArea);
 // Returns the volume factor of a sound: 1 at a visible position, decreasing to 0 with the distance from the visible
 // area.
 float GetLoudnessAt(Point position);
-// Fades from the current tune to this one, and repeats it until the next call. An empty name stops the music.
+// Fades from the current tune to the tune `tuneName`, which repeats until the next call. An empty name stops the music.
 void PlayMusic(const std::string& tuneName);
 
 enum class Group { Effects, Music };
@@ -48,7 +49,7 @@ bool HasSound(const std::string& name);
 // stops when its object is disabled.
 class AudioSource : public Component {
 public:
-    // Stops the current effect, then starts this one after `delay` game seconds.
+    // Stops the current effect, then starts the effect `effectName` after `delay` game seconds.
     void Play(std::string effectName, bool loop = false, float volume = 1, float delay = 0);
     void PlayLooping(std::string effectName, float volume = 1) { Play(std::move(effectName), true, volume); }
     void Stop();

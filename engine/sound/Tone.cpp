@@ -14,8 +14,9 @@ float GetSecondValue(const std::vector<float>& values, float defaultValue) {
     return values.size() > 1 ? values[1] : defaultValue;
 }
 
-// The two halves of a smooth edge, by the PolyBLEP algorithm. `samples` is the number of samples since the edge, from 0
-// to 1 after the edge and from -1 to 0 before the edge.
+// An edge is a sudden jump in a square or saw wave. These functions return the corrections that smooth an edge, by the
+// PolyBLEP algorithm. `samples` is the time since the edge, as a fraction of the interval between two samples. The time
+// is negative before the edge.
 float GetCorrectionAfterEdge(float samples) { return samples + samples - samples * samples - 1; }
 float GetCorrectionBeforeEdge(float samples) { return samples * samples + samples + samples + 1; }
 
@@ -65,7 +66,8 @@ private:
         if (!tone.high.empty()) highPassCoefficient = GetHighPassCoefficient(tone.high[0]);
     }
 
-    // Returns the factor by which a sudden change raises the pitch.
+    // Returns the factor by which `tone.hop` changes the pitch: 1 before the hop, and the factor in the recipe after
+    // the hop.
     float GetHopFactor(float time) const {
         if (tone.hop.empty()) return 1;
         const float hopTime = tone.hop[0], pitchFactor = GetSecondValue(tone.hop, 1);

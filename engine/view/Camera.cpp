@@ -48,8 +48,9 @@ Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float ret
                          {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
-// Returns the position closest to the target that the camera can center without showing too much outside of the
-// battlefield. `viewSize` is the size of the visible area that no panel covers.
+// Returns the position to show in the center of the area that no panel covers. Normally, this is the target's position.
+// Near the edge of the battlefield, it is the closest position at which not too much of the outside is visible.
+// `viewSize` is the size of the area that no panel covers, in world units.
 static Point GetClosestCenter(Point targetPosition, const Rect& fieldBounds, Vec viewSize) {
     constexpr float fieldMargin = 3;  // world units that are visible beyond the edges of the battlefield
     auto getScrollRange = [](float fieldLength, float viewLength) {

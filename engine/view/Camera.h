@@ -15,11 +15,12 @@ public:
     Padding CoveredMargins;  // parts of the screen that panels cover, in reference pixels (see Renderer.h)
     Rect FieldBounds;        // area of the battlefield in world units; empty = unlimited
 
-    // Moves to the target immediately and follows it.
+    // Moves the camera to the target immediately, then follows the target.
     void Follow(Object& target);
     // Follows another target until the hold is released. The camera moves smoothly to the target.
     ScopedHold FollowTemporarily(Object& target);
-    // Moves to a position, stays there for `stayDuration` seconds, and returns to the target.
+    // Moves the camera to `position`, waits for `stayDuration` seconds, and moves the camera back to the target of
+    // Follow().
     void FlyToAndBack(Point position, float flyDuration, float returnDuration, float stayDuration) {
         Run(FlyToAndBackRoutine(position, flyDuration, returnDuration, stayDuration));
     }

@@ -132,7 +132,7 @@ Transform GetWorldToScreenTransform() {
     return Transform::Create(screenCenter, {PixelsPerUnit, -PixelsPerUnit});
 }
 
-// Returns everything that the scene shows.
+// Returns all visuals and trees of boxes in the scene, sorted from back to front.
 std::vector<DrawItem> GetItemsFromBackToFront() {
     const Transform worldToScreen = GetWorldToScreenTransform();
     float zoom = worldToScreen.XAxis.X / PixelsPerUnit;

@@ -5,19 +5,19 @@
 // Call Screens::DrawAllScreens() afterwards.
 void DrawWorld();
 
-// Finds the tree of boxes that contains `box`, such as the health bar of a fighter. Returns the objects that are drawn
-// over the center of this tree.
+// Returns the objects that are drawn over the center of a box in the world, such as the health bar of a fighter. If
+// `box` is inside other boxes, the center of the outermost box counts.
 std::vector<Object*> FindObjectsDrawnOverRootBox(const Box& box);
 
-// Draws an object and its children together, sorted by the position of the object. A group inside another group is only
-// sorted separately if it has its own order, such as -1. With the order 0, the groups are drawn together.
+// Draws an object and its children together, so that no other object is drawn between them. A child with its own
+// SortingGroup is drawn separately, unless the `Order` of the child is 0. Example of a template:
 //
 //     Enemy/Walker   SortingGroup
 //       content      puppet=Zombie          # drawn together with the walker
-//       ring         SortingGroup -1        # drawn below all fighters, because the order of fighters is 0
+//       ring         SortingGroup -1        # drawn before all fighters, so it is below them
 class SortingGroup : public Component {
 public:
-    int Order = 0;    // higher orders are drawn later
+    int Order = 0;    // objects with a higher order are drawn later
     float Depth = 0;  // draws the object as if it stood this many world units farther back
     FIELDS(Order, Depth)
 };

@@ -5,6 +5,7 @@
 #include "engine/world/Object.h"
 
 // Lights the ground around its object. Figures and props keep their own colors, so they stand out everywhere.
+// Example of a line in a template:
 //
 //     lamp   GroundLight Radius=9
 class GroundLight : public Component {
@@ -22,11 +23,12 @@ protected:
 // no graphics card.
 class Illumination {
 public:
-    // `area` is the part of the world to light, in world units. `shade` is the color of places that no light reaches.
-    // If the scene has no lights at all, everything is bright.
+    // `area` is the part of the world to light, in world units. `shade` is mixed into the colors of places that no
+    // light reaches. The alpha of `shade` is the intensity. If the scene has no lights at all, all colors stay
+    // unchanged.
     Illumination(const Rect& area, Color shade);
 
-    // Returns the color of a surface at this world position.
+    // Applies the lights and the shade at `position` to `surfaceColor`, and returns the result.
     Color GetLitColor(Color surfaceColor, Point position) const;
 
 private:

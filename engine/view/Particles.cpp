@@ -8,8 +8,8 @@ static const bool allowsStyles = SetStyleAccess<Particles>(ComponentType::StyleA
 namespace {
 enum class RandomValue : unsigned { Life, Size, Direction, StartDistance, Speed, Spin, StartRotation };
 
-// Returns a pseudo-random number from 0 to 1, which is always the same for this particle. Does not affect the random
-// numbers of the game.
+// Returns a pseudo-random number from 0 to 1. The same arguments always give the same number. Does not affect the
+// random numbers of the game.
 float GetRandom(unsigned seed, RandomValue value) {
     unsigned hash = seed * 2654435761u + unsigned(value) * 40503u + 12345u;
     hash = (hash ^ (hash >> 15)) * 2246822519u;
@@ -64,8 +64,8 @@ void Particles::Update() {
     if (isEmitting && hasEffect) EmitContinuousParticles(clock);
 }
 
-// Removes all particles that have reached the maximum lifetime of their emitter. Some of them were invisible before,
-// because their own lifetime was shorter.
+// Removes the particles that have reached the maximum lifetime of their emitter. Particles with a shorter lifetime were
+// already invisible before.
 void Particles::RemoveDeadParticles(double now) {
     std::erase_if(liveParticles, [now](const Particle& particle) {
         const float maxLifetime = particle.Source->Life.To;
@@ -96,8 +96,7 @@ bool Particles::HasEnded(const Emitter& emitter, double age) const {
 }
 
 namespace {
-// Returns the same vector for the opposite vertical direction. The y axis points up in the world and down on the
-// screen.
+// Converts between world directions, in which the y axis points up, and screen directions, in which it points down.
 Vec FlipVertically(Vec vec) { return {vec.X, -vec.Y}; }
 
 // Returns the distance that a particle has moved from the center of its emitter, in world units.

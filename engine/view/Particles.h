@@ -4,7 +4,7 @@
 #include "engine/pictures/Effect.h"
 #include "engine/screen/Visual.h"
 
-// Plays a particle effect at the position of its object.
+// Plays a particle effect at the position of its object. Example of a line in a template:
 //
 //     upgradeEffect   particles=Upgrade
 class Particles : public Visual {

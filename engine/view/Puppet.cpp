@@ -13,7 +13,7 @@ static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAcce
 COMPONENT(Aim);
 
 namespace {
-// Opacity of tints. Huge figures get a weaker tint, because a strong one would hide their details.
+// Opacity of tints. Huge figures get a weaker tint, because a strong tint would hide their details.
 constexpr float TintOpacity = .45f, HugeTintOpacity = .2f, HugeHeight = 300;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace
@@ -233,8 +233,8 @@ void Puppet::DrawShadow(const Rect& area) {
     return tint.WithAlpha(figureHeight > HugeHeight ? HugeTintOpacity : TintOpacity);
 }
 
-// Draws a figure whose colors have faded towards `fadedColor`, but whose outline is still fully visible. The alpha of
-// `fadedColor` is the fraction that remains of the original colors.
+// Fades the colors inside a figure towards `fadedColor`, but keeps the outline fully visible. The alpha of `fadedColor`
+// is the opacity of the original colors: 1 keeps them, and 0 hides them completely.
 static void DrawWithFadedColors(const Picture& body, const Rect& area, DrawOptions options, Color fadedColor) {
     const Picture outlineWithPlainInside = MakeOutlinePicture(body, fadedColor.WithAlpha(1));
     outlineWithPlainInside.Draw(area, options);

@@ -57,9 +57,9 @@ public:
     // Starts an animation from its beginning. An empty name only stops the current animation. An unknown animation ends
     // in the next step. The first time, an error is logged.
     AnimationPlayback Play(std::string_view animationName) { return Start(animationName, false); }
-    // Like Play(), but repeats the animation until another one starts.
+    // Like Play(), but repeats the animation until another animation starts.
     AnimationPlayback PlayLooping(std::string_view animationName) { return Start(animationName, true); }
-    // Returns the name of the current animation, or an empty text.
+    // Returns the name of the current animation, or an empty string if there is none.
     const std::string& GetAnimationName() const { return animationName; }
     void Stop() { Play(""); }
 
