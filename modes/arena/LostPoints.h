@@ -7,10 +7,11 @@ struct LostPoints {
     int GivenToKiller = 0;   // credited at once
     int DroppedAsStars = 0;  // lie on the ground as stars that any hero can collect
 
-    // The sides of a fight and its winner. A victim drops all or a part of its lost points as stars. `Simulated` is an
-    // exception: two bots fight where the player cannot see them, so the winner gets all points without stars.
+    // The kind of fight in which a hero was killed. If the player wins, all lost points become stars on the ground. If
+    // the player loses or two bots fight, the killer gets some of the points, and the rest becomes stars. In a
+    // simulated fight, which happens between two bots that the player cannot see, the killer gets all points.
     enum class FightType { PlayerWins, PlayerLoses, AmongBots, Simulated };
-    // Calculates the loss of a killed hero that had `victimPoints`.
+    // Calculates how many points a killed hero loses. `victimPoints` is the number of points that it had.
     static LostPoints Calculate(int victimPoints, FightType fightType);
     // Returns the fraction of its points that a killed hero loses.
     static float GetLostFraction(FightType fightType);

@@ -28,7 +28,7 @@ HeroClass& CreateHero(const Template& heroTemplate, Point position) {
     return *hero.GetComponent<HeroClass>();
 }
 
-// The stats and the appearance depend on members of the hero, which must be set before this call.
+// Set hero members such as `NameColorIndex` before this call. The stats and the appearance depend on them.
 void LoadStatsAndAppearance(Hero& hero) { hero.Set(); }
 }  // namespace
 
@@ -56,7 +56,7 @@ void SideBattle::SetDefaultRules() {
     UltimateNeedsSupportAbility = false;
 }
 
-// The campaign posts this event itself.
+// Posts On::KillEnemy for abilities that react to kills. In the campaign, ZoneLevels posts this event instead.
 void SideBattle::NotifyAbilitiesOfKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
 
 void SideBattle::OnStart() {

@@ -14,7 +14,8 @@ Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
     if (IsActive()) Hide();
 }
 
-// Players can buy all cards once. These cards are an extra, so the player still makes all free picks.
+// If there is a time limit, the player can buy one complete set of offered cards. The purchase does not count as one of
+// the free picks.
 Routine UIPickBatch::OfferNextCards() {
     ShowNextCards();
     objBtnCollect->SetActive(sellsAllCardsBeforePick && CanCollectAllCards());
@@ -71,7 +72,8 @@ void UIPickBatch::ShowTimeLeft() {
     filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
 }
 
-// OnGet() ignores the card while the player still chooses a branch for another card.
+// Has no effect if the player has already taken a card and is choosing one of the three branches of its ability,
+// because OnGet() ignores further cards during that time.
 void UIPickBatch::PickRandomCard() { OnGet(*MathExtension::Random(offered)); }
 
 // Shows the disabled continue button if there is no time limit and no other button is visible.

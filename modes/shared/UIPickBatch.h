@@ -40,7 +40,8 @@ private:
 
     int numberShowAbility = 0;  // number of picks that the player has to make
     int pickCount = 0;          // picks so far
-    // Whether all cards are for sale before the pick. Without a time limit, the panel offers them after the pick.
+    // Whether the player can buy all offered cards before picking a free card. Always false if there is no time limit,
+    // because the panel then sells the remaining cards after the free pick.
     bool sellsAllCardsBeforePick = false;
-    float timeSelectAbility = 0;  // seconds; 0 = no limit
+    float timeSelectAbility = 0;  // total time for all picks in seconds; 0 = no limit
 };

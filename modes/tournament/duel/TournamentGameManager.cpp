@@ -202,7 +202,7 @@ void TournamentGameManager::ResetHeroes() {
     bot->RestartDecisionLoop();
 }
 
-// Offers abilities to the player. If the player picks quickly, sometimes waits as if the bot was still choosing.
+// Offers abilities to the player. If the player picks quickly, sometimes waits as if the bot were still choosing.
 Routine TournamentGameManager::OfferAbilitiesForRound() {
     constexpr float botChoiceDuration = 2;  // seconds
     const TournamentConfigEntity& round = GetCurrentTournamentEntity();
@@ -249,7 +249,8 @@ Routine TournamentGameManager::LetBotSurrenderAtRandomTime() {
     Run(AnnounceBotSurrender());
 }
 
-// The bot decides once in the first round, and once more in a later round.
+// Decides at random whether the bot surrenders. The bot gets at most two chances to surrender: one in the first round,
+// and one in a later round.
 bool TournamentGameManager::RollBotSurrenderChance() {
     const bool isFirstRound = battleData.CurrentBattleIndex == 0;
     botCanSurrender = isFirstRound;

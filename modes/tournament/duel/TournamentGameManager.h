@@ -7,7 +7,7 @@
 // abilities. When the time of a round is up, both heroes burn until one of them dies.
 class TournamentGameManager : public SideBattle {
 public:
-    // Returns nullptr outside of duels.
+    // Returns the current duel, or nullptr outside of duels.
     static TournamentGameManager* S();
 
     const TournamentBattleData& GetBattleData() const { return battleData; }
@@ -40,7 +40,7 @@ private:
     Routine FreezeHero(Ref<Hero> hero, float duration);
     void SpawnHeroes();
     void ActivateStartAbilities();
-    // Allows the bot to give up if it is much weaker than the player.
+    // Allows the bot to surrender if the bot is much weaker than the player.
     void AllowWeakBotToSurrender();
     Routine PrepareRound();
     Routine AnnounceRound();
@@ -51,10 +51,11 @@ private:
     Routine FinishRound();
     Routine WaitUntilAnyHeroDies();
     void FinishMatch();
-    // Lets the bot give up at a random time, until the returned hold is released.
+    // Starts a timer with a random duration. When the time is up, the bot may surrender. Releasing the returned hold
+    // stops the timer.
     ScopedHold StartBotSurrenderTimer();
     Routine LetBotSurrenderAtRandomTime();
-    // Returns a random decision.
+    // Decides at random whether the bot surrenders.
     bool RollBotSurrenderChance();
     Routine AnnounceBotSurrender();
     void OnClockTick(int secondsLeft) { On::UpdateHUDTimerTournament.Post(secondsLeft); }
@@ -65,7 +66,7 @@ private:
     // Whether one side has won enough rounds.
     bool IsMatchDecided() const;
     // Ends the battle and saves the player's result. Check IsOver() first, because a match ends only once.
-    // `hasSurrenderedInFirstRound` means that the player gave up in the first round.
+    // `hasSurrenderedInFirstRound` is true if the player surrendered in the first round.
     void EndMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound = false);
     void SkipRemainingRounds(TournamentRoundResult playerResult);
     Routine ShowMatchResult();

@@ -69,7 +69,7 @@ public:
     UITournament_NoRankView* noRankView = nullptr;
     UITournament_RewardView* rewardView = nullptr;
     Object* continueButton = nullptr;
-    // Whether the panel opens automatically. Otherwise it waits until another panel opens it.
+    // Whether this panel opens automatically. If false, this panel waits until another panel opens it.
     bool OpensItself = true;
     FIELDS(winTitle, loseTitle, rankView, noRankView, rewardView, continueButton, OpensItself)
     ACTIONS(OnClickContinue)
@@ -95,7 +95,7 @@ private:
     void OnTournamentVictory() { FinishOnce(true); }
     void OnTournamentDefeat() { FinishOnce(false); }
 
-    // A duel posts its result twice: when the match is decided, and when the player has seen the decision.
+    // Called twice for each duel: when the match is decided, and after the player has seen the decision.
     void ApplyResultOnce(DuelResult result) {
         if (!appliedChange) appliedChange = ApplyResult(result);
     }
@@ -105,8 +105,8 @@ private:
         if (!hasStarted) Run(finishing, ApplyAndShowResult(hasWon));
     }
 
-    // An exception in ApplyResultOnce() ends only this routine. In a normal function, the exception would also
-    // interrupt the caller, which ends the battle.
+    // Applies and shows the result. An exception in ApplyResultOnce() ends only this routine. It does not reach the
+    // function that posted the result, so that function can still finish the battle.
     Routine ApplyAndShowResult(bool hasWon) {
         ApplyResultOnce({.Won = hasWon});
         if (OpensItself) Show();

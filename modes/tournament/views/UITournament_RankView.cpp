@@ -8,7 +8,7 @@
 COMPONENT(UITournament_RankView);
 
 namespace {
-// Returns the fill level of the progress bar, from 0 to 1. The bar is always full for the highest rank.
+// Returns the fill level of the progress bar, from 0 to 1. The bar is full if there is no further star or rank.
 float GetProgress(int points, RankStarPair rank) {
     const auto [pointsForCurrentStar, pointsForNextStar] = TournamentSave::GetRequiredPoints(rank);
     const bool hasNextStar = pointsForNextStar > pointsForCurrentStar;
@@ -41,7 +41,7 @@ bool HasPointsForNextStar(RankStarPair rank) {
     return Save::Tournament.Point >= pointsForNextStar;
 }
 
-// Below the highest rank, the animation goes from rank to rank and skips the stars.
+// Returns the rank that the animation shows after `rank`. Only in the highest rank, the animation shows each star.
 RankStarPair GetNextAnimatedRank(RankStarPair rank) {
     if (IsHighestRankNumber(rank.Rank)) return {.Rank = rank.Rank, .Star = rank.Star + 1};
     return {.Rank = rank.Rank + 1, .Star = 0};
@@ -107,8 +107,8 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int pr
     constexpr double delayBeforeStart = .3, delayAfterEnd = .25;  // seconds
     const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
     co_await Seconds(delayBeforeStart);
-    // Compares points instead of ranks. A player without a rank gets one after the last placement duel, even if the
-    // player has lost that duel.
+    // Compares the points instead of using the result of the duel. The last placement duel gives the player a first
+    // rank and points, even if the player has lost that duel.
     const bool hasWonPoints = Save::Tournament.Point > previousPoints;
     if (hasWonPoints) co_await AnimateRankUps(previousRank);
     const bool hasLostStar = currentRank < previousRank;
@@ -120,14 +120,15 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int pr
     co_await Seconds(delayAfterEnd);
 }
 
-// Fills the bar, because the player now is near the end of the star below.
+// Fills the progress bar and plays a sound. AnimateProgress() then shrinks the bar to the player's progress towards the
+// lost star.
 void UITournament_RankView::StartLossAnimation(bool hasLostRank) {
     Sound::Play(hasLostRank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");
     imgProgressFilled->Amount = 1;
 }
 
-// Fills the bar and plays an animation for each rank that the player has gained. If the player has then also gained
-// stars of the current rank, fills the bar once more.
+// Fills the bar and plays an animation for each rank that the player has gained. If the player has also gained stars
+// of the current rank, fills the bar once more.
 Routine UITournament_RankView::AnimateRankUps(RankStarPair previousRank) {
     const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
     RankStarPair shownRank = previousRank;

@@ -9,8 +9,8 @@
 namespace {
 constexpr size_t PiecesPerRow = 6;
 
-// Return sort keys. The rarest and strongest pieces come first. The blacksmith's list also keeps pieces of the same
-// type together.
+// Return sort keys that put the rarest pieces first. The inventory sorts pieces of the same rarity by power, and the
+// blacksmith's list sorts them by type.
 auto GetInventorySortKey(const EquipmentSave* equipment) {
     return std::tuple(-int(equipment->Rarity), -equipment->Power, equipment->Type());
 }
@@ -42,7 +42,8 @@ void UIInventory::OnWake() {
     Listen(On::EvolveSuccess, &UIInventory::OnEquipmentFused);
 }
 
-// Updates the inventory and scrolls to the top. Does nothing in the blacksmith's list, which keeps its scroll position.
+// Updates the hero's inventory and scrolls to the top. Does nothing if this object is the list in the blacksmith's
+// panel, because that panel updates its list itself.
 void UIInventory::OnEquipmentFused() {
     if (order != InventoryType::Equipment) return;
     Redraw();

@@ -8,7 +8,7 @@
 #include "panels/rewards/RarityName.h"
 
 namespace {
-// Returns the highest level of a rarity. Players count levels from 1.
+// Returns the maximum level of equipment with this rarity. Equipment starts at level 1, and each upgrade adds a level.
 std::string GetMaxLevelText(RarityEquipment rarity) {
     const size_t upgradeCount = Base::Rarity[rarity].Upgrade.size();
     return std::to_string(upgradeCount + 1);
@@ -41,7 +41,7 @@ void UISuccessElvolve::ShowRarityChange(RarityEquipment previousRarity, RarityEq
 }
 
 Routine UISuccessElvolve::PlayFusionAnimation(int pieceCount) {
-    constexpr float duration = .68f;  // seconds; the sound of the impact comes at the end
+    constexpr float duration = .68f;  // seconds until the impact in the sound
     Sound::Play("UICommon/equipment_merge");
     ShowUsedPieces();
     co_await Animate(*fused, {.Seconds = duration, .Curve = Ease::InQuad, .RealTime = true},

@@ -19,7 +19,7 @@ struct CollectionEntry {
     int StarCount = 0;                  // only for owned heroes
     int Copies = 0, CopiesForStar = 0;  // `CopiesForStar` is 0 if the hero has all stars
 
-    // Returns `Cost`, or default values if players own the entry from the start.
+    // Returns `UnlockMethod`, or default values if players own the hero or pet from the start.
     ReceiveData GetUnlockMethod() const { return UnlockMethod.value_or(ReceiveData{}); }
 };
 
@@ -46,8 +46,8 @@ private:
     int id = 0;
 };
 
-// Base class for the pages of heroes and pets. Shows a list of all entries and the details of the viewed entry. A
-// button buys, selects or upgrades the viewed entry.
+// Base class for the hero page and the pet page. Each hero or pet is an entry. The page lists all entries and shows the
+// details of the viewed entry. A button buys, selects or upgrades the viewed entry.
 class UICollection : public RecordView<> {
 public:
     Object* content = nullptr;  // contains the cards
@@ -120,9 +120,9 @@ private:
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
-    // Returns the button that upgrades, selects or gets an entry. Returns nullptr if the player can do nothing with it.
+    // Returns the button that upgrades, selects or gets an entry. Returns nullptr if no action is available.
     Object* FindActionButton(const CollectionEntry& entry) const;
-    // Returns the button that leads to the place where the player can get something.
+    // Returns the button for a way to get a hero or pet, for example the button that opens the check-in calendar.
     Object* GetButtonForUnlockMethod(const ReceiveData& unlockMethod) const;
     void ShowUnlockMethod(const ReceiveData& unlockMethod);
     void PlayUpgradeEffect(const std::string& sound);

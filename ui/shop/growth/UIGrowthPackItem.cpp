@@ -20,7 +20,7 @@ const std::vector<LootData>& GetRewards(const GrowthPackEntity& row, GrowthPackT
 const std::map<GrowthPackType, const char*> rewardFrames = {
     {Free, "FrameCurrency/Coin"}, {Premium5Dollars, "FrameCurrency/Medal"}, {Premium10Dollars, "FrameCurrency/Rune"}};
 
-// Whether `row` is the last row for which the player has completed enough zones, and locked rows follow.
+// Whether the player has completed enough zones for `row`, but not for the next row.
 bool IsLastUnlockedRow(const GrowthPackEntity& row) {
     const GrowthPackEntity* nextRow = Base::GrowthPack.Find(row.Id + 1);
     return GrowthPacksSave::HasCompletedRequiredZones(row) && nextRow &&
@@ -106,7 +106,8 @@ private:
         ShowWhetherClaimed(icon, track);
     }
 
-    // Rewards that wait for the player have a light, even if the player has to buy their track first.
+    // Shows a check mark on claimed rewards. Unclaimed rewards glow if the player has completed enough zones. This
+    // includes paid rewards that the player has not bought yet.
     void ShowWhetherClaimed(UIRewardItem& icon, GrowthPackType track) {
         const bool isClaimed = Save::GrowthPack.IsRewardClaimed(row->Id, track);
         const bool isWaitingForPlayer = GrowthPacksSave::HasCompletedRequiredZones(*row) && !isClaimed;

@@ -34,7 +34,7 @@ public:
 private:
     const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
-    // The player can buy a card again only after it has ended.
+    // Whether the player owns an active card of this type. The player cannot buy the card again until it has ended.
     bool OwnsCard(VipMemberType cardType) const { return !ownedCards.CanBuyCard(cardType); }
     bool CanClaimDailyReward() const {
         return IsPremium() ? ownedCards.CanClaimPremiumGift() : ownedCards.CanClaimNormalGift();
@@ -51,7 +51,7 @@ private:
         RunWhileActive(UpdateEveryMinute(), Segment::Real);
     }
 
-    // Updates every minute, because the card can expire and a new day can start.
+    // Redraws the monthly card every minute, because the card can expire, or a new daily reward can become available.
     Routine UpdateEveryMinute() {
         constexpr double secondsPerMinute = 60;
         while (true) {
@@ -79,7 +79,8 @@ private:
     }
 
     void ShowRemainingDays() {
-        // The day of the purchase counts as the first of the 30 days.
+        // The displayed number excludes the current day, so a new card with 30 days shows 29. Without the subtracted
+        // second, the card could show 30 right after the purchase.
         const DateTime lastMoment = ownedCards.GetCardEndTime(vipMemberType).AddSeconds(-1);
         const int remainingDays = std::max(0, (lastMoment - UnbiasedTime::UtcNow()).Days());
         if (remainingDays == 0) txtDays->SetTerm("MonthCard/Last day");
