@@ -29,7 +29,7 @@ std::string RemoveHigherLevels(size_t level, const std::string& rarities) {
 }
 }  // namespace
 
-TEST(WeeklyIncome, ReportsUselessCoinsAndUnaffordableHeroes) {
+TEST(WeeklyIncome, ReportsUnaffordableHeroesAndCoinsThatCannotBeSpent) {
     const std::string folder = testing::TempDir() + "weeks", file = folder + "/Rarity.tsv";
     std::filesystem::remove_all(folder);
     std::filesystem::copy("assets/tables", folder);

@@ -368,7 +368,7 @@ TEST_F(AbilityTest, ActiveEffectsFollowTheHeroAndEndDuringAPause) {
     EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
 }
 
-TEST_F(AbilityTest, LargerFirefliesKeepTheirDistance) {
+TEST_F(AbilityTest, LargerFirefliesStayAtTheSameDistanceFromTheHero) {
     abilities->SizeBonus = .5f;
     RecordingTarget& other = AddTarget({1, 0});
     Learn(AbilityType::Wisp, "Larger");
@@ -395,7 +395,7 @@ TEST_F(AbilityTest, FirefliesSpreadEveryEightSecondsDespiteADurationBonus) {
     }
 }
 
-TEST_F(AbilityTest, BurstingBoltsReachOtherEnemiesAlsoAsAnUltimate) {
+TEST_F(AbilityTest, BurstingBoltsReachDistantEnemiesWithAndWithoutTheUltimate) {
     for (const char* branches : {"Bursting", "Bursting Ultimate"}) {
         Begin();
         AddTarget({5.8f, 0});
@@ -406,7 +406,7 @@ TEST_F(AbilityTest, BurstingBoltsReachOtherEnemiesAlsoAsAnUltimate) {
     }
 }
 
-TEST_F(AbilityTest, NewEvolutionsChangeAnAbilityThatIsWaiting) {
+TEST_F(AbilityTest, NewEvolutionsChangeAnAbilityThatWaitsForATargetOrForMovement) {
     for (AbilityType type : {AbilityType::Bomb, AbilityType::ThrowKnife}) {
         Begin();
         Learn(type);
@@ -419,7 +419,7 @@ TEST_F(AbilityTest, NewEvolutionsChangeAnAbilityThatIsWaiting) {
     }
 }
 
-TEST_F(AbilityTest, StrongGiantsGainAFractionOfTheirDamage) {
+TEST_F(AbilityTest, StrongGiantsIncreaseTheirDamageByAPercentage) {
     for (float damage : {10.f, 3000.f}) {
         Begin();
         hero->giantation = &hero->Owner().AddChild("giantation");

@@ -86,7 +86,7 @@ TEST_F(CardsTest, OffersOnlyAbilitiesThatAreUsefulInTheBattle) {
 }
 
 // In the tournament and the daily boss battle, a hero loses all blades when it stops being a giant.
-TEST_F(CardsTest, DoesNotOfferGiantFormsToAHeroWhoWouldLoseBladesByThem) {
+TEST_F(CardsTest, DoesNotOfferGiantFormsThatWouldMakeTheHeroLoseBlades) {
     using enum AbilityType;
     Save::User.UnlockedZone(9);
     auto getOffered = [&] {
@@ -145,7 +145,7 @@ TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
     EXPECT_NEAR(double(rockets) / attacks, bonus + (1 - bonus) / kinds, .05);
 }
 
-TEST_F(CardsTest, OffersAnUltimateOnlyWithItsSupporterUnlessTheBattleNeedsNone) {
+TEST_F(CardsTest, OffersAnUltimateWithoutItsSupportAbilityOnlyIfTheRulesAllowIt) {
     hero->LearntAbilities.SetAbility(int(AbilityType::Rocket), GetAbility(AbilityType::Rocket).Max);
     EXPECT_FALSE(IsOffered(AbilityType::Rocket));
     rules->UltimateNeedsSupportAbility = false;

@@ -81,8 +81,8 @@ class TestRules : public BattleRules {
     }
 };
 
-// Returns the abilities that a player with this ability usually has as well: its supporters, shorter cooldowns, and an
-// attack of the hero or weapon.
+// Returns the abilities that a player with this ability usually has as well: its support abilities, shorter cooldowns,
+// and an attack of the hero or weapon.
 std::vector<const AbilityEntity*> GetOtherAbilities(const AbilityEntity& card) {
     auto others = Base::Ability.GetSupportSupremeAbilities(card.Index);
     if (card.Type != CooldownReduction) AddIfMissing(others, &Base::Ability[int(CooldownReduction)]);
@@ -139,8 +139,8 @@ private:
         if (fight.Learned != AbilitySet::OnlyOthers) LearnAllLevels(ability);
         if (fight.Learned == AbilitySet::OnlyTested) return;
         for (auto* other : GetOtherAbilities(ability)) {
-            // Adds all evolutions of this ability, because the flames of its ultimate can prevent hits by other
-            // attacks.
+            // The ultimate of this ability leaves flames. Enemies ignore other hits for a moment after a flame. The
+            // hero learns all evolutions here, so that the tests include this case.
             if (other->Type == MaxEnergyBullet)
                 for (int evolution = 0; evolution <= UltimateIndex; evolution++)
                     hero->LearntAbilities.AcceptEvolution(other->Index, evolution);
@@ -378,7 +378,7 @@ TEST_P(EvolutionTest, HasTheEffectsThatItsCardsPromise) {
     }
 }
 
-TEST_P(EvolutionTest, DoesNotReduceTheDamageTogetherWithOtherAbilities) {
+TEST_P(EvolutionTest, EvolutionsDoNotReduceTheTotalDamageOfAllAbilities) {
     if (Base::Ability[int(GetParam().Type)].Style != AbilityStyle::Attack) return;
     auto expectNoWeaker = [&](float before, const EvolutionList& evolutions) {
         constexpr float tolerance = .95f;  // allows random differences between fights
@@ -417,8 +417,8 @@ TEST_P(EvolutionTest, DurationBonusExtendsLongEffects) {
             << "evolution " << evolution;
 }
 
-// The flames of the other attack make enemies immune to hits for a moment. This must not cancel out the shorter
-// cooldowns.
+// The simulated hero also has the ultimate of `MaxEnergyBullet`, which leaves flames. Enemies ignore other hits for a
+// moment after a flame. Shorter cooldowns must increase the total damage nevertheless.
 TEST(EvolutionOfPace, ShorterCooldownsIncreaseTheDamageOfABurningUltimate) {
     LoadGameData();
     auto damage = [](Opponents opponents, AbilitySet abilities) {

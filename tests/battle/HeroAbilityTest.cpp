@@ -35,7 +35,7 @@ TEST_F(HeroAbilityTest, PaintCooldownStartsWithTheFirstSplash) {
     EXPECT_NEAR(times[2] - times[1], t.DelayShot * float(t.ExplodeCount * 2) + .1 + 5, .05);
 }
 
-TEST_F(HeroAbilityTest, TreesHitEnemiesInFlightAndExplodeAtTheEnd) {
+TEST_F(HeroAbilityTest, FlyingTreesDamageEnemiesInTheirPathAndExplodeOnLanding) {
     RecordingTarget& passedTarget = AddTarget({1.5f, 0});
     RecordingTarget& landingTarget =
         AddTarget({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
@@ -86,14 +86,15 @@ TEST_F(HeroAbilityTest, PooledLightsDealDamageAfterARevival) {
     EXPECT_EQ(other.GetEffects(), "25 x1");
 }
 
-TEST_F(HeroAbilityTest, BellCirclesFollowTheRowAndTheLargeBell) {
+TEST_F(HeroAbilityTest, CirclesOfBellsStrikeAfterTheRowAndAfterTheLargeBell) {
     RecordingTarget& other = AddTarget({1.5f, 0});
     Learn(AbilityType::AngelJudgment, "Matrix Ultimate");
     Pass(16);
     auto &row = other.GetHitTimes(12), &smallCircle = other.GetHitTimes(15), &largeBell = other.GetHitTimes(20);
     ASSERT_EQ(smallCircle.size(), 4u);
     ASSERT_EQ(largeBell.size(), 2u) << "one large bell with its circle after the fourth row";
-    // The small circle does not fall, so it hits 0.1 seconds earlier than a bell.
+    // Each bell of the row strikes 0.2 seconds after it appears. The small circle of bells strikes 0.4 seconds after
+    // the last bell of the row has appeared, so 0.2 seconds after its strike.
     EXPECT_NEAR(smallCircle.back() - row.back(), .2, .05);
     EXPECT_NEAR(largeBell[1] - largeBell[0], .4, .05);
 }

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Hit, EachRollStartsFromTheConfiguredValue) {
+TEST(Hit, RepeatedDamageRollsDoNotAccumulateTheCriticalBonus) {
     DamageData sure{.Value = 20, .RateCrit = 100, .DmgCrit = 150};
     for (int roll = 0; roll < 2; roll++) EXPECT_EQ(sure.GetRealValueDmg(), 30);
     EXPECT_TRUE(sure.IsCrit);

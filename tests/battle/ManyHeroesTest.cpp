@@ -15,7 +15,7 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// A hero with its own picks and more health than it loses in a test.
+// A hero with fixed stats. It has more health than it loses in a test.
 class Rival : public Hero {
 public:
     Rival() {
@@ -187,7 +187,7 @@ TEST_F(ManyHeroesTest, FinalBurnKillsAHeroWithFullHealthDespiteRounding) {
     }
 }
 
-TEST_F(ManyHeroesTest, TitansUseOnlyTheirOwnAbilityAndAreRestoredAfterwards) {
+TEST_F(ManyHeroesTest, TitansUseOnlyTheirHeroAbilityAndHaveNormalStatsInTheNextRound) {
     const TitanConfigEntity& config = Base::TitanConfig();
     Rival &titan = AddRival({0, 0}), &other = AddRival({30, 0});
     Learn(titan, AbilityType::BatmanBoomerang, "More");

@@ -7,7 +7,7 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// Preloads the enemies of a level and returns them. Then changes the scene.
+// Preloads the enemies of a level, then changes the scene. Returns the preloaded enemies.
 std::set<Object*> Preload(const LevelEntity& level) {
     PoolSplash::Spawn(level);
     for (int step = 0; step < 20; step++) StepWorld();

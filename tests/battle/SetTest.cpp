@@ -167,7 +167,8 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
              return hero->RateCrit;
          },
          t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit + t.Wukong6_IncreaseCritChanceAffect},
-        // The hero stands in the healing area for five seconds.
+        // A healing area appears when the hero has stood still for `Super6_TimeNotMoveAffect` seconds. It heals the
+        // hero five times in five seconds, so it has disappeared after eight seconds.
         {Super, 6, noAbility,
          [&] {
              hero->SetHp(10);

@@ -145,7 +145,7 @@ TEST_F(StrikeTest, AreasEndOnlyTheirOwnSlow) {
     EXPECT_EQ(target.Felt, "free of Swamp, ") << "the target has changed sides after it was slowed";
 }
 
-TEST_F(StrikeTest, ObjectsFlyForwardToPositionsAndAfterTargets) {
+TEST_F(StrikeTest, ObjectsCanFlyStraightOrToAPositionOrFollowATarget) {
     Object& shot = World::GetScene().AddChild("shot");
     shot.Rotation = 90;
     Tween flight = FlyForward(shot, 6);

@@ -146,7 +146,7 @@ TEST(Content, RegistersEachTableOnce) {
     for (auto& table : TableLoader::GetAll()) EXPECT_TRUE(names.insert(table.Name).second) << table.Name;
 }
 
-TEST(Content, OnlyTheSettingOneSelectsVariantA) {
+TEST(Content, SelectsVariantAOnlyIfTheSettingIsTheNumber1) {
     for (auto* text : {"1", " 1", "+1"}) EXPECT_EQ(GetContentVariant(text), AbTestVariant::A) << text;
     for (auto* text : {"0", "2", "-1", "", "one", "1x"}) EXPECT_EQ(GetContentVariant(text), AbTestVariant::B) << text;
 }
@@ -195,7 +195,7 @@ TEST_F(ContentLookupTest, FindsTournamentRanksAndTheirRewards) {
     EXPECT_EQ(Base::GetRankReward({2, 1}).RewardRankUp[0].Type, LootType::Magnet) << "rank 0 is the fallback";
 }
 
-TEST_F(ContentLookupTest, FindsRowsByCountOrPlace) {
+TEST_F(ContentLookupTest, FindsTheRowForAScoreOrARankOrACount) {
     tables.Add(
         "RankPvP",
         "Rank TypeChance HpMin HpMax DamageMin DamageMax CountAbilityMin CountAbilityMax HeroChance PowerRangeMin "
@@ -280,7 +280,7 @@ TEST_F(ContentLookupTest, ReportsOnlySeriousErrorsWhenLoading) {
     EXPECT_EQ(Base::Chest[ChestType::Royal].Cost, 300) << "the first of two rows with the same key counts";
 }
 
-TEST_F(ContentLookupTest, GrowingChanceHitsInTheLastRow) {
+TEST_F(ContentLookupTest, GrowingChanceIsCertainInTheLastRow) {
     tables.Add("RandomCollection", "Count Percent", {"5 0", "1 0", "3 0"}).Load();
     int misses = 0;
     for (bool hit : {false, false, true, false, false, true})
@@ -303,7 +303,7 @@ TEST_F(ContentLookupTest, RejectsPetsWithDuplicateStats) {
     EXPECT_EQ(std::ranges::count(LoadContent(tables.folder), "pet 3 has Hp twice", &FileError::Message), 1);
 }
 
-TEST_F(ContentLookupTest, ReplacesOnlyHeroMinusOneByTheBannerHero) {
+TEST_F(ContentLookupTest, ReplacesOnlyTheHeroIdMinusOneWithTheBannerHero) {
     tables
         .Add("NewHeroModeExchange", "Id XValue Limit Reward Product",
              {"0 0 1 Hero;-1|Pet;-1|Hero;5|Hero;-1 _", "1 0 1 _ shop.new"})

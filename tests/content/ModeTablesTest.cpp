@@ -50,7 +50,8 @@ TEST_F(ModeTablesTest, PermanentPassesAndShopsLastForAYear) {
     EXPECT_GE(stock, daysPerYear * medalsPerDay);
 }
 
-// The numbers of carriers and boxes were measured in a hard run of the autopilot with a hero of zone 60.
+// `carriers` is the number of enemies that drop pumpkins in a run, and `boxes` is the number of dropped gift boxes.
+// Both were measured on hard difficulty, with the autopilot and a hero who has reached zone 60.
 TEST_F(ModeTablesTest, HardRunsDoNotCompleteAPassWithinDays) {
     constexpr int runsPerDay = 3, minDays = 6, carriers = 320, boxes = 520;
     const GameConfig& tuning = Tuning();

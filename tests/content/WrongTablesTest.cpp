@@ -138,7 +138,7 @@ TEST_F(WrongTablesTest, ReportsInconsistentRowsAndTables) {
     });
 }
 
-TEST_F(WrongTablesTest, ReportsErrorsInVariantB) {
+TEST_F(WrongTablesTest, ReportsErrorsInTablesOfAbTestVariantB) {
     ExpectErrors({{"AchievementB", "Lose", "Reward", "Hero;1 | Pet;1", "all rewards must have the same type"}});
 }
 

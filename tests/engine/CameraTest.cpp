@@ -70,8 +70,9 @@ TEST(Camera, FitsSmallFieldsIntoTheUncoveredArea) {
         << "the hero is at the edge of the field, not of the screen";
 }
 
-// An enemy that appears beyond the edge of a phone's screen must not appear in the middle of a monitor.
-TEST(Camera, FairCamerasShowEquallyMuchOnAllScreens) {
+// A fair camera zooms in on wide screens. Otherwise, enemies that spawn outside of a phone's screen would appear in the
+// middle of a monitor.
+TEST(Camera, FairCamerasShowTheSameAreaOnPhonesAndMonitors) {
     Camera& camera = NewCamera();
     camera.Size = 16;
     camera.Fair = true;

@@ -33,13 +33,13 @@ TEST(Fields, ConvertsEnumerationsToNamesAndBack) {
     EXPECT_EQ(GetEnumValues<Fruit>().size(), 5u);
 }
 
-TEST(Fields, RegistersUnusedEnumerations) {
+TEST(Fields, RegistersEnumerationsThatNoCodeUses) {
     ASSERT_NE(EnumNames::Find("Leaf"), nullptr);
     EXPECT_EQ(EnumNames::Find("Leaf")->GetName(1), "Ash");
     EXPECT_EQ(EnumNames::Find("Twig"), nullptr);
 }
 
-TEST(Fields, AddsMembersToEnumerationsFromOtherFiles) {
+TEST(Fields, AddsMembersToExistingEnumerations) {
     EXPECT_EQ(GetEnumName(Walnut), "Walnut");
     EXPECT_EQ(ParseEnum<Nut>("Walnut"), Walnut);
     EXPECT_EQ(GetEnumValues<Nut>(), (std::vector{Nut::Hazel, Nut::Almond, Walnut}));

@@ -13,7 +13,7 @@
 namespace {
 std::vector<std::string> events;
 
-// Records the callbacks of its areas.
+// Records the callbacks of the trigger areas in its child objects.
 class Guard : public Component {
 public:
     bool Kills = false;

@@ -51,7 +51,7 @@ TEST(Picture, ComputesLargeDistances) {
     EXPECT_NEAR(wide.ComputeDistanceField()[1200 + 1150], 1150, 1);
 }
 
-TEST(Picture, LargestPieceRemovesSmallParts) {
+TEST(Picture, ExtractingTheLargestPieceRemovesSmallerPieces) {
     Bitmap figure(12, 12);
     for (int y = 2; y < 8; y++)
         for (int x = 2; x < 8; x++) figure.At(x, y) = Pixel(1);

@@ -262,7 +262,7 @@ TEST_F(PreferencesTest, ReportsAndRecreatesDeletedFiles) {
     }
 }
 
-TEST_F(PreferencesTest, RecreatesADeletedTwin) {
+TEST_F(PreferencesTest, RecreatesTheSecondFileIfItWasDeleted) {
     fs::remove(path + ".twin");
     fs::create_directories(path + ".twin.new/in the way");
     Preferences::Set("first", 1);
@@ -277,7 +277,7 @@ TEST_F(PreferencesTest, RecreatesADeletedTwin) {
 }
 
 // The second file can be unreadable after another user has started the game.
-TEST_F(PreferencesTest, OpensWithoutAnUnreadableTwin) {
+TEST_F(PreferencesTest, OpensEvenIfTheSecondFileIsUnreadable) {
     Preferences::Set("first", 1);
     Preferences::Flush();
     Preferences::Close();

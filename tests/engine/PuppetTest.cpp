@@ -81,7 +81,7 @@ TEST_F(PuppetTest, LimbsFollowTheMove) {
     EXPECT_EQ(limbs("Attack", .24f), LimbPosition::Strikes) << "when the strike hits";
 }
 
-TEST_F(PuppetTest, LoopsCompleteEachTime) {
+TEST_F(PuppetTest, ReportsCompletionAtTheEndOfEachLoop) {
     puppet->PlayLooping("Attack");
     EXPECT_EQ(RunSteps(65), "0>Attack 15!attack 30.Attack 45!attack 60.Attack ");
 }
@@ -165,7 +165,7 @@ TEST_F(PuppetTest, AimsArmsAtTheirTarget) {
     EXPECT_NEAR(arm.Rotation, 45, .01f);
 }
 
-TEST(Content, FiguresMovesEffectsAndGroundsHaveNoErrors) {
+TEST(Content, GraphicsFilesHaveNoErrors) {
     for (auto& errors :
          {GetPictureErrors(), Figure::GetLoadErrors(), Effect::GetLoadErrors(), GroundTheme::GetLoadErrors()})
         for (auto& error : errors) ADD_FAILURE() << error.ToText();

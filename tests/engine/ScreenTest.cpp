@@ -100,7 +100,7 @@ protected:
     Object* screen;
 };
 // Vietnamese input methods can change any letter until the word is complete.
-TEST_F(ScreenTest, TextFieldsContainUnfinishedInputMethodText) {
+TEST_F(ScreenTest, TextFieldsIncludeTheTextThatAnInputMethodIsComposing) {
     Show("WritingTest fill\n  code size=500x90 TextField Longest=8\n    label ''");
     Steps(30);
     Tap(GetCenter("code"));
@@ -257,7 +257,7 @@ TEST_F(ScreenTest, IgnoresTouchesOnControlsThatHaveJustAppeared) {
     EXPECT_EQ(counter.Clicks, 2) << "a pressed button still accepts touches at its edge";
 }
 
-TEST_F(ScreenTest, ButtonsThatTakeSomethingIgnoreEarlierTapSeries) {
+TEST_F(ScreenTest, ButtonsThatTakeAPriceIgnoreTapsThatContinueASeries) {
     constexpr int rest = 46;  // number of steps without taps after which a new series of taps begins
     Object& top = Show(
         "Test/Hammered ClickCounter fill\n"
@@ -414,7 +414,7 @@ TEST_F(ScreenTest, ListsScrollWhileAnotherFingerRestsOnThem) {
     }
 }
 
-TEST_F(ScreenTest, PagesTurnWhileAFingerRestsOnThem) {
+TEST_F(ScreenTest, ShowPageTurnsThePageEvenIfAFingerRestsOnIt) {
     MagneticScroll& zones = ShowPages("Resting");
     Steps(60);
     float first = zones.GetOffset();
@@ -566,7 +566,7 @@ TEST_F(ScreenTest, FillRowsShowsExactlyTheGivenRows) {
     EXPECT_EQ(fill({1, 2, 3, 4}), "1 2 3 4 ");
 }
 
-TEST_F(ScreenTest, ShowsTermsInTheCurrentLanguage) {
+TEST_F(ScreenTest, TranslatesTextsIntoTheCurrentLanguage) {
     Object& top = Show("Test/Terms 'x'\n");
     Text& text = *top.GetComponent<Text>();
     text.SetTerm("Nothing says {0}", {7});

@@ -31,7 +31,7 @@ struct Sketches : testing::Test {
 };
 }  // namespace
 
-TEST_F(Sketches, UsesTheNearestPlaceholderValue) {
+TEST_F(Sketches, RecipesCanReplaceThePlaceholderValuesOfOtherRecipes) {
     LoadRecipes(
         "Hand      oval=80;50;8 fill=$hand\n"
         "body      sketch=1 $coat=#FF0000 $hand=$coat\n"

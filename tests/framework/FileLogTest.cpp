@@ -10,7 +10,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
 
-TEST(FileLog, WritesAllFileTypesInLocalTime) {
+TEST(FileLog, WritesLocalTimesInAllFileFormats) {
     setenv("TZ", "ICT-7", true);
     tzset();
     Clock::StartSimulatedClocks(DateTime(2026, 3, 1, 1));

@@ -69,7 +69,7 @@ TEST(Numbers, ShortensNumbersForPlayers) {
     EXPECT_EQ(TextMeshUtility::ChangeColor("Hi", Color{1, 0, 0, 1}), "<color=#FF0000FF>Hi</color>");
 }
 
-TEST(Numbers, NormalizesTheLongerSideToOne) {
+TEST(Numbers, ScalesTheLargerComponentOfAVectorToOne) {
     EXPECT_EQ(GeometryExtension::MaxNormalized({3, 4}), (Vec{0.75f, 1}));
     EXPECT_EQ(GeometryExtension::MaxNormalized({-8, 2}), (Vec{-1, 0.25f}));
     EXPECT_FLOAT_EQ(GeometryExtension::MaxNormalized({0.05f, 0.02f}).Y, 0.2f);
@@ -138,7 +138,7 @@ TEST(RandomTest, DoesNotDrawIfThereIsNoChoice) {
     EXPECT_EQ(GetGameplayRandomStream().Next32Bits(), next);
 }
 
-TEST(RandomTest, PaidDrawsIgnoreOtherDraws) {
+TEST(RandomTest, PaidDrawsAreNotAffectedByOtherRandomNumbers) {
     SeedRandomGenerators(7);
     int undisturbed[8], disturbed[8];
     for (int& i : undisturbed) i = MathHelper::RandomWeightedIndex(std::vector<float>(100, 1));

@@ -12,7 +12,7 @@ void AdvanceTime(double seconds) {
 }
 }  // namespace
 
-TEST(Timer, KeyRunsUntilItsLastDelayedCall) {
+TEST(Timer, InvokeKeyIsRunningUntilItsLatestDelayedCall) {
     std::string calls;
     InvokeKey key;
     key.Register([&] { calls += 'a'; }, 1);

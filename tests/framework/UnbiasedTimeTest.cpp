@@ -46,7 +46,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(UnbiasedTimeTest, CountsTheTimeOffByHowFarTheDeviceClockAdvanced) {
+TEST_F(UnbiasedTimeTest, EstimatesFromTheDeviceClockHowLongTheDeviceWasOff) {
     struct Case {
         const char* What;
         double Ahead;    // hours by which the device's clock was ahead when the game last ran
@@ -187,7 +187,7 @@ TEST_F(UnbiasedTimeTest, IgnoresOldKeysOnceTheNewOneExists) {
 }
 
 // Simulates a damaged profile that has lost the time when the device was started.
-TEST_F(UnbiasedTimeTest, ContinuesAsAfterARestartIfTheStartOfTheDeviceIsLost) {
+TEST_F(UnbiasedTimeTest, TreatsALostBootTimeLikeARestartOfTheDevice) {
     FirstRelease().Store();
     Preferences::Delete("UnbiasedTime.Started");
     EXPECT_EQ(UnbiasedTime::UtcNow(), Truth().AddDays(3));

@@ -48,7 +48,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(ArenaTest, LostPointsAreSplitBetweenTheKillerAndStars) {
+TEST_F(ArenaTest, LostPointsGoToTheKillerOrAreDroppedAsStars) {
     using enum LostPoints::FightType;
     struct Case {
         LostPoints::FightType Fight;

@@ -43,7 +43,7 @@ TEST_F(BattleClockTest, CountsDownAndEndsOnce) {
     EXPECT_EQ(watcher->Log, "3 2 1 0 end");
 }
 
-TEST_F(BattleClockTest, EndsAtOnceWithoutTime) {
+TEST_F(BattleClockTest, EndsAtOnceIfTheDurationIsZero) {
     clock->Start(0);
     EXPECT_EQ(watcher->Log, "0 end");
 }

@@ -103,7 +103,7 @@ TEST_F(PizzaTest, EnemiesStayInsideTheLanesAndAreRemovedAtTheEnd) {
     EXPECT_TRUE(All("Prefabs/ArkBF").empty());
 }
 
-TEST_F(PizzaTest, CratesBreakAfterFourHitsOnTheGround) {
+TEST_F(PizzaTest, LandedCratesBreakAfterFourHits) {
     Ark& crate = *Pool::Spawn<Ark>(*Template::Find("Prefabs/ArkBF"), World::GetScene());
     crate.HiddenLoot = {LootType::Ice, tuning.TimeIceBF};
     crate.FallTo({4, 0}, 12, Ark::LandingResult::StaysClosed);

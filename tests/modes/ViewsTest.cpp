@@ -4,7 +4,7 @@
 
 #include "framework/GameManager.h"
 
-TEST(Views, AllBattleModesHaveAPlayForEachWindowSize) {
+TEST(Views, EachBattleModeHasATestScriptForAllWindowSizes) {
     for (GameMode mode : GetEnumValues<GameMode>()) {
         std::string play = "tests/plays/views/" + GetEnumName(mode) + ".play";
         EXPECT_TRUE(std::filesystem::exists(play))

@@ -28,7 +28,7 @@
 #include "tests/support/Templates.h"
 
 namespace {
-// A dot whose state is set by the test.
+// A notification dot that is visible while `IsWaiting` is true.
 struct TestNoti : UINoti {
     bool IsWaiting = false;
     bool HasNoti() override { return IsWaiting; }
@@ -340,7 +340,7 @@ TEST_F(PanelTest, CounterIncludesGainAfterIconsArrive) {
     EXPECT_EQ(shown(), before + 50);
 }
 
-TEST_F(PanelTest, IconsStartAtOriginEvenIfCounterMoves) {
+TEST_F(PanelTest, CurrencyIconsStartAtTheGivenPositionEvenIfTheCounterMoves) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     const Point from{1, 2};
     counter.AnimateGain(1, from);

@@ -104,7 +104,7 @@ TEST_F(Banner, GuaranteedHeroComesBeforeGuaranteedEpicPiece) {
     EXPECT_EQ(BannerDraw(row, GetCounters()).DrawReward().AsEquipment()->Rarity, Epic);
 }
 
-TEST_F(Banner, FailedEpicDrawExcludesPlainEpicPieces) {
+TEST_F(Banner, DrawsAgainWithoutTheRarityEpicIfAnEpicPieceIsNotConfirmed) {
     SBannerEntity row = CreateBannerWithoutLuck();
     row.Rarity = Weights({0, 0, 0, 1, 1});
     std::map<RarityEquipment, int> seen;
@@ -142,7 +142,7 @@ TEST_F(Banner, BatchCostsKeysOrDiamondsAndIsSavedWithItsResults) {
     }
 }
 
-TEST_F(Banner, SpecialPieceIsSpecialInTheInventory) {
+TEST_F(Banner, StoresInTheInventoryThatADrawnPieceIsSpecial) {
     GetCounters().Count = 9;
     GetCounters().LastCountRandomSOpen = Base::RandomSCollection.size() - 1;
     auto piece = std::get<EquipmentDataSuper>(BannerDraw::DrawAndGrantRewards(CreateBannerWithoutLuck(), 1).at(0).Data);

@@ -109,7 +109,7 @@ TEST_F(EventRecords, CalculatesOnWhichDaysEventsAreOpen) {
     EXPECT_FALSE(CheckAvailable({8}, 7, first));
 }
 
-TEST_F(EventRecords, ChristmasFollowsThePlayersOwnCalendar) {
+TEST_F(EventRecords, ChristmasDatesAreCountedFromThePlayersFirstDay) {
     // The test changes this table row, and restores it at the end.
     auto& calendar = const_cast<EventModeEntity&>(Base::EventMode[EventModeID::Christmas]);
     const EventModeEntity whole = calendar;

@@ -138,7 +138,7 @@ TEST_F(Gear, RoyalChestGivesTheGuaranteedEpicPiece) {
     EXPECT_GT(promised, 5);
 }
 
-TEST_F(Gear, HeroChestKeepsItsGuaranteesFromAnyCount) {
+TEST_F(Gear, HeroChestKeepsItsGuaranteesAfterAnyNumberOfOpenings) {
     for (int openingsAtOnce : {1, 10})
         for (int count = 0; count <= 50; count++) {
             Save::HeroChest.Count = count;

@@ -152,7 +152,7 @@ TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
         }
 }
 
-TEST_F(PlayerRecords, RunContinuesOrEndsAfterARestart) {
+TEST_F(PlayerRecords, OnlyUnfinishedCampaignRunsContinueAfterARestart) {
     int last = Base::Zone[2].Level.size();
     Save::Zone.SetZone(2);
     Save::Zone.SetLevel(last - 1);

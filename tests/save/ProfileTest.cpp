@@ -110,7 +110,7 @@ TEST_F(Profile, WritesChangesBeforeTheNextFrame) {
     EXPECT_TRUE(Save::User.HasCompletedZone(0));
 }
 
-TEST_F(Profile, PostsRecordsChangedOncePerStep) {
+TEST_F(Profile, PostsTheRecordsChangedEventAtMostOncePerStep) {
     auto countPosts = [this](const std::function<void()>& change) {
         long before = On::RecordsChanged.PostCount;
         change();
@@ -293,7 +293,7 @@ TEST_F(Profile, RecoversFromAWrongClock) {
 }
 
 // The purchase is stored after a restart, before the clock has saved its own state.
-TEST_F(Profile, CorrectsAPurchaseFromTheFirstMomentAfterARestart) {
+TEST_F(Profile, CorrectsThePurchaseTimeEvenRightAfterARestart) {
     Clock::ShiftSimulatedDeviceClock(12 * 3600);
     Clock::SimulateReboot();
     const DateTime truth = *Clock::GetSimulatedTime();
@@ -414,7 +414,8 @@ TEST_F(Profile, ResetsOnlyDamagedRecordsAndKeepsTheirText) {
     EXPECT_TRUE(IsArchived(firstRecord.StorageKey, kinds[0]) && IsArchived(firstRecord.StorageKey, kinds[1]));
 }
 
-// The game must start with any damaged file. The next start must succeed as well.
+// The records are stored in two identical files. If one of them is damaged, the game must restore all records from the
+// other one. The next start must succeed as well.
 TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
     GetCoins() = 77;
@@ -441,8 +442,8 @@ TEST_F(Profile, RestoresAllRecordsFromADamagedFile) {
 }
 
 // If both files are damaged, the loaded records can be from different days. The game must not replace the cloud save
-// before the player has decided.
-TEST_F(Profile, TwoDamagedFilesCountAsLossUntilThePlayerDecides) {
+// before the player has decided whether to restore it.
+TEST_F(Profile, TwoDamagedFilesCountAsDataLossUntilThePlayerChoosesASavedGame) {
     GetCoins() = 77;
     Save::MarkRecordsChanged();
     Step();
@@ -475,7 +476,7 @@ TEST_F(Profile, RejectsTheTextOfAnotherRecord) {
     EXPECT_EQ(GetCoins(), 77u);
 }
 
-TEST_F(Profile, DoesNotRepeatOldConversionsIfTheirMarksAreLost) {
+TEST_F(Profile, DoesNotRepeatOldConversionsIfTheirCompletionFlagsAreLost) {
     Save::Equipment.Open(20, RarityEquipment::Epic2, 0);
     Save::Offer.Open(OfferType::Ultimate).BuySuccess();
     Save::MarkRecordsChanged();

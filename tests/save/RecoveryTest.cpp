@@ -24,7 +24,8 @@
 namespace {
 using Items = std::set<std::string>;
 
-// Adds all purchased rights in a record to `items`, with the times at which they end.
+// Adds everything that purchases have unlocked in a record, such as passes, to `items`. Also adds the times at which
+// timed purchases expire.
 void AddPurchasedRights(const Value& record, const std::string& where, Items& items) {
     if (!record.AsMap()) return;
     for (auto& [name, member] : *record.AsMap()) {
@@ -82,8 +83,8 @@ protected:
         for (auto& [id, piece] : Save::Equipment.Dictionary) piece.Bonus.clear();
     }
 
-    // Loads the first cloud save, then resets all records except for the dates of events. If `turns` is false, the
-    // event records are kept as well.
+    // Loads the first cloud save, then resets all records except for `RemoteConfig`, which contains the dates of
+    // events. `turns` defines whether the record `Turns`, which contains the event periods, is reset as well.
     void LoseRecords(bool turns) const {
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
         for (auto& record : GetAllRecords())

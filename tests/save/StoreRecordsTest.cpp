@@ -115,7 +115,7 @@ TEST_F(StoreRecords, PiggyBankFillsAndResets) {
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
 }
 
-TEST_F(StoreRecords, BlackMarketDrawsItemsAndPurchaseEventResets) {
+TEST_F(StoreRecords, RefillsTheBlackMarketAndResetsThePurchaseEvent) {
     for (int day = 0; day < 50; day++) {
         Save::BlackMarket.RefreshItems();
         auto& items = Save::BlackMarket.BlackMarketItems;

@@ -280,7 +280,8 @@ TEST_F(Calendar, MembersWithoutAdsReceivePremiumPizzaRewards) {
     }
 }
 
-// The remote configuration adds a hero to the banner during an event period, so that its dates lead to another hero.
+// The game calculates the banner's current hero from the date and from a list of heroes in the remote configuration. In
+// this test, the list changes during an event period. This replaces the current hero by another one.
 TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
     const DateTime day(2026, 3, 9, 9), end(2026, 3, 11, 9);
     constexpr int first = 13, added = 10;  // heroes on the banner before and after the change
@@ -503,7 +504,8 @@ TEST_F(TwoDevices, CloudSaveWithoutTheIncludedPassRemovesIt) {
     EXPECT_FALSE(HasHeroPass());
 }
 
-// The player had already ordered the hero pass separately.
+// The battle pass includes the hero pass, but the player has also ordered the hero pass separately. If the separate
+// payment arrives last, it counts for the next period of the hero pass.
 TEST_F(TwoDevices, HeroPassPaidTwiceCountsForTheNextPeriod) {
     const Payment heroPass{"hero's", Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product};
     for (bool isBattlePassFirst : {true, false}) {
@@ -724,7 +726,7 @@ TEST_F(PeriodChanges, EachPeriodKeepsItsOwnProgress) {
         for (auto& moment : moments) {
             current = &progress;
             const EventDefinition& definition = EventDefinition::Get(progress.Event);
-            // The dates of this event are calculated, not announced.
+            // The game calculates the dates of this event, so the remote configuration cannot change them.
             if (moment.OtherDates && definition.GetSchedule().IsEndExclusive) continue;
             LoadRecords(fresh);
             DateTime first = GoToNextPeriod(progress.Event, DateTime(2026, 9, 15, 8));

@@ -16,7 +16,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(SeasonsTest, RanksPlayersWhoAreNotBannedInEachSeason) {
+TEST_F(SeasonsTest, RankingExcludesBannedPlayersAndRestartsEachSeason) {
     std::vector<ApiClient> players;
     for (int i = 0; i < 103; i++) {
         players.push_back(SignIn(std::to_string(i)));

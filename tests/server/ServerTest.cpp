@@ -276,7 +276,7 @@ TEST_F(ServerTest, StopsAfterAllResponsesAreSent) {
     EXPECT_EQ(stored, confirmedCount);
 }
 
-TEST_F(ServerTest, RestoresABackupInAnyState) {
+TEST_F(ServerTest, RestoresABackupWhileTheServerRunsAndAfterCrashesAndDamage) {
     ApiClient ada = SignIn("phone");
     std::string backup = settings.Folder + "/backup";
     auto store = [&](const char* copy) {
@@ -291,7 +291,8 @@ TEST_F(ServerTest, RestoresABackupInAnyState) {
     };
     store("then");
     BackUpServerDatabase(settings.Folder, backup);
-    // Offset of a byte in the database file. It is 2 if the database needs a log file, even for reading.
+    // Offset of the byte in the database file that defines the log mode. The value 2 means that SQLite needs a separate
+    // log file, even for reading. A backup must have the value 1.
     constexpr size_t logModeOffset = 18;
     EXPECT_EQ((*ReadFile(backup))[logModeOffset], 1);
     store("later");

@@ -47,7 +47,7 @@ TEST(FairQueueTest, PrefersClientsWithFewWaitingCalls) {
     EXPECT_FALSE(queue.AddTask("ada", [] {}));
 }
 
-TEST(DiskSyncTest, ReportsToEachCallWhetherItIsStored) {
+TEST(DiskSyncTest, ReportsToEachCallerWhetherTheDataIsStored) {
     std::string file = testing::TempDir() + "sync-" + std::to_string(getpid());
     WriteFile(file, "text");
     for (auto& [path, expectedStored] : {std::pair(file, 40), std::pair(std::string("/dev/null"), 0)}) {
@@ -70,7 +70,7 @@ TEST(DiskSyncTest, ReportsToEachCallWhetherItIsStored) {
 }
 
 // Each client sends incomplete requests, and reconnects when the server closes the connection.
-TEST(ConnectionsTest, ClosesConnectionsOfClientsWithMany) {
+TEST(ConnectionsTest, ClosesAConnectionOfTheClientWithTheMostConnections) {
     Connections connections(8, {});
     int sockets[2][2];
     for (auto& pair : sockets) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);

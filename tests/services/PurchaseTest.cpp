@@ -405,7 +405,7 @@ TEST_F(PurchaseTest, KeepsTheFirstGemBonusOfAnOrderAfterARestore) {
     EXPECT_EQ(GetDiamonds(), before + 2 * 1000);
 }
 
-TEST_F(PurchaseTest, GrantsExactlyWhatWasPaidForAnyStoreResult) {
+TEST_F(PurchaseTest, GrantsExactlyThePaidProductsWhateverTheStoreReports) {
     using enum PurchaseStatus;
     const struct {
         SimulatedStoreResult Result;
@@ -438,7 +438,7 @@ TEST_F(PurchaseTest, GrantsExactlyWhatWasPaidForAnyStoreResult) {
     }
 }
 
-TEST_F(PurchaseTest, OnlyTheLatestOrderEndsTheWait) {
+TEST_F(PurchaseTest, StaysBusyUntilTheStoreRepliesToTheLatestOrder) {
     FakeStore& store = ConnectTestStore();
     store.AvailableProducts = {{Gems}};
     ASSERT_TRUE(service->Purchase(Gems));

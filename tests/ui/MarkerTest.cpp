@@ -2,7 +2,7 @@
 #include "tests/support/ArenaFixture.h"
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
-TEST(Marker, StandsWhereTheLineLeavesTheFreeArea) {
+TEST(Marker, StandsWhereTheLineToTheTargetLeavesTheFreeArea) {
     struct {
         Point From, To, Expected;
     } cases[] = {{{0, 0}, {40, 0}, {5, 0}},    {{0, 0}, {20, 40}, {4, 8}},   {{-5, 8}, {35, 8}, {5, 8}},

@@ -81,7 +81,7 @@ TEST_P(EnemyAttacks, SummonedEnemiesWalkAroundTheirBoss) {
     EXPECT_TRUE(Within(6, [&] { return skin->Took(damage) > 0; }));
 }
 
-TEST_P(EnemyAttacks, BitingBossesAlsoTouchTheHero) {
+TEST_P(EnemyAttacks, BitingBossesAlsoDamageTheHeroOnContact) {
     for (const EnemyEntity& row : Base::Enemy) {
         constexpr float maxBiteRange = 2;
         if (row.Rarity != MonsterRarity::Boss || row.RangeAttack > maxBiteRange) continue;

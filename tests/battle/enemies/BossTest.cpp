@@ -320,14 +320,14 @@ TEST_P(Bosses, PoisonShotsStopAtTheHero) {
         << "time between the first two leaps";
 }
 
-TEST_P(Bosses, TheUnitReturnsToItsSpawnPositionForItsBeams) {
+TEST_P(Bosses, TheBossUnitNoughtNineReturnsToItsSpawnPositionToFireItsBeams) {
     Point spawnPosition{0, 8};
     Enemy& boss = Spawn(unitId, spawnPosition);
     ASSERT_TRUE(WaitForObject("Unit/Beams"));
     EXPECT_LT(Distance(boss.Position(), spawnPosition), .11f);
 }
 
-TEST_P(Bosses, TheUnitStaysCloseToAHeroWhoIsFarFromItsSpawnPosition) {
+TEST_P(Bosses, TheBossUnitNoughtNineStaysCloseToAHeroWhoIsFarFromItsSpawnPosition) {
     Enemy& boss = Spawn(unitId, {0, 18});
     ASSERT_TRUE(WaitForObject("Unit/Beams"));
     constexpr float beamLength = 6;
@@ -501,7 +501,7 @@ TEST_P(Bosses, EscapesAreNotPostedAsKills) {
     }
 }
 
-TEST_P(Bosses, GiftsContainABombCoinsOrDiamonds) {
+TEST_P(Bosses, GiftsContainCoinsOrDiamondsOrABomb) {
     Spawn(frostId, {5, 0}).Dmg.Base = 1;
     ASSERT_TRUE(WaitForObject("Frost/Gift"));
     Pass(3);

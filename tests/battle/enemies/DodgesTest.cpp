@@ -137,7 +137,7 @@ protected:
         return radius;
     }
 
-    // The hero walks only as far as the visible size of an attack requires.
+    // To dodge an attack, the hero moves only just out of its visible area.
     static constexpr float heroRadius = .35f, margin = .1f;
     bool IsThreatenedBy(Object& object, Point position) {
         Vec offset = position - object.WorldPosition();
