@@ -7,17 +7,18 @@ never_unlocked = 9001  # a zone number that no campaign zone has, for cards that
 columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evolution Cooldown Style "
            "SupportSupremeAbility CooldownSupremeAbility MergeSkill Need BranchNeeds")
 
-# The needs of cards, apart from those that depend on the player (MoreExp, Blades):
-#   Orbs      the battle has experience orbs
-#   Coins     the battle has coins, and the player keeps them
-#   Kills     the player kills enemies
-#   Crowd     the battle has more than one enemy at a time
-#   Frost     can freeze all enemies at once
-#   Walkers   enemies can be slowed and kept away
-#   Rings     the hero has rings of blades, to which the card adds more
-#   Form      the hero turns into a giant, and loses all blades afterwards
-# These dictionaries list the needs that a battle does not fulfil, with the condition that replaces them there.
-campaign = {"Rings": "Never", "Blades": "Never"}  # the campaign's giants lose their blades again
+# A card can need something that not every battle has:
+#   Orbs      experience orbs
+#   Coins     coins that the player keeps after the battle
+#   Kills     enemies that the player kills
+#   Crowd     several enemies at a time
+#   Frost     enemies that can all be frozen at once
+#   Walkers   enemies that can be slowed and kept away
+#   Rings     permanent rings of blades around the hero, to which the card adds blades
+#   Form      a giant form that does not remove the hero's permanent blades
+# The needs MoreExp and Blades depend on the player instead of the battle.
+# Each dictionary below contains the needs that a battle does not fulfil, and the condition that replaces each need.
+campaign = {"Rings": "Never", "Blades": "Never"}  # in the campaign, only giants have blades, and only for a short time
 keeps_blades = {"Form": "NoPermanentBlades"}  # offers no giant form that would remove the hero's permanent blades
 campaign_with_items = campaign | {"Orbs": "Never", "MoreExp": "Never"}  # players with special items gain no experience
 other_mode = {"Orbs": "Never", "MoreExp": "Never", "Coins": "Never"}
