@@ -45,7 +45,7 @@ bool Start(const std::string& profileFolder, const std::string& firstScene) {
 }
 
 bool RunMainLoopStep() {
-    if (Window::IsOpen()) Window::ProcessInputAndWaitForNextStep();
+    if (Window::IsOpen()) Window::WaitForNextStepAndProcessInput();
     Sound::Update();
     const bool isWorldPaused = !running || inBackground;
     if (isWorldPaused) AdvanceOnlyClocks();

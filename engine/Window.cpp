@@ -263,11 +263,11 @@ bool IsOpen() { return window; }
 
 bool HasPhysicalKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 
-void ProcessInputAndWaitForNextStep() {
+void WaitForNextStepAndProcessInput() {
     UpdateTextInput();
+    SDL_Delay(Uint32(framePacer.ScheduleStepAndGetDelay(Clock::GetRealDeviceUptime()) * 1000));
     SDL_Event event;
     while (SDL_PollEvent(&event)) HandleEvent(event);
-    SDL_Delay(Uint32(framePacer.ScheduleStepAndGetDelay(Clock::GetRealDeviceUptime()) * 1000));
     if (framePacer.WasSuspended()) App::HandleDeviceWakeUp();
 }
 

@@ -11,8 +11,9 @@ bool Open(const char* title, const std::string& windowSettingsPath = "");
 bool IsOpen();
 // Saves the window's size for the next start.
 void Close();
-// Processes the player's input since the last step, then waits until the next step is due.
-void ProcessInputAndWaitForNextStep();
+// Waits until the next step is due, then processes the player's input since the last step. In this order, the step
+// knows the latest input.
+void WaitForNextStepAndProcessInput();
 // Whether the player has a physical keyboard. False on phones and without a window.
 bool HasPhysicalKeyboard();
 // Whether to draw a frame after this step. Returns false if there is no time and the last frame is recent.

@@ -149,8 +149,20 @@ Routine MainGameManager::OfferRevivalAndCards() {
 
 Routine MainGameManager::OfferLevelUpCards() {
     ScopedHold gamePause = PauseGameTime();
-    player->ConsumePendingLevelUp();
-    co_await screens->ShowLevelUpCards();
+    co_await CelebrateLevelUp();
+    while (player->GetRemainingLevelUp() > 0) {
+        player->ConsumePendingLevelUp();
+        co_await screens->ShowLevelUpCards();
+    }
+    co_await screens->WaitForPlayer();
+}
+
+// Shows the effect above the hero before the cards cover it.
+Routine MainGameManager::CelebrateLevelUp() {
+    constexpr double duration = .4;  // real seconds, because game time is paused
+    const double endTime = Time::RealTimeNow() + duration;
+    ScopedHold effect = player->ShowLevelUpEffect();
+    co_await Until([endTime] { return Time::RealTimeNow() >= endTime; });
 }
 
 // Revives the hero if the stars of the hero grant a free revival or if the player watches an ad for it. Otherwise ends

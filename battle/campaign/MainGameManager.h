@@ -53,7 +53,9 @@ private:
     bool HasPendingChoice() const { return player->IsDead() || player->GetRemainingLevelUp() > 0; }
     // Offers a revival if the hero is dead, and cards for all pending level-ups.
     Routine OfferRevivalAndCards();
+    // Celebrates the level-up, and then offers the cards of all pending level-ups.
     Routine OfferLevelUpCards();
+    Routine CelebrateLevelUp();
     Routine OfferRevival();
     bool HasFreeRevival() const;
     Routine ReviveForFree();

@@ -3,12 +3,14 @@
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
+#include "battle/fighters/SteeringInput.h"
 #include "battle/items/SpecialAbilityZB.h"
 #include "battle/pets/Pet.h"
 #include "content/Loot.h"
 #include "content/battle/Zone.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 #include "save/player/Equipments.h"
@@ -49,6 +51,11 @@ void Player::OnWake() {
     Identity = "Player";
     if (!currentPlayer) currentPlayer = this;
     Listen(On::KillEnemy, &Player::OnKillEnemy);
+}
+
+void Player::OnStart() {
+    Hero::OnStart();
+    steeringInput = World::Find<SteeringInput>();
 }
 
 void Player::Set() {
@@ -98,6 +105,7 @@ float Player::GetDmgValue(const DamageData& hitBeforeArmor) const {
 }
 
 void Player::Update() {
+    if (steeringInput) SteerDirection = steeringInput->GetSteerDirection();
     Hero::Update();
     if (IsDead()) return;
     if (SteerDirection) Heading = SteerDirection;               // the hero also turns while it cannot move
@@ -148,10 +156,11 @@ bool Player::HasEnoughExpForLevelUp() const {
 void Player::LevelUp() {
     Progress -= GetExpForNextLevel();
     Level++;
-    if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);
     if (!IsDead()) Heal(MaxHp * Utils::GetArtifactBuff(ArtifactBuffType::HealOnUpLevel));
     waitingLevelUps++;
 }
+
+ScopedHold Player::ShowLevelUpEffect() { return Pool::KeepSpawned(Pool::Spawn(*txtLevelUp, *posEffText)); }
 
 void Player::SaveHeroInCurrentRun(int unclaimedLevelUps) {
     const int levelWithChosenCards = Level - waitingLevelUps;

@@ -3,6 +3,7 @@
 #include "battle/map/Arrow.h"
 #include "framework/Events.h"
 
+class SteeringInput;
 struct CurrencyData;
 struct EnemyDieData;
 
@@ -17,7 +18,8 @@ public:
 
     static Player* S();  // see GetPlayer()
 
-    Direction SteerDirection;  // set by the joystick or the autopilot; zero = stand still
+    // The direction in which the hero walks; zero = stand still. In a battle with a joystick, Update() sets it.
+    Direction SteerDirection;
 
     void Set() override;
     // Learns the hero's own ability. If `withWeaponAbility` is true, also learns the ability of the main weapon.
@@ -40,6 +42,8 @@ public:
     int GetRemainingLevelUp() const { return waitingLevelUps; }
     // Marks one level-up as used. Called when the cards for the level-up are shown.
     void ConsumePendingLevelUp() { waitingLevelUps--; }
+    // Plays the effect of a level-up above the hero, even while game time is paused. Releasing the hold removes it.
+    ScopedHold ShowLevelUpEffect();
     // Saves the hero's health, level and experience in the saved run. Level-ups for which the player has not chosen a
     // card yet are saved as experience, so that the player can choose the card after resuming the run.
     // `unclaimedLevelUps` is the number of additional level-ups from the lucky wheel that the hero has not received
@@ -48,6 +52,7 @@ public:
 
 protected:
     void OnWake() override;
+    void OnStart() override;
     void Update() override;
     void GetData() override;
     void DieComplete() override;
@@ -70,6 +75,7 @@ private:
     void LevelUp();
     Routine WaitForHealthPickupCooldown();
 
+    Ref<SteeringInput> steeringInput;  // nullptr outside of battles
     int waitingLevelUps = 0;
     float fractionalExp = 0;  // remainder below 1 that is added to the next gain
     RoutineHandle healthDropCooldown;

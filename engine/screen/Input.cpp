@@ -14,7 +14,6 @@
 
 namespace {
 constexpr float MoveTolerance = 20;  // distance in pixels that a finger can move unintentionally
-constexpr float SteerDistance = 40;  // distance in pixels from the start at which a finger steers a joystick
 
 struct Touch {
     ::Finger Finger;
@@ -48,11 +47,7 @@ HitResult FindHit(Point position) {
 bool IsMoving(const Touch& touch) { return Time::RealTimeNow() < touch.LastMovementTime + Reaction::GlanceTime; }
 
 // Whether the finger holds a joystick away from its center, or scrolls a list.
-bool IsSteeringOrScrolling(const Touch& touch) {
-    const float distance = Distance(touch.Finger.Start, touch.Finger.Position);
-    const bool isSteering = touch.Target->ReactsToHold() && distance > SteerDistance;
-    return isSteering || IsMoving(touch);
-}
+bool IsSteeringOrScrolling(const Touch& touch) { return touch.Target->IsHeldFirmly() || IsMoving(touch); }
 
 bool IsTouched(const Touchable* target) {
     return std::ranges::any_of(touches, [target](auto& entry) { return entry.second.Target == target; });

@@ -5,6 +5,13 @@
 
 COMPONENT(Joystick);
 
+namespace {
+// Distances in pixels between the finger and the center. The difference prevents that the hero starts and stops
+// repeatedly when the finger trembles.
+constexpr float StartDistance = 14, StopDistance = 8;
+constexpr float FirmDistance = 40;  // from here on, another finger cannot take the joystick over
+}  // namespace
+
 Vec Joystick::Direction() const {
     if (held && direction != Vec{}) return direction;
     if (!IsActive()) return {};
@@ -15,10 +22,8 @@ Vec Joystick::Direction() const {
 
 void Joystick::OnFingerDown(const Finger& finger) {
     held = true;
-    if (background) {
-        background->SetActive(true);
-        background->SetWorldPosition(Screen::ToWorld(finger.Start));
-    }
+    center = finger.Start;
+    if (background) background->SetActive(true);
     OnFingerMove(finger);
 }
 
@@ -29,12 +34,25 @@ void Joystick::OnFingerMove(const Finger& finger) {
         OnFingerDown(finger);
         return;
     }
-    const Vec movement{finger.GetMovement().X, -finger.GetMovement().Y};
-    direction = movement / std::max(Radius, movement.Length());
-    if (handle) handle->Position = Point() + direction * Radius;
+    DragCenterTo(finger.Position);
+    const Vec offset = finger.Position - center;
+    const bool wasSteering = direction != Vec{};
+    const bool isSteering = offset.Length() >= (wasSteering ? StopDistance : StartDistance);
+    direction = isSteering ? Vec{offset.X, -offset.Y} / Radius : Vec{};
+    if (handle) handle->Position = Point() + Vec{offset.X, -offset.Y};
+}
+
+// Moves the center towards the finger until their distance is at most `Radius`.
+void Joystick::DragCenterTo(Point fingerPosition) {
+    const Vec offset = fingerPosition - center;
+    const float distance = offset.Length();
+    if (distance > Radius) center = fingerPosition - offset * (Radius / distance);
+    if (background) background->SetWorldPosition(Screen::ToWorld(center));
 }
 
 void Joystick::OnFingerUp(const Finger&, bool) { Release(); }
+
+bool Joystick::IsHeldFirmly() const { return direction.Length() * Radius > FirmDistance; }
 
 void Joystick::Release() {
     held = false;

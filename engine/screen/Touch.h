@@ -25,6 +25,8 @@ public:
     virtual bool AcceptsTouchImmediately() const { return false; }
     // Whether a finger has an effect while it does not move, for example on a joystick.
     virtual bool ReactsToHold() const { return false; }
+    // Whether a finger clearly steers at the moment, even if it does not move. Another finger cannot take over then.
+    virtual bool IsHeldFirmly() const { return false; }
     // Whether a click has a permanent effect, such as a purchase, the end of a battle or an answer.
     virtual bool IsClickIrreversible() const { return false; }
     // Whether a click costs something. Rapid taps never click a button with a price that has just appeared.

@@ -18,6 +18,8 @@ float GetRandom(unsigned seed, RandomValue value) {
 }
 }  // namespace
 
+Time::ClockReading Particles::GetClock() const { return RealTime ? Time::GetRealClock() : GetAnimationTime(Owner()); }
+
 void Particles::OnEnable() {
     if (!Waits) Play();
 }
@@ -25,7 +27,7 @@ void Particles::OnEnable() {
 void Particles::Play() {
     if (!particles) return;
     isEmitting = true;
-    startTime = GetAnimationTime(Owner()).Now;
+    startTime = GetClock().Now;
     pendingCounts.assign(particles->Emitters.size(), 0);
     hasPendingBursts = true;
     ResumeUpdates();
@@ -57,7 +59,7 @@ void Particles::Update() {
         StopUpdates();
         return;
     }
-    const Time::ClockReading clock = GetAnimationTime(Owner());
+    const Time::ClockReading clock = GetClock();
     RemoveDeadParticles(clock.Now);
     if (hasPendingBursts) EmitBursts();
     const bool hasEffect = particles != nullptr;
@@ -129,7 +131,7 @@ Vec GetPictureSize(const Emitter& emitter, unsigned seed, float progress) {
 }  // namespace
 
 void Particles::Draw(const Rect& area, bool isGrey) {
-    const double now = GetAnimationTime(Owner()).Now;
+    const double now = GetClock().Now;
     for (const Particle& particle : liveParticles) {
         const float age = float(now - particle.BirthTime);
         const float lifetime = particle.Source->Life.Interpolate(GetRandom(particle.Seed, RandomValue::Life));

@@ -10,9 +10,10 @@
 class Particles : public Visual {
 public:
     const Effect* particles = nullptr;
-    bool Waits = false;  // starts only when Play() is called, instead of each time the component is enabled
-    float Duration = 0;  // replaces the duration of continuous emitters; 0 = the duration in the effect
-    FIELDS(particles, Waits, Duration)
+    bool Waits = false;     // starts only when Play() is called, instead of each time the component is enabled
+    float Duration = 0;     // replaces the duration of continuous emitters; 0 = the duration in the effect
+    bool RealTime = false;  // plays in the world even while game time is paused; effects on screens always do
+    FIELDS(particles, Waits, Duration, RealTime)
     ACTIONS(Play, Stop, Clear)
     float CountFactor = 1;  // multiplies the number of particles, except for bursts of a single particle
     Picture TintSource;     // picture whose main color tints the emitters with `Tinted`; empty = no tint
@@ -37,6 +38,7 @@ private:
         Point BirthPosition;  // position in world coordinates
         unsigned Seed;
     };
+    Time::ClockReading GetClock() const;
     void EmitBursts();
     void EmitContinuousParticles(const Time::ClockReading& currentTime);
     bool HasEnded(const Emitter& emitter, double age) const;

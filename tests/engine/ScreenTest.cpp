@@ -346,6 +346,37 @@ TEST_F(ScreenTest, ShowsTheJoystickUnderTheFinger) {
     EXPECT_EQ(stick.Direction(), Vec()) << "the mouse moves without a pressed button";
 }
 
+TEST_F(ScreenTest, JoystickTurnsAfterAShortWayBackAndRestsNearItsCenter) {
+    Object& top = Show(
+        "Test/Drag      Joystick fill\n"
+        "  background   size=200x200 hidden\n");
+    Joystick& stick = *top.GetComponent<Joystick>();
+    struct {
+        float FingerX;  // pixels
+        int Direction;  // -1 = left, 1 = right, 0 = the hero stands still
+        const char* Reason;
+    } cases[] = {{302, 0, "a thumb always rolls a little"},
+                 {312, 0, "the finger has to leave the dead zone"},
+                 {315, 1, "the finger has left the dead zone"},
+                 {310, 1, "a trembling finger does not stop the hero"},
+                 {307, 0, "the finger is back in the middle"},
+                 {800, 1, "a long stroke"},
+                 {760, 1, "a little slower"},
+                 {746, 0, "the finger is in the middle of the dragged ring"},
+                 {735, -1, "the hero turns after 65 pixels"},
+                 {100, -1, "a long stroke back"},
+                 {165, 1, "the ring was dragged to the left, too"}};
+    Input::HandleFingerDown(0, {300, 1500});
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.Reason);
+        Input::HandleFingerMove(0, {c.FingerX, 1500});
+        const float x = stick.Direction().X;
+        EXPECT_EQ((x > 0) - (x < 0), c.Direction);
+    }
+    EXPECT_EQ(GetArea("background"), "50 1400 200 200") << "the ring is visible where the center is";
+    Input::ReleaseFingersAndKeys();
+}
+
 TEST_F(ScreenTest, JoystickFollowsTheFingerThatSteers) {
     Joystick& stick = *Show("Test/Steering  Joystick fill\n").GetComponent<Joystick>();
     auto drag = [this](int id, Point from, Point to) {

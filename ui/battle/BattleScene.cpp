@@ -30,16 +30,21 @@ void BattleScene::UpdateCameraMargins() {
 void BattleScene::Update() {
     SceneRoot::Update();
     UpdateCameraMargins();  // the window may have been resized
-    UpdateSteering();
     PauseWhileWindowUnfocused();
 }
 
-// Ignores the joystick while a panel is open, because the player's thumb may still be on it.
-void BattleScene::UpdateSteering() {
-    Player* player = GetPlayer();
-    if (!player) return;
-    bool isPanelOpen = AndroidBackButton.GetHandlerCount() > 1;
-    player->SteerDirection = isPanelOpen ? Direction() : Direction(joystick->Direction());
+Direction BattleScene::GetSteerDirection() const {
+    const bool isPanelOpen = AndroidBackButton.GetHandlerCount() > 1;
+    return isPanelOpen ? Direction() : Direction(joystick->Direction());
+}
+
+Routine BattleScene::WaitForPlayer() {
+    constexpr double maxDuration = .6;  // real seconds
+    const double endTime = Time::RealTimeNow() + maxDuration;
+    co_await Until([this, endTime] {
+        const bool isPlayerReady = joystick->IsHeld() || joystick->Direction() != Vec{};
+        return isPlayerReady || Time::RealTimeNow() >= endTime;
+    });
 }
 
 void BattleScene::PauseWhileWindowUnfocused() {

@@ -1,11 +1,12 @@
 #pragma once
+#include "battle/fighters/SteeringInput.h"
 #include "engine/screen/Box.h"
 #include "engine/screen/Joystick.h"
 #include "panels/SceneRoot.h"
 
 // Base class for the screens of a battle. Pauses the game while the window has no focus. Opens the pause panel when the
 // player presses the back key or switches to another app. Some modes override this behavior.
-class BattleScene : public SceneRoot {
+class BattleScene : public SceneRoot, public SteeringInput {
 public:
     Joystick* joystick = nullptr;  // visible while the hero can walk
     // Area of the screen that is not covered by the HUD or the player's thumb.
@@ -21,6 +22,12 @@ public:
     // Opens the pause panel. Does nothing if another panel is open or if the battle cannot be paused.
     void Pause();
 
+    // Ignores the joystick while a panel is open, because the player's thumb may still be on it.
+    Direction GetSteerDirection() const override;
+    // Waits until the player steers or touches the joystick, but only as long as the thumb needs from a button to the
+    // joystick.
+    virtual Routine WaitForPlayer();
+
 protected:
     void OnWake() override;
     void OnEnable() override;
@@ -34,7 +41,6 @@ protected:
 
 private:
     void UpdateCameraMargins();
-    void UpdateSteering();
     void PauseWhileWindowUnfocused();
     void OnWindowFocusLost();
 

@@ -16,6 +16,7 @@ public:
 
     Routine ShowFirstCards() override;
     Routine ShowLevelUpCards() override;
+    Routine WaitForPlayer() override { return BattleScene::WaitForPlayer(); }
     Routine ShowRunProgress() override;
     Routine ShowLuckyWheel() override;
     std::vector<LootData> GetWheelPrizes() const override;

@@ -4,6 +4,7 @@
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "ui/battle/BattleScene.h"
 
 void UIPause::OnWake() {
     Listen(On::LoseGame, &UIPause::OnRunEnded);
@@ -15,11 +16,23 @@ void UIPause::Show() {
     btnReplay->SetActive(BattleRules::GetCurrent().CanReplay);
     learntList->ShowLearntAbilities();
     UIBackableView::Show();
+    continuing.Kill();
     if (BattleRules::GetCurrent().PauseStopsBattle) pause = BattleRules::GetCurrent().PauseGameTime();
 }
 
 void UIPause::Hide() {
     UIBackableView::Hide();
+    if (pause) Run(continuing, ContinueWhenPlayerIsReady());
+}
+
+Routine UIPause::ContinueWhenPlayerIsReady() {
+    co_await BattleScene::GetCurrent()->WaitForPlayer();
+    pause.Release();
+}
+
+void UIPause::CloseAndContinueAtOnce() {
+    Hide();
+    continuing.Kill();
     pause.Release();
 }
 
@@ -34,7 +47,7 @@ void UIPause::Replay() {
 void UIPause::AskForConfirmation(const std::string& title, const std::string& description,
                                  std::function<void()> onConfirmed) {
     auto closeAndConfirm = [this, onConfirmed] {
-        Hide();
+        CloseAndContinueAtOnce();
         onConfirmed();
     };
     auto showPanelAgain = [this] { content->SetActive(true); };

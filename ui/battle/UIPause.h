@@ -14,6 +14,7 @@ public:
     ACTIONS(Home, Replay)
 
     void Show() override;
+    // Closes the panel. The battle continues when the player is ready.
     void Hide() override;
     // Home() leaves the battle and Replay() restarts it. Both ask for confirmation first.
     void Home();
@@ -25,11 +26,14 @@ protected:
 private:
     // Closes the panel when the run ends, because the player may have paused at the same moment.
     void OnRunEnded(const RunResult&) {
-        if (IsActive()) Hide();
+        if (IsActive()) CloseAndContinueAtOnce();
     }
+    void CloseAndContinueAtOnce();
+    Routine ContinueWhenPlayerIsReady();
     // Closes the panel and asks for confirmation. The battle stays paused.
     void AskForConfirmation(const std::string& title, const std::string& description,
                             std::function<void()> onConfirmed);
 
     ScopedHold pause;
+    RoutineHandle continuing;
 };

@@ -10,6 +10,8 @@ double GetHeroValue(const Player& player, const std::string& property) {
     if (property == "Speed") return player.SpeedMove;
     if (property == "Level") return player.Level;
     if (property == "Skin") return player.Skin;
+    if (property == "X") return player.Position().X;
+    if (property == "Y") return player.Position().Y;
     throw ScriptError{"a hero has no " + property};
 }
 
@@ -19,8 +21,8 @@ ScriptResult CompareHeroValue(ScriptWords& words) {
     if (!GetPlayer()) throw ScriptError{"there is no battle"};
     return compare(GetHeroValue(*GetPlayer(), property));
 }
-const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER", "a current value of the hero: hero Dmg = 55",
-                           CompareHeroValue);
+const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin|X|Y NUMBER",
+                           "a current value of the hero: hero Dmg = 55", CompareHeroValue);
 
 ScriptResult IsImmune(ScriptWords&) {
     bool isImmune = GetPlayer() && GetPlayer()->Immune;
