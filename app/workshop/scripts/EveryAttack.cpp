@@ -1,0 +1,172 @@
+// Adds the script command `every attack`, which checks that a person can avoid the attacks of enemies.
+// Each enemy fights alone against a training dummy that stands still. After a hit, the command repeats the same fight
+// in forked processes, where the dummy walks away at different moments and in all directions. This finds the last
+// moment at which walking still helps, for attacks of any kind and shape. A person sees the first sign of the attack,
+// needs some time to react, and has to start before this moment.
+#include <fmt/format.h>
+
+#include <sstream>
+
+#include "app/workshop/scripts/SoloFight.h"
+#include "content/battle/Enemy.h"
+#include "engine/base/Time.h"
+#include "engine/script/Copy.h"
+#include "engine/script/Script.h"
+
+namespace {
+constexpr int stepsPerSecond = int(Time::StepsPerSecond);
+constexpr int reactionSteps = stepsPerSecond / 4;
+
+double ToSeconds(int steps) { return double(steps) / stepsPerSecond; }
+
+// Attacks that a person cannot avoid yet, as "ID ATTACK". Remove a line as soon as the attack is fair.
+const std::set<std::string> knownUnfairAttacks = {
+    "14 Attack",                        // the fireman's flame starts without a warning; only his elite has one
+    "29 Dash",   "35 Dash", "57 Dash",  // these enemies charge without a sign
+    "41 -",       // the frog splashes when it lands; its jump is a sign, but not an attack animation
+    "52 Attack",  // the shots of a very close Iron boss start beside the hero
+    "46 Attack",  // Dracula shoots at the start of his animation
+};
+
+// An attack and the time that a person has and needs to avoid it.
+struct MeasuredAttack {
+    AttackHit Hit;
+    int AvailableSteps = 0;  // from the first sign to the hit
+    int NeededSteps = 0;     // to react and to walk out of the attack
+    int GetMargin() const { return AvailableSteps - NeededSteps; }
+};
+
+// Whether the enemy bites the dummy from next to it. Players see such an enemy come, so they need no other sign.
+bool IsBite(const AttackHit& hit, const EnemyEntity& enemy) {
+    constexpr float maxRange = 2;
+    constexpr int maxObjectSteps = 2;  // some bites also start a blast, which hits later
+    const bool hasVisibleObject = hit.HitStep - hit.ObjectStep > maxObjectSteps;
+    return hit.Attack == "Attack" && !hasVisibleObject && enemy.RangeAttack < maxRange;
+}
+
+// Returns the first hits of each attack on a dummy that stands still.
+std::vector<AttackHit> FindHits(const SoloFightSettings& settings, int duration) {
+    constexpr int maxHitsPerAttack = 2;
+    const bool diesNextToDummy = settings.HealthShare <= 0;
+    const int firstMeasuredStep = diesNextToDummy ? settings.DeathStep : 0;
+    const std::string lines = Script::RunInFork([&] {
+        SoloFight fight(settings);
+        std::map<std::string, std::set<int>> usesByAttack;
+        std::string result;
+        while (fight.GetStep() < duration) {
+            if (!fight.SimulateStep() || fight.GetStep() < firstMeasuredStep) continue;
+            const AttackHit hit = fight.DescribeHit();
+            const int useCount = fight.GetAttackCount();
+            std::set<int>& measuredUses = usesByAttack[hit.Attack];
+            const bool isFirstHit = measuredUses.insert(useCount).second;
+            if (!isFirstHit || int(measuredUses.size()) > maxHitsPerAttack) continue;
+            result += fmt::format("{} {} {} {} {} {}\n", hit.EnemyName, hit.Attack, hit.Object, hit.AttackStep,
+                                  hit.ObjectStep, hit.HitStep);
+        }
+        return result;
+    });
+    std::istringstream input(lines);
+    std::vector<AttackHit> hits;
+    AttackHit hit;
+    while (input >> hit.EnemyName >> hit.Attack >> hit.Object >> hit.AttackStep >> hit.ObjectStep >> hit.HitStep)
+        hits.push_back(hit);
+    return hits;
+}
+
+// Whether no attack hits the dummy until `endStep` if it walks in this direction from now on.
+bool IsSafeDirection(SoloFight& fight, Direction direction, int endStep) {
+    const std::string result = Script::RunInFork([&] {
+        fight.Dummy.WalkDirection = direction;
+        bool isHit = false;
+        while (fight.GetStep() < endStep && !isHit) isHit = fight.SimulateStep();
+        return std::string(isHit ? "hit" : "safe");
+    });
+    return result == "safe";
+}
+
+// Whether the dummy avoids the hit if it starts to walk at `startStep`.
+bool CanEscapeAt(int startStep, int hitStep, const SoloFightSettings& settings) {
+    constexpr int angles[] = {90, -90, 180, 0, 135, -135, 45, -45};  // degrees; most attacks come from the right
+    constexpr int marginAfterHit = 6;                                // steps
+    const std::string result = Script::RunInFork([&] {
+        SoloFight fight(settings);
+        while (fight.GetStep() < startStep) fight.SimulateStep();
+        const bool isSafe = std::ranges::any_of(angles, [&](int angle) {
+            return IsSafeDirection(fight, Direction::FromDegrees(float(angle)), hitStep + marginAfterHit);
+        });
+        return std::string(isSafe ? "safe" : "hit");
+    });
+    return result == "safe";
+}
+
+// Returns the time between the last possible start of an escape and the hit. Returns `maxSteps` if no escape is
+// possible. Tries late starts first, because an earlier start can change what the enemy does.
+int FindEscapeDuration(const AttackHit& hit, const SoloFightSettings& settings) {
+    constexpr int maxSteps = 3 * stepsPerSecond / 2, interval = 3;
+    auto canEscape = [&](int duration) {
+        return duration <= hit.HitStep && CanEscapeAt(hit.HitStep - duration, hit.HitStep, settings);
+    };
+    for (int duration = interval; duration < maxSteps; duration += interval) {
+        if (!canEscape(duration)) continue;
+        for (int shorter = duration - interval + 1; shorter < duration; shorter++)
+            if (canEscape(shorter)) return shorter;
+        return duration;
+    }
+    return maxSteps;
+}
+
+// The attack with the smallest margin for each name of an attack.
+using AttacksByName = std::map<std::string, MeasuredAttack>;
+
+void MeasureAttacks(const SoloFightSettings& settings, int duration, AttacksByName& attacks) {
+    for (const AttackHit& hit : FindHits(settings, duration)) {
+        if (IsBite(hit, Base::Enemy[settings.EnemyId])) continue;
+        const MeasuredAttack measured{.Hit = hit,
+                                      .AvailableSteps = hit.HitStep - hit.GetFirstSignStep(),
+                                      .NeededSteps = reactionSteps + FindEscapeDuration(hit, settings)};
+        const auto [attack, isNew] = attacks.try_emplace(hit.Attack, measured);
+        if (!isNew && measured.GetMargin() < attack->second.GetMargin()) attack->second = measured;
+    }
+}
+
+// Measures the attacks of an enemy from far and near, and those of a wounded boss or a dying enemy.
+AttacksByName MeasureAttacksOf(const EnemyEntity& enemy, int duration) {
+    constexpr float far = 5, near = 2.5f, boss = 3, beside = 2;
+    constexpr int deathDuration = SoloFightSettings::DeathStep + 4 * stepsPerSecond;
+    AttacksByName attacks;
+    for (float distance : {far, near}) MeasureAttacks({.EnemyId = enemy.Id, .Distance = distance}, duration, attacks);
+    if (enemy.Rarity == MonsterRarity::Boss)
+        MeasureAttacks({.EnemyId = enemy.Id, .Distance = boss, .HealthShare = .4f}, duration, attacks);
+    else MeasureAttacks({.EnemyId = enemy.Id, .Distance = beside, .HealthShare = 0}, deathDuration, attacks);
+    return attacks;
+}
+
+std::vector<int> ReadEnemyIds(ScriptWords& words) {
+    std::vector<int> ids;
+    while (words.HasMoreWords()) ids.push_back(int(words.ReadNextNumber()));
+    if (ids.empty())
+        for (const EnemyEntity& enemy : Base::Enemy) ids.push_back(enemy.Id);
+    return ids;
+}
+
+void CheckEveryAttack(ScriptWords& words) {
+    const int duration = int(words.ReadNextNumber() * stepsPerSecond);
+    std::string errors;
+    for (int id : ReadEnemyIds(words)) {
+        for (const auto& [name, attack] : MeasureAttacksOf(Base::Enemy[id], duration)) {
+            const std::string line = fmt::format(
+                "{:3} {:22} {:18} {:14} sign {:4.2f} s before the hit, needed {:4.2f} s", id, attack.Hit.EnemyName,
+                name, attack.Hit.Object, ToSeconds(attack.AvailableSteps), ToSeconds(attack.NeededSteps));
+            fmt::print("{}\n", line);
+            std::fflush(stdout);
+            const bool isKnown = knownUnfairAttacks.contains(fmt::format("{} {}", id, name));
+            if (attack.GetMargin() < 0 && !isKnown) errors += "\n" + line;
+        }
+    }
+    if (!errors.empty()) throw ScriptError{"nobody can avoid these attacks:" + errors};
+}
+const ScriptCommand everyAttack("every attack SECONDS [ID...]",
+                                "prints how long before a hit the attacks of enemies can be seen, and checks that a "
+                                "person can avoid them; each fight lasts this long",
+                                CheckEveryAttack);
+}  // namespace
