@@ -2,7 +2,9 @@
 
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Human.h"
+#include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
+#include "engine/screen/Image.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
@@ -34,6 +36,15 @@ void Knife::AddBlade() {
     Object& blade = Pool::Spawn(bladeTemplate, Owner());
     if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
     blades.push_back(&blade);
+    AdjustLookToOwner(blade);
+}
+
+void Knife::AdjustLookToOwner(Object& blade) const {
+    constexpr float rivalOpacity = .6f, rivalSize = .75f;
+    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
+    for (Image* picture : blade.FindComponentsInChildren<Image>()) picture->Tint.A = isOfRival ? rivalOpacity : 1;
+    const bool isOnlyPicture = !HasTouchDamage();
+    if (isOnlyPicture) blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
 }
 
 void Knife::SetScale(float bladeScale) {

@@ -40,6 +40,8 @@ private:
     bool ShouldShowBlades() const;
     void RemoveAllBlades();
     void AddBlade();
+    // Makes the weapons of rivals paler and smaller than those of the player, so that they do not hide the heroes.
+    void AdjustLookToOwner(Object& blade) const;
     void RotateBlades(float angleStep);
     void UpdateBladePositions();
     void StrikeAtBladeIntervals(float rotatedDegrees);

@@ -1,28 +1,34 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
+#include "engine/screen/Visual.h"
 
-// A warning strip on the ground that shows where an enemy is about to charge or shoot. It turns with the target until
-// its direction is locked.
-class AlertSkill : public Component {
+// A warning strip on the ground that shows where an enemy is about to charge or shoot. It ends at the fence. It turns
+// with the target until its direction is locked, and then fills up until the attack starts.
+class AlertSkill : public Visual {
 public:
-    Object* band = nullptr;    // the strip; one unit long before it is scaled
-    Object* locked = nullptr;  // visible once the direction is locked
-    FIELDS(band, locked)
+    Object* arrows = nullptr;  // contains arrows that show the direction
+    FIELDS(arrows)
 
     // Shows a warning strip on the ground that starts at `stripStart` and turns with the target of `attacker`.
     // `stripWidthFactor` multiplies the width of the strip.
     void PointAtTargetOf(Enemy& attacker, Object& stripStart, float stripWidthFactor);
-    // Stops turning and shows the strip as locked.
-    void LockAimDirection();
-    // Returns the area that the strip covers.
+    // Stops turning. Fills the strip until the attack starts in `delay` seconds.
+    void LockAimDirection(float delay);
+    // Returns the area that the strip covers, including the part behind the fence, which is not drawn.
     Shape GetWorldShape() const;
+
+    void Draw(const Rect& area, bool isGrey) override;
 
 protected:
     void LateUpdate() override { UpdateWarningStrip(); }
 
 private:
     void UpdateWarningStrip();
+    // Draws a part of the strip along its whole length. `from` and `to` are fractions of the width.
+    void DrawBand(float from, float to, Color color) const;
 
     Ref<Enemy> enemy;  // nullptr once the direction is locked
     Ref<Object> start;
+    float length = 0;
+    float filledShare = 0;
 };

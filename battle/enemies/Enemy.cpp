@@ -148,10 +148,11 @@ void Enemy::EndLife(EndReason reason, Human* killer) {
     if (phase == Phase::Dying) return;
     phase = Phase::Dying;
     StopFighting();
+    const bool wasKilled = reason == EndReason::Killed;
+    ShowEndEffect(wasKilled);
     Run(PlayDeathAnimation());
     CancelAttacks();
 
-    const bool wasKilled = reason == EndReason::Killed;
     if (wasKilled) DropLootForKill();
     DropGuaranteedLoot();
     SpawnRemains();
@@ -184,14 +185,16 @@ void Enemy::StopFighting() {
     ClearStatusEffects();
     SetHp(0);
     SetAllCollidersEnabled(false);
-    if (burst) PlayDeathParticles();
     HideHealthBar();
 }
 
-void Enemy::PlayDeathParticles() {
+// A killed enemy bursts. An enemy that escapes or despawns only leaves a cloud.
+void Enemy::ShowEndEffect(bool wasKilled) {
+    Particles* effect = wasKilled ? burst : puff;
+    if (!effect) return;
     const Puppet& figure = *sa;
-    burst->TintSource = figure.GetSkinPicture();
-    burst->Play();
+    effect->TintSource = figure.GetSkinPicture();
+    effect->Play();
 }
 
 void Enemy::StopActions() {

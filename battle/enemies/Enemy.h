@@ -208,7 +208,7 @@ private:
     void EndLife(EndReason reason, Human* killer = nullptr);
     void AnnounceDeath(bool countsAsKill, Human* killer);
     void StopFighting();
-    void PlayDeathParticles();
+    void ShowEndEffect(bool wasKilled);
     void StopActions();
     void PlayDeathSound(bool countsAsKill);
     Routine PlayDeathAnimation();

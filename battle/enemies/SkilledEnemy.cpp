@@ -1,6 +1,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 
 #include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/Warning.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/RandomPositions.h"
@@ -61,11 +62,12 @@ Routine SkilledEnemy::PerformSkill(Skill* skill) {
 
 Routine SkilledEnemy::Leap(LeapParams params) {
     constexpr const char* takeOffEvent = "attack";
+    constexpr float timeInAnimations = .6f;  // seconds from this event to the blast, without the time in the air
     auto jumpAnimation = PlayAnimation(params.JumpAnimation);
     co_await jumpAnimation.WaitForEvent(takeOffEvent);
     SetAllCollidersEnabled(false);
     const Point landingPosition = GetTargetPosition();
-    ScopedHold marker = ShowMarker(params.Marker, landingPosition, params.Size);
+    ScopedHold marker = ShowMarker(params.Marker, landingPosition, params.Size, params.AirTime + timeInAnimations);
     co_await jumpAnimation;
 
     ScopedHold flightHold = StartFlightTo(landingPosition, params.AirTime);
@@ -90,9 +92,11 @@ void SkilledEnemy::TriggerLandingBlast(const LeapParams& params, Point position)
     ShakeCamera();
 }
 
-ScopedHold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, float size) {
+ScopedHold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, float size, float duration) {
     if (!markerTemplate) return ScopedHold();
-    return Pool::KeepSpawned(SpawnMarker(*markerTemplate, position, size));
+    Object& marker = SpawnMarker(*markerTemplate, position, size);
+    Warning::FillUp(marker, duration);
+    return Pool::KeepSpawned(marker);
 }
 
 Routine SkilledEnemy::AimWithWarning(AimParams params) {
@@ -100,7 +104,7 @@ Routine SkilledEnemy::AimWithWarning(AimParams params) {
     AlertSkill& warningStrip = SpawnWarningStrip(params);
     ScopedHold stripHold = Pool::KeepSpawned(warningStrip.Owner());
     co_await KeepFacingTarget(params.AimDuration);
-    warningStrip.LockAimDirection();
+    warningStrip.LockAimDirection(params.LockDuration);
     attackDirection = Direction::FromDegrees(warningStrip.Owner().Rotation);
     co_await Seconds(params.LockDuration);
     auto isNeitherFrozenNorStunned = [this] { return CanAct(); };

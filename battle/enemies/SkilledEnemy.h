@@ -85,8 +85,9 @@ private:
     Skill* FindUsableSkill();
     bool IsTooSoonAfterLastAttack(const Skill& skill) const;
     Routine PerformSkill(Skill* skill);
-    // Shows a marker until the hold is released. Does nothing if `markerTemplate` is nullptr.
-    static ScopedHold ShowMarker(const Template* markerTemplate, Point position, float size);
+    // Shows a marker until the hold is released. The marker fills up within `duration` seconds. Does nothing if
+    // `markerTemplate` is nullptr.
+    static ScopedHold ShowMarker(const Template* markerTemplate, Point position, float size, float duration);
     ScopedHold StartFlightTo(Point landingPosition, float duration);
     void TriggerLandingBlast(const LeapParams& params, Point position);
     AlertSkill& SpawnWarningStrip(const AimParams& params);

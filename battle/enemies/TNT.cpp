@@ -1,6 +1,7 @@
 #include "battle/enemies/TNT.h"
 
 #include "battle/attacks/Blasts.h"
+#include "battle/enemies/Warning.h"
 #include "battle/fight/Flight.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
@@ -24,6 +25,7 @@ void KeepRotatedInFlightDirection(Object& object) {
 
 void TNT::StartFuse(float fuseTime, float blastSize, float fallingObjectSpeed) {
     if (bolt) bolt->SetActive(false);
+    Warning::FillUp(Owner(), fuseTime);
     Run(ExplodeAfter(fuseTime, blastSize, fallingObjectSpeed));
 }
 

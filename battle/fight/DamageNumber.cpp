@@ -1,5 +1,7 @@
 #include "battle/fight/DamageNumber.h"
 
+#include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
@@ -26,6 +28,13 @@ enum Order { OverPlayer = 9, OverEnemies = 2 };
 constexpr Vec candidateOffsets[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
                                     {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
 constexpr Color healGreen{.45f, 1, .35f};
+constexpr double summingDuration = .3;  // seconds in which further hits are added to a number
+
+// Returns the area of the player's hero and the hero's health bar, in world units.
+Rect GetPlayerArea() {
+    constexpr Vec centerOffset{0, -.2f}, size{1.8f, 2.9f};
+    return GetPlayer() ? Rect::FromCenter(GetPlayer()->Position() + centerOffset, size) : Rect();
+}
 
 Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isPlayer) {
     if (isPlayer || damage.Agent == ObjectTag::Enemy) return prefab.dmgHero;
@@ -35,10 +44,20 @@ Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isP
 
 bool DamageNumber::IsMaxVisibleCountReached() { return visibleNumbers.size() >= maxVisibleNumbers; }
 
-void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder) {
+void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder,
+                        const Human* target) {
+    if (DamageNumber* newNumber = FindNewNumber(target, damage.Value < 0)) {
+        DamageData sum = damage;
+        sum.Value += newNumber->total.Value;
+        sum.IsCrit |= newNumber->total.IsCrit;
+        newNumber->ShowDamage(sum, isOnPlayer);
+        return;
+    }
     auto* prefab = ResourceManager::LoadTakeDmg();
     if (!prefab) return;
     auto* number = Pool::Spawn<DamageNumber>(*prefab, World::GetScene());
+    number->target = target;
+    number->startTime = Time::Now();
     number->ShowDamage(damage, isOnPlayer);
     int minSortingOrder = isOnPlayer ? OverPlayer : OverEnemies;
     number->GetComponent<SortingGroup>()->Order = std::max(fighterSortingOrder + 1, minSortingOrder);
@@ -48,7 +67,17 @@ void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlaye
     number->AppearAtFreePosition(startPosition, isOnPlayer, scale);
 }
 
+DamageNumber* DamageNumber::FindNewNumber(const Human* target, bool isHeal) {
+    auto isNew = [&](const DamageNumber* number) {
+        const bool showsHeal = number->total.Value < 0;
+        return number->target == target && showsHeal == isHeal && Time::Now() < number->startTime + summingDuration;
+    };
+    auto found = target ? std::ranges::find_if(visibleNumbers, isNew) : visibleNumbers.end();
+    return found == visibleNumbers.end() ? nullptr : *found;
+}
+
 void DamageNumber::ShowDamage(const DamageData& damage, bool isOnPlayer) {
+    total = damage;
     bool isHeal = damage.Value < 0;
     dmgText->SetText((isHeal ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
     dmgText->Tint = isHeal ? healGreen : GetHitColor(*this, damage, isOnPlayer);
@@ -70,8 +99,10 @@ void DamageNumber::AppearAtFreePosition(Point startPosition, bool isOnPlayer, fl
 }
 
 Vec DamageNumber::GetTextSize(float scale) const {
+    constexpr float minWidth = 95;  // pixels; leaves space for the sum of several hits
     const float maxTextWidth = Renderer::GetScreenSize().X;
-    return dmgText->GetPreferredSize(maxTextWidth) * scale / PixelsPerUnit;
+    const Vec size = dmgText->GetPreferredSize(maxTextWidth);
+    return Vec{std::max(size.X, minWidth), size.Y} * scale / PixelsPerUnit;
 }
 
 void DamageNumber::SetAlpha(float alpha) {
@@ -96,6 +127,7 @@ std::optional<Rect> DamageNumber::FindFreeArea(Point position, Vec size) {
 }
 
 bool DamageNumber::IsAreaFree(const Rect& area) {
+    if (!GetPlayerArea().Intersection(area).IsEmpty()) return false;
     return std::ranges::all_of(
         visibleNumbers, [&](const DamageNumber* number) { return number->reservedArea.Intersection(area).IsEmpty(); });
 }

@@ -2,8 +2,9 @@
 #include "battle/fight/Hit.h"
 #include "engine/screen/Text.h"
 
-// A number that shows damage or healing above a fighter. It moves to a position where it does not overlap other
-// numbers. If there is no such position, only numbers above the player's hero are shown.
+// A number that shows damage or healing above a fighter. Hits that follow each other quickly are added up. The number
+// moves to a position where it covers neither other numbers nor the player's hero. If there is no such position, only
+// numbers of the player's hero are shown.
 class DamageNumber : public Component {
 public:
     Text* dmgText = nullptr;
@@ -13,14 +14,17 @@ public:
 
     // Whether the maximum number of damage numbers is visible. If so, damage to enemies is not shown.
     static bool IsMaxVisibleCountReached();
-    // Shows a number at `position`, in front of the fighter with the given sorting order.
-    static void Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder = 0);
+    // Shows a number at `position`, in front of the fighter with the given sorting order. If `target` already has a new
+    // number, adds the damage to that number instead.
+    static void Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder = 0,
+                     const Human* target = nullptr);
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
+    static DamageNumber* FindNewNumber(const Human* target, bool isHeal);
     void ShowDamage(const DamageData& damage, bool isOnPlayer);
     // Starts the animation, which moves the number from `startPosition` to a free position above it. If no position is
     // free, shows only numbers of the player, and releases all others.
@@ -34,4 +38,7 @@ private:
     Routine PlayAnimation(Point goal, float scale);
 
     Rect reservedArea;  // empty if no free area was found
+    Ref<const Human> target;
+    DamageData total;  // the last hit, with the sum of all values
+    double startTime = 0;
 };

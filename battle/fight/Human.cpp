@@ -73,7 +73,7 @@ void Human::ShowDamage(const DamageData& damage) {
 
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
     auto* sortingGroup = GetComponent<SortingGroup>();
-    DamageNumber::Show(Position() + Vec{0, .5f}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0);
+    DamageNumber::Show(Position() + Vec{0, .5f}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0, this);
 }
 
 void Human::Freeze(float duration, ObjectTag) {

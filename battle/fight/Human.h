@@ -89,6 +89,8 @@ protected:
     // Shows the damage of a hit as a number above this fighter.
     virtual void ShowDamage(const DamageData& damage);
     void ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const;
+    // Returns the position above which damage numbers appear.
+    virtual Point GetNumberPosition() const { return Position() + Vec{0, .5f}; }
     // Keeps the fighter frozen for `duration` seconds.
     virtual Routine StayFrozen(float duration);
     void Update() override;

@@ -157,7 +157,9 @@ void Hero::ShowHit(const DamageData& damage) {
 
 void Hero::ReactToHit(const DamageData& damage) {
     const bool isHitByHero = damage.Agent == ObjectTag::Hero;
-    if (isHitByHero) sa->Flash();
+    constexpr float flashDuration = .05f;      // seconds
+    constexpr Color weakFlash{1, 1, 1, .25f};  // rivals hit so often that a strong flash would hide the hero's colors
+    if (isHitByHero) sa->Flash(flashDuration, weakFlash);
     else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
 }
 
@@ -175,6 +177,13 @@ void Hero::ShowDamage(const DamageData& damage) {
     ShowDamageNumber(displayedDamage, IsPlayer);
 }
 
+// Returns a position above the health bar and the name, if they are above the head.
+Point Hero::GetNumberPosition() const {
+    constexpr float nameHeight = 1.2f, headHeight = 1.2f;
+    const float height = BattleRules::GetCurrent().ShowsNames ? nameHeight + headHeight * (Size - 1) : 0;
+    return Human::GetNumberPosition() + Vec{0, height};
+}
+
 void Hero::Freeze(float duration, ObjectTag cause) {
     bool isFrozenByHero = cause == ObjectTag::Hero;
     Human::Freeze(isFrozenByHero ? duration * Tuning().RatioTimeFreeze : duration, cause);
@@ -189,7 +198,7 @@ void Hero::StartImmunityWithoutBlinking(float duration) {
 }
 
 Routine Hero::StayImmuneAndBlink(float duration) {
-    constexpr Color hurtTint{1, .6f, .56f, .2f};  // not blue, because frozen fighters are blue
+    constexpr Color hurtTint{1, .6f, .56f, .5f};  // not blue, because frozen fighters are blue
     constexpr double blinkInterval = .15;         // seconds
     ScopedHold immunityHold = Immune.SetTemporarily();
     const double endTime = Time::Now() + duration;
@@ -203,9 +212,9 @@ Routine Hero::StayImmuneAndBlink(float duration) {
 
 Routine Hero::StayImmune(float duration) {
     if (duration <= 0) co_return;
-    constexpr Color invisibleTint{1, .9f, .4f, .2f};
+    constexpr Color immuneTint{1, .9f, .4f, .6f};
     ScopedHold immunityHold = Immune.SetTemporarily();
-    ScopedHold tintHold = sa->ApplyTint(invisibleTint);
+    ScopedHold tintHold = sa->ApplyTint(immuneTint);
     co_await Seconds(duration);
 }
 

@@ -177,6 +177,7 @@ protected:
     void GetData() override;
     void Update() override;
     void ShowDamage(const DamageData& damage) override;
+    Point GetNumberPosition() const override;
     // Called when the death animation has ended.
     virtual void DieComplete();
     // Returns the damage of a hit before the armor is applied.

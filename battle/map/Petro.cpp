@@ -1,4 +1,5 @@
 #include "battle/attacks/Blasts.h"
+#include "battle/enemies/Warning.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Breakable.h"
 #include "battle/map/HitAnimation.h"
@@ -42,6 +43,7 @@ private:
     Routine BurnFuse() {
         StopFollowingPlayer();
         fuse->SetActive(true);
+        Warning::FillUp(*fuse, Tuning().DelayPetro);
         co_await Seconds(Tuning().DelayPetro);
         Explode();
     }

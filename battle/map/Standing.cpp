@@ -7,6 +7,9 @@ public:
     FIELDS(Foot)
 
 protected:
-    void OnWake() override { Owner().Position.Y = GetComponent<Image>()->Pic.Size().Y / 2 / PixelsPerUnit + Foot; }
+    void OnWake() override {
+        const float height = GetComponent<Image>()->Pic.Size().Y / PixelsPerUnit * Owner().Scale.Y;
+        Owner().Position.Y = height / 2 + Foot;
+    }
 };
 COMPONENT(Standing);

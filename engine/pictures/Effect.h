@@ -35,10 +35,11 @@ struct Emitter {
     Range Spin{0};          // rotation speed in degrees per second
     bool Along = false;     // particles point in the direction of their movement
     bool Glow = false;
+    bool Pop = false;     // particles reach their full size at once, and fade only at the end
     bool Stay = true;     // particles do not follow the emitter's object
     bool Tinted = false;  // multiplied by the main color of the picture Particles::TintSource
     FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Vary, Color, Gravity, Drag, Spin,
-           Along, Glow, Stay, Tinted)
+           Along, Glow, Pop, Stay, Tinted)
 };
 
 // A particle effect with one or several emitters. Its recipe has one line for each emitter:

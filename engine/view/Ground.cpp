@@ -1,6 +1,8 @@
 #include "engine/view/Ground.h"
 
+#include <array>
 #include <cmath>
+#include <span>
 #include <utility>
 
 #include "engine/base/MarkupFields.h"
@@ -76,18 +78,16 @@ float GetSmoothNoise(float x, float y, int seed) {
     return Lerp(top, bottom, fractionY);
 }
 
-// Returns how strongly a patch covers the position, from 0 to 1. Each `seed` has its own patches.
-float GetPatchCoverage(Point position, int seed) {
-    constexpr float patchSize = 3.2f;        // world units
+// Returns the noise whose highest areas are patches. Each `seed` has its own patches.
+float GetPatchNoise(Point position, int seed) {
+    constexpr float patchSize = 3.6f;        // world units
     constexpr float detailFrequency = 2.3f;  // frequency of small details, as a multiple of the frequency of patches
     constexpr int detailSeedOffset = 9;
-    constexpr float threshold = .56f, edgeWidth = .16f;  // noise value at which a patch starts, width of its edge
     float x = position.X / patchSize, y = position.Y / patchSize;
     float largeNoise = GetSmoothNoise(x, y, seed);
     float detailNoise = GetSmoothNoise(x * detailFrequency, y * detailFrequency, seed + detailSeedOffset);
-    constexpr float largeNoiseShare = .75f;
-    float noise = largeNoise * largeNoiseShare + detailNoise * (1 - largeNoiseShare);
-    return SmoothStep(std::clamp((noise - threshold) / edgeWidth, 0.f, 1.f));
+    constexpr float largeNoiseShare = .8f;
+    return largeNoise * largeNoiseShare + detailNoise * (1 - largeNoiseShare);
 }
 
 // Draws the visible part of a Ground component.
@@ -100,19 +100,15 @@ public:
                     visibleArea.W / PixelsPerUnit, visibleArea.H / PixelsPerUnit},
           illumination(worldArea, shade) {}
 
-    // Draws the base color with its patches. The patches are part of the vertex colors, because transparent pictures
-    // are slower.
+    // Draws the base color and its patches. The patches are polygons, because transparent pictures are slower.
     void PaintSurface(const GroundTheme& theme) const {
         int bottom = int(std::floor(worldArea.Y / SurfaceCellSize));
         int top = int(std::ceil(worldArea.MaxY() / SurfaceCellSize));
-        std::vector<Renderer::Vertex> lowerCorners = CreateSurfaceVertices(theme, bottom);
+        std::vector<SurfaceCorner> lowerCorners = CreateSurfaceCorners(bottom);
         for (int row = bottom + 1; row <= top; row++) {
-            std::vector<Renderer::Vertex> upperCorners = CreateSurfaceVertices(theme, row);
-            for (size_t i = 1; i < upperCorners.size(); i++) {
-                const Renderer::Vertex cell[] = {upperCorners[i - 1], upperCorners[i], lowerCorners[i],
-                                                 lowerCorners[i - 1]};
-                Renderer::DrawPolygon(Renderer::GetWhiteRegion(), cell);
-            }
+            std::vector<SurfaceCorner> upperCorners = CreateSurfaceCorners(row);
+            for (size_t i = 1; i < upperCorners.size(); i++)
+                PaintSurfaceCell(theme, {upperCorners[i - 1], upperCorners[i], lowerCorners[i], lowerCorners[i - 1]});
             lowerCorners = std::move(upperCorners);
         }
     }
@@ -147,25 +143,67 @@ private:
         float CenterOffset;  // distance from the center line of the stripe
         ::Color Color;
     };
-    static constexpr float SurfaceCellSize = .75f;  // world units; colors are interpolated inside a cell
+    // A corner of a surface cell. `Noise` determines where the dark and the light patches are.
+    struct SurfaceCorner {
+        Point Position;
+        float Noise[2];
+    };
+    using SurfaceCell = std::array<SurfaceCorner, 4>;
+    static constexpr float SurfaceCellSize = .6f;  // world units; the edges of patches are straight inside a cell
 
     Point ToPixel(Point position) const {
         return {(position.X - center.X) * PixelsPerUnit, (center.Y - position.Y) * PixelsPerUnit};
     }
 
     // Returns the corners of the surface cells in one row, from left to right.
-    std::vector<Renderer::Vertex> CreateSurfaceVertices(const GroundTheme& theme, int row) const {
-        constexpr int patchSeed = 0, lightPatchSeed = 1;
+    std::vector<SurfaceCorner> CreateSurfaceCorners(int row) const {
         int left = int(std::floor(worldArea.X / SurfaceCellSize));
         int right = int(std::ceil(worldArea.MaxX() / SurfaceCellSize));
-        std::vector<Renderer::Vertex> vertices;
+        std::vector<SurfaceCorner> corners;
         for (int column = left; column <= right; column++) {
             Point position{column * SurfaceCellSize, row * SurfaceCellSize};
-            Color color = Lerp(theme.Base, theme.Patch, GetPatchCoverage(position, patchSeed));
-            color = Lerp(color, theme.Light, GetPatchCoverage(position, lightPatchSeed));
-            vertices.push_back({ToPixel(position), {}, illumination.GetLitColor(color, position)});
+            corners.push_back({position, {GetPatchNoise(position, 0), GetPatchNoise(position, 1)}});
         }
-        return vertices;
+        return corners;
+    }
+
+    // Draws the light patches over the dark ones. A narrow border in a mixed color smooths their edges. Skips
+    // everything below a layer that covers the whole cell.
+    void PaintSurfaceCell(const GroundTheme& theme, const SurfaceCell& cell) const {
+        constexpr float borderStart = .6f, patchStart = .615f;  // noise values
+        enum Kind { Dark, Light };
+        const struct {
+            int Kind;
+            float Start;
+            ::Color Color;
+        } layers[] = {{Dark, 0, theme.Base},
+                      {Dark, borderStart, Lerp(theme.Base, theme.Patch, .5f)},
+                      {Dark, patchStart, theme.Patch},
+                      {Light, borderStart, Lerp(theme.Base, theme.Light, .5f)},
+                      {Light, patchStart, theme.Light}};
+        size_t lowestVisible = std::size(layers) - 1;
+        auto coversCell = [&](const auto& layer) {
+            return std::ranges::all_of(cell, [&](auto& corner) { return corner.Noise[layer.Kind] >= layer.Start; });
+        };
+        while (!coversCell(layers[lowestVisible])) lowestVisible--;
+        for (const auto& layer : std::span(layers).subspan(lowestVisible))
+            FillWhereNoiseExceeds(layer.Start, cell, layer.Kind, layer.Color);
+    }
+
+    void FillWhereNoiseExceeds(float threshold, const SurfaceCell& cell, int kind, Color color) const {
+        Renderer::Vertex polygon[2 * std::tuple_size_v<SurfaceCell>];
+        size_t cornerCount = 0;
+        auto addCorner = [&](Point position) {
+            polygon[cornerCount++] = {ToPixel(position), {}, illumination.GetLitColor(color, position)};
+        };
+        for (size_t i = 0; i < cell.size(); i++) {
+            const SurfaceCorner &corner = cell[i], &next = cell[(i + 1) % cell.size()];
+            const float height = corner.Noise[kind] - threshold, nextHeight = next.Noise[kind] - threshold;
+            if (height >= 0) addCorner(corner.Position);
+            const bool crossesEdge = (height >= 0) != (nextHeight >= 0);
+            if (crossesEdge) addCorner(Lerp(corner.Position, next.Position, height / (height - nextHeight)));
+        }
+        if (cornerCount > 0) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), std::span(polygon, cornerCount));
     }
 
     // Draws the decoration in all visible cells and their neighbors, from top to bottom.

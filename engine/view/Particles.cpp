@@ -123,7 +123,9 @@ float GetRotation(const Emitter& emitter, unsigned seed, float age, Vec directio
 // Returns the size of the picture in pixels. `progress` is the elapsed fraction of the particle's life.
 Vec GetPictureSize(const Emitter& emitter, unsigned seed, float progress) {
     float sizeFactor = emitter.Vary.Interpolate(GetRandom(seed, RandomValue::Size));
-    float longerSide = emitter.Size.Interpolate(progress) * sizeFactor * PixelsPerUnit;
+    constexpr float popExponent = 6;  // 90 % of the growth take place in the first third of a particle's life
+    float growth = emitter.Pop ? 1 - std::pow(1 - progress, popExponent) : progress;
+    float longerSide = emitter.Size.Interpolate(growth) * sizeFactor * PixelsPerUnit;
     Vec originalSize = emitter.Pic.Size();
     Vec proportions = originalSize / std::max({1.f, originalSize.X, originalSize.Y});
     return proportions * longerSide;
@@ -168,7 +170,9 @@ void Particles::DrawParticle(const Particle& particle, Point birthPosition, floa
 
 DrawOptions Particles::GetDrawOptions(const Emitter& emitter, float progress, bool isGrey) const {
     DrawOptions options;
-    options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, progress);
+    constexpr float popFadeStart = .55f;  // fraction of a particle's life
+    float fading = emitter.Pop ? std::max(0.f, progress - popFadeStart) / (1 - popFadeStart) : progress;
+    options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, fading);
     if (emitter.Tinted) options.Tint = options.Tint * TintSource.GetDominantColor();
     options.Glow = emitter.Glow;
     options.Grey = isGrey;

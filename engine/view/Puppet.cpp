@@ -160,8 +160,22 @@ Pose Puppet::GetAnimationPose() const {
 Pose Puppet::GetPose() const {
     Pose pose = GetAnimationPose();
     AddStrikeMotion(pose);
+    if (Variety > 0) AddPersonalPosture(pose);
     pose.Stretch = pose.Stretch.ScaledBy(GetSquashScale());
     return pose;
+}
+
+// Makes a member of a crowd a little larger or smaller, slimmer or stouter than the others, and lets it lean.
+void Puppet::AddPersonalPosture(Pose& pose) const {
+    constexpr float maxLean = 40;                                         // degrees at a variety of 1
+    const float size = phase * 2 - 1, build = float(number % 5) / 2 - 1;  // -1 to 1
+    pose.Stretch = pose.Stretch.ScaledBy({1 + Variety * (size + build * .35f), 1 + Variety * (size - build * .35f)});
+    pose.Turn += maxLean * Variety * (float(number % 7) / 3 - 1);
+}
+
+::Color Puppet::GetPersonalTint() const {
+    static constexpr ::Color tints[] = {{1, 1, 1}, {1, .86f, .74f}, {.78f, .9f, 1}};
+    return Variety > 0 ? tints[number % 3] : ::Color();
 }
 
 void Puppet::AddStrikeMotion(Pose& pose) const {
@@ -248,7 +262,7 @@ void Puppet::Draw(const Rect& area, bool isGrey) {
     if (!hasFigure) return;
     const Pose pose = GetPose();
     DrawOptions options;
-    options.Tint = Tint.WithAlpha(Tint.A * pose.Alpha);
+    options.Tint = (Tint * GetPersonalTint()).WithAlpha(Tint.A * pose.Alpha);
     options.Grey = isGrey;
     options.Flash = GetOverlayColor(pose, area.H);
 

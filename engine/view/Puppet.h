@@ -45,7 +45,9 @@ public:
     ::Color Tint;
     std::string Plays;   // animation that starts each time the puppet is enabled; empty = none
     bool Loops = false;  // whether the animation in `Plays` repeats
-    FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops)
+    // How much the members of a crowd differ in size, posture and color. 0 = not at all. It only affects the picture.
+    float Variety = 0;
+    FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops, Variety)
     bool RealTime = false;  // whether animations continue while the game is paused
 
     // These callbacks receive the name of the animation or event. A replaced animation does not call `Completed`.
@@ -97,6 +99,8 @@ private:
     double GetCurrentTime() const { return GetAnimationTime(Owner()).Now; }
     Pose GetPose() const;
     void AddStrikeMotion(Pose& pose) const;
+    void AddPersonalPosture(Pose& pose) const;
+    ::Color GetPersonalTint() const;
     Vec GetSquashScale() const;
     ::Color GetOverlayColor(const Pose& pose, float figureHeight) const;
     Pose GetAnimationPose() const;
@@ -104,7 +108,8 @@ private:
 
     // Start offset of looped animations, as a fraction of their length, so that the puppets of a crowd do not move in
     // unison.
-    const float phase = float(createdCount++ * 37 % 97) / 97;
+    const int number = createdCount++;
+    const float phase = float(number * 37 % 97) / 97;
     inline static int createdCount = 0;
 
     std::string animationName, skin;

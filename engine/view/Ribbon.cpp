@@ -101,6 +101,19 @@ void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gra
     }
 }
 
+namespace {
+// Draws a ribbon with a dark edge and a white core.
+void DrawInLayers(std::span<const Point> points, Range width, const Gradient& gradient) {
+    constexpr float colorWidth = .8f, coreWidth = .35f;
+    constexpr Color darkening{.35f, .35f, .35f, 1}, white;
+    const Color edge = gradient.Bottom * darkening;
+    DrawRibbon(points, width, {edge.WithAlpha(gradient.Top.A), edge});
+    DrawRibbon(points, {width.From * colorWidth, width.To * colorWidth}, gradient);
+    DrawRibbon(points, {width.From * coreWidth, width.To * coreWidth},
+               {white.WithAlpha(gradient.Top.A), white.WithAlpha(gradient.Bottom.A)});
+}
+}  // namespace
+
 std::vector<Point> Line::GetPoints() const {
     const bool isCircle = Radius > 0;
     const bool isLightning = Jitter > 0;
@@ -155,5 +168,5 @@ void Trail::Draw(const Rect&, bool) {
     std::vector<Point> localPoints{{}};
     for (auto& point : points) localPoints.push_back(ToPixels(Owner().ToLocal(point.Position)));
     float widthFactor = SizeFactor * PixelsPerUnit;
-    DrawRibbon(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, {Color.Top, Color.Bottom, Glow});
+    DrawInLayers(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, {Color.Top, Color.Bottom, Glow});
 }

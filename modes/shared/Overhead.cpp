@@ -2,12 +2,15 @@
 #include "modes/shared/freeforall/PlaceMedal.h"
 
 namespace {
+float GetSize(const Hero& hero) { return hero.giantation->Scale.Y; }
+
 // Keeps an object above the head or below the feet of a hero that grows. If the object contains a medal, shows the
 // hero's rank.
 class Overhead : public Component {
 public:
     float Head = 1.2f, Feet = -.8f;  // distance from the center to the head and to the feet of a hero of normal size
-    FIELDS(Head, Feet)
+    bool Yields = false;  // whether the object moves from the head to the feet while another hero stands above
+    FIELDS(Head, Feet, Yields)
 
 private:
     void OnWake() override {
@@ -17,22 +20,50 @@ private:
     }
 
     void LateUpdate() override {
-        const float heroGrowth = hero->giantation->Scale.Y - 1;
-        const bool isAboveHero = initialY > 0;
-        Owner().Position.Y = initialY + (isAboveHero ? Head : Feet) * heroGrowth + GetCrownOffset();
+        const float heroGrowth = GetSize(*hero) - 1;
+        if (Yields) UpdateSide();
+        const float y = isBelowFeet ? -initialY : initialY;
+        const bool isAboveHero = y > 0;
+        Owner().Position.Y = y + (isAboveHero ? Head : Feet) * heroGrowth + (isAboveHero ? GetCrownOffset(*hero) : 0);
         if (medal) medal->SetRank(hero->IsDead() ? PlaceMedal::NoRank : hero->Top);
     }
 
     // Returns how much an object above the hero must move up to leave space for the titan's crown.
-    float GetCrownOffset() const {
+    static float GetCrownOffset(const Hero& fighter) {
         constexpr float crownHeight = .55f;
-        const bool isAboveHero = initialY > 0;
-        return hero->IsTitan && isAboveHero ? crownHeight : 0;
+        return fighter.IsTitan ? crownHeight : 0;
+    }
+
+    // Returns to the head only if there is some space left, so that the object does not jump to and fro.
+    void UpdateSide() {
+        constexpr float spaceForReturn = .4f;
+        isBelowFeet = IsSpaceAboveHeadTaken(isBelowFeet ? spaceForReturn : 0);
+    }
+
+    // Whether another hero, or the name of the player's hero, is where the name of this hero is above the head.
+    bool IsSpaceAboveHeadTaken(float margin) const {
+        constexpr Vec halfNameSize{1.1f, .5f}, halfHeroSize{.7f, 1.2f};
+        auto overlapsName = [&](Point center, Vec halfSize) {
+            const Vec distance = center - GetPositionAboveHead(*hero);
+            const Vec minDistance = halfNameSize + halfSize + Vec{margin, margin};
+            return std::abs(distance.X) < minDistance.X && std::abs(distance.Y) < minDistance.Y;
+        };
+        return std::ranges::any_of(Hero::GetAll(), [&](const Hero* other) {
+            if (other == hero || other->IsDead()) return false;
+            return overlapsName(other->Position(), halfHeroSize * GetSize(*other)) ||
+                   (other->IsPlayer && overlapsName(GetPositionAboveHead(*other), halfNameSize));
+        });
+    }
+
+    Point GetPositionAboveHead(const Hero& fighter) const {
+        constexpr float nameHeight = 1.7f;
+        return fighter.Position() + Vec{0, nameHeight + Head * (GetSize(fighter) - 1) + GetCrownOffset(fighter)};
     }
 
     Hero* hero = nullptr;
     PlaceMedal* medal = nullptr;
     float initialY = 0;
+    bool isBelowFeet = false;
 };
 COMPONENT(Overhead);
 }  // namespace

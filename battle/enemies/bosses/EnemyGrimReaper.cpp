@@ -1,3 +1,4 @@
+#include "battle/enemies/Warning.h"
 #include "battle/enemies/bosses/EventBoss.h"
 #include "battle/fight/RandomPositions.h"
 #include "engine/view/Puppet.h"
@@ -98,6 +99,7 @@ private:
         ScopedHold markerHold = Pool::KeepSpawned(marker);
         const float followDuration = Tuning().EnemyGrimReaper_InvisibleTime - Tuning().EnemyGrimReaper_InterruptTime;
         co_await KeepAtHeroPosition(&marker, followDuration);
+        Warning::FillUp(marker, Tuning().EnemyGrimReaper_InterruptTime);
         co_await Seconds(Tuning().EnemyGrimReaper_InterruptTime);
         Owner().SetWorldPosition(marker.WorldPosition());
         hiddenHold.Release();
@@ -135,6 +137,7 @@ private:
         std::vector<Ref<Object>> scytheMarkers;
         for (Point position : GetScythePositions()) {
             Object& marker = SpawnMarker(*markPrefab, position);
+            Warning::FillUp(marker, Tuning().EnemyGrimReaper_ScytheAlertTime);
             RemoveWhenBossDies(marker);
             scytheMarkers.push_back(&marker);
         }

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "battle/enemies/AlertSkill.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "content/battle/Drop.h"
 #include "engine/view/DrawWorld.h"
@@ -244,10 +245,11 @@ TEST_P(Bosses, NerezaAppearsBesideAHeroAtTheTopOfTheField) {
 
 TEST_P(Bosses, WarningStripsReachADistantHero) {
     Spawn(werewolfId, {5, 0});
-    ASSERT_TRUE(WaitForObject("band"));
+    ASSERT_TRUE(WaitForObject("Enemy/AlertSkill"));
     hero->Position.X -= 50;
     StepWorld();
-    EXPECT_LT(All("band")[0]->ToWorld({1, 0}).X, hero->Position.X);
+    const auto& strip = *All("Enemy/AlertSkill")[0]->GetComponent<AlertSkill>();
+    EXPECT_LT(strip.GetWorldShape().GetBounds().X, hero->Position.X);
 }
 
 TEST_P(Bosses, WispsFlyOutwardFromTheirLastPositionAndNerezaCannotBeFrozen) {

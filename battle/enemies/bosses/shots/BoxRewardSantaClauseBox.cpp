@@ -1,6 +1,7 @@
 #include "battle/enemies/bosses/shots/BoxRewardSantaClauseBox.h"
 
 #include "battle/attacks/Charge.h"
+#include "battle/enemies/Warning.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/DropMotion.h"
 #include "battle/fighters/Player.h"
@@ -77,6 +78,7 @@ void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
     const float damage = player->Dmg * Tuning().EnemySantaBoss_DamageGiftBombSkill2;
     Charge& droppedBomb = Charge::Spawn(*bomb, position, {.Agent = ObjectTag::Enemy, .Damage = {.Value = damage}});
     droppedBomb.StartFuse(Tuning().EnemySantaBoss_LiveTimeBombAutoExplode);
+    Warning::FillUp(droppedBomb.Owner(), Tuning().EnemySantaBoss_LiveTimeBombAutoExplode);
     Tween fall = MakePictureJump(*droppedBomb.Owner().Find("pic"));
     EnableAfterFall(fall, *droppedBomb.Owner().Find("body"));
 }

@@ -1,5 +1,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/TNT.h"
+#include "battle/enemies/Warning.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
@@ -33,6 +34,7 @@ protected:
     void AttackEvent() override {
         const ThrowParams params = GetThrowParams();
         ThrowProjectile(params);
+        Warning::FillUp(*landingMarker, params.FlightTime);
         Pool::ReleaseAfter(*landingMarker, params.FlightTime);
         landingMarker = nullptr;  // the marker stays even if this enemy dies
     }
