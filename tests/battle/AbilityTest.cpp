@@ -395,6 +395,19 @@ TEST_F(AbilityTest, FirefliesSpreadEveryEightSecondsDespiteADurationBonus) {
     }
 }
 
+TEST_F(AbilityTest, BranchesOfTheFirefliesDoNotChangeTheirUltimate) {
+    auto getSizeAndSpeed = [this](const char* branches) {
+        Begin();
+        float delay = Learn(AbilityType::Wisp, branches).Entity->Delay;
+        Pass(delay + 1);
+        Object* light = World::GetScene().Find("Star");
+        Object& firefly = light ? *light : *World::GetScene().Find("Light");
+        return std::pair(firefly.Scale.X, firefly.FindComponentInParents<Knife>()->Speed);
+    };
+    EXPECT_EQ(getSizeAndSpeed("Larger Quick"), std::pair(Tuning().ScaleWisp, Tuning().IncreaseSpeedWisp));
+    EXPECT_EQ(getSizeAndSpeed("Larger Quick Ultimate"), getSizeAndSpeed("Ultimate"));
+}
+
 TEST_F(AbilityTest, BurstingBoltsReachDistantEnemiesWithAndWithoutTheUltimate) {
     for (const char* branches : {"Bursting", "Bursting Ultimate"}) {
         Begin();

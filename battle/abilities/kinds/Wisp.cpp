@@ -35,7 +35,11 @@ private:
     }
 
     void SpawnTemporaryRing(const Evolutions& evolutions) {
-        LightRing& ring = SpawnRing(*normalWisp, evolutions);
+        const float lightSize = evolutions[Larger] ? Tuning().ScaleWisp : 1;
+        const float speedFactor = evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
+        LightRing& ring = SpawnRing(*normalWisp, evolutions[Burning]);
+        ring.SetScale(GetSize(lightSize));
+        ring.Speed = Tuning().SpeedWisp * speedFactor;
         Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitWisp));
         currentWisp = ring;
     }
@@ -45,15 +49,19 @@ private:
         if (currentWisp) Pool::Release(currentWisp->Owner());
     }
 
+    // The branches Larger and Quick do not change the ultimate.
     Routine RunUltimate(Evolutions evolutions) {
+        constexpr float lightSize = 1;
         const float circlingDuration = ultimate_WaitForReleaseWisp;
         const float spiralRotationSpeed = ultimate_SpeedRotateRelease;
         ReleaseTemporaryRing();
-        LightRing& ring = SpawnRing(*ultiWisp, evolutions);
+        LightRing& ring = SpawnRing(*ultiWisp, evolutions[Burning]);
+        ring.SetScale(lightSize);
+        ring.Speed = Tuning().SpeedWisp;
         ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
         co_await Seconds(circlingDuration);
         co_await MoveLightsTowardsHero(&ring);
-        ring.Speed = spiralRotationSpeed * GetSpeedFactor(evolutions);
+        ring.Speed = spiralRotationSpeed;
         co_await MoveLightsAwayInSpiral(&ring);
     }
 
@@ -77,15 +85,11 @@ private:
         }
     }
 
-    LightRing& SpawnRing(const Template& prefab, const Evolutions& evolutions) {
+    LightRing& SpawnRing(const Template& prefab, bool isBurning) {
         const int lightCount = Attributes.Number;
-        const float largerSize = Tuning().ScaleWisp;
         LightRing& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
-        ring.SetAttackerAndStrike(*hero,
-                                  [this, isBurning = evolutions[Burning]] { return CreateLightStrike(isBurning); });
+        ring.SetAttackerAndStrike(*hero, [this, isBurning] { return CreateLightStrike(isBurning); });
         ring.SetBladeCount(lightCount);
-        ring.SetScale(GetSize(evolutions[Larger] ? largerSize : 1));
-        ring.Speed = Tuning().SpeedWisp * GetSpeedFactor(evolutions);
         return ring;
     }
 
@@ -95,10 +99,6 @@ private:
         strike.Force = Attributes.ForceValue;
         strike.Burn = isBurning ? burnFactor : NoBurn;
         return strike;
-    }
-
-    static float GetSpeedFactor(const Evolutions& evolutions) {
-        return evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
     }
 
     Ref<LightRing> currentWisp;  // the latest ring of lights without the ultimate
