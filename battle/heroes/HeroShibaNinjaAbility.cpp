@@ -32,15 +32,12 @@ private:
         Sound::Play("SFX/LightningBall", Owner());
     }
 
-    // Launches each ball at a different normal enemy. Elites and bosses can be the first target of several balls.
+    // Launches each ball at a different target. Only elites and bosses can be the first target of several balls.
     Routine LaunchBalls(Evolutions evolutions) {
         FighterSet excludedTargets;
         for (int ballIndex = 0; ballIndex < Attributes.Number; ballIndex++) {
-            if (Human* target = FindFirstTarget(excludedTargets)) {
+            if (Human* target = FindFirstTarget(excludedTargets))
                 RunUntilHeroDies(BounceFromTargetToTarget(target, evolutions));
-                const bool isOneBallEnough = IsNormalEnemy(*target);
-                if (isOneBallEnough) excludedTargets.insert(target);
-            }
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
     }
@@ -50,9 +47,19 @@ private:
         return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
     }
 
-    Human* FindFirstTarget(const FighterSet& excludedTargets) const {
-        return FindNearestFighter(hero->Position(), Tuning().RadiusRicoChestHero,
-                                  [&](const Human& fighter) { return !excludedTargets.contains(&fighter); });
+    // Returns the nearest target that is not excluded, or nullptr. Also excludes each normal enemy that was the nearest
+    // one so far during the search, which spreads the balls.
+    Human* FindFirstTarget(FighterSet& excludedTargets) const {
+        const Point heroPosition = hero->Position();
+        float nearestDistance = Tuning().RadiusRicoChestHero;
+        auto isNearestSoFar = [&](const Human& fighter) {
+            const float distance = Distance(fighter.Position(), heroPosition);
+            if (distance > nearestDistance || excludedTargets.contains(&fighter)) return false;
+            nearestDistance = distance;
+            if (IsNormalEnemy(fighter)) excludedTargets.insert(&fighter);
+            return true;
+        };
+        return FindNearestFighter(heroPosition, nearestDistance, isNearestSoFar);
     }
 
     // Returns a target near `position` that the ball has not visited yet, or nullptr.

@@ -125,6 +125,30 @@ TEST_F(HeroAbilityTest, TitansPauseTheirContinuousUltimates) {
     }
 }
 
+// Biscuit searches the enemies in the order in which they appeared.
+TEST_F(HeroAbilityTest, BallsSkipNormalEnemiesThatWereTheNearestDuringTheSearch) {
+    auto countBalls = [this](std::initializer_list<float> distances, MonsterRarity rarity) {
+        static EnemyEntity row;
+        row.Hp = 1000;
+        row.Rarity = rarity;
+        Begin();
+        Enemy* nearestEnemy = nullptr;  // is hit by each ball
+        for (float distance : distances) {
+            Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/1"), World::GetScene());
+            enemy.Entity = &row;
+            enemy.Owner().SetWorldPosition({distance, 0});
+            enemy.Set();
+            if (distance == 1) nearestEnemy = &enemy;
+        }
+        float delay = Learn(AbilityType::LightingBall).Entity->Delay;  // two balls
+        Pass(delay + 1.5);
+        return std::lround((nearestEnemy->MaxHp - nearestEnemy->Hp) / hero->Dmg);
+    };
+    EXPECT_EQ(countBalls({1, 2, 3}, MonsterRarity::Normal), 2);
+    EXPECT_EQ(countBalls({3, 2, 1}, MonsterRarity::Normal), 1) << "the search excludes all three enemies";
+    EXPECT_EQ(countBalls({3, 2, 1}, MonsterRarity::Elite), 2);
+}
+
 TEST_F(HeroAbilityTest, TitanAbilitiesHaveTheExpectedRange) {
     struct {
         AbilityType Type;
