@@ -40,26 +40,27 @@ std::vector<ScriptLine> ParseLine(std::string_view line, const std::string& loca
     return commands;
 }
 
+// The paths of a script and of the files that include it, starting with the main file.
+using FileChain = std::vector<std::string>;
+
+std::vector<ScriptLine> ReadLastFile(const FileChain& files, const std::string& includedFrom);
+
 // Returns the commands of the file that a `use` command includes. Returns an empty list if the file name is missing.
-// The `use` command reports this error when the script runs.
-std::vector<ScriptLine> ReadIncludedFile(const ScriptLine& useCommand) {
+// The `use` command reports this error when the script runs. `files` ends with the file that contains the command.
+std::vector<ScriptLine> ReadIncludedFile(const ScriptLine& useCommand, FileChain files) {
     const bool hasFileName = useCommand.Words.size() >= 2;
     if (!hasFileName) return {};
-    const std::string& profileName = useCommand.Words[1];
+    const std::string path = "tests/profiles/" + useCommand.Words[1] + ".play";
+    if (std::ranges::count(files, path) > 0)
+        throw ScriptError{useCommand.Location + ": use " + useCommand.Words[1] + ": the file includes itself"};
+    files.push_back(path);
     const bool isInMainFile = useCommand.IncludedFrom.empty();
-    return ReadScriptFile("tests/profiles/" + profileName + ".play",
-                          isInMainFile ? useCommand.Location : useCommand.IncludedFrom);
-}
-}  // namespace
-
-const ScriptCommand& ScriptLine::GetCommand() const {
-    ScriptWords words(Words);
-    return Script::ReadCommand(words);
+    return ReadLastFile(files, isInMainFile ? useCommand.Location : useCommand.IncludedFrom);
 }
 
-bool ScriptLine::IsInclude() const { return Words[0] == "use"; }
-
-std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::string& includedFrom) {
+// Returns the commands of the last file in `files`, and of the files that it includes.
+std::vector<ScriptLine> ReadLastFile(const FileChain& files, const std::string& includedFrom) {
+    const std::string& path = files.back();
     const std::optional<std::string> text = ReadFile(path);
     if (!text) throw ScriptError{"cannot read " + path};
     std::vector<ScriptLine> commands;
@@ -70,9 +71,19 @@ std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::strin
             command.IncludedFrom = includedFrom;
             // Add the commands of the included file before the `use` command. For example, usual.play prepares a
             // player, and then the command `use usual` changes this player.
-            if (command.IsInclude()) std::ranges::move(ReadIncludedFile(command), std::back_inserter(commands));
+            if (command.IsInclude()) std::ranges::move(ReadIncludedFile(command, files), std::back_inserter(commands));
             commands.push_back(command);
         }
     }
     return commands;
 }
+}  // namespace
+
+const ScriptCommand& ScriptLine::GetCommand() const {
+    ScriptWords words(Words);
+    return Script::ReadCommand(words);
+}
+
+bool ScriptLine::IsInclude() const { return Words[0] == "use"; }
+
+std::vector<ScriptLine> ReadScriptFile(const std::string& path) { return ReadLastFile({path}, ""); }

@@ -14,5 +14,5 @@ struct ScriptLine {
 };
 
 // Returns the commands of a script. The commands of an included file come before the `use` command that includes the
-// file. Throws a ScriptError if a file cannot be read.
-std::vector<ScriptLine> ReadScriptFile(const std::string& path, const std::string& includedFrom = "");
+// file. Throws a ScriptError if a file cannot be read or includes itself.
+std::vector<ScriptLine> ReadScriptFile(const std::string& path);

@@ -58,6 +58,14 @@ TEST(PlayTest, ReportsFailuresWithFileAndLine) {
     }
 }
 
+TEST(PlayTest, RejectsScriptsThatIncludeThemselves) {
+    const std::string script = std::filesystem::relative(testing::TempDir() + "test", "tests/profiles");
+    Play play("run 1\nuse " + script);
+    EXPECT_FALSE(play.HasSucceeded);
+    EXPECT_NE(play.Output.find("test.play:2: use "), std::string::npos) << play.Output;
+    EXPECT_NE(play.Output.find("test: the file includes itself"), std::string::npos) << play.Output;
+}
+
 TEST(PlayTest, RunsFromAnyWorkingDirectory) {
     Play play("start Gallery\nexpect text txtZone \"Lantern Meadow\"", "", "/");
     EXPECT_TRUE(play.HasSucceeded) << play.Output;
