@@ -1,7 +1,9 @@
 #include "ui/battle/UIIntroHero.h"
 
 #include "battle/fight/BattleRules.h"
+#include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
+#include "ui/battle/BattleScene.h"
 
 void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnHeroIntroductionRequested); }
 
@@ -17,8 +19,16 @@ Routine UIIntroHero::PlayHeroIntroduction(HeroType hero) {
     Sound::Play("UICommon/eff_congrat");
     co_await gaHero->Play("Appear");
     gaHero->PlayLooping("Idle");
-    co_await Seconds(Duration);
+    co_await WaitWhileUncovered(Duration);
     content->SetActive(false);
+}
+
+// Waits for `duration` seconds. Does not count the time while another panel, such as the pause panel, is open.
+Routine UIIntroHero::WaitWhileUncovered(float duration) {
+    for (float remaining = duration; remaining > 0; remaining -= Time::Step) {
+        co_await NextStep();
+        co_await Until([] { return BattleScene::GetCurrent()->IsTopmostScreen(); });
+    }
 }
 
 void UIIntroHero::ShowHero(HeroType hero) {

@@ -23,6 +23,7 @@ protected:
 private:
     void OnHeroIntroductionRequested(HeroType hero);
     Routine PlayHeroIntroduction(HeroType hero);
+    Routine WaitWhileUncovered(float duration);
     void ShowHero(HeroType hero);
 
     RoutineHandle introducing;
