@@ -14,6 +14,7 @@
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/quests/Quest.h"
+#include "save/run/Zone.h"
 #include "services/ads/AdPacing.h"
 #include "services/analytics/FirebaseManager.h"
 
@@ -95,6 +96,7 @@ Routine MainGameManager::OfferFirstCards() {
 Routine MainGameManager::PlayLevel() {
     const bool isFirstLevel = Live::Zone.Level == 0;
     if (isFirstLevel && usesTrialHero) Run(IntroduceTrialHero());
+    if (SavesRun) Save::Zone.CountBattleOnce();
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::GetCurrent();
     co_await ContinueBattleUntil([zone] { return zone->IsMissionComplete(); });

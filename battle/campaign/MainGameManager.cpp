@@ -35,7 +35,7 @@ void CompleteZone(int zone) {
 
 void MainGameManager::OnWake() {
     BattleRules::OnWake();
-    Listen(On::Replay, &MainGameManager::RestartRun);
+    Listen(On::Replay, &MainGameManager::AbandonRun);
     Listen(On::Surrender, &MainGameManager::AbandonRun);
 }
 
@@ -135,22 +135,13 @@ void MainGameManager::WinRun() {
     On::ShowWinGame.Post(result);
 }
 
-// Ends the run when the player gives up. If the final boss is already dead, the zone still counts as won.
+// Ends the run when the player gives up or restarts. If the final boss is already dead, the zone still counts as won.
 void MainGameManager::AbandonRun() {
-    if (SavesRun) Utils::CompleteZoneIfBossIsDead();
-    EndRunAndGetRunData();
-}
-
-// Ends the run before a restart. If no level was completed, the spent energy stays recorded. So it can be refunded if
-// the game crashes before the new run has completed its first level.
-void MainGameManager::RestartRun() {
-    bool isRefundable = SavesRun && Live::Zone.Level == 0;
-    uint64_t refundableEnergy = isRefundable ? Save::Zone.Energy : 0;
-    AbandonRun();  // also clears the recorded energy
-    if (refundableEnergy > 0) {
-        Save::Zone.Energy = refundableEnergy;
-        Save::Zone.Save();
+    if (SavesRun) {
+        Save::Zone.CountBattleOnce();  // the energy stays spent, even if the fight has not begun
+        Utils::CompleteZoneIfBossIsDead();
     }
+    EndRunAndGetRunData();
 }
 
 void MainGameManager::ClearSavedRun() {

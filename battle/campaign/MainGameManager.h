@@ -86,7 +86,6 @@ private:
     void UpdateLevelQuests(int completedLevelCount);
 
     void AbandonRun();
-    void RestartRun();
     void LoseRun();
     // Stops the battle permanently. Returns the data of the run and clears it.
     ZoneData EndRunAndGetRunData();

@@ -5,6 +5,7 @@
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/Halloween.h"
 #include "framework/Constant.h"
+#include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
@@ -38,14 +39,28 @@ void ZoneModel::Clear() {
     Zone = currentZone;
 }
 
-void ZoneSave::CancelRunAndRefundEnergy() {
-    Save::User.IncreaseCurrency(CurrencyType::Energy, Energy);
+void ZoneSave::SetPaidEnergy(uint64_t energy) {
+    Energy = energy;
+    IsFightPending = true;
+    Save();
+}
+
+void ZoneSave::CountBattleOnce() {
+    if (!IsFightPending) return;
+    IsFightPending = false;
+    MissionManager::AddPlayBattleMission();
+    Save();
+}
+
+void ZoneSave::CancelInterruptedRun() {
+    if (IsFightPending) Save::User.IncreaseCurrency(CurrencyType::Energy, Energy);
     Utils::EndCampaignRun();
 }
 
 void ZoneSave::Clear() {
     ZoneModel::Clear();
     Energy = 0;
+    IsFightPending = false;
     CardDiamonds = 0;
 }
 

@@ -54,9 +54,12 @@ public:
 class ZoneSave : public ZoneModel {
 public:
     uint64_t Energy = 0;  // energy that the player has paid for the run
+    // Whether the player has paid for the run, but its first fight has not begun. Until then, the battle does not count
+    // for missions.
+    bool IsFightPending = false;
     // Diamonds that the player has paid for cards since the abilities were last saved.
     int CardDiamonds = 0;
-    FIELDS_AFTER(ZoneModel, Energy, CardDiamonds)
+    FIELDS_AFTER(ZoneModel, Energy, IsFightPending, CardDiamonds)
 
     // Adds the price of a bought card. Must be called together with the payment, so that both are saved at once.
     void AddDiamondsSpentOnCards(uint64_t diamonds);
@@ -66,8 +69,12 @@ public:
 
     // Whether the player has completed at least one level of the run.
     bool HasCompletedAnyLevel() const { return Level > 0; }
-    // Cancels a run that has crashed in its first level, and refunds its energy.
-    void CancelRunAndRefundEnergy();
+    // Marks a new run as paid. Must be called together with the payment, so that both are saved at once.
+    void SetPaidEnergy(uint64_t energy);
+    // Called when the fight of a level begins. The first call after the payment counts the battle for missions.
+    void CountBattleOnce();
+    // Cancels a run that was interrupted in its first level. Refunds the energy if the fight had not begun.
+    void CancelInterruptedRun();
     void Clear() override;
     // Ends the run and selects the zone after the last completed one.
     void MoveToNextZone();

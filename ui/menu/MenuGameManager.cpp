@@ -43,7 +43,7 @@ class MenuGameManager : public Component {
     }
     void OnStart() override {
         ApplyQuitPenalty();
-        if (!Save::Zone.HasCompletedAnyLevel()) Save::Zone.CancelRunAndRefundEnergy();
+        if (!Save::Zone.HasCompletedAnyLevel()) Save::Zone.CancelInterruptedRun();
     }
     void OnDestroy() override { DatasaveManager::Save(); }
 };

@@ -10,7 +10,6 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/rewards/Pay.h"
-#include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
@@ -157,10 +156,8 @@ void UIMainMenu::Play() {
 void UIMainMenu::StartRun(const CurrencyData& energyCost) {
     Pay(energyCost);
     Save::Zone.SetZone(selectedZone);
-    Save::Zone.Energy = energyCost.Value;
-    Save::Zone.Save();
+    Save::Zone.SetPaidEnergy(energyCost.Value);
     Live::Zone.SetData(Save::Zone);
-    MissionManager::AddPlayBattleMission();
     GetMenuScene()->ContinueRun();
 }
 
