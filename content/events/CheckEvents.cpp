@@ -1,9 +1,12 @@
+#include "content/bosses/DailyBoss.h"
+#include "content/bosses/Titan.h"
 #include "content/check/ConsistencyCheck.h"
 #include "content/events/Bingo.h"
 #include "content/events/NewHero.h"
 #include "content/events/Wheel.h"
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/EventMode.h"
+#include "content/seasonal/Halloween.h"
 
 namespace {
 // Reports missions of the types in `uncountedTypes`. The event does not count these types, so players could never
@@ -47,6 +50,18 @@ void CheckBingoLineRewards(ConsistencyCheck& check) {
                  "needs five rows each of Up, Left and Right, and one of each diagonal");
 }
 
+void CheckPackages(ConsistencyCheck& check) {
+    for (const PackageTable* packages : {&Base::HalloweenPackageTable, &Base::ChristmasExchange, &Base::TitanExchange,
+                                         &Base::DailyBossExchange, &Base::NewHeroModeExchange})
+        check.Expect(packages->size() > 0, {.Table = packages->GetName()}, "needs a package");
+}
+
+void CheckMedalShop(ConsistencyCheck& check) {
+    auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
+    check.Expect(std::ranges::any_of(Base::NewHeroModeShop, isHero), {.Table = "NewHeroModeShop", .Column = "Reward"},
+                 "needs the hero of the event");
+}
+
 void CheckWheelPrizes(ConsistencyCheck& check) {
     auto isAlwaysAvailable = [](const WheelOfFortuneEntity& prize) { return prize.Change > 0 && prize.Limit <= 0; };
     check.Expect(std::ranges::any_of(Base::WheelOfFortuneTable, isAlwaysAvailable), {.Table = "WheelOfFortune"},
@@ -70,6 +85,8 @@ void CheckEventTables(ConsistencyCheck& check) {
     CheckChristmasMissions(check);
     CheckNewHeroMissions(check);
     CheckBingoLineRewards(check);
+    CheckPackages(check);
+    CheckMedalShop(check);
     CheckWheelPrizes(check);
     CheckEventDates(check);
 }

@@ -1,7 +1,9 @@
 // Edits the game's own tables with typical mistakes. The check must report each mistake with its location.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <regex>
 
 #include "content/Content.h"
 #include "content/check/Check.h"
@@ -96,6 +98,7 @@ TEST_F(WrongTablesTest, ReportsInvalidCells) {
         {"LuckyWheel", "coins", "Rarity", "-20", "must be within 0.."},
         {"MapConfig", "zone-7", "MapId", "10", "must be within 0..9"},
         {"MilestoneRewardEntity", "chest-4", "Value", "26", "must be within 0..25"},
+        {"MilestoneRewardEntity", "chest-3", "Value", "14", "\"14\" already exists in line 4"},
         {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "\"Pumpkin;5\" cannot be read"},
         {"Offer", "starter", "Sale", "100", "must be within 0..99"},
         {"PizzaDropConfig", "drops", "Drop_Boss", "5 | 10", "needs an entry for each LevelBF"},
@@ -151,6 +154,13 @@ TEST_F(WrongTablesTest, ReportsMissingRowsAtTheHeader) {
     EXPECT_EQ(errors[0].ToText(), GetFilePath("RookieMission") + ":1: Type: there is no row KillEnemy");
 }
 
+TEST_F(WrongTablesTest, ReportsAMedalShopWithoutTheHeroOfTheEvent) {
+    ApplyEdit({"NewHeroModeShop", "ware-0", "Reward", "Currency;Coin;1"});
+    FileErrors errors = ContentCheck(folder).Errors;
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_EQ(errors[0].ToText(), GetFilePath("NewHeroModeShop") + ":1: Reward: needs the hero of the event");
+}
+
 // Reports currencies and other types that exist in the code but that players cannot obtain.
 TEST_F(WrongTablesTest, ReportsTypesThatPlayersCannotObtain) {
     ApplyEdit({"Daily", "day-8", "Reward", "Currency;Coin;2000"});
@@ -169,6 +179,23 @@ TEST_F(WrongTablesTest, ReportsEmptyTables) {
     FileErrors errors = ContentCheck(folder).Errors;
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_EQ(errors[0].ToText(), GetFilePath("TitanShop") + ":1: needs 1 rows or more");
+}
+
+TEST_F(WrongTablesTest, ReportsEventsWithoutPackages) {
+    const std::vector<std::string> tables{"HalloweenExchange", "ChristmasExchange", "TitanExchange",
+                                          "DailyBossExchange", "NewHeroModeExchange"};
+    std::string products = ReadFile(GetFilePath("Product")).value();
+    for (const std::string& table : tables) {
+        const std::string text = ReadFile(GetFilePath(table)).value();
+        WriteFile(GetFilePath(table), text.substr(0, text.find('\n') + 1));
+        products = std::regex_replace(products, std::regex("\n[^\n]*\t" + table + "\\b[^\n]*"), "");
+    }
+    WriteFile(GetFilePath("Product"), products);
+    const FileErrors errors = ContentCheck(folder).Errors;
+    for (const std::string& table : tables) {
+        const std::string expected = GetFilePath(table) + ":1: needs a package";
+        EXPECT_EQ(std::ranges::count(errors, expected, &FileError::ToText), 1) << expected;
+    }
 }
 
 TEST_F(WrongTablesTest, IgnoresAByteOrderMark) {

@@ -33,16 +33,19 @@ COMPONENT(BannerHeroFigure);
 class BannerHeroPrice : public EventPart<> {
     void Redraw() override {
         const CurrencyShop& shop = *GetSpec().Shop;
-        const ShopItemEntity& heroItem = FindHeroItem(shop);
-        const std::string heroName = Tr("Hero_Name/" + std::to_string(heroItem.Reward.GetIdOrAmount()));
+        const ShopItemEntity* heroItem = FindAvailableHero(shop);
         Text& text = *GetComponent<Text>();
-        if (shop.IsAvailable(heroItem)) text.SetTerm("NewHero/Description", {heroName, heroItem.Price});
+        if (heroItem) text.SetTerm("NewHero/Description", {GetHeroName(*heroItem), heroItem->Price});
         else text.SetTerm("NewHero/Description/Sold");
     }
-    // Returns the only hero that the shop sells.
-    static const ShopItemEntity& FindHeroItem(const CurrencyShop& shop) {
-        auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
-        return *std::ranges::find_if(shop.Rows, isHero);
+    // Returns the hero that the shop sells, or nullptr if the player cannot buy a hero.
+    static const ShopItemEntity* FindAvailableHero(const CurrencyShop& shop) {
+        for (const ShopItemEntity& item : shop.Rows)
+            if (item.Reward.Type == LootType::Hero && shop.IsAvailable(item)) return &item;
+        return nullptr;
+    }
+    static std::string GetHeroName(const ShopItemEntity& heroItem) {
+        return Tr("Hero_Name/" + std::to_string(heroItem.Reward.GetIdOrAmount()));
     }
 };
 COMPONENT(BannerHeroPrice);

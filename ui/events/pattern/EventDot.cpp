@@ -15,14 +15,20 @@ ENUM(EventMark,
      PackageLeft)   // the free package can be claimed
 
 namespace {
-const PackageEntity& GetFreePackage(const EventSpec& event) { return *event.Packages.GetPackages().begin(); }
+// Returns nullptr if the event has no packages.
+const PackageEntity* FindFreePackage(const EventSpec& event) {
+    const PackageTable& packages = event.Packages.GetPackages();
+    return packages.begin() == packages.end() ? nullptr : &*packages.begin();
+}
 
-bool WasFreePackageEverClaimed(const EventSpec& event) {
-    return event.Packages.GetTakenCount(GetFreePackage(event).Id) > 0;
+bool HasNeverClaimedFreePackage(const EventSpec& event) {
+    const PackageEntity* package = FindFreePackage(event);
+    return package && event.Packages.GetTakenCount(package->Id) == 0;
 }
 
 bool CanClaimFreePackage(const EventSpec& event) {
-    return event.Packages.GetRemainingPurchases(GetFreePackage(event)) > 0;
+    const PackageEntity* package = FindFreePackage(event);
+    return package && event.Packages.GetRemainingPurchases(*package) > 0;
 }
 
 bool CanAffordAnyItem(const CurrencyShop& shop) {
@@ -88,7 +94,7 @@ private:
             case EventMark::Affordable:
                 return CanAffordAnyItem(*event.Shop);
             case EventMark::FirstPackage:
-                return !WasFreePackageEverClaimed(event);
+                return HasNeverClaimedFreePackage(event);
             case EventMark::PackageLeft:
                 return CanClaimFreePackage(event);
         }
