@@ -8,6 +8,7 @@
 #include "engine/screen/Screen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Ground.h"
+#include "engine/view/Puppet.h"
 #include "engine/world/World.h"
 
 COMPONENT(SortingGroup);
@@ -16,7 +17,7 @@ namespace {
 // Objects with the same key are drawn together. Lower values are drawn first.
 struct GroupKey {
     int Order = 0;
-    float Y = 0;  // vertical position in pixels, from top to bottom
+    float Y = 0;  // vertical position in pixels, from top to bottom; for a figure, the position of its feet
     int Index = 0;
     bool IncludesChildren = false;  // whether the children of an object belong to the same group
 };
@@ -45,6 +46,12 @@ struct DrawItem {
         if (BoxTree) Screens::DrawUiBoxInWorld(*BoxTree);
         else Content->Draw(GetLocalArea(), isGrey);
     }
+    // Returns how far the feet of a figure are below its center, in pixels on the screen. Returns 0 for everything
+    // else. Ignores jumps, so that a figure in the air stays in front of everything behind its place on the ground.
+    float GetFeetDistance() const {
+        const bool isFigure = Content && Content->As<Puppet>();
+        return isFigure ? GetLocalArea().H / 2 * ToScreen.GetAverageScale() : 0;
+    }
     void DrawShadow() const {
         Renderer::TransformScope transform(ToScreen);
         if (Content) Content->DrawShadow(GetLocalArea());
@@ -60,6 +67,11 @@ Transform GetTransformToParent(const Object& object) {
 class ItemCollector {
 public:
     std::vector<DrawItem> Items;
+
+    // Moves each item from the center of its group to the feet of the group's largest figure.
+    void MoveItemsToFeet() {
+        for (DrawItem& item : Items) item.Group.Y += feetDistances[item.Group.Index];
+    }
 
     // Adds an object and its children to `Items`.
     void AddTree(const Object& object, const Transform& parentToScreen, const GroupKey& parentGroup = {}) {
@@ -86,8 +98,8 @@ private:
     }
 
     GroupKey CreateGroup(float y) {
-        groupCount++;
-        return {.Y = y, .Index = groupCount};
+        feetDistances.push_back(0);
+        return {.Y = y, .Index = int(feetDistances.size()) - 1};
     }
 
     static void ApplySorting(const SortingGroup& sorting, GroupKey& group, float scale) {
@@ -121,9 +133,11 @@ private:
     void Add(DrawItem item) {
         item.Index = int(Items.size());
         Items.push_back(item);
+        float& feetDistance = feetDistances[item.Group.Index];
+        feetDistance = std::max(feetDistance, item.GetFeetDistance());
     }
 
-    int groupCount = 0;
+    std::vector<float> feetDistances;  // one for each group; 0 = no figure
 };
 
 Transform GetWorldToScreenTransform() {
@@ -138,6 +152,7 @@ std::vector<DrawItem> GetItemsFromBackToFront() {
     float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
     ItemCollector collector;
     collector.AddTree(World::GetScene(), Transform::Create(worldToScreen.Origin, {zoom, zoom}));
+    collector.MoveItemsToFeet();
     std::sort(collector.Items.begin(), collector.Items.end());
     return std::move(collector.Items);
 }

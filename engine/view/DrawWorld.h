@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/screen/Box.h"
 
-// Draws the visible part of the scene: first the ground, then all shadows, then everything else from back to front.
+// Draws the visible part of the scene: first the ground, then all shadows, then everything else from back to front. A
+// figure is in front of a plant or obstacle if its feet are below the object's position.
 // Call Screens::DrawAllScreens() afterwards.
 void DrawWorld();
 

@@ -12,11 +12,11 @@ float GetSize(const Hero& hero) { return hero.giantation->Scale.Y; }
 // they do not hide smaller fighters.
 class Stature : public Component {
     void LateUpdate() override {
-        constexpr float normalHeight = 2;  // height of a hero of normal size
+        constexpr float depthPerSize = 3;  // units; must be greater than the distance by which the feet move down
         const Hero& hero = *GetComponent<Hero>();
         SortingGroup& group = *GetComponent<SortingGroup>();
         group.Order = hero.IsPlayer ? OfPlayer : GetFighterDrawOrder(GetSize(hero));
-        group.Depth = normalHeight * (GetSize(hero) - 1);
+        group.Depth = depthPerSize * (GetSize(hero) - 1);
     }
 };
 COMPONENT(Stature);

@@ -6,6 +6,7 @@
 #include "engine/pictures/Photo.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/Visual.h"
+#include "engine/view/Puppet.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
 
@@ -32,6 +33,37 @@ TEST(DrawWorldTest, DrawsNearObjectsOverDistantOnes) {
     DrawWorld();
     Renderer::EndFrame();
     EXPECT_EQ(drawn, "far middle near ");
+}
+
+// A figure is in front of a plant if its feet are below the plant, even if its body or a jump is above.
+TEST(DrawWorldTest, SortsFiguresByTheirFeet) {
+    World::ReplaceScene("figures");
+    Object& plant = World::GetScene().AddChild("plant");
+    plant.AddComponent<Figurine>();
+    Object& fighter = World::GetScene().AddChild("fighter");
+    fighter.AddComponent<SortingGroup>();
+    Object& body = fighter.AddChild("body");
+    Puppet& puppet = body.AddComponent<Puppet>();
+    puppet.puppet = Figure::Find("Hero/0");
+    body.AddComponent<Figurine>();
+    const float height = puppet.GetPreferredSize(0).Y / PixelsPerUnit;
+    struct {
+        float Center, Jump, Scale;
+        const char* Drawn;
+    } cases[] = {{height * .4f, 0, 1, "plant body "},
+                 {height * .6f, 0, 1, "body plant "},
+                 {height * .4f, 9, 1, "plant body "},
+                 {height * .9f, 0, 2, "plant body "}};
+    for (auto& testCase : cases) {
+        fighter.Position.Y = testCase.Center;
+        fighter.Scale = {testCase.Scale, testCase.Scale};
+        body.Position.Y = testCase.Jump;
+        drawn.clear();
+        Renderer::BeginFrame();
+        DrawWorld();
+        Renderer::EndFrame();
+        EXPECT_EQ(drawn, testCase.Drawn) << testCase.Center << " " << testCase.Jump << " " << testCase.Scale;
+    }
 }
 
 TEST(DrawWorldTest, DrawsRibbonsAfterTheRendererWasClosed) {
