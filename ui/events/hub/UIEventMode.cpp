@@ -64,7 +64,10 @@ private:
         uiClosed->SetActive(isReduced);
     }
     void ShowCountdown() {
-        const std::string countdown = item.GetSpec().Window.FormatCountdown("Ends in", HighlightColor);
+        const EventTimeWindow& window = item.GetSpec().Window;
+        const bool isOnlyShopOpen = !window.IsActive() && window.IsShopOpen();
+        std::string countdown = window.FormatCountdown("Ends in", HighlightColor);
+        if (isOnlyShopOpen && !countdown.empty()) countdown = Tr("End_Event") + ". " + countdown;
         txtTimeRemaining->Owner().SetActive(!countdown.empty());
         txtTimeRemaining->SetText(countdown);
     }
