@@ -6,12 +6,27 @@
 
 COMPONENT(BattleCamera, Camera);
 
+// Returns the size at which each phone shows a width of 14 units. Taller phones show more above and below.
+static float GetSizeForScreen() {
+    constexpr float sizeFactor = 1.3f;  // multiple of the size at which a unit is 100 pixels long
+    return Renderer::GetScreenSize().Y / (2 * PixelsPerUnit) * sizeFactor;
+}
+
 void BattleCamera::OnWake() {
-    constexpr float sizeFactor = 1.3f;  // multiple of the default size
-    Size = Renderer::GetScreenSize().Y / (2 * PixelsPerUnit) * sizeFactor;
+    Size = GetSizeForScreen();
     Listen(On::ChangeCameraSize, &BattleCamera::OnChangeCameraSize);
     Listen(On::AfterHitHero, &BattleCamera::OnHeroHit);
     Listen(On::DieEnemy, &BattleCamera::OnEnemyDied);
+}
+
+void BattleCamera::LateUpdate() {
+    if (!isSizeSetByWave) Size = GetSizeForScreen();  // the window may have been resized
+    Camera::LateUpdate();
+}
+
+void BattleCamera::OnChangeCameraSize(float size) {
+    isSizeSetByWave = true;
+    AnimateSize(size, {.Seconds = .7f, .Curve = Ease::InSine});
 }
 
 void BattleCamera::OnHeroHit(const HeroHitData& hit) {

@@ -2,7 +2,6 @@
 
 #include "battle/abilities/ApplyAbility.h"
 #include "content/arena/Arena.h"
-#include "engine/pictures/Renderer.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
@@ -27,12 +26,6 @@ HeroClass& CreateHero(const Template& heroTemplate, Point position) {
     Object& hero = heroTemplate.Instantiate(World::GetScene());
     hero.SetWorldPosition(position);
     return *hero.GetComponent<HeroClass>();
-}
-
-// Returns the camera size at which all phones show the same width. Taller phones show more above and below.
-float GetCameraSize() {
-    constexpr float referenceHeight = 1920;  // pixels
-    return Constant::DefaultCameraSize * Renderer::GetScreenSize().Y / referenceHeight;
 }
 
 // Set hero members such as `NameColorIndex` before this call. The stats and the appearance depend on them.
@@ -68,7 +61,6 @@ void SideBattle::NotifyAbilitiesOfKill(const EnemyDieData& death) { On::KillEnem
 
 void SideBattle::OnStart() {
     Sound::PlayMusic(Music);
-    Camera::GetCurrent()->Size = GetCameraSize();
     GetPanel<UIPickBatch>().OnPicked.Connect(*this, &SideBattle::OnCardPicked);
     Run(course, PlayBattle());
 }
