@@ -4,6 +4,7 @@
 #include <SDL_timer.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 
@@ -25,6 +26,38 @@ double Pitch(const Samples& s, double from, double to) {
     for (size_t i = size_t(from * Samples::Rate) + 1; i < size_t(to * Samples::Rate); i++)
         crossings += s.Left.at(i - 1) < 0 && s.Left.at(i) >= 0;
     return crossings / (to - from);
+}
+// Returns the recipes of all tunes. Variations are complete.
+std::map<std::string, MarkupLine> LoadTunes(const std::string& file = "assets/sounds/music.txt") {
+    std::vector<FileError> errors;
+    std::map<std::string, MarkupLine> tunes;
+    for (auto& line : LoadMarkup(file, errors)) {
+        const std::string* like = line.FindArgument("like");
+        tunes[line.Name] = like ? MakeRecipeVariation(tunes.at(*like), line) : line;
+    }
+    for (auto& error : errors) ADD_FAILURE() << error.ToText();
+    return tunes;
+}
+const MarkupLine& GetChild(const MarkupLine& line, const std::string& name) {
+    return *std::ranges::find(line.Children, name, &MarkupLine::Name);
+}
+// Returns the level in decibels above 300 hertz, which is what players hear on a phone.
+double MeasureLevelOnPhone(const Samples& sound) {
+    constexpr double cutOffFrequency = 300, twoPi = 6.2832;
+    const double coefficient = std::exp(-twoPi * cutOffFrequency / Samples::Rate);
+    double energy = 0;
+    for (auto* channel : {&sound.Left, &sound.Right}) {
+        double input[2] = {}, output[2] = {};  // of two high-pass filters
+        for (double sample : *channel) {
+            for (int stage : {0, 1}) {
+                output[stage] = coefficient * (output[stage] + sample - input[stage]);
+                input[stage] = sample;
+                sample = output[stage];
+            }
+            energy += sample * sample;
+        }
+    }
+    return 10 * std::log10(energy / double(2 * sound.Left.size()));
 }
 // Opens the audio device with SDL's dummy driver, which also works without speakers.
 void OpenSilently() {
@@ -84,6 +117,33 @@ TEST(Sound, EachLandHasItsOwnBattleMusic) {
     }
     EXPECT_EQ(lands, 10);
 }
+
+TEST(Sound, EachLandHasItsOwnMelodies) {
+    std::map<std::string, std::string> tunesByMelody;
+    for (auto& [name, tune] : LoadTunes())
+        for (auto& part : GetChild(tune, "lead").Children) {
+            const bool isRefrain = part.Name != "B" && part.Name != "E";  // several lands may share the other parts
+            if (isRefrain) continue;
+            auto [entry, isNew] = tunesByMelody.emplace(part.Words.at(0).Text, name);
+            EXPECT_TRUE(isNew) << "part " << part.Name << " of " << name << " is also in " << entry->second;
+        }
+}
+
+// The parameter is the file of the tunes.
+class AllTunes : public testing::TestWithParam<const char*> {};
+
+TEST_P(AllTunes, AreEquallyLoudOnAPhone) {
+    constexpr double maxDifference = 3;  // decibels
+    std::map<double, std::string> tunesByLevel;
+    std::vector<FileError> errors;
+    for (auto& [name, tune] : LoadTunes(GetParam()))
+        tunesByLevel[MeasureLevelOnPhone(Score::ParseRecipe(tune, errors).Render())] = name;
+    auto& [lowestLevel, quietestTune] = *tunesByLevel.begin();
+    auto& [highestLevel, loudestTune] = *tunesByLevel.rbegin();
+    EXPECT_LT(highestLevel - lowestLevel, maxDifference) << quietestTune << " is quieter than " << loudestTune;
+}
+
+INSTANTIATE_TEST_SUITE_P(Long, AllTunes, testing::Values("assets/sounds/music.txt"));
 
 TEST(Sound, AllRecipesAreValid) {
     std::vector<FileError> errors;
@@ -200,12 +260,7 @@ TEST_F(Tunes, PlaysOneTuneAtTheCurrentVolume) {
 
 TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
     std::vector<FileError> errors;
-    std::map<std::string, MarkupLine> tunes;
-    for (auto& line : LoadMarkup("assets/sounds/music.txt", errors)) {
-        const std::string* like = line.FindArgument("like");
-        tunes[line.Name] = like ? MakeRecipeVariation(tunes.at(*like), line) : line;
-    }
-    for (auto& [name, recipe] : tunes) {
+    for (auto& [name, recipe] : LoadTunes()) {
         Score tune = Score::ParseRecipe(recipe, errors);
         for (int note : {0, 4, 7}) {
             float pitch = 261.63f * std::exp2(float(tune.EstimateKeyInSemitones() + note) / 12);
