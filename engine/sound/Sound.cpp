@@ -22,8 +22,8 @@ constexpr double MinRepeatInterval = .04;
 // music.
 constexpr double FullVolumeInterval = .5;
 // Each playback of an effect with several pitches uses the next pitch. After a break of this duration in seconds, the
-// effect starts with the first pitch again.
-constexpr double PitchResetInterval = 1;
+// effect starts with the first pitch again. Most weapons attack more often.
+constexpr double PitchResetInterval = 1.6;
 
 // Durations in seconds.
 constexpr float MusicFadeDuration = .6f, SourceFadeDuration = .06f;

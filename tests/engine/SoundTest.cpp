@@ -161,7 +161,7 @@ TEST(Sound, RepeatedEffectsAreQuieterAndChangeTheirPitch) {
     struct {
         int StepsBefore, Pitch;
         bool IsLoud;
-    } cases[] = {{90, 440, true}, {6, 880, false}, {6, 440, false}, {90, 440, true}};
+    } cases[] = {{100, 440, true}, {6, 880, false}, {6, 440, false}, {90, 880, true}, {100, 440, true}};
     int channel = firstChannel;
     for (auto& [steps, pitch, isLoud] : cases) {
         for (int i = 0; i < steps; i++) StepWorld();
