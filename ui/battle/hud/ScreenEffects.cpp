@@ -13,12 +13,25 @@ void UIRedFlash::OnWake() {
 
 void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
     if (!hit.Target.IsPlayer) return;
-    minorDamage += hit.Damage.RealDmg / hit.Target.MaxHp;
+    const float damage = hit.Damage.RealDmg / hit.Target.MaxHp;
+    damageSinceFlash += damage;
+    damageSinceCry += damage;
     const bool isMinorHit = hit.Target.IsMinorHit(hit.Damage);
-    if (isMinorHit && minorDamage < Hero::MinorHitFraction) return;
-    minorDamage = 0;
-    Sound::Play("hurt");
+    if (isMinorHit && damageSinceFlash < Hero::MinorHitFraction) return;
+    damageSinceFlash = 0;
+    PlayHitSound();
     Run(flashing, FlashScreenBorders());
+}
+
+void UIRedFlash::PlayHitSound() {
+    constexpr double scratchInterval = .5;  // seconds
+    if (damageSinceCry >= Hero::MinorHitFraction) {
+        damageSinceCry = 0;
+        Sound::Play("hurt");
+    } else if (Time::Now() >= nextScratchTime) {
+        nextScratchTime = Time::Now() + scratchInterval;
+        Sound::Play("scratch");
+    }
 }
 
 Routine UIRedFlash::FlashScreenBorders() {

@@ -5,7 +5,8 @@
 #include "framework/Events.h"
 
 // Flashes the borders of the screen red and plays a sound when the hero is hit. Ignores minor hits until their total
-// damage reaches a fraction of the hero's maximum health.
+// damage reaches a fraction of the hero's maximum health. The hero cries only after losing the same fraction, so that
+// the cry remains a warning. Other hits sound like a scratch.
 class UIRedFlash : public Component {
 public:
     Object* content = nullptr;
@@ -16,9 +17,12 @@ protected:
 
 private:
     void OnHeroHit(const HeroHitData& hit);
+    void PlayHitSound();
     Routine FlashScreenBorders();
     RoutineHandle flashing;
-    float minorDamage = 0;  // damage since the last flash, as a fraction of the maximum health
+    // Damage since the last flash and since the last cry, as fractions of the maximum health.
+    float damageSinceFlash = 0, damageSinceCry = 0;
+    double nextScratchTime = 0;  // game time before which scratches are silent
 };
 
 // Makes the borders of the screen pulse to the sound of a heartbeat while the hero's health is low. The pulse gets
