@@ -169,6 +169,8 @@ protected:
         Point Position;
         float DamageFactor = 1;
         float Size = 1;
+        std::string Sound = "Explosion";  // sound of a blast; empty = silent
+        float Volume = .6f;
     };
     // Spawns a blast that strikes once. Returns nullptr if `Area` is nullptr.
     Overlap* TriggerBlast(const AreaParams& params);
@@ -223,7 +225,7 @@ private:
     Direction GetDirectionAroundLargeEnemies(Vec offsetToGoal) const;
     void FaceWalkingDirection(Direction direction);
     Overlap* SpawnAreaAttack(const AreaParams& params);
-    Routine PlayExplosionSound(float delay);
+    Routine PlayBlastSound(std::string sound, float volume, float delay);
     bool AreActionsPaused() const { return bool(animationPause); }
     void PauseActions();
     void ResumeActions();

@@ -35,7 +35,7 @@ Object& Enemy::SpawnMarker(const Template& markerTemplate, Point position, float
 
 Overlap* Enemy::TriggerBlast(const AreaParams& params) {
     Overlap* blast = SpawnAreaAttack(params);
-    if (blast) Run(PlayExplosionSound(blast->Delay));
+    if (blast && !params.Sound.empty()) Run(PlayBlastSound(params.Sound, params.Volume, blast->Delay));
     return blast;
 }
 
@@ -55,12 +55,11 @@ Overlap* Enemy::SpawnAreaAttack(const AreaParams& params) {
     return area;
 }
 
-// Plays the explosion sound of a blast. Delayed blasts show a warning first and play the sound when they strike.
-Routine Enemy::PlayExplosionSound(float delay) {
+// Plays the sound of a blast. Delayed blasts show a warning first and play the sound when they strike.
+Routine Enemy::PlayBlastSound(std::string sound, float volume, float delay) {
     constexpr float maxUnnoticedDelay = .2f;  // seconds
-    constexpr float volume = .6f;
     if (delay > maxUnnoticedDelay) co_await Seconds(delay);
-    Sound::Play("Explosion", Owner(), volume);
+    Sound::Play(sound, Owner(), volume);
 }
 
 BulletEnemy* Enemy::Shoot(const ShotParams& params) {

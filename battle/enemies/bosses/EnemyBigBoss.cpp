@@ -54,15 +54,19 @@ private:
         const Vec blastSpacing = towardsTarget * config.DistanceExplodeSkill1EnemyBigBoss;
         for (int i = 0; i < config.MaxExplodeSkill1EnemyBigBoss; i++) {
             const Vec offsetFromFist = blastSpacing * float(i);
-            SpawnGroundBlast(offsetFromFist);
+            const bool isFirstOfLine = i == 0;
+            SpawnGroundBlast(offsetFromFist, isFirstOfLine ? "quake" : "");
             co_await Seconds(config.DelayExplodeSkill1EnemyBigBoss);
         }
     }
 
-    void SpawnGroundBlast(Vec offsetFromFist) {
+    // One sound accompanies the whole line, because many quiet explosions would be hardly audible.
+    void SpawnGroundBlast(Vec offsetFromFist, std::string sound) {
         TriggerBlast({.Area = effSkill1,
                       .Position = GetFistPosition() + offsetFromFist,
-                      .DamageFactor = Tuning().PerDmgSkill1EnemyBigBoss});
+                      .DamageFactor = Tuning().PerDmgSkill1EnemyBigBoss,
+                      .Sound = std::move(sound),
+                      .Volume = 1});
     }
 
     void SummonHelpers() {

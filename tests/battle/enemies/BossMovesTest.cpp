@@ -1,6 +1,7 @@
-// Tests for the leap of boss 20 and the charge of boss 23, the bull.
+// Tests for the leap and the ground blasts of boss 20, and for the charge of boss 23, the bull.
 #include "battle/fight/Factory.h"
 #include "tests/battle/enemies/EnemyField.h"
+#include "tests/support/PlayedSounds.h"
 
 namespace {
 class BossMovesTest : public EnemyField {};
@@ -37,6 +38,17 @@ TEST_F(BossMovesTest, DeathInTheAirEndsTheLeap) {
     EXPECT_FALSE(boss.Owner().IsActive());
     EXPECT_EQ(target.LostHealth, 0);
     EXPECT_EQ(Routines::GetActiveCount(), 0) << "no routine of the boss or its marker continues";
+}
+
+TEST_F(BossMovesTest, EachLineOfGroundBlastsHasOneSound) {
+    const PlayedSounds sounds({"quake", "Explosion"});
+    MakeTarget();
+    row.SpeedMove = 0;
+    Spawn(20, {3, 0});
+    constexpr double attackDuration = 3;  // seconds; shorter than the cooldown
+    Pass(Tuning().StartSkill1EnemyBigBoss + attackDuration);
+    const auto lineCount = size_t(Tuning().MaxCountSkill1EnemyBigBoss);
+    EXPECT_EQ(sounds.Take(), std::vector<std::string>(lineCount, "quake"));
 }
 
 TEST_F(BossMovesTest, TheBullDamagesTargetsOnItsWayOnce) {
