@@ -235,13 +235,22 @@ void RenderMusic(RenderedMusic& music, const Score& tune, const std::vector<Reci
         if (recipe->Score.IsInKeyOfTune) music.EffectsInKey[recipe] = RenderClip(recipe->Score, key);
 }
 
+std::shared_ptr<RenderedMusic> nextMusic;  // waits for `nextMusicTime`; null if no rendered tune waits
+double nextMusicTime = 0;                  // real time at which the latest requested tune starts
+
 void FadeInMusic(const RenderedMusic& music) {
     for (auto& [recipe, clip] : music.EffectsInKey) recipe->RenderedClip = clip;
     musicChannel = musicChannel == 0 ? 1 : 0;
     StartClip(musicChannel, music.TuneClip, {.IsLooping = true, .FadeInDuration = MusicFadeDuration});
 }
 
-// Renders a tune on a worker thread and then fades it in, unless another tune was requested in the meantime.
+void FadeInNextMusicIfDue() {
+    if (!nextMusic || Time::RealTimeNow() < nextMusicTime) return;
+    FadeInMusic(*nextMusic);
+    nextMusic = nullptr;
+}
+
+// Renders a tune on a worker thread and fades it in when it is due, unless another tune was requested in the meantime.
 void StartMusic(const RecipePtr& recipe) {
     const std::shared_ptr<Clip> cachedClip = recipe->RenderedClip;
     auto music = std::make_shared<RenderedMusic>(RenderedMusic{.TuneClip = cachedClip});
@@ -249,7 +258,9 @@ void StartMusic(const RecipePtr& recipe) {
     auto cacheAndFadeIn = [music, recipe, request = latestMusicRequest] {
         CacheTune(recipe, music->TuneClip);
         const bool isLatestRequest = request == latestMusicRequest;
-        if (isLatestRequest) FadeInMusic(*music);
+        if (!isLatestRequest) return;
+        nextMusic = music;
+        FadeInNextMusicIfDue();
     };
     Tasks::RunOnWorkerThread(render, cacheAndFadeIn);
 }
@@ -301,11 +312,13 @@ void CloseDevice() {
     isDeviceOpen = false;
     currentTune.clear();
     latestMusicRequest++;  // discards the tune that a worker thread is rendering
+    nextMusic = nullptr;
 }
 
 void Update() {
     if (!isDeviceOpen) return;
     for (int channelIndex = 0; channelIndex < MixerChannelCount; channelIndex++) UpdateFade(channelIndex);
+    FadeInNextMusicIfDue();
 }
 
 void SetPaused(bool paused) {
@@ -345,11 +358,13 @@ float GetLoudnessAt(Point position) {
     return nearness * nearness;
 }
 
-void PlayMusic(const std::string& tuneName) {
+void PlayMusic(const std::string& tuneName, float delay) {
     RecipePtr tune = tuneName.empty() ? nullptr : FindRecipe(tuneName);
     if (!isDeviceOpen || currentTune == tuneName) return;
     currentTune = tuneName;
     latestMusicRequest++;
+    nextMusic = nullptr;
+    nextMusicTime = Time::RealTimeNow() + delay;
     FadeOut(musicChannel, MusicFadeDuration);
     if (tune) StartMusic(tune);
 }

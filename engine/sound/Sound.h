@@ -19,7 +19,7 @@ void CloseDevice();
 // Pauses or resumes all sounds. Used while the game is in the background.
 void SetPaused(bool paused);
 
-// Advances the fades. Call it once per step.
+// Advances the fades, and starts delayed music. Call it once per step.
 void Update();
 
 // Plays an effect once. Frequent repeats of the same effect are quieter. Repeats within 40 ms are skipped, unless they
@@ -34,7 +34,8 @@ void SetListenerArea(Rect visibleArea);
 // area.
 float GetLoudnessAt(Point position);
 // Fades from the current tune to the tune `tuneName`, which repeats until the next call. An empty name stops the music.
-void PlayMusic(const std::string& tuneName);
+// With a `delay` in real seconds, the current tune ends immediately, and the next one starts later.
+void PlayMusic(const std::string& tuneName, float delay = 0);
 
 enum class Group { Effects, Music };
 // Sets the volume of a group from 0 to 1, also for sounds that are already playing.

@@ -8,6 +8,7 @@
 #include <cmath>
 #include <filesystem>
 
+#include "battle/fight/ResultFanfare.h"
 #include "engine/Step.h"
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
@@ -202,6 +203,7 @@ class Tunes : public testing::Test {
 protected:
     Tunes() {
         WriteFile(folder + "/a.txt",
+                  "win 'Win game' sine 440 9\nlose 'Lose' sine 440 9\n"
                   "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
                   "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
         std::vector<FileError> errors;
@@ -256,6 +258,26 @@ TEST_F(Tunes, PlaysOneTuneAtTheCurrentVolume) {
     Sound::PlayMusic("");
     WaitForFades();
     EXPECT_EQ(CountPlayingTunes(), 0);
+}
+
+TEST_F(Tunes, TheResultEndsTheTuneOfTheBattle) {
+    auto run = [](int seconds) {
+        for (int step = 0; step < seconds * Time::StepsPerSecond; step++) {
+            Sound::Update();
+            StepWorld();
+        }
+    };
+    for (auto playFanfare : {PlayVictoryFanfare, PlayDefeatFanfare}) {
+        Begin("Boss");
+        WaitForFades();
+        EXPECT_EQ(CountPlayingTunes(), 1);
+        playFanfare();
+        Tasks::WaitForWorkerThreads();
+        run(1);
+        EXPECT_EQ(CountPlayingTunes(), 0) << "only the fanfare";
+        run(3);
+        EXPECT_EQ(CountPlayingTunes(), 1) << "the tune of the menu";
+    }
 }
 
 TEST(Sound, FanfaresAreInTheKeyOfEachTune) {

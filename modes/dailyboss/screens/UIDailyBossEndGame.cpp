@@ -1,3 +1,4 @@
+#include "battle/fight/ResultFanfare.h"
 #include "engine/base/Format.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -51,7 +52,8 @@ private:
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killCount});
         xMultiplyBossRewardTxt->SetText(Format("x{0}", killCount));
         ShowFirstFrameOfBossAnimation();
-        Sound::Play(killCount > 0 ? "Win game" : "Lose");
+        if (killCount > 0) PlayVictoryFanfare();
+        else PlayDefeatFanfare();
     }
 
     // AnimateKilledBosses() later adds the kills of this hunt to the mission progress, one by one.

@@ -1,4 +1,4 @@
-#include "engine/sound/Sound.h"
+#include "battle/fight/ResultFanfare.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/shared/SideBattle.h"
 
@@ -22,7 +22,7 @@ private:
         Show();
         txtScore->SetText(std::to_string(Live::ZoneBF.Pizza));
         ShowReason();
-        Sound::Play("Lose");
+        PlayDefeatFanfare();
     }
 
     void ShowReason() {

@@ -1,4 +1,4 @@
-#include "engine/sound/Sound.h"
+#include "battle/fight/ResultFanfare.h"
 #include "framework/Events.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/shared/UIBattleReward.h"
@@ -19,7 +19,7 @@ private:
         if (IsActive()) return;
         ShowRewards(Live::ZoneBF.GetReward(), Tuning().XValueWinBF);
         textScore->SetText(std::to_string(Live::ZoneBF.Pizza));
-        Sound::Play("Win game");
+        PlayVictoryFanfare();
         Run(LightStars(), Segment::Real);
     }
 

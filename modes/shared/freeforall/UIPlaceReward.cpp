@@ -1,6 +1,6 @@
 #include "modes/shared/freeforall/UIPlaceReward.h"
 
-#include "engine/sound/Sound.h"
+#include "battle/fight/ResultFanfare.h"
 #include "modes/shared/freeforall/PlaceMedal.h"
 
 COMPONENT(UIPlaceReward, UIBattleReward);
@@ -14,7 +14,8 @@ void UIPlaceReward::ShowRankReward(int rank, std::vector<LootData> rewards, int 
     effRank1->SetActive(place == 1);
     effRank2->SetActive(place == 2);
     ShowFrameAndDescription(place);
-    Sound::Play(countsAsWin ? "Win game" : "Lose");
+    if (countsAsWin) PlayVictoryFanfare();
+    else PlayDefeatFanfare();
 }
 
 void UIPlaceReward::ShowFrameAndDescription(int place) {

@@ -1,10 +1,10 @@
 #include "ui/battle/end/UILose.h"
 
 #include "battle/campaign/RunRewards.h"
+#include "battle/fight/ResultFanfare.h"
 #include "battle/fighters/Player.h"
 #include "battle/items/SpecialAbilityZB.h"
 #include "content/battle/Zone.h"
-#include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "save/player/Artifact.h"
 #include "save/player/Hero.h"
@@ -53,7 +53,7 @@ void UILose::OnLoseGame(const RunResult& result) {
 
 Routine UILose::RevealRewards(std::vector<LootData> rewards) {
     co_await HideUntilHeroHasFallen();
-    Sound::Play("Lose");
+    PlayDefeatFanfare();
     const bool hasRewards = !rewards.empty();
     ShowAdvice(hasRewards);
     tap2ContinueBtn->SetActive(!hasRewards);

@@ -1,8 +1,8 @@
 #include "ui/battle/end/UIWin.h"
 
 #include "battle/campaign/RunRewards.h"
+#include "battle/fight/ResultFanfare.h"
 #include "engine/device/Language.h"
-#include "engine/sound/Sound.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
@@ -34,7 +34,7 @@ void UIWin::OnZoneCompleted(const RunResult& result) {
     txtZone->SetText(MainGameScene::GetZoneName(zone));
     farewell->SetActive(isLastZoneOfGame);
     ShowOffers();
-    Sound::Play("Win game");
+    PlayVictoryFanfare();
     Show();
     Run(RevealRewards(), Segment::Real);
 }
