@@ -52,6 +52,7 @@ struct CodePattern {
 constexpr CodePattern CodePatterns[] = {
     {"Tr(", "term"},
     {"ShowToast(", "term"},
+    {"ShowNotice(", "term"},
     {"SetTerm(", "term"},
     {"ShowError(", "term"},
     {"ShowInstruction(", "term"},

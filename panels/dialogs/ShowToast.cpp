@@ -5,5 +5,9 @@
 #include "panels/dialogs/UIToast.h"
 
 void ShowToast(const std::string& translationKey) {
+    if (auto* toast = FindPanel<UIToast>()) toast->ShowRefusal(Tr(translationKey));
+}
+
+void ShowNotice(const std::string& translationKey) {
     if (auto* toast = FindPanel<UIToast>()) toast->Show(Tr(translationKey));
 }

@@ -1,6 +1,7 @@
 #include "panels/dialogs/UIToast.h"
 
 #include "engine/screen/Box.h"
+#include "engine/sound/Sound.h"
 #include "engine/world/Tween.h"
 #include "save/player/Hero.h"
 
@@ -14,6 +15,11 @@ void UIToast::Show(const std::string& text, float minDuration) {
     m_ObjContent->SetActive(true);
     // Uses real time, so that the toast also disappears while the game is paused.
     Run(hiding, HideAfter(std::max(minDuration, readingTime)), Segment::Real);
+}
+
+void UIToast::ShowRefusal(const std::string& text, float minDuration) {
+    Sound::Play("deny");
+    Show(text, minDuration);
 }
 
 void UIToast::HideIfShowing(const std::string& text) {

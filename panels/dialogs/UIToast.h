@@ -14,6 +14,8 @@ public:
     // Shows a translated text for at least `minDuration` seconds. Long texts stay visible for longer. Replaces the
     // previous text.
     void Show(const std::string& text, float minDuration = 1);
+    // Shows a translated text that says why the game refuses an action of the player, and plays a sound.
+    void ShowRefusal(const std::string& text, float minDuration = 1);
     // Hides the toast if it still shows `text`.
     void HideIfShowing(const std::string& text);
     // Sets the number from which Power() starts to count.

@@ -13,18 +13,21 @@
 #include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
+#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/dialogs/UIPower.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/dialogs/UIWarning.h"
 #include "panels/rewards/CurrencyBar.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/UIDummy.h"
 #include "panels/rewards/UIReward.h"
 #include "save/Loot.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
+#include "tests/support/PlayedSounds.h"
 #include "tests/support/Templates.h"
 
 namespace {
@@ -386,4 +389,17 @@ TEST_F(PanelTest, DotsUpdateAfterRecordChangesAndEverySecond) {
     two.IsWaiting = false;
     Run(1.1);
     EXPECT_EQ(lit(), (std::array{false, false, false}));
+}
+
+TEST_F(PanelTest, OnlyRefusalsPlayTheirSound) {
+    const PlayedSounds sounds({"deny"});
+    const std::vector<std::string> silence, refusal{"deny"};
+    ShowNotice("Copy ID to clipboard");
+    EXPECT_EQ(sounds.Take(), silence);
+    ShowToast("Maximum upgrade");
+    EXPECT_EQ(sounds.Take(), refusal);
+    Run(.1);  // immediate repeats are silent
+    constexpr uint64_t moreThanAnyoneOwns = 1'000'000'000'000;
+    EXPECT_FALSE(Pay({CurrencyType::Coin, moreThanAnyoneOwns}));
+    EXPECT_EQ(sounds.Take(), refusal);
 }

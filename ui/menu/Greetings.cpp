@@ -83,7 +83,7 @@ void ShowUnclaimedRewards() {
 
 void ShowSizeWarning() {
     CloudSave::MarkSaveSizeWarningAsShown();
-    ShowToast("Too_Much_Gear");
+    ShowNotice("Too_Much_Gear");
 }
 
 // Preference key that is set after the player has read the hint to link an account.

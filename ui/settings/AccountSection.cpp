@@ -88,7 +88,7 @@ public:
     void CopyId() {
         if (!Account::IsSignedIn()) return;
         Window::CopyToClipboard(GetAccountIdInLowerCase());
-        ShowToast("Copy ID to clipboard");
+        ShowNotice("Copy ID to clipboard");
     }
 
     void SignOutClick() {
@@ -106,7 +106,7 @@ private:
     void OnEnable() override {
         Authenticator().SignIn();  // the game may have started without a connection
         Refresh();
-        if (Account::ClearLostAccountMessage()) ShowToast("Account_Lost");
+        if (Account::ClearLostAccountMessage()) ShowNotice("Account_Lost");
     }
 
     void Refresh() {

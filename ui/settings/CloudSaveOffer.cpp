@@ -22,7 +22,7 @@ void OpenDialogAndExplain() {
         return;
     }
     const bool isDialogOpen = CloudSaveOffer::OpenConflictDialog();
-    if (isDialogOpen) ShowToast("Choose_First");
+    if (isDialogOpen) ShowNotice("Choose_First");
 }
 
 // Calls `retry` if the conflict no longer exists. Otherwise, opens the dialog in which the player chooses a save. This

@@ -44,7 +44,7 @@ void ShowCloudSaveCooldown(int64_t lastTransferTime) {
     const int64_t elapsedMinutes = (UnbiasedTime::UtcNow().ToUnixTime() - lastTransferTime) / SecondsPerMinute;
     const int64_t remainingMinutes = CooldownMinutes - elapsedMinutes;
     const char* term = remainingMinutes == 1 ? "Estimated_Wait_Time/1" : "Estimated_Wait_Time";
-    GetPanel<UIToast>().Show(Tr(term, remainingMinutes));
+    GetPanel<UIToast>().ShowRefusal(Tr(term, remainingMinutes));
 }
 
 void ReloadMenu() {

@@ -107,7 +107,7 @@ private:
     // instead, but only once.
     static void ShowAccountLostOr(const char* translationKey) {
         const bool wasAccountLost = Account::ClearLostAccountMessage();
-        ShowToast(wasAccountLost ? "Account_Lost" : translationKey);
+        ShowNotice(wasAccountLost ? "Account_Lost" : translationKey);
     }
 
     static void AskToReplace(Ref<CloudSection> section) {

@@ -87,7 +87,7 @@ void UICloudSaveConflict::ShowNewerCloudSaveOrError(std::optional<CloudSave::Dow
         ShowServerUnreachable();
     } else if (IsReadable(*latestSave)) {
         CompareWithCloudSave(std::move(*latestSave));
-        ShowToast("Cloud_Copy_Changed");
+        ShowNotice("Cloud_Copy_Changed");
     } else {
         ShowToast("Cloud_Copy_Unreadable");
         Hide();  // the displayed cloud save does not exist on the server

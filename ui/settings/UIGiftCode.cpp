@@ -21,8 +21,8 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-void ShowText(const std::string& text, float duration = 1) {
-    if (auto* toast = FindPanel<UIToast>()) toast->Show(text, duration);
+void ShowRefusal(const std::string& text, float duration = 1) {
+    if (auto* toast = FindPanel<UIToast>()) toast->ShowRefusal(text, duration);
 }
 
 std::string GetErrorText(int status) {
@@ -115,7 +115,7 @@ private:
         try {
             co_await CheckAndReceiveGift(dialog, code, std::move(spinner));
         } catch (const std::exception& error) {
-            ShowText(std::string("Error: ") + error.what());
+            ShowRefusal(std::string("Error: ") + error.what());
         }
     }
 
@@ -126,7 +126,7 @@ private:
         const auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
         const bool isCodeRejected = preview.Value.empty();
         if (isCodeRejected) {
-            ShowText(GetErrorText(preview.ResponseCode));
+            ShowRefusal(GetErrorText(preview.ResponseCode));
             co_return;
         }
         const bool mustChooseSaveFirst = co_await DeferIfCloudSaveConflicts(dialog, code);
@@ -148,7 +148,7 @@ private:
     static void CloseWithReason(Ref<UIGiftCode> dialog, const std::string& translationKey) {
         constexpr float readingTime = 3;  // seconds
         if (dialog) dialog->Hide();
-        ShowText(Tr(translationKey), readingTime);
+        ShowRefusal(Tr(translationKey), readingTime);
     }
 
     static Task<> ReceiveGift(Ref<UIGiftCode> dialog, Gift gift, ReceiveGiftCodeRequest request, ScopedHold spinner) {
@@ -161,7 +161,7 @@ private:
         spinner.Release();
         const bool isCodeRejected = response.Value.empty();
         if (isCodeRejected) {
-            ShowText(GetErrorText(response.ResponseCode));
+            ShowRefusal(GetErrorText(response.ResponseCode));
             co_return;
         }
         const bool isMenuOpen = bool(dialog);  // the dialog object exists until the menu closes

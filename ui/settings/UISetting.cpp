@@ -43,7 +43,7 @@ void UISetting::GiftCode() { OpenPanel("UIGiftCode"); }
 
 void UISetting::Rate() {
     RateManager::OpenStoreReview();
-    ShowToast("Rate/NoStore");
+    ShowNotice("Rate/NoStore");
 }
 
 void UISetting::JoinDiscord() {

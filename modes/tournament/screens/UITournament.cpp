@@ -127,7 +127,7 @@ Routine UITournament::WaitForSeasonEndScreen() {
 void UITournament::OnClickSingleBattle() { GetPanel<UITournament_FindOpponent>().Show(); }
 
 void UITournament::OnClickCombatBattle() {
-    if (Save::Tournament.IsNoRank()) GetPanel<UIToast>().Show(UITournament_NoRankView::GetRemainingDuelsText());
+    if (Save::Tournament.IsNoRank()) GetPanel<UIToast>().ShowRefusal(UITournament_NoRankView::GetRemainingDuelsText());
     else OpenPanel("UILobby");
 }
 

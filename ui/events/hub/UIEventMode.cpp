@@ -37,8 +37,8 @@ public:
 
     void OnClick() {
         const EventSpec& event = item.GetSpec();
-        if (!item.IsUnlock) GetPanel<UIToast>().Show(item.GetUnlockRequirementText());
-        else if (!event.Window.IsInSeason()) GetPanel<UIToast>().Show(event.Window.GetNextEventStartMessage());
+        if (!item.IsUnlock) GetPanel<UIToast>().ShowRefusal(item.GetUnlockRequirementText());
+        else if (!event.Window.IsInSeason()) GetPanel<UIToast>().ShowRefusal(event.Window.GetNextEventStartMessage());
         else OpenPanel(event.ScreenPath);
     }
 

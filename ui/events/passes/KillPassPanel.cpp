@@ -45,7 +45,7 @@ private:
         if (IsActive() && event == spec->Event) CloseAfterEnd();
     }
     void CloseAfterEnd() {
-        ShowToast("End_Event");
+        ShowNotice("End_Event");
         Hide();
     }
 

@@ -11,7 +11,7 @@ class ClosesWithRuns : public Component {
         const EventSpec& event = EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event);
         if (event.Window.IsActive()) return;
         dialog->Hide();
-        ShowToast("End_Event");
+        ShowNotice("End_Event");
     }
 };
 COMPONENT(ClosesWithRuns);

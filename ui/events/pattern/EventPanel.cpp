@@ -36,6 +36,6 @@ void EventPanel::PostponePeriodEndIfNeeded(EventPeriodEnd& periodEnd) {
 
 void EventPanel::OnPeriodChanged(GameEvent event) {
     if (!IsActive() || event != GetComponent<InEvent>()->Event) return;
-    ShowToast("End_Event");
+    ShowNotice("End_Event");
     Hide();
 }

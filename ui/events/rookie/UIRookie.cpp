@@ -138,6 +138,6 @@ Routine UIRookie::UpdateEverySecond() {
         clock->SetActive(!timeLeft.empty());
         co_await Seconds(1);
     }
-    ShowToast("End_Event");
+    ShowNotice("End_Event");
     Hide();
 }

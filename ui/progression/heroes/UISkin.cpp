@@ -57,9 +57,9 @@ void OpenPass(const EventModeItem& event) {
     const EventTimeWindow& eventTimes = event.GetSpec().Window;
     const bool isPassForSale = eventTimes.IsShopOpen();
     if (!event.IsUnlock) {
-        GetPanel<UIToast>().Show(event.GetUnlockRequirementText());
+        GetPanel<UIToast>().ShowRefusal(event.GetUnlockRequirementText());
     } else if (!isPassForSale) {
-        GetPanel<UIToast>().Show(eventTimes.GetNextEventStartMessage());
+        GetPanel<UIToast>().ShowRefusal(eventTimes.GetNextEventStartMessage());
     } else {
         OpenBattleTab();
         OpenPanel(event.GetSpec().PassPanelPath);
@@ -88,7 +88,7 @@ void ShowMissingCopies(const SkinSave& ownedHero) {
     const std::optional<int> questCount = Save::Quest.CountQuestsUntilReward({LootType::Hero, ownedHero.Id});
     const std::string text =
         questCount ? Tr("Copies/Quests", name, missingCopies, *questCount) : Tr("Copies/Chest", name, missingCopies);
-    GetPanel<UIToast>().Show(text, readingTime);
+    GetPanel<UIToast>().ShowRefusal(text, readingTime);
 }
 
 const char* GetStarPicture(bool isReached) { return isReached ? "Star/on" : "Star/empty"; }

@@ -83,7 +83,7 @@ public:
     void ClaimItems(GrowthPackType track) {
         const std::string problem = FindClaimProblem(*row, track);
         if (!problem.empty()) {
-            GetPanel<UIToast>().Show(problem);
+            GetPanel<UIToast>().ShowRefusal(problem);
             return;
         }
         Save::GrowthPack.ClaimItemsPack(row->Id, track);
