@@ -266,9 +266,9 @@ bool HasPhysicalKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 void WaitForNextStepAndProcessInput() {
     UpdateTextInput();
     SDL_Delay(Uint32(framePacer.ScheduleStepAndGetDelay(Clock::GetRealDeviceUptime()) * 1000));
+    if (framePacer.WasSuspended()) App::HandleDeviceWakeUp();  // before the input, because it releases all fingers
     SDL_Event event;
     while (SDL_PollEvent(&event)) HandleEvent(event);
-    if (framePacer.WasSuspended()) App::HandleDeviceWakeUp();
 }
 
 bool ShouldDrawFrame() { return framePacer.ShouldDrawFrame(Clock::GetRealDeviceUptime()); }

@@ -12,9 +12,6 @@ public:
     virtual Routine ShowFirstCards() = 0;
     // Shows the cards for one level-up.
     virtual Routine ShowLevelUpCards() = 0;
-    // Waits until the player steers or touches the joystick, but only as long as the thumb needs from a button to the
-    // joystick. Keep the battle paused meanwhile.
-    virtual Routine WaitForPlayer() = 0;
     // Shows the progress of the run before each level except the first.
     virtual Routine ShowRunProgress() = 0;
     // Shows the lucky wheel until the player spins or closes it.

@@ -76,12 +76,16 @@ Routine MainGameManager::PrepareFirstLevel() {
     const int levelsFromStars = int(player->GetStarBonus(StarType::StartLevel));
     player->ForceLevelUp(levelsFromStars);
     On::StartingAbility.Post();
+    heroPause.Release();
+    const bool followsPanel = !isFirstZone && !HasPendingChoice();
+    if (followsPanel) co_await WaitForPlayer();
 }
 
 Routine MainGameManager::PrepareLevelAfterFirst() {
     ScopedHold heroPause = PauseRoutinesAndHeroes();
     co_await screens->ShowRunProgress();
     player->ApplyPendingLevelUps();
+    heroPause.Release();
     co_await OfferRevivalAndCards();
 }
 
@@ -156,7 +160,7 @@ Routine MainGameManager::OfferLevelUpCards() {
         player->ConsumePendingLevelUp();
         co_await screens->ShowLevelUpCards();
     }
-    co_await screens->WaitForPlayer();
+    co_await WaitForPlayer();
 }
 
 // Shows the effect above the hero before the cards cover it.
@@ -210,6 +214,7 @@ Routine MainGameManager::ReviveForAd() {
 Routine MainGameManager::ReviveHero(float delay, float healthFraction) {
     player->Revive(delay, healthFraction);
     co_await Until([this] { return !player->IsDead(); });
+    co_await WaitForPlayer();
 }
 
 Routine MainGameManager::IntroduceTrialHero() {

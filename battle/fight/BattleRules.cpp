@@ -2,8 +2,10 @@
 
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
+#include "battle/fighters/SteeringInput.h"
 #include "battle/map/Drops.h"
 #include "engine/base/Time.h"
+#include "engine/world/World.h"
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
@@ -47,6 +49,17 @@ ScopedHold BattleRules::PauseGameTime() {
     holds.push_back(PauseAllRoutines());
     holds.push_back(Time::Pause());
     return ScopedHold(std::move(holds));
+}
+
+Routine BattleRules::WaitForPlayer() {
+    constexpr double maxDuration = .6;  // real seconds
+    const Player* player = GetPlayer();
+    const Ref<SteeringInput> input = World::Find<SteeringInput>();
+    const bool canWalk = player && !player->Rooted && !player->IsDead();
+    if (!input || !canWalk) co_return;
+    const ScopedHold gamePause = PauseGameTime();
+    const double endTime = Time::RealTimeNow() + maxDuration;
+    co_await Until([input, endTime] { return input->IsPlayerReady() || Time::RealTimeNow() >= endTime; });
 }
 
 bool BattleRules::IsPaused() { return Time::IsPaused() || Routines::IsPaused(TimingTag::Update); }

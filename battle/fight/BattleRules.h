@@ -52,6 +52,10 @@ public:
     // Stops game time, so that nothing moves. Used while the player has to make a choice.
     ScopedHold PauseGameTime();
     static bool IsPaused();
+    // Keeps game time paused until the player is ready to steer, but only as long as a thumb needs from a button to the
+    // joystick. Call this when a panel that has stopped the battle closes. Ends at once if the hero cannot walk,
+    // for example because a countdown follows.
+    Routine WaitForPlayer();
 
     // Returns the damage that a hit causes to a hero, before the hero's armor is applied.
     virtual float GetDamageTaken(const Hero& hero, const DamageData& damage);

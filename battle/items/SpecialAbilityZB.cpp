@@ -58,6 +58,7 @@ void SpecialAbilityZB::ShowAdAndUseItem() {
 }
 
 void SpecialAbilityZB::OnAdClosed(bool isRewardEarned) {
+    Run(BattleRules::GetCurrent().WaitForPlayer());
     adPause.Release();
     if (isRewardEarned) ApplyAndStartCooldown();
     else ShowToast("Ads unavailable");

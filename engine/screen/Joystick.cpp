@@ -1,5 +1,6 @@
 #include "engine/screen/Joystick.h"
 
+#include "engine/base/Time.h"
 #include "engine/screen/Input.h"
 #include "engine/screen/Screen.h"
 
@@ -9,20 +10,33 @@ namespace {
 // Distances in pixels between the finger and the center. The difference prevents that the hero starts and stops
 // repeatedly when the finger trembles.
 constexpr float StartDistance = 14, StopDistance = 8;
-constexpr float FirmDistance = 40;  // from here on, another finger cannot take the joystick over
+constexpr float FirmDistance = 40;   // from here on, another finger cannot take the joystick over
+constexpr double RestDuration = .1;  // seconds near the center after which the finger no longer steers
+constexpr float MaxTapMovement = 20;
+constexpr double MaxTapDuration = .2;  // seconds
 }  // namespace
 
 Vec Joystick::Direction() const {
-    if (held && direction != Vec{}) return direction;
+    if (held && direction != Vec{} && !IsFingerResting()) return direction;
     if (!IsActive()) return {};
     auto isDown = [](Key a, Key b) { return float(Input::IsKeyDown(a) || Input::IsKeyDown(b)); };
     return ::Direction(
         {isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left), isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down)});
 }
 
+bool Joystick::IsInUse() const {
+    if (!held) return Direction() != Vec{};
+    return offset.Length() > MaxTapMovement || Time::RealTimeNow() >= holdTime;
+}
+
+// Also called when the joystick reappears under a finger that has steered it before. The center then stays where it is,
+// so that the hero continues in the direction of the finger's last movement.
 void Joystick::OnFingerDown(const Finger& finger) {
+    const bool isNewTouch = finger.Position == finger.Start || finger.Start != touchStart;
+    if (isNewTouch) center = finger.Start;
+    touchStart = finger.Start;
     held = true;
-    center = finger.Start;
+    holdTime = Time::RealTimeNow() + MaxTapDuration;
     if (background) background->SetActive(true);
     OnFingerMove(finger);
 }
@@ -35,28 +49,41 @@ void Joystick::OnFingerMove(const Finger& finger) {
         return;
     }
     DragCenterTo(finger.Position);
-    const Vec offset = finger.Position - center;
-    const bool wasSteering = direction != Vec{};
-    const bool isSteering = offset.Length() >= (wasSteering ? StopDistance : StartDistance);
-    direction = isSteering ? Vec{offset.X, -offset.Y} / Radius : Vec{};
-    if (handle) handle->Position = Point() + Vec{offset.X, -offset.Y};
+    offset = {finger.Position.X - center.X, center.Y - finger.Position.Y};
+    UpdateDirection();
+    if (handle) handle->Position = Point() + offset;
 }
 
 // Moves the center towards the finger until their distance is at most `Radius`.
 void Joystick::DragCenterTo(Point fingerPosition) {
-    const Vec offset = fingerPosition - center;
-    const float distance = offset.Length();
-    if (distance > Radius) center = fingerPosition - offset * (Radius / distance);
+    const Vec fromCenter = fingerPosition - center;
+    const float distance = fromCenter.Length();
+    if (distance > Radius) center = fingerPosition - fromCenter * (Radius / distance);
     if (background) background->SetWorldPosition(Screen::ToWorld(center));
 }
 
+void Joystick::UpdateDirection() {
+    if (IsFingerResting()) direction = {};
+    const bool wasSteering = direction != Vec{};
+    const bool isNearCenter = offset.Length() < (wasSteering ? StopDistance : StartDistance);
+    if (!isNearCenter) {
+        direction = offset / Radius;
+        restTime = Never;
+    } else if (restTime == Never) {
+        restTime = Time::RealTimeNow() + RestDuration;
+    }
+}
+
+bool Joystick::IsFingerResting() const { return Time::RealTimeNow() >= restTime; }
+
 void Joystick::OnFingerUp(const Finger&, bool) { Release(); }
 
-bool Joystick::IsHeldFirmly() const { return direction.Length() * Radius > FirmDistance; }
+bool Joystick::IsHeldFirmly() const { return offset.Length() > FirmDistance; }
 
 void Joystick::Release() {
     held = false;
-    direction = {};
+    offset = direction = {};
+    restTime = Never;
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);

@@ -1,4 +1,6 @@
 #pragma once
+#include <limits>
+
 #include "engine/screen/Touch.h"
 #include "engine/world/Object.h"
 
@@ -17,8 +19,12 @@ public:
 
     bool IsHeld() const { return held; }
     // Returns the steering direction. X points to the right, and Y points up. The length is the speed, from 0 to 1.
-    // Near the center, a finger does not steer, because nobody can hold a finger completely still.
+    // A finger that rests near the center does not steer, because nobody can hold a finger completely still. A finger
+    // that only crosses the center keeps the last direction until it has reached the other side.
     Vec Direction() const;
+    // Whether the player uses the joystick or the keys on purpose. Returns false for a short tap, because it can be the
+    // second half of a double tap on a button that has just disappeared.
+    bool IsInUse() const;
 
     void OnFingerDown(const Finger&) override;
     void OnFingerMove(const Finger&) override;
@@ -32,8 +38,16 @@ protected:
 
 private:
     void DragCenterTo(Point fingerPosition);
+    void UpdateDirection();
+    bool IsFingerResting() const;
     void Release();
-    Point center;   // in pixels of the reference screen
-    Vec direction;  // zero = the finger is too close to the center
+
+    static constexpr double Never = std::numeric_limits<double>::infinity();
+    Point center;      // in pixels of the reference screen
+    Point touchStart;  // position where the finger touched the screen
+    Vec offset;        // from the center to the finger, in pixels; Y points up
+    Vec direction;     // last direction in which the finger steered; zero = the finger has not left the center yet
+    double restTime = Never;  // real time from which on a finger near the center no longer steers
+    double holdTime = 0;      // real time from which on the touch is too long for a tap
     bool held = false;
 };

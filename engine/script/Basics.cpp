@@ -96,6 +96,10 @@ const ScriptCommand loadScene("scene NAME", "opens a scene", [](ScriptWords& wor
     if (!Scenes::Load(name)) throw ScriptError{"there is no scene " + name};
     Script::SimulateGame(Time::Step);
 });
+const ScriptCondition pause("pause", "game time stands still", [](ScriptWords&) {
+    return ScriptResult{Time::IsPaused(), Time::IsPaused() ? "a pause" : "no pause"};
+});
+
 const ScriptCondition scene("scene NAME", "this scene is open",
                             [](ScriptWords& words) { return words.ReadComparison()(Scenes::GetCurrentSceneName()); });
 

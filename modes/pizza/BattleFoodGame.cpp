@@ -134,6 +134,7 @@ Routine BattleFoodGame::RevivePlayerWithExtraTime() {
     GetPlayer()->Revive();
     GetClock().Start(GetClock().GetSecondsLeft() + extraSeconds);
     co_await Until([] { return !IsPlayerDead(); });  // the revival starts in the next step
+    co_await WaitForPlayer();
 }
 
 // Shows that the time is up and removes all enemies. The player can still collect loot, but cannot give up.

@@ -118,9 +118,11 @@ void SideBattle::PickAbilityForEachBot(const std::vector<int>& abilityIndices) {
 }
 
 Routine SideBattle::OfferAbilityCards(int choiceCount, int timeLimit) {
-    const ScopedHold pause = PauseRoutinesAndHeroes();
+    ScopedHold pause = PauseRoutinesAndHeroes();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // open dialogs would cover the cards
     co_await GetPanel<UIPickBatch>().OfferAbilityCards(choiceCount, timeLimit);
+    pause.Release();
+    co_await WaitForPlayer();
 }
 
 void SideBattle::StopFight() {

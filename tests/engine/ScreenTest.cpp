@@ -353,27 +353,75 @@ TEST_F(ScreenTest, JoystickTurnsAfterAShortWayBackAndRestsNearItsCenter) {
     Joystick& stick = *top.GetComponent<Joystick>();
     struct {
         float FingerX;  // pixels
+        int Steps;      // how long the finger has been there
         int Direction;  // -1 = left, 1 = right, 0 = the hero stands still
         const char* Reason;
-    } cases[] = {{302, 0, "a thumb always rolls a little"},
-                 {312, 0, "the finger has to leave the dead zone"},
-                 {315, 1, "the finger has left the dead zone"},
-                 {310, 1, "a trembling finger does not stop the hero"},
-                 {307, 0, "the finger is back in the middle"},
-                 {800, 1, "a long stroke"},
-                 {760, 1, "a little slower"},
-                 {746, 0, "the finger is in the middle of the dragged ring"},
-                 {735, -1, "the hero turns after 65 pixels"},
-                 {100, -1, "a long stroke back"},
-                 {165, 1, "the ring was dragged to the left, too"}};
+    } cases[] = {{302, 0, 0, "a thumb always rolls a little"},
+                 {312, 0, 0, "the finger has to leave the dead zone"},
+                 {315, 0, 1, "the finger has left the dead zone"},
+                 {310, 30, 1, "a trembling finger does not stop the hero"},
+                 {306, 3, 1, "the finger may only be crossing the middle"},
+                 {307, 5, 0, "the finger rests in the middle"},
+                 {312, 0, 0, "the finger has to leave the dead zone again"},
+                 {800, 0, 1, "a long stroke"},
+                 {760, 30, 1, "a short way back"},
+                 {750, 5, 1, "the finger crosses the middle of the dragged ring"},
+                 {741, 0, -1, "the hero turns after 59 pixels, without standing still"},
+                 {100, 0, -1, "a long stroke back"},
+                 {159, 0, 1, "the ring was dragged to the left, too"}};
     Input::HandleFingerDown(0, {300, 1500});
     for (auto& c : cases) {
         SCOPED_TRACE(c.Reason);
         Input::HandleFingerMove(0, {c.FingerX, 1500});
+        Steps(c.Steps);
         const float x = stick.Direction().X;
         EXPECT_EQ((x > 0) - (x < 0), c.Direction);
     }
     EXPECT_EQ(GetArea("background"), "50 1400 200 200") << "the ring is visible where the center is";
+    Input::HandleFingerMove(0, {150, 1500});
+    Input::HandleFingerUp(0);
+    EXPECT_EQ(stick.Direction(), Vec()) << "a release stops the hero at once, even in the middle";
+}
+
+TEST_F(ScreenTest, JoystickKeepsItsDirectionWhileItIsHidden) {
+    Object& top = Show("Test/Hidden  Joystick fill\n");
+    Joystick& stick = *top.GetComponent<Joystick>();
+    Input::HandleFingerDown(0, {300, 1500});
+    Input::HandleFingerMove(0, {800, 1500});
+    Input::HandleFingerMove(0, {800, 1200});
+    const Vec direction = stick.Direction();
+    EXPECT_GT(direction.Y, .98f);
+    top.SetActive(false);
+    Steps(60);
+    EXPECT_EQ(stick.Direction(), Vec());
+    top.SetActive(true);
+    Steps(60);
+    EXPECT_NEAR(stick.Direction().Y, direction.Y, .001) << "the finger has not moved";
+    Input::HandleFingerUp(0);
+    Input::HandleFingerDown(0, {600, 1500});
+    EXPECT_EQ(stick.Direction(), Vec()) << "a new touch has a new center";
+    Input::ReleaseFingersAndKeys();
+}
+
+// The second tap of a double tap on a button can hit the joystick, after the panel with the button has closed.
+TEST_F(ScreenTest, JoystickDistinguishesATapFromAThumbThatWantsToSteer) {
+    Joystick& stick = *Show("Test/Tapped  Joystick fill\n").GetComponent<Joystick>();
+    struct {
+        float Movement;  // pixels
+        int Steps;       // how long the finger is down
+        bool IsInUse;
+    } cases[] = {{0, 6, false}, {18, 6, false}, {25, 1, true}, {0, 13, true}};
+    for (auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.Movement << " pixels, " << c.Steps << " steps");
+        Input::HandleFingerDown(0, {300, 1500});
+        Input::HandleFingerMove(0, {300 + c.Movement, 1500});
+        Steps(c.Steps);
+        EXPECT_EQ(stick.IsInUse(), c.IsInUse);
+        Input::HandleFingerUp(0);
+        EXPECT_FALSE(stick.IsInUse());
+    }
+    Input::HandleKeyDown(Key::Left);
+    EXPECT_TRUE(stick.IsInUse());
     Input::ReleaseFingersAndKeys();
 }
 

@@ -38,15 +38,6 @@ Direction BattleScene::GetSteerDirection() const {
     return isPanelOpen ? Direction() : Direction(joystick->Direction());
 }
 
-Routine BattleScene::WaitForPlayer() {
-    constexpr double maxDuration = .6;  // real seconds
-    const double endTime = Time::RealTimeNow() + maxDuration;
-    co_await Until([this, endTime] {
-        const bool isPlayerReady = joystick->IsHeld() || joystick->Direction() != Vec{};
-        return isPlayerReady || Time::RealTimeNow() >= endTime;
-    });
-}
-
 void BattleScene::PauseWhileWindowUnfocused() {
     bool shouldPause = ShouldPauseInBackground() && !App::HasFocus();
     if (!shouldPause) backgroundPause.Release();

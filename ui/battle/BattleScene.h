@@ -24,9 +24,7 @@ public:
 
     // Ignores the joystick while a panel is open, because the player's thumb may still be on it.
     Direction GetSteerDirection() const override;
-    // Waits until the player steers or touches the joystick, but only as long as the thumb needs from a button to the
-    // joystick.
-    virtual Routine WaitForPlayer();
+    bool IsPlayerReady() const override { return joystick->IsInUse(); }
 
 protected:
     void OnWake() override;

@@ -16,7 +16,6 @@ public:
 
     Routine ShowFirstCards() override;
     Routine ShowLevelUpCards() override;
-    Routine WaitForPlayer() override { return BattleScene::WaitForPlayer(); }
     Routine ShowRunProgress() override;
     Routine ShowLuckyWheel() override;
     std::vector<LootData> GetWheelPrizes() const override;

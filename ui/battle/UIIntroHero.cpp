@@ -21,6 +21,7 @@ Routine UIIntroHero::PlayHeroIntroduction(HeroType hero) {
     gaHero->PlayLooping("Idle");
     co_await WaitWhileUncovered(Duration);
     content->SetActive(false);
+    co_await BattleRules::GetCurrent().WaitForPlayer();
 }
 
 // Waits for `duration` seconds. Does not count the time while another panel, such as the pause panel, is open.

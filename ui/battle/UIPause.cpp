@@ -4,7 +4,6 @@
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "ui/battle/BattleScene.h"
 
 void UIPause::OnWake() {
     Listen(On::LoseGame, &UIPause::OnRunEnded);
@@ -16,23 +15,13 @@ void UIPause::Show() {
     btnReplay->SetActive(BattleRules::GetCurrent().CanReplay);
     learntList->ShowLearntAbilities();
     UIBackableView::Show();
-    continuing.Kill();
     if (BattleRules::GetCurrent().PauseStopsBattle) pause = BattleRules::GetCurrent().PauseGameTime();
 }
 
 void UIPause::Hide() {
     UIBackableView::Hide();
-    if (pause) Run(continuing, ContinueWhenPlayerIsReady());
-}
-
-Routine UIPause::ContinueWhenPlayerIsReady() {
-    co_await BattleScene::GetCurrent()->WaitForPlayer();
-    pause.Release();
-}
-
-void UIPause::CloseAndContinueAtOnce() {
-    Hide();
-    continuing.Kill();
+    if (!pause) return;
+    Run(BattleRules::GetCurrent().WaitForPlayer());
     pause.Release();
 }
 
@@ -47,7 +36,7 @@ void UIPause::Replay() {
 void UIPause::AskForConfirmation(const std::string& title, const std::string& description,
                                  std::function<void()> onConfirmed) {
     auto closeAndConfirm = [this, onConfirmed] {
-        CloseAndContinueAtOnce();
+        Hide();
         onConfirmed();
     };
     auto showPanelAgain = [this] { content->SetActive(true); };

@@ -26,14 +26,11 @@ protected:
 private:
     // Closes the panel when the run ends, because the player may have paused at the same moment.
     void OnRunEnded(const RunResult&) {
-        if (IsActive()) CloseAndContinueAtOnce();
+        if (IsActive()) Hide();
     }
-    void CloseAndContinueAtOnce();
-    Routine ContinueWhenPlayerIsReady();
     // Closes the panel and asks for confirmation. The battle stays paused.
     void AskForConfirmation(const std::string& title, const std::string& description,
                             std::function<void()> onConfirmed);
 
     ScopedHold pause;
-    RoutineHandle continuing;
 };

@@ -30,6 +30,7 @@ class DailyBossGameScene : public SideScene {
 
     void Resume() {
         if (!pause) return;
+        Run(BattleRules::GetCurrent().WaitForPlayer());
         pause.Release();
         On::ResumeAudioGame.Post();
     }
