@@ -36,8 +36,8 @@ void AlertSkill::LockAimDirection(float delay) {
     Animate(Owner(), {.Seconds = delay, .Curve = Ease::Linear}, [this](float progress) { filledShare = progress; });
 }
 
-Shape AlertSkill::GetWorldShape() const {
-    return Shape::MakeBox(Owner().ToWorld({length / 2, 0}), {length, Owner().Scale.Y}, Owner().Rotation);
+Shape AlertSkill::MakeStripShape(float stripLength) const {
+    return Shape::MakeBox(Owner().ToWorld({stripLength / 2, 0}), {stripLength, Owner().Scale.Y}, Owner().Rotation);
 }
 
 void AlertSkill::UpdateWarningStrip() {
@@ -65,10 +65,11 @@ void AlertSkill::Draw(const Rect&, bool) {
 
 void AlertSkill::DrawBand(float from, float to, Color color) const {
     const Object& strip = Owner();
+    const float end = std::min(length, VisibleLength);
     std::vector<Point> corners;
-    for (Point corner : {Point{0, from}, Point{length, from}, Point{length, to}, Point{0, to}})
+    for (Point corner : {Point{0, from}, Point{end, from}, Point{end, to}, Point{0, to}})
         corners.push_back(strip.ToWorld(corner));
-    for (const Collider* wall : Physics::FindColliders(GetWorldShape(), LayerInt::Bound)) {
+    for (const Collider* wall : Physics::FindColliders(MakeStripShape(end), LayerInt::Bound)) {
         const Point wallPosition = wall->GetWorldShape().GetBounds().ClosestPoint(strip.WorldPosition());
         corners = CutAtWall(corners, wallPosition, wallPosition - strip.WorldPosition());
     }

@@ -7,15 +7,17 @@
 class AlertSkill : public Visual {
 public:
     Object* arrows = nullptr;  // contains arrows that show the direction
-    FIELDS(arrows)
+    // Units. A short strip only shows the direction, so that the ground remains visible while a whole pack charges.
+    float VisibleLength = 1000;
+    FIELDS(arrows, VisibleLength)
 
     // Shows a warning strip on the ground that starts at `stripStart` and turns with the target of `attacker`.
     // `stripWidthFactor` multiplies the width of the strip.
     void PointAtTargetOf(Enemy& attacker, Object& stripStart, float stripWidthFactor);
     // Stops turning. Fills the strip until the attack starts in `delay` seconds.
     void LockAimDirection(float delay);
-    // Returns the area that the strip covers, including the part behind the fence, which is not drawn.
-    Shape GetWorldShape() const;
+    // Returns the area in which the attack can hit, including the part of the strip that is not drawn.
+    Shape GetWorldShape() const { return MakeStripShape(length); }
 
     void Draw(const Rect& area, bool isGrey) override;
 
@@ -23,6 +25,7 @@ protected:
     void LateUpdate() override { UpdateWarningStrip(); }
 
 private:
+    Shape MakeStripShape(float stripLength) const;
     void UpdateWarningStrip();
     // Draws a part of the strip along its whole length. `from` and `to` are fractions of the width.
     void DrawBand(float from, float to, Color color) const;

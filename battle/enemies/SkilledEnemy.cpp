@@ -152,6 +152,7 @@ Routine SkilledEnemy::ChooseChargeDirection(AimParams params) {
 
 Routine SkilledEnemy::ChargeForward(ChargeParams params) {
     if (puff) puff->Play();
+    ScopedHold freezeBlock = params.IsUnstoppable ? BlockFreezeAndStun() : ScopedHold();
     ScopedHold trailHold = trail ? ShowTemporarily(*trail) : ScopedHold();
     co_await RunForwardAndStrike(params);
 }

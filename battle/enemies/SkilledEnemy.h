@@ -68,6 +68,7 @@ protected:
         float DamageFactor = 1;
         std::string RunAnimation = "Move_Fast", EndAnimation;
         bool BreaksProps = true;
+        bool IsUnstoppable = false;  // whether the enemy cannot be frozen or stunned while it runs
     };
     Routine Charge(ChargeParams params);
     bool wasChargeStoppedByObstacle = false;  // refers to the latest charge

@@ -139,14 +139,15 @@ TEST_P(EnemyAttacks, MarkersStayUntilTheThrownObjectLands) {
 }
 
 TEST_P(EnemyAttacks, WolvesAndBoarsChargeAndCannotBeFrozen) {
-    for (int id : {29, 57, 129, 157}) {
+    constexpr double warningDuration = 1;
+    for (int id : {29, 35, 57, 129, 157}) {
         skin->Hits.clear();
-        Enemy& enemy = Spawn(id, {14, 0});
+        Enemy& enemy = Spawn(id, {10, 0});
         ASSERT_TRUE(Within(6, [&] { return enemy.IsFighting(); }));
-        Pass(tuning.StartSkillEnemyWolf + .05);
-        bool isElite = enemy.Entity->Rarity == MonsterRarity::Elite;  // an elite shows a warning first
-        EXPECT_EQ(enemy.sa->GetAnimationName(), isElite ? "Anticipation" : "Dash") << id;
-        if (isElite) EXPECT_TRUE(WaitForAnimation(enemy, "Dash", 1.1));
+        ASSERT_TRUE(WaitForAnimation(enemy, "Anticipation")) << id;
+        Pass(warningDuration - .1);
+        EXPECT_EQ(enemy.sa->GetAnimationName(), "Anticipation") << id;
+        EXPECT_TRUE(WaitForAnimation(enemy, "Dash", .2)) << id;
         enemy.Freeze(2, ObjectTag::Hero);
         EXPECT_FALSE(enemy.IsFrozen());
         Pass(tuning.TimeDashEnemyWolf);

@@ -70,6 +70,8 @@ const SkillToAvoid skillsToAvoid[] = {
     {"ThorLightning", 53, "Skill1", Dodge::OffMarkers, &G::EnemyThorBoss_Skill1_DmgThunderMul, 5, "Storm/Mark"},
     {"ThorHammer", 53, "Skill2", Dodge::OffMarkers, &G::EnemyThorBoss_Skill2_DmgHammerMul, 5, "Storm/Hammer"},
     {"ThorStorm", 53, "Skill3", Dodge::Away, &G::EnemyThorBoss_Skill3_DmgThunderCircleMul, 3},
+    {"Fire", 14, "Warning", Dodge::Away, &G::EnemyFireman_CastSkillDmgMul, 0},
+    {"WolfCharge", 29, "Anticipation", Dodge::OutOfStrip, &G::PerDmgSkillEnemyWolf},
     {"EliteFire", 114, "Warning", Dodge::Away, &G::EnemyFireman_CastSkillDmgMul, 0},
     {"EliteStamp", 115, "Skill1", Dodge::Away, &G::PerDmgSkillEnemyAthlete, 0},
     {"EliteWolf", 129, "Anticipation", Dodge::OutOfStrip, &G::PerDmgSkillEnemyWolf},
@@ -83,7 +85,7 @@ const SkillToAvoid skillsToAvoid[] = {
 
 class Dodges : public Sparring, public testing::WithParamInterface<WithSeed<SkillToAvoid>> {
 protected:
-    Dodges() : Sparring(std::get<int>(GetParam())) {}
+    Dodges() : Sparring(std::get<int>(GetParam())) { rules->AllowsSummoning = false; }
 
     void Walk(Vec direction) {
         constexpr float speed = 4;  // of the slowest hero

@@ -1,11 +1,12 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// An enemy that regularly charges at the hero. Only elites show a warning strip.
+// An enemy that regularly charges at the hero.
 class DashingEnemy : public SkilledEnemy {
 public:
-    const Template* alert = nullptr;  // warning strip of an elite; otherwise nullptr
-    FIELDS(alert)
+    const Template* alert = nullptr;  // warning strip
+    float CooldownFactor = 1;         // multiplies the cooldown and the delay before the first charge
+    FIELDS(alert, CooldownFactor)
 
 protected:
     struct DashParams {
@@ -16,22 +17,23 @@ protected:
     void OnWake() override {
         const DashParams params = GetDashParams();
         Skills = {
-            {.FirstUseDelay = params.FirstUseDelay, .Cooldown = params.Cooldown, .Action = [this] { return Dash(); }},
+            {.FirstUseDelay = params.FirstUseDelay * CooldownFactor,
+             .Cooldown = params.Cooldown * CooldownFactor,
+             .Action = [this] { return Dash(); }},
         };
     }
     bool ShouldRandomizeSpeed() const override { return false; }
 
 private:
-    // Charges at the target. Freezing and stunning do not stop the charge.
     Routine Dash() {
         constexpr float aimDuration = .6f, lockDuration = .4f;  // seconds
-        ScopedHold freezeBlock = BlockFreezeAndStun();
         const DashParams params = GetDashParams();
         co_await Charge({.Aim = {.WarningStrip = alert, .AimDuration = aimDuration, .LockDuration = lockDuration},
                          .Duration = params.Duration,
                          .Speed = params.Speed,
                          .DamageFactor = params.DamageFactor,
-                         .RunAnimation = "Dash"});
+                         .RunAnimation = "Dash",
+                         .IsUnstoppable = true});
     }
 };
 COMPONENT(DashingEnemy, SkilledEnemy);
