@@ -61,8 +61,8 @@ Routine SkilledEnemy::PerformSkill(Skill* skill) {
 }
 
 Routine SkilledEnemy::Leap(LeapParams params) {
-    constexpr const char* takeOffEvent = "attack";
-    constexpr float timeInAnimations = .6f;  // seconds from this event to the blast, without the time in the air
+    constexpr float timeInAnimations = .6f;  // seconds from the take-off to the blast, without the time in the air
+    constexpr const char *takeOffEvent = "attack", *impactEvent = "attack";
     auto jumpAnimation = PlayAnimation(params.JumpAnimation);
     co_await jumpAnimation.WaitForEvent(takeOffEvent);
     SetAllCollidersEnabled(false);
@@ -72,11 +72,16 @@ Routine SkilledEnemy::Leap(LeapParams params) {
 
     ScopedHold flightHold = StartFlightTo(landingPosition, params.AirTime);
     co_await Seconds(params.AirTime);
-    SetAllCollidersEnabled(true);
-    co_await PlayAttackAnimation(params.LandAnimation, [&] {
-        marker.Release();
-        TriggerLandingBlast(params, landingPosition);
-    });
+    SetHitCollidersEnabled(true);
+    auto landAnimation = PlayAnimation(params.LandAnimation);
+    co_await landAnimation.WaitForEvent(impactEvent);
+    marker.Release();
+    TriggerLandingBlast(params, landingPosition);
+    // The blast strikes in the next step and makes heroes immune. If the enemy could touch them earlier, it would hurt
+    // them twice.
+    co_await NextStep();
+    touch->SetEnabled(true);
+    co_await landAnimation;
 }
 
 // Moves the enemy to `landingPosition`. The flight stops when the returned hold is released, for example when the enemy

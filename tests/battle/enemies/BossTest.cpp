@@ -160,7 +160,7 @@ TEST_P(Bosses, BossesLeftBehindTeleportBeforeUsingSkills) {
         Pass(1);
         boss.Freeze(20, ObjectTag::Hero);  // long enough for all first cooldowns
         hero->Position.X += 60;
-        Pass(20.5);
+        Pass(21);  // a frozen attack continues first
         EXPECT_LT(Distance(boss.Position(), hero->Position), 20) << id;
         Pool::Clear();
     }
@@ -440,6 +440,29 @@ TEST_P(Bosses, LeapingBossesCanBeHitAgainWhenTheyLand) {
         ASSERT_TRUE(WaitForAnimation(boss, testCase.LandAnimation));
         boss.Hit({.Value = 1});
         EXPECT_LT(boss.Hp, previousHp) << testCase.Id;
+        Pool::Clear();
+    }
+}
+
+TEST_P(Bosses, LeapingEnemiesHurtTheHeroOnceAndNotBeforeTheyLand) {
+    constexpr int wrestlerId = 40;
+    struct {
+        int Id;
+        std::string LandAnimation;
+        float DamageFactor;
+    } cases[] = {{tuskerId, "Skill3_End", tuning.PerDmgSkill3EnemyBigBoss},
+                 {jawId, "Skill1_End", tuning.PerDmgSkill1EnemySuperBoss},
+                 {snowbrowId, "Skill1_End", tuning.EnemyYetiBoss_Skill1_DmgExplodeJumpMul},
+                 {wrestlerId, "Skill_End", tuning.EnemyWrestler_DmgMulSkill1}};
+    for (auto& testCase : cases) {
+        Enemy& enemy = Spawn(testCase.Id, {5, 0});
+        enemy.SetHp(enemy.MaxHp * .45f);
+        skin->Immunity = 0;
+        ASSERT_TRUE(WaitForAnimation(enemy, testCase.LandAnimation));
+        skin->Hits.clear();
+        skin->Immunity = tuning.InvicibleTimeWhenHit;
+        Pass(.5);
+        EXPECT_EQ(skin->Hits, std::vector{float(enemy.Dmg) * testCase.DamageFactor}) << testCase.Id;
         Pool::Clear();
     }
 }
