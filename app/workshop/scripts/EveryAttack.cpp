@@ -19,15 +19,6 @@ constexpr int reactionSteps = stepsPerSecond / 4;
 
 double ToSeconds(int steps) { return double(steps) / stepsPerSecond; }
 
-// Attacks that a person cannot avoid yet, as "ID ATTACK". Remove a line as soon as the attack is fair.
-const std::set<std::string> knownUnfairAttacks = {
-    "14 Attack",                        // the fireman's flame starts without a warning; only his elite has one
-    "29 Dash",   "35 Dash", "57 Dash",  // these enemies charge without a sign
-    "41 -",       // the frog splashes when it lands; its jump is a sign, but not an attack animation
-    "52 Attack",  // the shots of a very close Iron boss start beside the hero
-    "46 Attack",  // Dracula shoots at the start of his animation
-};
-
 // An attack and the time that a person has and needs to avoid it.
 struct MeasuredAttack {
     AttackHit Hit;
@@ -84,35 +75,42 @@ bool IsSafeDirection(SoloFight& fight, Direction direction, int endStep) {
     return result == "safe";
 }
 
-// Whether the dummy avoids the hit if it starts to walk at `startStep`.
-bool CanEscapeAt(int startStep, int hitStep, const SoloFightSettings& settings) {
+// Whether the dummy avoids the hit if it starts to walk now.
+bool CanEscapeNow(SoloFight& fight, int hitStep) {
     constexpr int angles[] = {90, -90, 180, 0, 135, -135, 45, -45};  // degrees; most attacks come from the right
     constexpr int marginAfterHit = 6;                                // steps
-    const std::string result = Script::RunInFork([&] {
-        SoloFight fight(settings);
-        while (fight.GetStep() < startStep) fight.SimulateStep();
-        const bool isSafe = std::ranges::any_of(angles, [&](int angle) {
-            return IsSafeDirection(fight, Direction::FromDegrees(float(angle)), hitStep + marginAfterHit);
-        });
-        return std::string(isSafe ? "safe" : "hit");
+    return std::ranges::any_of(angles, [&](int angle) {
+        return IsSafeDirection(fight, Direction::FromDegrees(float(angle)), hitStep + marginAfterHit);
     });
-    return result == "safe";
 }
 
-// Returns the time between the last possible start of an escape and the hit. Returns `maxSteps` if no escape is
-// possible. Tries late starts first, because an earlier start can change what the enemy does.
-int FindEscapeDuration(const AttackHit& hit, const SoloFightSettings& settings) {
-    constexpr int maxSteps = 3 * stepsPerSecond / 2, interval = 3;
-    auto canEscape = [&](int duration) {
-        return duration <= hit.HitStep && CanEscapeAt(hit.HitStep - duration, hit.HitStep, settings);
-    };
-    for (int duration = interval; duration < maxSteps; duration += interval) {
-        if (!canEscape(duration)) continue;
-        for (int shorter = duration - interval + 1; shorter < duration; shorter++)
-            if (canEscape(shorter)) return shorter;
+// Returns the time between the last possible start of an escape and the hit. Only checks starts within `maxDuration`
+// steps before the hit. Returns nullopt if none of them helps.
+std::optional<int> FindEscapeDuration(const AttackHit& hit, const SoloFightSettings& settings, int maxDuration) {
+    const std::string result = Script::RunInFork([&] {
+        SoloFight fight(settings);
+        while (fight.GetStep() < hit.HitStep - maxDuration) fight.SimulateStep();
+        std::string duration;
+        while (fight.GetStep() < hit.HitStep) {
+            const bool canEscape = CanEscapeNow(fight, hit.HitStep);
+            const bool isTooLate = !canEscape && !duration.empty();
+            if (isTooLate) break;
+            if (canEscape) duration = std::to_string(hit.HitStep - fight.GetStep());
+            fight.SimulateStep();
+        }
         return duration;
-    }
-    return maxSteps;
+    });
+    return result.empty() ? std::nullopt : std::optional(std::stoi(result));
+}
+
+MeasuredAttack MeasureAttack(const AttackHit& hit, const SoloFightSettings& settings) {
+    constexpr int usualMaxDuration = stepsPerSecond * 3 / 4, maxDuration = stepsPerSecond * 3 / 2;
+    const int availableSteps = hit.HitStep - hit.GetFirstSignStep();
+    const int durationAfterReaction = availableSteps - reactionSteps;
+    std::optional<int> duration = FindEscapeDuration(hit, settings, std::min(durationAfterReaction, usualMaxDuration));
+    if (!duration) duration = FindEscapeDuration(hit, settings, maxDuration);
+    return {
+        .Hit = hit, .AvailableSteps = availableSteps, .NeededSteps = reactionSteps + duration.value_or(maxDuration)};
 }
 
 // The attack with the smallest margin for each name of an attack.
@@ -121,22 +119,21 @@ using AttacksByName = std::map<std::string, MeasuredAttack>;
 void MeasureAttacks(const SoloFightSettings& settings, int duration, AttacksByName& attacks) {
     for (const AttackHit& hit : FindHits(settings, duration)) {
         if (IsBite(hit, Base::Enemy[settings.EnemyId])) continue;
-        const MeasuredAttack measured{.Hit = hit,
-                                      .AvailableSteps = hit.HitStep - hit.GetFirstSignStep(),
-                                      .NeededSteps = reactionSteps + FindEscapeDuration(hit, settings)};
+        const MeasuredAttack measured = MeasureAttack(hit, settings);
         const auto [attack, isNew] = attacks.try_emplace(hit.Attack, measured);
         if (!isNew && measured.GetMargin() < attack->second.GetMargin()) attack->second = measured;
     }
 }
 
 // Measures the attacks of an enemy from far and near, and those of a wounded boss or a dying enemy.
-AttacksByName MeasureAttacksOf(const EnemyEntity& enemy, int duration) {
+AttacksByName MeasureAttacksOf(const EnemyEntity& enemy) {
     constexpr float far = 5, near = 2.5f, boss = 3, beside = 2;
+    const bool isBoss = enemy.Rarity == MonsterRarity::Boss;
+    const int duration = (isBoss ? 30 : 16) * stepsPerSecond;  // long enough for all skills
     constexpr int deathDuration = SoloFightSettings::DeathStep + 4 * stepsPerSecond;
     AttacksByName attacks;
     for (float distance : {far, near}) MeasureAttacks({.EnemyId = enemy.Id, .Distance = distance}, duration, attacks);
-    if (enemy.Rarity == MonsterRarity::Boss)
-        MeasureAttacks({.EnemyId = enemy.Id, .Distance = boss, .HealthShare = .4f}, duration, attacks);
+    if (isBoss) MeasureAttacks({.EnemyId = enemy.Id, .Distance = boss, .HealthShare = .4f}, duration, attacks);
     else MeasureAttacks({.EnemyId = enemy.Id, .Distance = beside, .HealthShare = 0}, deathDuration, attacks);
     return attacks;
 }
@@ -150,23 +147,21 @@ std::vector<int> ReadEnemyIds(ScriptWords& words) {
 }
 
 void CheckEveryAttack(ScriptWords& words) {
-    const int duration = int(words.ReadNextNumber() * stepsPerSecond);
     std::string errors;
     for (int id : ReadEnemyIds(words)) {
-        for (const auto& [name, attack] : MeasureAttacksOf(Base::Enemy[id], duration)) {
+        for (const auto& [name, attack] : MeasureAttacksOf(Base::Enemy[id])) {
             const std::string line = fmt::format(
                 "{:3} {:22} {:18} {:14} sign {:4.2f} s before the hit, needed {:4.2f} s", id, attack.Hit.EnemyName,
                 name, attack.Hit.Object, ToSeconds(attack.AvailableSteps), ToSeconds(attack.NeededSteps));
             fmt::print("{}\n", line);
             std::fflush(stdout);
-            const bool isKnown = knownUnfairAttacks.contains(fmt::format("{} {}", id, name));
-            if (attack.GetMargin() < 0 && !isKnown) errors += "\n" + line;
+            if (attack.GetMargin() < 0) errors += "\n" + line;
         }
     }
     if (!errors.empty()) throw ScriptError{"nobody can avoid these attacks:" + errors};
 }
-const ScriptCommand everyAttack("every attack SECONDS [ID...]",
-                                "prints how long before a hit the attacks of enemies can be seen, and checks that a "
-                                "person can avoid them; each fight lasts this long",
+const ScriptCommand everyAttack("every attack [ID...]",
+                                "prints how long before a hit the attacks of all or some enemies can be seen, and "
+                                "checks that a person can avoid them",
                                 CheckEveryAttack);
 }  // namespace

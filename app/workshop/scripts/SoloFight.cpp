@@ -1,6 +1,7 @@
 #include "app/workshop/scripts/SoloFight.h"
 
 #include <cmath>
+#include <limits>
 
 #include "battle/attacks/Bullet.h"
 #include "battle/enemies/AlertSkill.h"
@@ -19,9 +20,15 @@ TrainingDummy& FindDummy() {
     throw ScriptError{"this scene has no training dummy"};
 }
 
-// Whether the enemy does not attack during this animation.
-bool IsHarmless(const std::string& animation) {
-    return animation.empty() || animation == "Idle" || animation == "Spawn" || animation.starts_with("Move");
+bool IsMovement(const std::string& animation) { return animation.starts_with("Move"); }
+
+// Returns the number of steps after its appearance in which an object can hit. The effects of a blast remain visible
+// for a moment after its only strike.
+int GetDangerousSteps(const Object& object) {
+    constexpr int margin = 2;
+    const auto* area = object.GetComponent<Overlap>();
+    const bool isBlast = area && area->StrikeInterval <= 0 && !area->StrikesOnEntry;
+    return isBlast ? int(area->Delay * Time::StepsPerSecond) + margin : std::numeric_limits<int>::max();
 }
 
 // Whether players can tell this pose from that of an enemy that stands still.
@@ -30,16 +37,6 @@ bool IsNoticeable(const Pose& pose) {
     return pose.Offset.Length() > minOffset || std::abs(pose.Turn) > minTurn ||
            std::abs(pose.Stretch.X - 1) > minStretch || std::abs(pose.Stretch.Y - 1) > minStretch ||
            pose.Flash.A > minFlash;
-}
-
-// Whether `animation` starts another attack. An attack can consist of several animations, such as "Skill1_Start" and
-// "Skill1_End".
-bool StartsNewAttack(const std::string& animation, const std::string& previousAnimation) {
-    if (IsHarmless(animation) || previousAnimation == "Warning") return false;
-    if (IsHarmless(previousAnimation) || animation == "Attack" || previousAnimation == "Attack") return true;
-    constexpr size_t nameLength = std::string_view("Skill1").size();
-    const bool areSkills = animation.starts_with("Skill") && previousAnimation.starts_with("Skill");
-    return areSkills && animation.substr(0, nameLength) != previousAnimation.substr(0, nameLength);
 }
 }  // namespace
 
@@ -78,15 +75,31 @@ void SoloFight::UpdateAttack() {
     if (!enemy) return;
     const std::string& newAnimation = enemy->sa->GetAnimationName();
     if (newAnimation != animation) {
-        if (StartsNewAttack(newAnimation, animation)) {
+        if (StartsNewAttack(newAnimation)) {
             attack = newAnimation;
             attackCount++;
             noticeableStep.reset();
         }
         animation = newAnimation;
         animationStep = step;
+        isAttacking = IsAttackAnimation(animation);
     }
-    if (!noticeableStep && !IsHarmless(animation) && IsAnimationNoticeable()) noticeableStep = step;
+    if (!noticeableStep && isAttacking && IsAnimationNoticeable()) noticeableStep = step;
+}
+
+bool SoloFight::StartsNewAttack(const std::string& newAnimation) const {
+    if (!IsAttackAnimation(newAnimation) || animation == "Warning") return false;
+    if (!isAttacking || newAnimation == "Attack" || animation == "Attack") return true;
+    constexpr size_t nameLength = std::string_view("Skill1").size();
+    const bool areSkills = newAnimation.starts_with("Skill") && animation.starts_with("Skill");
+    return areSkills && newAnimation.substr(0, nameLength) != animation.substr(0, nameLength);
+}
+
+bool SoloFight::IsAttackAnimation(const std::string& name) const {
+    if (name.empty() || name == "Idle" || name == "Spawn") return false;
+    if (!IsMovement(name)) return true;
+    const FigureAnimation* movement = enemy->sa->puppet->FindAnimation(name);
+    return movement && !movement->Events.empty();
 }
 
 bool SoloFight::IsAnimationNoticeable() const {
@@ -97,7 +110,8 @@ bool SoloFight::IsAnimationNoticeable() const {
 }
 
 void SoloFight::UpdateSigns() {
-    constexpr int memorySteps = 15;  // a bomb disappears shortly before its explosion hits
+    // A bomb disappears shortly before its explosion hits. Series of shots reuse the objects of their first shots.
+    constexpr int memorySteps = 15;
     for (const auto& object : World::GetScene().Children()) RememberSign(*object, object->WorldPosition());
     for (const Object* weapon : FindCarriedWeapons()) RememberSign(*weapon, Dummy.Position());
     std::erase_if(signs, [&](const auto& entry) { return entry.second.LastStep < step - memorySteps; });
@@ -107,9 +121,11 @@ void SoloFight::RememberSign(const Object& object, Point position) {
     if (!object.IsActive() || initialObjects.contains(&object)) return;
     auto [entry, isNew] = signs.try_emplace(&object);
     Sign& sign = entry->second;
-    if (isNew) {
+    const bool isAnotherBlast = sign.LastStep < step - 1 && !sign.IsDangerousAt(step);
+    if (isNew || isAnotherBlast) {
         sign.Name = object.Name;
         sign.FirstStep = step;
+        sign.DangerousSteps = GetDangerousSteps(object);
         sign.IsWarningStrip = object.FindComponentInChildren<AlertSkill>();
     }
     sign.Position = position;
@@ -132,8 +148,8 @@ bool SoloFight::IsHitByAttack(const DamageData& hit) {
     constexpr int touchInterval = 36;  // steps; slightly more than between two hits of the same touch
     const bool isNewContact = step - lastTouchStep > touchInterval;
     lastTouchStep = step;
-    const bool isAttacking = !IsHarmless(animation) && animation != "Attack";
-    return isNewContact && isAttacking;
+    const bool isUsingSkill = isAttacking && animation != "Attack" && !IsMovement(animation);
+    return isNewContact && isUsingSkill;
 }
 
 AttackHit SoloFight::DescribeHit() const {
@@ -146,7 +162,7 @@ AttackHit SoloFight::DescribeHit() const {
                   .HitStep = step};
     for (const auto& [object, sign] : signs) {
         const bool isNear = sign.IsWarningStrip || Distance(sign.Position, Dummy.Position()) < maxDistance;
-        if (!isNear || sign.FirstStep >= hit.ObjectStep) continue;
+        if (!isNear || !sign.IsDangerousAt(step) || sign.FirstStep >= hit.ObjectStep) continue;
         hit.ObjectStep = sign.FirstStep;
         hit.Object = sign.Name;
     }

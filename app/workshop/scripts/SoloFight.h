@@ -49,11 +49,18 @@ private:
         std::string Name;
         Point Position;
         int FirstStep = 0, LastStep = 0;
+        int DangerousSteps = 0;  // after `FirstStep`
         bool IsWarningStrip = false;
+        bool IsDangerousAt(int step) const { return step - FirstStep <= DangerousSteps; }
     };
 
     void LimitHealth();
     void UpdateAttack();
+    // Whether this animation is the start of another attack. An attack can consist of several animations, such as
+    // "Skill1_Start" and "Skill1_End".
+    bool StartsNewAttack(const std::string& newAnimation) const;
+    // Whether the enemy can attack during this animation. A frog attacks while it moves: it strikes where it lands.
+    bool IsAttackAnimation(const std::string& name) const;
     // Whether players can see that the enemy attacks. Some animations do not move the figure at first.
     bool IsAnimationNoticeable() const;
     void UpdateSigns();
@@ -67,6 +74,7 @@ private:
     std::set<const Object*> initialObjects;
     std::map<const Object*, Sign> signs;
     std::string enemyName, animation, attack = "-";
+    bool isAttacking = false;
     int step = 0, attackCount = 0, animationStep = 0, lastTouchStep = 0;
     std::optional<int> noticeableStep;  // refers to the current or latest attack
 };

@@ -38,16 +38,17 @@ protected:
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
 
-    // Fires at the start of the attack animation, not at its "attack" event.
+    // Fires at the start of the attack animation, not at its "attack" event. So a warning animation comes first.
     Routine Attack() override {
         const GameConfig& config = Tuning();
+        co_await PlayAnimation("Warning");
         RunParallelAction(FireVolleys({.Bullet = bloodBulletPrefab,
                                        .Origin = posShootBallTrans,
                                        .Target = GetTargetPosition(),
                                        .DamageFactor = config.EnemyDraculaBoss_BaseBloodBallDmgMul,
                                        .Speed = config.EnemyDraculaBoss_BaseBloodBallSpeed,
                                        .Size = config.EnemyDraculaBoss_BaseBloodBallSizeMul}));
-        return Boss::Attack();
+        co_await Boss::Attack();
     }
 
 private:

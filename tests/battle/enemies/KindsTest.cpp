@@ -103,9 +103,11 @@ TEST_F(KindsTest, TheFireBreatherAttacksOnlySideways) {
     enemy.Despawn();
     Pass(1);
     Enemy& next = Spawn(14, {3, 0});
-    Pass(5.35);
+    Pass(1.2);
+    EXPECT_TRUE(target.HitTimes.empty()) << "a warning comes first";
+    Pass(5);
     EXPECT_EQ(target.HitTimes.size(), 10u);
-    Pass(.4);
+    Pass(1.2);
     next.Die(nullptr);
     target.HitTimes.clear();
     Pass(2);

@@ -4,7 +4,7 @@
 #include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
 
-// An enemy that breathes fire at a close hero for some seconds. Elites play a warning animation first.
+// An enemy that breathes fire at a close hero for some seconds. A warning animation comes first.
 class EnemyFireman : public Enemy {
 public:
     Aim* fireBullet = nullptr;            // the flame at its mouth
@@ -18,7 +18,7 @@ protected:
     }
 
     Routine Attack() override {
-        if (IsElite()) co_await PlayAnimation("Warning");
+        co_await PlayAnimation("Warning");
         LoopAnimation("Attack");
         Object& flame = fireBullet->Owner();
         ScopedHold flameHold = ShowTemporarily(flame);
