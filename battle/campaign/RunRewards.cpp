@@ -7,6 +7,7 @@
 #include "save/Tuning.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
+#include "save/player/User.h"
 #include "save/store/PiggyBank.h"
 #include "services/analytics/FirebaseManager.h"
 
@@ -17,7 +18,9 @@ void RunRewards::GrantLootWithoutStatistics(const std::vector<LootData>& loot) {
 
 RunResult RunRewards::GrantRewardsForWonRun(const ZoneData& run) {
     int completedLevelCount = run.Level + 1;
-    RunResult result{run, Utils::GetRunRewards(run, completedLevelCount)};
+    RunResult result{.Run = run,
+                     .Rewards = Utils::GetRunRewards(run, completedLevelCount),
+                     .IsFirstVictory = !Save::User.HasCompletedZone(run.Zone)};
     GrantRewards(result.Rewards);
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
     return result;

@@ -5,6 +5,7 @@
 struct RunResult {
     ZoneData Run;
     std::vector<LootData> Rewards;
+    bool IsFirstVictory = false;  // whether the player has won this zone for the first time
 };
 
 namespace RunRewards {

@@ -55,8 +55,12 @@ void ReleaseIcon(UIRewardItem& icon) {
 }
 }  // namespace
 
+void RewardList::OnWake() { normalColumnCount = GetComponent<Box>()->Grid; }
+
 RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
     for (const RewardStack& stack : StackRewards(rewards)) AddIcon(stack.Reward, stack.Count);
+    const bool canShrink = Area.X > 0;
+    if (canShrink) FitIntoArea();
     Run(revealing, RevealIcons(), Segment::Real);
     return revealing;
 }
@@ -67,6 +71,23 @@ void RewardList::AddIcon(const LootData& reward, int count) {
     if (count > 1) ShowCount(*icon, count);
     icon->ShowLight(Glows);
     items.push_back({icon, reward, count});
+}
+
+// Adds columns, and shrinks the icons accordingly, until all rows fit into the area.
+void RewardList::FitIntoArea() {
+    const int maxColumnCount = 2 * normalColumnCount;  // the icons then have about half of their size
+    Box& grid = *GetComponent<Box>();
+    Vec size;
+    float scale = 0;
+    for (grid.Grid = normalColumnCount;; grid.Grid++) {
+        grid.UpdateLayout();
+        size = grid.GetContentSize();
+        scale = std::min(1.f, Area.X / size.X);
+        const bool fits = size.Y * scale <= Area.Y;
+        if (fits || grid.Grid == maxColumnCount) break;
+    }
+    Owner().Scale = {scale, scale};
+    Owner().Parent()->GetComponent<Box>()->Size = size * scale;
 }
 
 void RewardList::FlyCurrenciesToCounters() {

@@ -5,7 +5,10 @@
 class RewardList : public Component {
 public:
     bool Glows = true;  // whether each icon has a glow behind it
-    FIELDS(Glows)
+    // Size in pixels of the area for the icons. If there are too many for it, they shrink to as little as half of their
+    // size. The parent then gets the size of the shrunk list. 0 = the icons never shrink.
+    Vec Area;
+    FIELDS(Glows, Area)
 
     // Adds icons for the rewards and reveals them one after the other. Use `co_await list->ShowRewards(…)` to wait for
     // the end of the animation.
@@ -24,10 +27,13 @@ private:
         LootData Reward;
         int Count;  // number of equal rewards that share the icon
     };
+    void OnWake() override;
     void AddIcon(const LootData& reward, int count);
+    void FitIntoArea();
     void MultiplyItemAmount(Item& item, int factor);
     Routine RevealIcons();
 
     std::vector<Item> items;
     RoutineHandle revealing;
+    int normalColumnCount = 0;  // number of columns if the icons have their full size
 };

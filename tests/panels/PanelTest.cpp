@@ -21,6 +21,7 @@
 #include "panels/dialogs/UIWarning.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Pay.h"
+#include "panels/rewards/RewardList.h"
 #include "panels/rewards/UIDummy.h"
 #include "panels/rewards/UIReward.h"
 #include "save/Loot.h"
@@ -72,6 +73,8 @@ protected:
                                        "  power          UIPower\n"
                                        "  popups         fill\n"
                                        "  diamonds       CurrencyBar Counter type=Diamond\n"
+                                       "  spoils         x=0 y=0\n"
+                                       "    list         RewardList Area=1000x400 grid=5 gap=10 x=0 y=0\n"
                                        "  link           UINotiLink content=lit\n"
                                        "    childs\n"
                                        "      one        TestNoti content=dot\n"
@@ -402,4 +405,29 @@ TEST_F(PanelTest, OnlyRefusalsPlayTheirSound) {
     constexpr uint64_t moreThanAnyoneOwns = 1'000'000'000'000;
     EXPECT_FALSE(Pay({CurrencyType::Coin, moreThanAnyoneOwns}));
     EXPECT_EQ(sounds.Take(), refusal);
+}
+
+TEST_F(PanelTest, ShrinksRewardsUntilAllFitIntoTheirArea) {
+    Object& spoils = *scene->Find("spoils");
+    auto& list = *spoils.Find("list")->GetComponent<RewardList>();
+    constexpr float largestSize = 196, smallestSize = 90;  // pixels
+    std::vector<LootData> rewards;
+    for (int count : {4, 11, 20, 36}) {
+        SCOPED_TRACE(count);
+        rewards.assign(count, CurrencyData{CurrencyType::Coin, 5});
+        list.ShowRewards(rewards);
+        Run(4);
+        ASSERT_EQ(int(list.GetCount()), count);
+        const Vec areaSize = spoils.GetComponent<Box>()->GetLayoutSize();
+        EXPECT_LE(areaSize.X, list.Area.X + .1f);
+        EXPECT_LE(areaSize.Y, list.Area.Y + .1f);
+        const float iconSize = largestSize * list.Owner().Scale.X;
+        EXPECT_GE(iconSize, smallestSize);
+        for (auto* icon : list.Owner().FindComponentsInChildren<UIRewardItem>()) {
+            const Vec distance = icon->Owner().WorldPosition() - spoils.WorldPosition();
+            EXPECT_LE(std::abs(distance.X) + iconSize / 2, areaSize.X / 2 + .1f);
+            EXPECT_LE(std::abs(distance.Y) + iconSize / 2, areaSize.Y / 2 + .1f);
+        }
+        list.FlyCurrenciesAndClearIcons();
+    }
 }

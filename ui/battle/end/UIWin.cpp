@@ -32,11 +32,17 @@ void UIWin::OnZoneCompleted(const RunResult& result) {
     const bool isLastZoneOfGame = zone == Constant::MaxZone - 1;
     rewards = result.Rewards;
     txtZone->SetText(MainGameScene::GetZoneName(zone));
-    farewell->SetActive(isLastZoneOfGame);
+    if (isLastZoneOfGame && result.IsFirstVictory) ShowFarewell();
     ShowOffers();
     PlayVictoryFanfare();
     Show();
     Run(RevealRewards(), Segment::Real);
+}
+
+void UIWin::ShowFarewell() {
+    constexpr float remainingHeightForRewards = 340;  // pixels
+    farewell->SetActive(true);
+    lootContent->Area.Y = remainingHeightForRewards;
 }
 
 // Shows by how much the player can multiply the rewards, and the price in diamonds.

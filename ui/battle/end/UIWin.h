@@ -10,7 +10,7 @@ struct RunResult;
 class UIWin : public UIBackableView {
 public:
     Text* txtZone = nullptr;
-    Object* farewell = nullptr;  // shown after the last zone of the game
+    Object* farewell = nullptr;  // shown after the first victory in the last zone of the game
     RewardList* lootContent = nullptr;
     Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // texts of the buttons, with the reward multipliers
     Text* txtClaimDiamond = nullptr;                            // price in diamonds
@@ -32,6 +32,7 @@ private:
     void OnZoneCompleted(const RunResult& result);
     Routine RevealRewards();
     Routine MultiplyRewardsAndLeave(int rewardMultiplier);
+    void ShowFarewell();
     void ShowOffers();
     void OnAdClosed(bool isRewardEarned);
     bool IsAnyCounterAnimated() const;
