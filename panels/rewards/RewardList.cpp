@@ -55,12 +55,16 @@ void ReleaseIcon(UIRewardItem& icon) {
 }
 }  // namespace
 
-void RewardList::OnWake() { normalColumnCount = GetComponent<Box>()->Grid; }
+void RewardList::OnWake() {
+    const Box& grid = *GetComponent<Box>();
+    normalColumnCount = grid.Grid;
+    gap = grid.Gap;
+}
 
 RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
     for (const RewardStack& stack : StackRewards(rewards)) AddIcon(stack.Reward, stack.Count);
-    const bool canShrink = Area.X > 0;
-    if (canShrink) FitIntoArea();
+    const bool canShrink = Area.X > 0 && !items.empty();
+    if (canShrink) ShrinkIconsToFit();
     Run(revealing, RevealIcons(), Segment::Real);
     return revealing;
 }
@@ -74,20 +78,35 @@ void RewardList::AddIcon(const LootData& reward, int count) {
 }
 
 // Adds columns, and shrinks the icons accordingly, until all rows fit into the area.
-void RewardList::FitIntoArea() {
-    const int maxColumnCount = 2 * normalColumnCount;  // the icons then have about half of their size
-    Box& grid = *GetComponent<Box>();
-    Vec size;
-    float scale = 0;
-    for (grid.Grid = normalColumnCount;; grid.Grid++) {
-        grid.UpdateLayout();
-        size = grid.GetContentSize();
-        scale = std::min(1.f, Area.X / size.X);
-        const bool fits = size.Y * scale <= Area.Y;
-        if (fits || grid.Grid == maxColumnCount) break;
+void RewardList::ShrinkIconsToFit() {
+    constexpr float minScale = .5f;
+    const Vec iconSize = items.front().Icon->GetComponent<Box>()->Size;
+    const int iconCount = int(items.size());
+    int columnCount = normalColumnCount;
+    float scale = 1;
+    auto fits = [&] {
+        const int rowCount = (iconCount + columnCount - 1) / columnCount;
+        return iconSize.Y * scale * float(rowCount) + gap * float(rowCount - 1) <= Area.Y;
+    };
+    while (!fits()) {
+        const int nextCount = columnCount + 1;
+        const float nextScale = (Area.X - gap * float(nextCount - 1)) / (iconSize.X * float(nextCount));
+        if (nextScale < minScale) break;  // the player has to scroll
+        columnCount = nextCount;
+        scale = std::min(scale, nextScale);
     }
-    Owner().Scale = {scale, scale};
-    Owner().Parent()->GetComponent<Box>()->Size = size * scale;
+    ArrangeIcons(columnCount, scale);
+}
+
+// The layout ignores the scale of icons. So this function removes the space that shrunk icons leave free around them.
+void RewardList::ArrangeIcons(int columnCount, float scale) {
+    Box& grid = *GetComponent<Box>();
+    const float freeSpace = items.front().Icon->GetComponent<Box>()->Size.X * (1 - scale);
+    const float freeMargin = freeSpace / 2;
+    iconScale = scale;
+    grid.Grid = columnCount;
+    grid.Gap = gap - freeSpace;
+    grid.Pad = {-freeMargin, -freeMargin, -freeMargin, -freeMargin};
 }
 
 void RewardList::FlyCurrenciesToCounters() {
@@ -130,7 +149,7 @@ Routine RewardList::RevealIcons() {
     for (const Item& item : items) {
         Object& icon = item.Icon->Owner();
         if (scroll) scroll->ScrollIntoView(icon);
-        ScaleTo(icon, {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .RealTime = true});
+        ScaleTo(icon, {iconScale, iconScale}, {.Seconds = .15f, .Curve = Ease::OutBack, .RealTime = true});
         Sound::Play("UICommon/reward_item");
         co_await Seconds(interval);
     }

@@ -6,7 +6,7 @@ class RewardList : public Component {
 public:
     bool Glows = true;  // whether each icon has a glow behind it
     // Size in pixels of the area for the icons. If there are too many for it, they shrink to as little as half of their
-    // size. The parent then gets the size of the shrunk list. 0 = the icons never shrink.
+    // size. Requires a grid. 0 = the icons never shrink.
     Vec Area;
     FIELDS(Glows, Area)
 
@@ -29,11 +29,15 @@ private:
     };
     void OnWake() override;
     void AddIcon(const LootData& reward, int count);
-    void FitIntoArea();
+    void ShrinkIconsToFit();
+    void ArrangeIcons(int columnCount, float scale);
     void MultiplyItemAmount(Item& item, int factor);
     Routine RevealIcons();
 
     std::vector<Item> items;
     RoutineHandle revealing;
-    int normalColumnCount = 0;  // number of columns if the icons have their full size
+    float iconScale = 1;
+    // The number of columns, and the gap between them in pixels, as set by the template.
+    int normalColumnCount = 0;
+    float gap = 0;
 };

@@ -73,8 +73,7 @@ protected:
                                        "  power          UIPower\n"
                                        "  popups         fill\n"
                                        "  diamonds       CurrencyBar Counter type=Diamond\n"
-                                       "  spoils         x=0 y=0\n"
-                                       "    list         RewardList Area=1000x400 grid=5 gap=10 x=0 y=0\n"
+                                       "  list           RewardList Area=1020x400 grid=5 gap=10 x=0 y=0\n"
                                        "  link           UINotiLink content=lit\n"
                                        "    childs\n"
                                        "      one        TestNoti content=dot\n"
@@ -408,25 +407,23 @@ TEST_F(PanelTest, OnlyRefusalsPlayTheirSound) {
 }
 
 TEST_F(PanelTest, ShrinksRewardsUntilAllFitIntoTheirArea) {
-    Object& spoils = *scene->Find("spoils");
-    auto& list = *spoils.Find("list")->GetComponent<RewardList>();
-    constexpr float largestSize = 196, smallestSize = 90;  // pixels
-    std::vector<LootData> rewards;
-    for (int count : {4, 11, 20, 36}) {
+    auto& list = Panel<RewardList>("list");
+    constexpr float fullSize = 196, smallestSize = 98, tolerance = .1f;  // pixels
+    for (int count : {4, 11, 20, 27}) {
         SCOPED_TRACE(count);
-        rewards.assign(count, CurrencyData{CurrencyType::Coin, 5});
-        list.ShowRewards(rewards);
+        list.ShowRewards(std::vector<LootData>(count, CurrencyData{CurrencyType::Coin, 5}));
         Run(4);
-        ASSERT_EQ(int(list.GetCount()), count);
-        const Vec areaSize = spoils.GetComponent<Box>()->GetLayoutSize();
-        EXPECT_LE(areaSize.X, list.Area.X + .1f);
-        EXPECT_LE(areaSize.Y, list.Area.Y + .1f);
-        const float iconSize = largestSize * list.Owner().Scale.X;
-        EXPECT_GE(iconSize, smallestSize);
-        for (auto* icon : list.Owner().FindComponentsInChildren<UIRewardItem>()) {
-            const Vec distance = icon->Owner().WorldPosition() - spoils.WorldPosition();
-            EXPECT_LE(std::abs(distance.X) + iconSize / 2, areaSize.X / 2 + .1f);
-            EXPECT_LE(std::abs(distance.Y) + iconSize / 2, areaSize.Y / 2 + .1f);
+        const Vec listSize = list.GetComponent<Box>()->GetLayoutSize();
+        EXPECT_LE(listSize.X, list.Area.X + tolerance);
+        EXPECT_LE(listSize.Y, list.Area.Y + tolerance);
+        const auto icons = list.Owner().FindComponentsInChildren<UIRewardItem>();
+        EXPECT_EQ(int(icons.size()), count);
+        for (auto* icon : icons) {
+            const float iconSize = fullSize * icon->Owner().Scale.X;
+            const Vec distance = icon->Owner().WorldPosition() - list.Owner().WorldPosition();
+            EXPECT_GE(iconSize, smallestSize);
+            EXPECT_LE(std::abs(distance.X) + iconSize / 2, listSize.X / 2 + tolerance);
+            EXPECT_LE(std::abs(distance.Y) + iconSize / 2, listSize.Y / 2 + tolerance);
         }
         list.FlyCurrenciesAndClearIcons();
     }

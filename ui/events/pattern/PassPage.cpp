@@ -28,7 +28,8 @@ public:
     Object* content = nullptr;
     Text* txtContent = nullptr;
     Image* imgIcon = nullptr;
-    FIELDS(content, txtContent, imgIcon)
+    Object* premiumMark = nullptr;  // visible until the player has bought the premium rewards
+    FIELDS(content, txtContent, imgIcon, premiumMark)
 
 private:
     // Whether the step with the next hero or pet is below the visible rows. Always true if there is no list.
@@ -50,6 +51,7 @@ private:
         const std::vector<LootData>& premiumRewards = track.GetStep(*heroOrPetStep).Premium;
         ShowPicture(*std::ranges::find_if(premiumRewards, IsHeroOrPet));
         txtContent->SetTerm("more levels left", {*heroOrPetStep - reachedStep});
+        premiumMark->SetActive(track.IsPremiumLocked());
     }
     void ShowPicture(const LootData& heroOrPet) {
         const std::string id = std::to_string(heroOrPet.GetIdOrAmount());

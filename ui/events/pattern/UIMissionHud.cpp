@@ -28,8 +28,16 @@ void UIMissionHud::ShowProgressForPoints(int totalPoints) {
 
 void UIMissionHud::ShowRewardOfStep(int step) {
     const RewardTrack& track = *GetSpec().Track;
-    const int lastStep = track.GetStepCount() - 1;
-    const PassTier side = showsPremium ? PassTier::Premium : PassTier::Free;
-    const std::vector<LootData> rewards = track.GetRewards(std::min(step, lastStep), side);
-    UIRewardItem::ReplaceIcons({rewards.front()}, *lootContent, RewardLook::NewFrame);
+    const int shownStep = std::min(step, track.GetStepCount() - 1);
+    auto showFirstReward = [&](PassTier side, Object& content) {
+        const std::vector<LootData> rewards = track.GetRewards(shownStep, side);
+        UIRewardItem::ReplaceIcons({rewards.front()}, content, RewardLook::NewFrame);
+    };
+    if (!showsPremium) {
+        showFirstReward(PassTier::Free, *lootContent);
+        return;
+    }
+    showFirstReward(PassTier::Premium, *lootContent);
+    showFirstReward(PassTier::Free, *freeContent);
+    premiumMark->SetActive(track.IsPremiumLocked());
 }

@@ -10,12 +10,15 @@ public:
     Text *txtMission = nullptr, *txtProgress = nullptr;
     ProgressBar* pgb = nullptr;
     Object* lootContent = nullptr;
-    // Whether to show the step's first premium reward instead of its first free reward.
+    // Whether `lootContent` shows the step's first premium reward instead of its first free reward.
     bool showsPremium = false;
+    // Only used with `showsPremium`: the first free reward, and a mark on the premium reward. The mark is visible until
+    // the player has bought the premium rewards.
+    Object *freeContent = nullptr, *premiumMark = nullptr;
     // Whether to save which step of the pass the player has reached. False on result screens, because the game reports
     // new steps to analytics after a battle, and treats only unsaved steps as new.
     bool notesStep = true;
-    FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
+    FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, freeContent, premiumMark, notesStep)
 
     // Shows the progress for `totalPoints` points instead of the player's current points.
     void ShowProgressForPoints(int totalPoints);
