@@ -122,3 +122,31 @@ TEST(Prices, ProductsHaveTheAdvertisedValue) {
         for (auto& package : *packages)
             if (!package.Product.empty()) ExpectValue(GetValue(package.Reward), package.XValue, package.Product);
 }
+
+// Otherwise, players who have bought the more expensive diamonds would feel cheated.
+TEST(Prices, DiamondsCostLessThanTwiceAsMuchInOneOfferAsInAnother) {
+    LoadContent("assets/tables");
+    auto expectSimilarPrice = [](double diamondCount, const std::string& product) {
+        const double usualCount = GetDiamondsForPriceOf(product);
+        EXPECT_GT(diamondCount, usualCount / 2) << product;
+        EXPECT_LT(diamondCount, usualCount * 2) << product;
+    };
+    auto countDiamonds = [](const std::vector<LootData>& goods) {
+        double count = 0;
+        for (auto& loot : goods)
+            if (auto* currency = loot.AsCurrency(); currency && currency->Type == CurrencyType::Diamond)
+                count += double(currency->Value);
+        return count;
+    };
+    for (auto& pack : Base::ZonePackage) expectSimilarPrice(countDiamonds(pack.Reward), pack.Product);
+    for (auto* packages : {&Base::HalloweenPackageTable, &Base::ChristmasExchange, &Base::DailyBossExchange,
+                           &Base::TitanExchange, &Base::NewHeroModeExchange, &Base::PizzaPackageTable,
+                           &Base::BingoPackageTable, &Base::WheelOfFortunePackageTable})
+        for (auto& package : *packages)
+            if (!package.Product.empty()) expectSimilarPrice(countDiamonds(package.Reward), package.Product);
+    const OfferEntity& supreme = Base::Offer[OfferType::Supreme];
+    expectSimilarPrice(countDiamonds(supreme.Reward), supreme.Product);
+    const PiggyBankEntity& piggyBank = Base::PiggyBank[0];
+    expectSimilarPrice(piggyBank.Diamond_Min, piggyBank.Product);
+    expectSimilarPrice(piggyBank.Diamond_Max, piggyBank.Product);
+}

@@ -9,7 +9,7 @@ idle_rewards = {"Currency;Coin": "idle-coins", "Fragment;Random": "idle-fragment
 
 
 def pack_row(z):
-    sale, worth, limit, price = 67, 3, 1, ""  # the store provides the price
+    sale, worth, limit, price = 50, 2, 1, ""  # the store provides the price
     coins = 100 * round(linear("coins-level", z) * curves["pack-levels"][0] / 100)
     reward = [f"Currency;Diamond;{round(linear('pack-diamonds', z))}", f"Currency;Coin;{coins}",
               f"Fragment;Random;{round(linear('pack-fragments', z))}"]
