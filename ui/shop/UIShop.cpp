@@ -1,7 +1,9 @@
 #include "ui/shop/UIShop.h"
 
 #include "content/progression/Chest.h"
+#include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
+#include "save/player/Chests.h"
 #include "save/player/User.h"
 
 void UIShop::SetStatus(ShopStatus section) {
@@ -31,6 +33,18 @@ class UINotiTabItemShop : public UINoti {
     }
 };
 COMPONENT(UINotiTabItemShop, UINoti);
+
+bool HasFreeChest() {
+    return Save::Chest.GetRemainingFreeOpenings(ChestType::Silver) > 0 ||
+           Save::Chest.GetRemainingFreeOpenings(ChestType::Royal) > 0;
+}
+
+// A mark that is visible while the player can open a chest for free, unless the shop is already open.
+class UINotiFreeChest : public UINoti {
+    bool HasNoti() override { return !GetPanel<UIShop>().IsActive() && HasFreeChest(); }
+    void Update() override { Redraw(); }  // hides the mark as soon as the shop opens
+};
+COMPONENT(UINotiFreeChest, UINoti);
 }  // namespace
 
 COMPONENT(UIShop, UIBackableView);

@@ -5,6 +5,8 @@
 #include "save/RemoteConfig.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
 #include "services/analytics/FirebaseManager.h"
@@ -71,7 +73,10 @@ Object* FindTabButton() {
 bool TutorialManager::HasTutorial() { return std::ranges::any_of(GetEnumValues<Lesson>(), IsDue); }
 
 // Forgets the tutorial that was interrupted when the player left the menu.
-void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
+void TutorialManager::OnWake() {
+    Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0;
+    Listen(On::UpSkin, &TutorialManager::OnStarBought);
+}
 
 Routine TutorialManager::RunDueTutorials() {
     if (IsDue(Lesson::Chest)) co_await RunChestTutorial();
@@ -157,12 +162,20 @@ Routine TutorialManager::RunHeroTutorial() {
     if (canUpgradeHero) co_await Seconds(ActionResultDuration);
 }
 
+void TutorialManager::OnStarBought(int heroId) {
+    const bool isPartOfTutorial =
+        Save::Tutorial.CurTut == int(Lesson::Hero) && !Save::Tutorial.IsLessonComplete(Lesson::Hero);
+    if (isPartOfTutorial) TutorialSupplies::RefundStar(heroId);
+}
+
 Routine TutorialManager::ShowHowToUpgradeHero() {
     co_await ShowStep({.Term = "Tutorial/Let's learn how to upgrade power for your character!",
                        .FindTarget = FindTabButton<TabViewStatus::Hero>});
     co_await ShowStep({.Term = "Tutorial/Click here for character details.", .FindTarget = HintTargets::FindHeroesTab});
+    const bool isNextUpgradeStar = Save::Skin.FindHero(Save::Hero.Skin)->NeedsStarForNextLevel();
     co_await ShowStep(
-        {.Term = "Tutorial/Upgrade your character's power!", .FindTarget = HintTargets::FindHeroUpgradeButton});
+        {.Term = isNextUpgradeStar ? "Tutorial/Star as a present" : "Tutorial/Upgrade your character's power!",
+         .FindTarget = HintTargets::FindHeroUpgradeButton});
 }
 
 Routine TutorialManager::RunArenaTutorial() {

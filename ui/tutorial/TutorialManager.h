@@ -26,6 +26,7 @@ private:
     Routine RunBattleTutorial();
     void PointAtPlayButton();
     Routine RunHeroTutorial();
+    void OnStarBought(int heroId);
     Routine ShowHowToUpgradeHero();
     Routine RunArenaTutorial();
 

@@ -28,6 +28,13 @@ void TutorialSupplies::GrantMaterialsForHeroStar() {
     Save::MarkRecordsChanged();
 }
 
+void TutorialSupplies::RefundStar(int heroId) {
+    const int newStar = Save::Skin.FindHero(heroId)->Star - 1;
+    const CurrencyData& price = Base::UpgradeHero[newStar].Currency;
+    Save::User.RefundCurrency(price.Type, price.Value);
+    Save::MarkRecordsChanged();
+}
+
 bool TutorialSupplies::CanAffordHeroUpgrade() {
     SkinSave* hero = Save::Skin.FindHero(Save::Hero.Skin);
     if (!hero || hero->IsMaxLevel()) return false;

@@ -9,6 +9,8 @@ void GrantRoyalChestKey();
 // Lets the player try out a hero upgrade in the tutorial: grants the currency and the copies of the selected hero that
 // are missing for the hero's next star. Does nothing if the hero has all stars.
 void GrantMaterialsForHeroStar();
+// Returns the price of the star that the player has just bought in the tutorial, because this star is a present.
+void RefundStar(int heroId);
 // Whether the player can pay for the next upgrade of the selected hero.
 bool CanAffordHeroUpgrade();
 

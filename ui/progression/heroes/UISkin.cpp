@@ -99,6 +99,12 @@ std::string FormatStarBonus(const StarData& star) {
     return FormatNumber(star.Value * percentageFactor, "#.##");
 }
 
+std::string GetBonusText(const StarData& star) {
+    return Tr("Star_Desc/" + GetEnumName(star.Type), FormatStarBonus(star));
+}
+
+void ShowStarBonus(const StarData& star) { GetPanel<UIToast>().Show(GetBonusText(star)); }
+
 // A star of a hero with its bonus.
 struct HeroStar {
     StarData Bonus;
@@ -145,7 +151,7 @@ void AddStar(SkinSave& hero) { hero.Upgrade(); }
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
     imgIcon->SetPicture(GetStarPicture(isReached));
-    txtStat->SetText(Tr("Star_Desc/" + GetEnumName(star.Type), FormatStarBonus(star)));
+    txtStat->SetText(GetBonusText(star));
 }
 
 void UISkin::OnWake() {
@@ -290,6 +296,7 @@ void UISkin::BuyStar() {
     Sound::Play("Level Up");
     const int newStarIndex = hero.Star - 1;
     PulseStar(newStarIndex);
+    ShowStarBonus(Base::Hero[displayedId].Stars[newStarIndex]);
     On::UpSkin.Post(displayedId);
 }
 
