@@ -122,6 +122,7 @@ ZoneData MainGameManager::EndRunAndGetRunData() {
 void MainGameManager::LoseRun() {
     Pickups::GetCurrent()->CollectFlyingPickups(*player);
     RunResult result = RunRewards::GrantRewardsForLostRun(EndRunAndGetRunData());
+    result.UsedTrialHero = usesTrialHero;
     On::LoseGame.Post(result);
 }
 

@@ -6,6 +6,7 @@ struct RunResult {
     ZoneData Run;
     std::vector<LootData> Rewards;
     bool IsFirstVictory = false;  // whether the player has won this zone for the first time
+    bool UsedTrialHero = false;   // whether the player fought with a lent hero
 };
 
 namespace RunRewards {

@@ -18,12 +18,25 @@ struct Advice {
     bool IsForNextBattle = false;  // whether the player can follow the advice only during a battle
 };
 
+Advice GetSteeringAdvice() {
+    return {.Picture = "Item/Exp10",
+            .Text = "Keep moving and gather crystals: they make you stronger!",
+            .IsForNextBattle = true};
+}
+
 bool CanUseItemsInBattle() { return SpecialAbilityZB::AreSpecialItemsEnabled(); }
 
 bool CanUpgradeSelectedHero() {
     const int selectedHeroId = Save::Hero.Skin;
     const SkinSave& selectedHero = *Save::Skin.FindHero(selectedHeroId);
     return selectedHero.CanUpgradeLevel() || selectedHero.CanUpgradeStar();
+}
+
+// Returns advice for a battle with a lent hero. The player's upgrades do not change the strength of this hero.
+Advice ChooseAdviceForTrialHero(Difficulty difficulty) {
+    const bool canChooseEasierBattle = difficulty > Difficulty::Easy;
+    if (canChooseEasierBattle) return {.Picture = "Rookie/Sprout", .Text = "Too tough? Try Easy first!"};
+    return GetSteeringAdvice();
 }
 
 Advice ChooseAdvice() {
@@ -34,9 +47,7 @@ Advice ChooseAdvice() {
         return {.Picture = "Special/Nuclear",
                 .Text = "Use an item before it is too late! Without any, an ad brings one.",
                 .IsForNextBattle = true};
-    return {.Picture = "Item/Exp10",
-            .Text = "Keep moving and gather crystals: they make you stronger!",
-            .IsForNextBattle = true};
+    return GetSteeringAdvice();
 }
 }  // namespace
 
@@ -47,6 +58,7 @@ void UILose::OnLoseGame(const RunResult& result) {
     const size_t levelCount = Base::Zone[zone].Level.size();
     txtZone->SetText(MainGameScene::GetZoneName(zone));
     txtLevel->SetText(std::to_string(result.Run.Level) + "/" + std::to_string(levelCount));
+    ShowAdvice(result);
     Show();
     RunWhileOpen(RevealRewards(result.Rewards));
 }
@@ -55,7 +67,6 @@ Routine UILose::RevealRewards(std::vector<LootData> rewards) {
     co_await HideUntilHeroHasFallen();
     PlayDefeatFanfare();
     const bool hasRewards = !rewards.empty();
-    ShowAdvice(hasRewards);
     tap2ContinueBtn->SetActive(!hasRewards);
     co_await lootContent->ShowRewards(rewards);
     tap2ContinueBtn->SetActive(true);
@@ -71,8 +82,9 @@ Routine UILose::HideUntilHeroHasFallen() {
     content->SetActive(true);
 }
 
-void UILose::ShowAdvice(bool skipsBattleAdvice) {
-    const Advice chosenAdvice = ChooseAdvice();
+void UILose::ShowAdvice(const RunResult& result) {
+    const Advice chosenAdvice = result.UsedTrialHero ? ChooseAdviceForTrialHero(result.Run.Difficulty) : ChooseAdvice();
+    const bool skipsBattleAdvice = !result.Rewards.empty();
     imgAdvice->SetPicture(chosenAdvice.Picture);
     txtAdvice->SetTerm(chosenAdvice.Text);
     advice->SetActive(!skipsBattleAdvice || !chosenAdvice.IsForNextBattle);
