@@ -84,6 +84,10 @@ void UITournament_RankView::ShowRankNameAndStars(RankStarPair rank) {
     const bool isHighest = IsHighest(rank);
     txtRankName->SetText(GetRankName(rank));
     ShowWonStars(largeStars, rank.Star);
+    const auto [pointsForCurrentStar, pointsForNextStar] = TournamentSave::GetRequiredPoints(rank);
+    txtStartPoints->SetText(std::to_string(pointsForCurrentStar));
+    txtEndPoints->SetText(std::to_string(pointsForNextStar));
+    for (Text* points : {txtStartPoints, txtEndPoints}) points->Owner().SetActive(!isHighest);
     current->SetInfo(rank);
     next->SetInfo(GetNextRank(rank));
     next->Owner().SetActive(!isHighest);

@@ -11,6 +11,7 @@ public:
     Puppet* rankIconSkeleton = nullptr;  // has a skin for each rank
     std::vector<UITournament_StarItem*> largeStars;
     Text *txtRankName = nullptr, *txtPoint = nullptr;
+    Text *txtStartPoints = nullptr, *txtEndPoints = nullptr;  // points at which the bar is empty and full
     // Badges of the current and the next rank, at both ends of the bar.
     UIRankViewItem *current = nullptr, *next = nullptr;
     Object* leaderboard = nullptr;  // replaces the next badge if the player has the highest rank
@@ -18,8 +19,9 @@ public:
     Object* effVictory = nullptr;
     Particles *eff_Up_Medal = nullptr, *eff_rank_up_loop = nullptr, *eff_rank_up_ui = nullptr;
     float timeProgressRankView = .3f;  // duration of the bar's animation in seconds
-    FIELDS(rankIconSkeleton, largeStars, txtRankName, txtPoint, current, next, leaderboard, imgProgressFilled,
-           effVictory, eff_Up_Medal, eff_rank_up_loop, eff_rank_up_ui, timeProgressRankView)
+    FIELDS(rankIconSkeleton, largeStars, txtRankName, txtPoint, txtStartPoints, txtEndPoints, current, next,
+           leaderboard, imgProgressFilled, effVictory, eff_Up_Medal, eff_rank_up_loop, eff_rank_up_ui,
+           timeProgressRankView)
 
     // Shows the current rank without an animation.
     void SetView();
