@@ -5,7 +5,7 @@
 struct RunResult {
     ZoneData Run;
     std::vector<LootData> Rewards;
-    bool IsFirstVictory = false;  // whether the player has won this zone for the first time
+    bool IsFirstVictory = false;  // whether the player has never won this zone of the campaign before
     bool UsedTrialHero = false;   // whether the player fought with a lent hero
 };
 

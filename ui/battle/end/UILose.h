@@ -27,7 +27,7 @@ private:
     void OnLoseGame(const RunResult& result);
     Routine RevealRewards(std::vector<LootData> rewards);
     Routine HideUntilHeroHasFallen();
-    // Shows what would help the player. If the panel also shows rewards, advice that the player can only
-    // follow during a battle is left out.
+    // Shows what would help the player. If the panel also shows rewards, advice that the player can only follow during
+    // a battle is left out.
     void ShowAdvice(const RunResult& result);
 };
