@@ -130,7 +130,15 @@ TEST_F(CardsTest, OpensOnlyUsefulBranches) {
     EXPECT_EQ(Cards::GetAvailableUpgradeBranches(charm), (std::vector{0, 2}));
 }
 
+// A supporting ability alone would leave the hero of a new player too weak for the first waves.
+TEST_F(CardsTest, OffersOnlyAttacksInTheFirstZone) {
+    for (const AbilityEntity* ability : GetOffered()) EXPECT_EQ(ability->Style, AbilityStyle::Attack) << ability->Index;
+    Save::User.UnlockedZone(Live::Zone.Zone = 1);
+    EXPECT_TRUE(IsOffered(AbilityType::IncreaseDmgHero));
+}
+
 TEST_F(CardsTest, TheFirstCardPrefersALearntAttack) {
+    Save::User.UnlockedZone(Live::Zone.Zone = 9);
     hero->LearntAbilities.SetAbility(int(AbilityType::Rocket), 1);
     constexpr int draws = 4000;
     int attacks = 0, rockets = 0;
