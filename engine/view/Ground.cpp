@@ -48,6 +48,9 @@ public:
 
     float GetTileSize() const { return tileSize; }
     Rect GetTileArea(int column, int row) const { return {column * tileSize, row * tileSize, tileSize, tileSize}; }
+    Rect GetTileAreaWithBorder(int column, int row) const {
+        return GetTileArea(column, row).Expanded(tileSize * TileBorder / InnerPixels);
+    }
 
     // Returns the tile at this position if it shows these grounds. Otherwise, returns nullptr.
     Tile* Find(int column, int row, const std::vector<Piece>& pieces) {
@@ -93,13 +96,10 @@ private:
         const Vec corner{area.X * PixelsPerUnit * zoom, -area.MaxY() * PixelsPerUnit * zoom};
         const Transform toPixels = Transform::Create(Point{TileBorder, TileBorder} - corner, {zoom, zoom});
         const Renderer::CanvasScope canvas(tile.Canvas, tile.Part, toPixels);
-        const Rect areaWithBorder = area.Expanded(tileSize * TileBorder / InnerPixels);
-        for (const Piece& piece : tile.Pieces) {
-            const Rect visible = piece.Area == area ? areaWithBorder : piece.Area;
-            const Rect clipArea{visible.X * PixelsPerUnit, -visible.MaxY() * PixelsPerUnit, visible.W * PixelsPerUnit,
-                                visible.H * PixelsPerUnit};
-            const Renderer::ClipScope clip(clipArea);
-            PaintGround(*piece.Theme, visible);
+        for (const auto& [theme, part] : tile.Pieces) {
+            const Renderer::ClipScope clip({part.X * PixelsPerUnit, -part.MaxY() * PixelsPerUnit,
+                                            part.W * PixelsPerUnit, part.H * PixelsPerUnit});
+            PaintGround(*theme, part);
         }
     }
 
@@ -163,7 +163,7 @@ void PrepareOneTile(std::span<const Ground* const> grounds, const Rect& visibleW
     bool isPrepared = !tiles.HasFreeTile();
     ForEachTile(visibleWorld.Expanded(margin), tiles.GetTileSize(), [&](int column, int row) {
         if (isPrepared) return;
-        std::vector<Piece> pieces = GetPieces(grounds, tiles.GetTileArea(column, row));
+        std::vector<Piece> pieces = GetPieces(grounds, tiles.GetTileAreaWithBorder(column, row));
         if (Tile* tile = tiles.Find(column, row, pieces)) {
             tiles.Use(*tile);
             return;
@@ -187,7 +187,7 @@ void DrawGrounds(std::span<const Ground* const> grounds, const Transform& worldT
     };
     std::vector<VisibleTile> visibleTiles;
     ForEachTile(visibleWorld, tiles.GetTileSize(), [&](int column, int row) {
-        std::vector<Piece> pieces = GetPieces(grounds, tiles.GetTileArea(column, row));
+        std::vector<Piece> pieces = GetPieces(grounds, tiles.GetTileAreaWithBorder(column, row));
         if (pieces.empty()) return;
         if (Tile* tile = tiles.Find(column, row, pieces)) tiles.Use(*tile);
         visibleTiles.push_back({column, row, std::move(pieces)});
