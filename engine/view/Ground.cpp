@@ -97,8 +97,8 @@ private:
         const Transform toPixels = Transform::Create(Point{TileBorder, TileBorder} - corner, {zoom, zoom});
         const Renderer::CanvasScope canvas(tile.Canvas, tile.Part, toPixels);
         for (const auto& [theme, part] : tile.Pieces) {
-            const Renderer::ClipScope clip({part.X * PixelsPerUnit, -part.MaxY() * PixelsPerUnit,
-                                            part.W * PixelsPerUnit, part.H * PixelsPerUnit});
+            const Renderer::ClipScope clip(
+                {part.X * PixelsPerUnit, -part.MaxY() * PixelsPerUnit, part.W * PixelsPerUnit, part.H * PixelsPerUnit});
             PaintGround(*theme, part);
         }
     }
