@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 #include <span>
 
 #include "engine/view/GroundNoise.h"
@@ -214,34 +215,74 @@ private:
 
     static constexpr float ContourStep = .2f;  // world units; edges are straight inside of a cell of this size
 
-    // Fills the area in which `getDepth` is positive.
-    void FillWhere(auto getDepth, auto getColor) const {
-        const int left = int(std::floor(area.X / ContourStep)), right = int(std::ceil(area.MaxX() / ContourStep));
-        const int bottom = int(std::floor(area.Y / ContourStep)), top = int(std::ceil(area.MaxY() / ContourStep));
-        const int width = right - left + 1;
-        auto computeRow = [&](int row) {
-            std::vector<float> depths(width);
-            for (int i = 0; i < width; i++) depths[i] = getDepth(Point{(left + i) * ContourStep, row * ContourStep});
-            return depths;
-        };
-        std::vector<float> lower = computeRow(bottom);
-        for (int row = bottom; row < top; row++) {
-            std::vector<float> upper = computeRow(row + 1);
-            FillRow(row, left, lower, upper, getColor);
-            lower = std::move(upper);
+    // Computes depths on a grid. Far away from the edges, it only computes every fourth value in both directions,
+    // because the sign cannot change between them.
+    class DepthGrid {
+    public:
+        DepthGrid(const Rect& area)
+            : Left(int(std::floor(area.X / ContourStep))),
+              Bottom(int(std::floor(area.Y / ContourStep))),
+              Width(RoundUpToBlocks(int(std::ceil(area.MaxX() / ContourStep)) - Left) + 1),
+              Height(RoundUpToBlocks(int(std::ceil(area.MaxY() / ContourStep)) - Bottom) + 1),
+              depths(size_t(Width) * Height) {}
+
+        void Compute(auto getDepth) {
+            for (int y = 0; y < Height; y += BlockSize)
+                for (int x = 0; x < Width; x += BlockSize) At(x, y) = getDepth(GetPosition(x, y));
+            for (int y = 0; y + 1 < Height; y += BlockSize)
+                for (int x = 0; x + 1 < Width; x += BlockSize) FillBlock(x, y, getDepth);
         }
+        float& At(int x, int y) { return depths[size_t(y) * Width + x]; }
+        std::span<const float> GetRow(int y) const { return std::span(depths).subspan(size_t(y) * Width, Width); }
+
+        const int Left, Bottom, Width, Height;  // in steps
+
+    private:
+        static constexpr int BlockSize = 4;
+        static int RoundUpToBlocks(int length) { return (length + BlockSize - 1) / BlockSize * BlockSize; }
+        Point GetPosition(int x, int y) const { return {(Left + x) * ContourStep, (Bottom + y) * ContourStep}; }
+
+        void FillBlock(int left, int bottom, auto getDepth) {
+            constexpr float maxChange = .9f;  // inside a block
+            const float corners[] = {At(left, bottom), At(left + BlockSize, bottom), At(left, bottom + BlockSize),
+                                     At(left + BlockSize, bottom + BlockSize)};
+            const auto [lowest, highest] = std::ranges::minmax(corners);
+            const bool hasEdge = lowest < maxChange && highest > -maxChange;
+            for (int y = bottom; y <= bottom + BlockSize; y++)
+                for (int x = left; x <= left + BlockSize; x++) {
+                    const bool isCorner = (x - left) % BlockSize == 0 && (y - bottom) % BlockSize == 0;
+                    if (!isCorner) At(x, y) = hasEdge ? getDepth(GetPosition(x, y)) : corners[0];
+                }
+        }
+
+        std::vector<float> depths;
+    };
+
+    // Fills the area in which `getDepth` is positive. Areas deeper than `maxDepth` may stay empty, because another
+    // layer will cover them.
+    void FillWhere(auto getDepth, auto getColor, float maxDepth = std::numeric_limits<float>::infinity()) const {
+        DepthGrid grid(area);
+        grid.Compute(getDepth);
+        for (int row = 0; row + 1 < grid.Height; row++)
+            FillRow(grid.Bottom + row, grid.Left, grid.GetRow(row), grid.GetRow(row + 1), getColor, maxDepth);
     }
 
     // Fills one row of cells. Combines neighboring cells that are completely inside.
-    void FillRow(int row, int left, const std::vector<float>& lower, const std::vector<float>& upper,
-                 auto getColor) const {
+    void FillRow(int row, int left, std::span<const float> lower, std::span<const float> upper, auto getColor,
+                 float maxDepth) const {
         constexpr int maxCombinedCells = 5;
         const float y = row * ContourStep;
         auto isInside = [&](int i) { return lower[i] >= 0 && upper[i] >= 0; };
+        auto isCoveredLater = [&](int i) {
+            return std::min({lower[i], lower[i + 1], upper[i], upper[i + 1]}) > maxDepth;
+        };
         const int cellCount = int(lower.size()) - 1;
         for (int i = 0; i < cellCount; i++) {
+            if (isCoveredLater(i)) continue;
             int end = i;
-            while (end < cellCount && end - i < maxCombinedCells && isInside(end) && isInside(end + 1)) end++;
+            while (end < cellCount && end - i < maxCombinedCells && isInside(end) && isInside(end + 1) &&
+                   !isCoveredLater(end))
+                end++;
             const float x = (left + i) * ContourStep;
             if (end > i) {
                 const float right = (left + end) * ContourStep;
@@ -289,29 +330,30 @@ private:
         const float step = std::fabs(surface.Depth);
         constexpr float lightWidth = .07f;
         const bool isRaised = surface.Depth < 0;
+        // The surface itself covers everything that is deeper than its edges.
+        auto getCoveredDepth = [](float edgeWidth) { return 2 * edgeWidth + 2 * ContourStep; };
         if (isRaised) {
-            // The dark side below, then the light edge, then the surface itself.
-            auto isSide = [&](Point position) { return getDepth(position + Vec{0, step}); };
-            auto isShadow = [&](Point position) { return getDepth(position + Vec{-.08f, step * 2}); };
-            FillWhere(isShadow, isPlain({0, 0, .08f, .13f}));
-            if (surface.Edge.A > 0) FillWhere(isSide, isPlain(surface.Edge));
-            if (surface.Light.A > 0) FillWhere(getDepth, isPlain(surface.Light));
+            // The shadow, then the dark side below, then the light edge, then the surface itself.
+            auto getShadowDepth = [&](Point position) { return getDepth(position + Vec{-.08f, step * 2}); };
+            auto getSideDepth = [&](Point position) { return getDepth(position + Vec{0, step}); };
+            FillWhere(getShadowDepth, isPlain({0, 0, .08f, .13f}), getCoveredDepth(step * 2));
+            if (surface.Edge.A > 0) FillWhere(getSideDepth, isPlain(surface.Edge), getCoveredDepth(step));
+            if (surface.Light.A > 0) FillWhere(getDepth, isPlain(surface.Light), getCoveredDepth(lightWidth));
             const float lightStep = surface.Light.A > 0 ? lightWidth : 0;
-            FillWhere(
-                [&](Point position) {
-                    return std::min(getDepth(position + Vec{0, lightStep}), getDepth(position) - lightStep * .4f);
-                },
-                painted);
+            auto getTopDepth = [&](Point position) {
+                return std::min(getDepth(position + Vec{0, lightStep}), getDepth(position) - lightStep * .4f);
+            };
+            FillWhere(getTopDepth, painted);
         } else {
             // The light edge around it, then the dark side at the upper edge, then the surface itself.
+            auto getLightDepth = [&](Point position) { return getDepth(position) + lightWidth; };
             if (surface.Light.A > 0)
-                FillWhere([&](Point position) { return getDepth(position) + lightWidth; }, isPlain(surface.Light));
-            if (surface.Edge.A > 0) FillWhere(getDepth, isPlain(surface.Edge));
-            FillWhere(
-                [&](Point position) {
-                    return std::min(getDepth(position + Vec{0, step}), getDepth(position) - step * .25f);
-                },
-                painted);
+                FillWhere(getLightDepth, isPlain(surface.Light), getCoveredDepth(step + lightWidth));
+            if (surface.Edge.A > 0) FillWhere(getDepth, isPlain(surface.Edge), getCoveredDepth(step));
+            auto getFloorDepth = [&](Point position) {
+                return std::min(getDepth(position + Vec{0, step}), getDepth(position) - step * .25f);
+            };
+            FillWhere(getFloorDepth, painted);
         }
         if (surface.Fringe) PaintFringe(surface);
     }
@@ -350,10 +392,12 @@ private:
     // Draws a stone with a dark lower edge and a light upper one.
     static void DrawStone(const Rect& stone, const GroundTheme::Paving& paving, Color color) {
         const float edgeWidth = std::min(.09f, stone.H * .12f), lightWidth = .035f;
-        if (paving.Edge.A > 0) FillStone(stone, paving.Round, paving.Edge);
-        const Rect top{stone.X, stone.Y + edgeWidth, stone.W, stone.H - edgeWidth};
-        FillStone(top, paving.Round, ChangeBrightness(color, .12f));
-        FillStone({top.X, top.Y, top.W, top.H - lightWidth}, paving.Round, color);
+        const float cornerHeight = 2 * paving.Round + .02f;  // the stone itself covers everything beyond
+        const Rect lowerEdge{stone.X, stone.Y, stone.W, edgeWidth + cornerHeight};
+        const Rect upperEdge{stone.X, stone.MaxY() - cornerHeight - lightWidth, stone.W, cornerHeight + lightWidth};
+        if (paving.Edge.A > 0) FillStone(lowerEdge, paving.Round, paving.Edge);
+        FillStone(upperEdge, paving.Round, ChangeBrightness(color, .12f));
+        FillStone({stone.X, stone.Y + edgeWidth, stone.W, stone.H - edgeWidth - lightWidth}, paving.Round, color);
     }
 
     // Fills a rectangle with cut corners.
