@@ -358,6 +358,15 @@ private:
         if (surface.Fringe) PaintFringe(surface);
     }
 
+    static bool IsNearEdge(const GroundShape& shape, Point position) {
+        constexpr float reach = .2f, maxDepth = 1;  // world units
+        const float depth = shape.GetDepth(position);
+        if (std::fabs(depth) > maxDepth) return false;
+        auto isOnOtherSide = [&](Vec offset) { return (shape.GetDepth(position + offset) > 0) != (depth > 0); };
+        return isOnOtherSide({0, reach}) || isOnOtherSide({0, -reach}) || isOnOtherSide({reach, 0}) ||
+               isOnOtherSide({-reach, 0});
+    }
+
     // Places pictures along the edge of a surface.
     void PaintFringe(const GroundTheme::Surface& surface) const {
         constexpr float spacing = .34f, maxReach = .8f;  // world units
@@ -365,8 +374,7 @@ private:
             if (GetCellRandom(cell, CellRandom::Existence) >= surface.Often) return;
             const Point position{(cell.Column + GetCellRandom(cell, CellRandom::OffsetX)) * spacing,
                                  (cell.Row + GetCellRandom(cell, CellRandom::OffsetY)) * spacing};
-            const float depth = surface.GetDepth(position);
-            if (depth < -spacing * .6f || depth > spacing * .3f || IsCovered(position)) return;
+            if (!IsNearEdge(surface, position) || IsCovered(position)) return;
             const float size = surface.Size * (1 + .25f * GetCellVariation(cell, CellRandom::Size));
             DrawPicture(surface.Fringe, position, size, surface.Tint, GetCellRandom(cell, CellRandom::Mirroring) < .5f);
         });
