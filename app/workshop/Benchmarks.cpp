@@ -11,6 +11,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
+#include "engine/view/Camera.h"
 #include "engine/world/Scene.h"
 #include "engine/world/World.h"
 #include "panels/SceneRoot.h"
@@ -41,6 +42,21 @@ const Benchmark swarm("a step with 1000 enemies, 333 shots and 1000 orbs", 1.3, 
 const Benchmark frame("a frame with 300 enemies, 100 shots and 300 orbs", 12, "ms", [] {
     StartCrowd(300);
     return MeasureMedianFrameTime();
+});
+
+// Measures the frame in which a row of the ground appears that was never visible before.
+const Benchmark newGround("a frame with a new part of the ground", 16, "ms", [] {
+    StartCrowd(10);
+    MeasureMedianFrameTime();
+    constexpr int moveCount = 11;
+    constexpr float distance = 5;  // world units
+    std::vector<double> frameTimes;
+    for (int i = 0; i < moveCount; i++) {
+        Camera::GetCurrent()->Owner().Position += Vec{0, distance};
+        frameTimes.push_back(MeasureFrameTime());
+    }
+    std::ranges::sort(frameTimes);
+    return frameTimes[moveCount / 2];
 });
 
 void OpenMenu() {

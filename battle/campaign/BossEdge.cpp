@@ -26,7 +26,7 @@ protected:
     }
 
 private:
-    static constexpr float postSpacing = 1;
+    static constexpr float postSpacing = 2;
     static constexpr float centerOffset = 2;  // distance from the hero to the center, towards the boss
     static constexpr float bossOffset = 5;    // distance from the hero
     static constexpr float bossWidth = 3.2f;

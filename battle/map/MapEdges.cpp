@@ -53,7 +53,7 @@ void MapEdges::BuildWall(Point center, Vec size) {
 }
 
 void MapEdges::BuildFence() {
-    const Vec halfSize = Size / 2;
+    const Vec halfSize = Size / 2 + Vec{Outset, Outset};
     const Point topLeft{-halfSize.X, halfSize.Y}, topRight{halfSize.X, halfSize.Y};
     const Point bottomRight{halfSize.X, -halfSize.Y}, bottomLeft{-halfSize.X, -halfSize.Y};
     PlaceFencePosts(topLeft, topRight);

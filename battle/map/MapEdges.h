@@ -11,7 +11,8 @@ public:
     Vec Size{20, 26};                   // centered on the object
     const Template* postPrb = nullptr;  // fence post
     float Spacing = 1;                  // distance between two posts
-    FIELDS(Size, postPrb, Spacing)
+    float Outset = 0;                   // distance of the posts from the edge, towards the outside
+    FIELDS(Size, postPrb, Spacing, Outset)
 
     // Returns the nearest position that is at least `margin` away from all edges. Returns `position` if the map has no
     // edges.

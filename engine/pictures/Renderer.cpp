@@ -26,6 +26,7 @@ struct DrawState {
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
 SDL_Texture* offscreenTarget = nullptr;  // render target in headless mode
+SDL_Texture* sketchTarget = nullptr;     // an enlarged part of a canvas while it is being drawn
 bool isHeadless = true;                  // whether the window is hidden, as in tests
 int width = ReferenceWidth, height = ReferenceHeight;
 
@@ -159,18 +160,20 @@ Rect RoundToPixels(const Rect& rect) {
 
 Rect GetClipArea() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
-// Creates the offscreen render target again if the frame size has changed.
-void ResizeOffscreenTarget() {
+// Creates a render target again if it does not have the required size.
+void ResizeTarget(SDL_Texture*& target, int requiredWidth, int requiredHeight) {
     int currentWidth = 0, currentHeight = 0;
-    if (offscreenTarget) SDL_QueryTexture(offscreenTarget, nullptr, nullptr, &currentWidth, &currentHeight);
-    if (currentWidth == width && currentHeight == height) return;
-    if (offscreenTarget) SDL_DestroyTexture(offscreenTarget);
-    offscreenTarget = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+    if (target) SDL_QueryTexture(target, nullptr, nullptr, &currentWidth, &currentHeight);
+    if (currentWidth == requiredWidth && currentHeight == requiredHeight) return;
+    if (target) SDL_DestroyTexture(target);
+    target =
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, requiredWidth, requiredHeight);
 }
 
-// Returns false on failure.
-bool CreateTexture(Page& page) {
-    page.Texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, PageSize, PageSize);
+// `access` is SDL_TEXTUREACCESS_STATIC for pictures and SDL_TEXTUREACCESS_TARGET for canvases. Returns false on
+// failure.
+bool CreateTexture(Page& page, int access) {
+    page.Texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, PageSize, PageSize);
     if (!page.Texture) {
         LogSdlError("Cannot create a texture");
         return false;
@@ -192,8 +195,10 @@ void CopyToTexture(const Bitmap& bitmap, SDL_Texture* texture, int x, int y) {
 void DestroyRenderer() {
     for (int page : packer.GetUsedPages()) ClearPage(page);
     if (offscreenTarget) SDL_DestroyTexture(offscreenTarget);
+    if (sketchTarget) SDL_DestroyTexture(sketchTarget);
     SDL_DestroyRenderer(renderer);
     offscreenTarget = nullptr;
+    sketchTarget = nullptr;
     renderer = nullptr;
 }
 
@@ -237,7 +242,7 @@ namespace {
 // Selects the window or the offscreen texture as the target of the next frame.
 void SelectRenderTarget() {
     if (isHeadless) {
-        ResizeOffscreenTarget();
+        ResizeTarget(offscreenTarget, width, height);
         SDL_SetRenderTarget(renderer, offscreenTarget);
     } else {
         SDL_GetRendererOutputSize(renderer, &width, &height);
@@ -335,23 +340,67 @@ Rect Renderer::GetVisibleArea() {
 
 bool Renderer::IsAreaVisible(const Rect& area) { return !GetBounds(area).Intersection(GetClipArea()).IsEmpty(); }
 
-AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
-    constexpr AtlasRegion invalidRegion;
-    const bool isTooLarge = std::max(bitmap.W, bitmap.H) > MaxTextureSide;
-    if (!renderer || isTooLarge) return invalidRegion;
-    const Bitmap padded = bitmap.MakePaddedCopy(Border);
-    const auto [pageIndex, x, y] = packer.AllocateRect(padded.W, padded.H);
+namespace {
+// Reserves a region and the border around it. Returns an invalid region on failure.
+AtlasRegion AllocateRegion(int regionWidth, int regionHeight, int access) {
+    const auto [pageIndex, x, y] = packer.AllocateRect(regionWidth + 2 * Border, regionHeight + 2 * Border);
     if (pageIndex == int(pages.size())) pages.emplace_back();
     Page& page = pages[pageIndex];
-    if (!page.Texture && !CreateTexture(page)) {
+    if (!page.Texture && !CreateTexture(page, access)) {
         packer.ClearPage(pageIndex);
-        return invalidRegion;
+        return {};
     }
-
-    CopyToTexture(padded, page.Texture, x, y);
-    pixelsAdded += padded.W * padded.H;
-    const Rect area{float(x + Border), float(y + Border), float(bitmap.W), float(bitmap.H)};
+    const Rect area{float(x + Border), float(y + Border), float(regionWidth), float(regionHeight)};
     return {.Page = pageIndex, .Generation = page.Generation, .Area = area};
+}
+}  // namespace
+
+AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
+    const bool isTooLarge = std::max(bitmap.W, bitmap.H) > MaxTextureSide;
+    if (!renderer || isTooLarge) return {};
+    const AtlasRegion region = AllocateRegion(bitmap.W, bitmap.H, SDL_TEXTUREACCESS_STATIC);
+    if (!IsStillInAtlas(region)) return region;
+    const Bitmap padded = bitmap.MakePaddedCopy(Border);
+    CopyToTexture(padded, pages[region.Page].Texture, int(region.Area.X) - Border, int(region.Area.Y) - Border);
+    pixelsAdded += padded.W * padded.H;
+    return region;
+}
+
+AtlasRegion Renderer::AddCanvas() {
+    if (!renderer) return {};
+    return AllocateRegion(MaxTextureSide, MaxTextureSide, SDL_TEXTUREACCESS_TARGET);
+}
+
+namespace {
+constexpr int SketchZoom = 2;  // canvases are drawn enlarged and then reduced, which smooths all edges
+
+SDL_Texture* GetScreenTarget() { return isHeadless ? offscreenTarget : nullptr; }
+}  // namespace
+
+Renderer::CanvasScope::CanvasScope(const AtlasRegion& canvas, const Rect& part, const Transform& toPixels)
+    : canvas(canvas), part(part), outerClips(std::move(clips)) {
+    DrawCollectedTriangles();
+    const Vec sketchSize = part.Size() * SketchZoom;
+    ResizeTarget(sketchTarget, int(sketchSize.X), int(sketchSize.Y));
+    SDL_SetRenderTarget(renderer, sketchTarget);
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, SDL_ALPHA_TRANSPARENT);
+    SDL_RenderClear(renderer);
+    states.push_back({.ToPixels = Transform::Create({}, {SketchZoom, SketchZoom}) * toPixels});
+    clips = {{0, 0, sketchSize.X, sketchSize.Y}};
+}
+
+Renderer::CanvasScope::~CanvasScope() {
+    DrawCollectedTriangles();
+    if (IsStillInAtlas(canvas)) {
+        const SDL_Rect target{int(canvas.Area.X + part.X), int(canvas.Area.Y + part.Y), int(part.W), int(part.H)};
+        SDL_SetRenderTarget(renderer, pages[canvas.Page].Texture);
+        SDL_SetTextureBlendMode(sketchTarget, SDL_BLENDMODE_NONE);
+        SDL_RenderCopy(renderer, sketchTarget, nullptr, &target);
+    }
+    SDL_SetRenderTarget(renderer, GetScreenTarget());
+    states.pop_back();
+    clips = std::move(outerClips);
+    ApplyClip();
 }
 
 bool Renderer::IsStillInAtlas(const AtlasRegion& region) {

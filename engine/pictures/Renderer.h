@@ -1,6 +1,7 @@
 #pragma once
 #include <span>
 #include <string>
+#include <vector>
 
 #include "engine/base/Geometry.h"
 
@@ -85,6 +86,24 @@ AtlasRegion AddToAtlas(const Bitmap& bitmap);
 bool IsStillInAtlas(const AtlasRegion& region);
 // Returns a plain white region, for drawing without a picture.
 const AtlasRegion& GetWhiteRegion();
+
+// Reserves a texture of MaxTextureSide pixels for drawing on it with CanvasScope. Like pictures, it can be cleared
+// between two frames, so check IsStillInAtlas() before each use.
+AtlasRegion AddCanvas();
+// Everything that is drawn while this object exists appears on a part of a canvas instead of the screen, with smooth
+// edges. Replaces the previous content of this part.
+class CanvasScope {
+public:
+    // `part` is in pixels of the canvas. `toPixels` converts drawing coordinates to pixels of this part.
+    CanvasScope(const AtlasRegion& canvas, const Rect& part, const Transform& toPixels);
+    ~CanvasScope();
+    CanvasScope(const CanvasScope&) = delete;
+
+private:
+    AtlasRegion canvas;
+    Rect part;
+    std::vector<Rect> outerClips;
+};
 
 // A polygon corner. The texture position is a fraction of the region's size.
 struct Vertex {

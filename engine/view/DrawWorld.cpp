@@ -6,6 +6,7 @@
 
 #include "engine/screen/IsInSubtree.h"
 #include "engine/screen/Screen.h"
+#include "engine/screen/Visual.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Ground.h"
 #include "engine/view/Puppet.h"
@@ -38,7 +39,6 @@ struct DrawItem {
         Vec size = Content ? Content->GetPreferredSize(0) : BoxTree->GetLayoutSize();
         return Rect::FromCenter({}, size);
     }
-    bool IsGround() const { return Content && Content->As<Ground>(); }
 
     void Draw() const {
         constexpr bool isGrey = false;
@@ -67,6 +67,7 @@ Transform GetTransformToParent(const Object& object) {
 class ItemCollector {
 public:
     std::vector<DrawItem> Items;
+    std::vector<const Ground*> Grounds;
 
     // Moves each item from the center of its group to the feet of the group's largest figure.
     void MoveItemsToFeet() {
@@ -115,6 +116,8 @@ private:
         for (auto& component : object.Components()) {
             auto* visual = component->As<Visual>();
             if (visual && visual->IsActive()) Add({.Group = group, .Content = visual, .ToScreen = toScreen});
+            auto* ground = component->As<Ground>();
+            if (ground && ground->ground && ground->IsActive()) Grounds.push_back(ground);
         }
     }
 
@@ -146,15 +149,15 @@ Transform GetWorldToScreenTransform() {
     return Transform::Create(screenCenter, {PixelsPerUnit, -PixelsPerUnit});
 }
 
-// Returns all visuals and trees of boxes in the scene, sorted from back to front.
-std::vector<DrawItem> GetItemsFromBackToFront() {
+// Returns all grounds of the scene, and all visuals and trees of boxes, sorted from back to front.
+ItemCollector CollectFromBackToFront() {
     const Transform worldToScreen = GetWorldToScreenTransform();
     float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
     ItemCollector collector;
     collector.AddTree(World::GetScene(), Transform::Create(worldToScreen.Origin, {zoom, zoom}));
     collector.MoveItemsToFeet();
     std::sort(collector.Items.begin(), collector.Items.end());
-    return std::move(collector.Items);
+    return collector;
 }
 
 // Darkens the parts of a very wide window that are outside of the viewport.
@@ -168,17 +171,15 @@ void DarkenSides(const Rect& viewport) {
 }  // namespace
 
 void DrawWorld() {
-    const std::vector<DrawItem> items = GetItemsFromBackToFront();
-    for (const DrawItem& item : items)
-        if (item.IsGround()) item.Draw();
-    for (const DrawItem& item : items) item.DrawShadow();
-    for (const DrawItem& item : items)
-        if (!item.IsGround()) item.Draw();
+    const ItemCollector collector = CollectFromBackToFront();
+    DrawGrounds(collector.Grounds, GetWorldToScreenTransform());
+    for (const DrawItem& item : collector.Items) item.DrawShadow();
+    for (const DrawItem& item : collector.Items) item.Draw();
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 
 std::vector<Object*> FindObjectsDrawnOverRootBox(const Box& box) {
-    const std::vector<DrawItem> items = GetItemsFromBackToFront();
+    const std::vector<DrawItem> items = CollectFromBackToFront().Items;
     auto containsBox = [&box](const DrawItem& item) {
         return item.BoxTree && IsInSubtree(&box.Owner(), item.BoxTree->Owner());
     };

@@ -165,17 +165,31 @@ Pose Puppet::GetPose() const {
     return pose;
 }
 
-// Makes a member of a crowd a little larger or smaller, slimmer or stouter than the others, and lets it lean.
+// Returns the size of a member of a crowd. Most members are small, some are medium, and a few are large.
+float Puppet::GetPersonalSize() const {
+    constexpr float smallShare = .6f, mediumShare = .3f;
+    if (phase < smallShare) return 1 - Variety * (.6f + phase);
+    if (phase < smallShare + mediumShare) return 1 + Variety * .5f;
+    return 1 + Variety * 2.5f;
+}
+
+// Makes a member of a crowd larger or smaller, slimmer or stouter than the others, and lets it lean.
 void Puppet::AddPersonalPosture(Pose& pose) const {
-    constexpr float maxLean = 40;                                         // degrees at a variety of 1
-    const float size = phase * 2 - 1, build = float(number % 5) / 2 - 1;  // -1 to 1
-    pose.Stretch = pose.Stretch.ScaledBy({1 + Variety * (size + build * .35f), 1 + Variety * (size - build * .35f)});
+    constexpr float maxLean = 40;                   // degrees at a variety of 1
+    const float build = float(number % 5) / 2 - 1;  // -1 to 1
+    constexpr float maxBuildChange = .35f;
+    const float size = GetPersonalSize(), buildChange = Variety * build * maxBuildChange;
+    pose.Stretch = pose.Stretch.ScaledBy({size + buildChange, size - buildChange});
     pose.Turn += maxLean * Variety * (float(number % 7) / 3 - 1);
 }
 
-::Color Puppet::GetPersonalTint() const {
-    static constexpr ::Color tints[] = {{1, 1, 1}, {1, .86f, .74f}, {.78f, .9f, 1}};
-    return Variety > 0 ? tints[number % 3] : ::Color();
+const Picture& Puppet::GetPersonalPicture() const {
+    if (commonPicture == puppet->Body) return personalPicture;
+    static constexpr std::string_view suffixes[] = {"", "/b", "/c"};
+    commonPicture = puppet->Body;
+    personalPicture = Picture::Find(commonPicture.Name() + std::string(suffixes[number % std::size(suffixes)]));
+    if (!personalPicture) personalPicture = commonPicture;
+    return personalPicture;
 }
 
 void Puppet::AddStrikeMotion(Pose& pose) const {
@@ -198,7 +212,8 @@ Vec Puppet::GetSquashScale() const {
 
 const Picture& Puppet::GetSkinPicture() const {
     auto found = puppet->Skins.find(skin);
-    return found == puppet->Skins.end() ? puppet->Body : found->second;
+    if (found != puppet->Skins.end()) return found->second;
+    return Variety > 0 ? GetPersonalPicture() : puppet->Body;
 }
 
 Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * puppet->Size * Zoom : Vec(); }
@@ -262,7 +277,7 @@ void Puppet::Draw(const Rect& area, bool isGrey) {
     if (!hasFigure) return;
     const Pose pose = GetPose();
     DrawOptions options;
-    options.Tint = (Tint * GetPersonalTint()).WithAlpha(Tint.A * pose.Alpha);
+    options.Tint = Tint.WithAlpha(Tint.A * pose.Alpha);
     options.Grey = isGrey;
     options.Flash = GetOverlayColor(pose, area.H);
 

@@ -45,7 +45,9 @@ public:
     ::Color Tint;
     std::string Plays;   // animation that starts each time the puppet is enabled; empty = none
     bool Loops = false;  // whether the animation in `Plays` repeats
-    // How much the members of a crowd differ in size, posture and color. 0 = not at all. It only affects the picture.
+    // How much the members of a crowd differ in size and posture. 0 = not at all. If it is not 0, they also wear
+    // different clothes: a puppet with the picture Enemy/1 shows Enemy/1, Enemy/1/b or Enemy/1/c. This only affects the
+    // picture.
     float Variety = 0;
     FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops, Variety)
     bool RealTime = false;  // whether animations continue while the game is paused
@@ -100,7 +102,8 @@ private:
     Pose GetPose() const;
     void AddStrikeMotion(Pose& pose) const;
     void AddPersonalPosture(Pose& pose) const;
-    ::Color GetPersonalTint() const;
+    float GetPersonalSize() const;
+    const Picture& GetPersonalPicture() const;
     Vec GetSquashScale() const;
     ::Color GetOverlayColor(const Pose& pose, float figureHeight) const;
     Pose GetAnimationPose() const;
@@ -111,6 +114,9 @@ private:
     const int number = createdCount++;
     const float phase = float(number * 37 % 97) / 97;
     inline static int createdCount = 0;
+
+    // The picture of the figure and the one that this puppet shows instead.
+    mutable Picture commonPicture, personalPicture;
 
     std::string animationName, skin;
     // Null if there is no animation, or if the figure does not have the animation `animationName`.

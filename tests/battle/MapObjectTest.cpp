@@ -145,8 +145,8 @@ TEST_F(MapObjectTest, LargeFightersAvoidNarrowGaps) {
     }
 }
 
-TEST_F(MapObjectTest, MesasBecomeTransparentOnlyNearTheHero) {
-    const Image& mesa = *Spawn("Map/Mesa").Find("content")->GetComponent<Image>();
+TEST_F(MapObjectTest, GatesBecomeTransparentOnlyNearTheHero) {
+    const Image& gate = *Spawn("Map/LampGate").Find("content")->GetComponent<Image>();
     Object& hero = World::GetScene().AddChild("hero");
     hero.Position = {0, -9};
     hero.AddComponent<Circle>().Layer = LayerInt::HitHero;
@@ -154,13 +154,13 @@ TEST_F(MapObjectTest, MesasBecomeTransparentOnlyNearTheHero) {
     auto isTransparent = [&] {
         StepWorld();
         StepWorld();
-        return mesa.Tint.A < 1;
+        return gate.Tint.A < 1;
     };
     EXPECT_FALSE(isTransparent()) << "the hero is far away";
     hero.Position = {0, -2};
     EXPECT_TRUE(isTransparent());
     enemy.Owner().Position = {0, -4};
-    EXPECT_FALSE(isTransparent()) << "no fighter is behind the mesa";
+    EXPECT_FALSE(isTransparent()) << "no fighter is behind the gate";
     enemy.Owner().Position = {0, 2};
     EXPECT_TRUE(isTransparent());
     hero.Position = {0, -9};

@@ -110,14 +110,18 @@ class Level:
     def swarm_waves(self):
         """Returns consecutive waves. In simultaneous waves of one kind, each death would spawn an enemy in both."""
         kinds = self.zone.swarm
+        first_weight = 2
         if self.rhythm.swarm == "quickest":
-            kinds = [max(kinds, key=lambda kind: stat(kind, "SpeedMove"))]
-        weights = [2] + [1] * (len(kinds) - 1)
+            kinds = sorted(kinds, key=lambda kind: -stat(kind, "SpeedMove"))
+            first_weight = 4
+        weights = [first_weight] + [1] * (len(kinds) - 1)
         shares = {kind: weight / sum(weights) for kind, weight in zip(kinds, weights)}
         # Compensates for the health, speed and damage of the kinds, so that only the curves determine the difficulty.
         average_health, average_damage, average_speed = (sum(share * stat(kind, name) for kind, share in shares.items())
                                                          for name in ("Hp", "Dmg", "SpeedMove"))
         average_factor = sum(share * damage_factor(kind) for kind, share in shares.items())
+        if self.rhythm.swarm == "quickest":
+            average_factor = max(average_factor, damage_factor(kinds[0]))  # fierce enemies stay fierce in company
         average_bite = average_damage * average_factor * average_speed / curves["usual-speed"][0]
         health, damage = self.strength(self.swarm_hits(), [average_health, average_bite])
         seconds = curves["swarm-refill"][0], at_zone("swarm-life", self.zone.rank)

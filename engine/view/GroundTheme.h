@@ -1,0 +1,115 @@
+#pragma once
+#include <variant>
+
+#include "engine/base/AssetLibrary.h"
+#include "engine/pictures/Picture.h"
+
+// Where a layer covers the ground: in parallel stripes, in random patches, or everywhere.
+struct GroundShape {
+    float Width = 0;      // width of each stripe; 0 = no stripes
+    float Apart = 16;     // distance between the centers of two stripes
+    float Shift = 0;      // distance of the first stripe from the origin
+    float Bend = 0;       // maximum distance of a curve from the straight line
+    bool Across = false;  // horizontal stripes instead of vertical ones
+    float Share = 0;      // fraction of the ground that patches cover; 0 = no patches
+    float Patch = 5;      // typical size of a patch
+    float Rough = 0;      // how far the edge differs from a smooth line
+    int Seed = 0;         // layers with the same seed have the same patches
+    FIELDS(Width, Apart, Shift, Bend, Across, Share, Patch, Rough, Seed)
+
+    bool IsEverywhere() const { return Width <= 0 && Share <= 0; }
+    // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.
+    float GetStripeCenter(int stripeIndex, float along) const;
+    // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape.
+    float GetDepth(Point position) const;
+};
+
+// The appearance of the ground. It is generated for any position, so it is endless and has no visible repetition.
+// Each theme is a line in assets/grounds.txt, which sets the fields of this class. The indented lines are its layers:
+//
+//     Meadow      base=#A9CF7E patch=#96C068 light=#BADB92
+//       tuft      Ground/Tuft often=.5 tint=#7CA552                # a picture in half of all places
+//       path      Surface color=#E0D0A0 edge=#A08050 width=2 bend=4 depth=.1   # winding paths below the grass
+//       slabs     Paving color=#D0D0D0 edge=#808080 share=.2       # patches of paving stones
+//       lines     Band color=#FFFFFF width=.2 apart=18             # painted lines
+//       stones    Cluster large=Ground/Boulder small=Ground/Pebble # groups of stones
+//     Pasture     Meadow light=#C8E0A0                             # copies Meadow and adds another layer
+//       fern      Ground/Fern often=.3
+struct GroundTheme {
+    // Copies of a picture that are scattered over a grid, with at most one copy in each cell.
+    struct Decoration {
+        Picture Pic;
+        float Often = .2f;  // average fraction of the cells that contain the picture
+        Vec Field{1, 1};    // size of a cell in world units
+        Color Tint;
+        float Size = 1;
+        float Vary = .3f;  // maximum random change of the size, as a fraction
+        float Turn = 0;    // maximum random rotation in both directions, in degrees
+        // Places the pictures regularly, like paving stones: each one in the center of its cell, without random
+        // changes.
+        bool Laid = false;
+        bool Inside = false;  // only on the surface or paving below, for example on water
+        FIELDS(Often, Field, Tint, Size, Vary, Turn, Laid, Inside)
+    };
+    // Groups of one large, two medium and several small pictures with a common shadow. At most one in each cell.
+    struct Cluster {
+        Picture Large, Medium, Small;
+        Color LargeTint, MediumTint, SmallTint;
+        float Often = .6f;
+        Vec Field{8, 7};
+        float Size = 1;
+        int Count = 5;  // number of small pictures
+        FIELDS(Large, Medium, Small, LargeTint, MediumTint, SmallTint, Often, Field, Size, Count)
+    };
+    // A set of parallel stripes with straight edges, such as the markings of streets. To draw the markings of a curved
+    // street, use the same values of `Apart`, `Bend` and `Across` for the street and for its markings.
+    struct Band {
+        ::Color Color;
+        float Width = 2;
+        float Apart = 16;     // distance between the centers of two stripes
+        float Shift = 0;      // distance of the first stripe from the origin
+        float Bend = 0;       // maximum distance of a curve from the straight line
+        float Soft = .03f;    // width of the fading edges
+        Vec Dash;             // lengths of a dash and of the gap after it; 0 = a continuous line
+        bool Across = false;  // draws horizontal stripes instead of vertical ones
+        FIELDS(Color, Width, Apart, Shift, Bend, Soft, Dash, Across)
+    };
+    // Another material with a visible edge, such as a path, a lawn or water.
+    struct Surface : GroundShape {
+        ::Color Color;
+        ::Color Edge{0, 0, 0, 0};   // color of the step at the edge
+        ::Color Light{0, 0, 0, 0};  // color of the thin line where light falls on the edge
+        // Height of the step at the edge in world units. The surface lies lower than the ground around it, or higher
+        // if the value is negative.
+        float Depth = .1f;
+        Picture Fringe;     // a plant or stone along the edge; optional
+        ::Color Tint;       // color of the fringe
+        float Often = .5f;  // how much of the edge has a fringe
+        float Size = 1;     // size of the fringe
+        FIELDS_AFTER(GroundShape, Color, Edge, Light, Depth, Fringe, Tint, Often, Size)
+    };
+    // Stones, bricks, planks or plates. Each has its own shade and a dark lower edge.
+    struct Paving : GroundShape {
+        ::Color Color;
+        ::Color Edge{0, 0, 0, 0};
+        Vec Stone{1.6f, 1};    // size of a stone in world units
+        float Gap = .05f;      // distance between two stones
+        float Bond = .5f;      // how far each second row is moved, as a fraction of a stone
+        float Vary = .05f;     // maximum random change of the brightness
+        float Often = 1;       // fraction of the stones that are drawn
+        float Round = .1f;     // size of the cut corners in world units
+        bool Upright = false;  // columns instead of rows are moved
+        FIELDS_AFTER(GroundShape, Color, Edge, Stone, Gap, Bond, Vary, Often, Round, Upright)
+    };
+    using Layer = std::variant<Decoration, Cluster, Band, Surface, Paving>;
+
+    std::string Name;
+    Color Base, Patch, Light;          // main color, and the colors of dark and light spots
+    Color Shade{.1f, .05f, .2f, .3f};  // color of the ground far away from lights; alpha is the intensity
+    FIELDS(Base, Patch, Light, Shade)
+    std::vector<Layer> Layers;  // layers from bottom to top
+
+    // Returns nullptr if there is no theme with this name.
+    static const GroundTheme* Find(std::string_view name);
+    static const std::vector<FileError>& GetLoadErrors();
+};

@@ -1,0 +1,59 @@
+#include "engine/view/Ground.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Files.h"
+#include "engine/pictures/Photo.h"
+#include "engine/view/DrawWorld.h"
+#include "engine/world/World.h"
+
+TEST(GroundShape, CoversItsShareOfTheGround) {
+    struct {
+        GroundShape Shape;
+        float Share, Tolerance;
+        const char* Name;
+    } cases[] = {{{}, 1, 0, "everywhere"},
+                 {{.Width = 2, .Apart = 8}, .25f, .02f, "straight stripes"},
+                 {{.Width = 2, .Apart = 8, .Shift = 3, .Bend = 3, .Across = true, .Rough = .3f}, .25f, .03f, "curves"},
+                 {{.Share = .15f}, .15f, .06f, "few patches"},
+                 {{.Share = .5f, .Rough = .3f}, .5f, .06f, "many patches"}};
+    for (auto& [shape, share, tolerance, name] : cases) {
+        constexpr int side = 400;
+        int covered = 0;
+        for (int x = 0; x < side; x++)
+            for (int y = 0; y < side; y++) covered += shape.GetDepth({x * .83f, y * .77f}) > 0;
+        EXPECT_NEAR(float(covered) / (side * side), share, tolerance) << name;
+    }
+}
+
+// The ground is painted in tiles, which are kept. They must still show the right part of the world in later frames.
+TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
+    static const GroundTheme lawn{
+        .Name = "lawn", .Base = {0, 1, 0}, .Patch = {0, 1, 0}, .Light = {0, 1, 0}, .Shade = {}, .Layers = {}};
+    static const GroundTheme lake{
+        .Name = "lake", .Base = {0, 0, 1}, .Patch = {0, 0, 1}, .Light = {0, 0, 1}, .Shade = {}, .Layers = {}};
+    World::ReplaceScene("grounds");
+    auto addGround = [](const GroundTheme& theme, Vec size) -> Object& {
+        Object& object = World::GetScene().AddChild(theme.Name);
+        Ground& ground = object.AddComponent<Ground>();
+        ground.ground = &theme;
+        ground.Size = size;
+        return object;
+    };
+    addGround(lawn, {100, 100});
+    Object& lakeObject = addGround(lake, {2, 2});
+    for (float lakeX : {0.f, 3.f, -1.5f}) {
+        lakeObject.Position.X = lakeX;
+        Renderer::BeginFrame();
+        DrawWorld();
+        const std::string file = testing::TempDir() + "ground.png";
+        ASSERT_TRUE(Renderer::SaveScreenshot(file));
+        Renderer::EndFrame();
+        const Bitmap seen = Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+        auto isLakeAt = [&](float x) { return seen.At(int(seen.W / 2 + x * PixelsPerUnit), seen.H / 2).b > .5f; };
+        EXPECT_TRUE(isLakeAt(lakeX)) << lakeX;
+        EXPECT_TRUE(isLakeAt(lakeX + .9f)) << lakeX;
+        EXPECT_FALSE(isLakeAt(lakeX + 1.1f)) << lakeX;
+        EXPECT_FALSE(isLakeAt(lakeX - 1.1f)) << lakeX;
+    }
+}
