@@ -9,6 +9,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Ground.h"
 #include "engine/view/Puppet.h"
+#include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
 
 COMPONENT(SortingGroup);
@@ -146,15 +147,36 @@ Transform GetWorldToScreenTransform() {
     return Transform::Create(screenCenter, {PixelsPerUnit, -PixelsPerUnit});
 }
 
+// Returns the transform from world coordinates in pixels, in which the y axis points down.
+Transform GetWorldPixelsToScreenTransform() {
+    const Transform worldToScreen = GetWorldToScreenTransform();
+    const float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
+    return Transform::Create(worldToScreen.Origin, {zoom, zoom});
+}
+
 // Returns all visuals and trees of boxes in the scene, sorted from back to front.
 std::vector<DrawItem> GetItemsFromBackToFront() {
-    const Transform worldToScreen = GetWorldToScreenTransform();
-    float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
     ItemCollector collector;
-    collector.AddTree(World::GetScene(), Transform::Create(worldToScreen.Origin, {zoom, zoom}));
+    collector.AddTree(World::GetScene(), GetWorldPixelsToScreenTransform());
     collector.MoveItemsToFeet();
     std::sort(collector.Items.begin(), collector.Items.end());
     return std::move(collector.Items);
+}
+
+// Draws everything except for the ground. Trails that remain from shots are drawn behind the shots, but in front of
+// fighters with the default sorting order.
+void DrawItemsAndRemainingTrails(std::span<const DrawItem> items) {
+    const auto isInFrontOfTrails = [](const DrawItem& item) { return item.Group.Order > 0; };
+    const auto firstInFront = std::ranges::find_if(items, isInFrontOfTrails);
+    const auto drawUnlessGround = [](const DrawItem& item) {
+        if (!item.IsGround()) item.Draw();
+    };
+    std::for_each(items.begin(), firstInFront, drawUnlessGround);
+    {
+        Renderer::TransformScope transform(GetWorldPixelsToScreenTransform());
+        DrawRemainingTrails();
+    }
+    std::for_each(firstInFront, items.end(), drawUnlessGround);
 }
 
 // Darkens the parts of a very wide window that are outside of the viewport.
@@ -172,8 +194,7 @@ void DrawWorld() {
     for (const DrawItem& item : items)
         if (item.IsGround()) item.Draw();
     for (const DrawItem& item : items) item.DrawShadow();
-    for (const DrawItem& item : items)
-        if (!item.IsGround()) item.Draw();
+    DrawItemsAndRemainingTrails(items);
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/view/Ribbon.h"
+
 COMPONENT(Particles);
 static const bool allowsStyles = SetStyleAccess<Particles>(ComponentType::StyleAccess::AddsComponent);
 
@@ -120,13 +122,16 @@ float GetRotation(const Emitter& emitter, unsigned seed, float age, Vec directio
     return emitter.Spin.Interpolate(GetRandom(seed, RandomValue::Spin)) * age + startRotation;
 }
 
-// Returns the size of the picture in pixels. `progress` is the elapsed fraction of the particle's life.
-Vec GetPictureSize(const Emitter& emitter, unsigned seed, float progress) {
+// Returns the length of the longer side in pixels. `progress` is the elapsed fraction of the particle's life.
+float GetLongerSide(const Emitter& emitter, unsigned seed, float progress) {
     float sizeFactor = emitter.Vary.Interpolate(GetRandom(seed, RandomValue::Size));
     constexpr float popExponent = 6;  // 90 % of the growth take place in the first third of a particle's life
     float growth = emitter.Pop ? 1 - std::pow(1 - progress, popExponent) : progress;
-    float longerSide = emitter.Size.Interpolate(growth) * sizeFactor * PixelsPerUnit;
-    Vec originalSize = emitter.Pic.Size();
+    return emitter.Size.Interpolate(growth) * sizeFactor * PixelsPerUnit;
+}
+
+Vec GetPictureSize(const Picture& picture, float longerSide) {
+    Vec originalSize = picture.Size();
     Vec proportions = originalSize / std::max({1.f, originalSize.X, originalSize.Y});
     return proportions * longerSide;
 }
@@ -164,13 +169,23 @@ void Particles::DrawParticle(const Particle& particle, Point birthPosition, floa
 
     const float progress = age / lifetime;
     Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
-    emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter, particle.Seed, progress)),
-                     GetDrawOptions(emitter, progress, isGrey));
+    const float longerSide = GetLongerSide(emitter, particle.Seed, progress);
+    const DrawOptions options = GetDrawOptions(emitter, progress, isGrey);
+    const bool isArc = emitter.Arc > 0;
+    if (isArc) {
+        constexpr float fadeStart = .75f;  // fraction of a particle's life
+        const float alpha = options.Tint.A * std::min(1.f, (1 - progress) / (1 - fadeStart));
+        const float thickness = emitter.Thick.Interpolate(progress) * PixelsPerUnit;
+        DrawArc({}, {.Radius = longerSide / 2, .Thickness = thickness, .StartAngle = -emitter.Arc / 2,
+                     .Sweep = emitter.Arc}, options.Tint.WithAlpha(alpha));
+        return;
+    }
+    emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter.Pic, longerSide)), options);
 }
 
 DrawOptions Particles::GetDrawOptions(const Emitter& emitter, float progress, bool isGrey) const {
     DrawOptions options;
-    constexpr float popFadeStart = .55f;  // fraction of a particle's life
+    constexpr float popFadeStart = .7f;  // fraction of a particle's life
     float fading = emitter.Pop ? std::max(0.f, progress - popFadeStart) / (1 - popFadeStart) : progress;
     options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, fading);
     if (emitter.Tinted) options.Tint = options.Tint * TintSource.GetDominantColor();
