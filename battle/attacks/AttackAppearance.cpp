@@ -22,7 +22,7 @@ void UpdateAttackAppearance(Object& attack, int abilityLevel) {
     for (auto* trail : attack.FindComponentsInChildren<Trail>())
         trail->SizeFactor = GetGrowthFactor(abilityLevel, trailGrowth);
     for (auto* wake : attack.FindComponentsInChildren<Wake>())
-        wake->SizeFactor = GetGrowthFactor(abilityLevel, trailGrowth);
+        wake->SizeFactor = GetGrowthFactor(abilityLevel, beamGrowth);
     for (auto* beam : attack.FindComponentsInChildren<Line>())
         beam->WidthFactor = GetGrowthFactor(abilityLevel, beamGrowth);
     for (auto* part : attack.FindComponentsInChildren<LevelDependentPart>()) part->ApplyLevel(abilityLevel);

@@ -136,7 +136,7 @@ bool DamageNumber::IsAreaFree(const Rect& area) {
 
 Routine DamageNumber::PlayAnimation(Point goal, float scale) {
     constexpr float moveDuration = .2f, growDuration = .3f, shrinkDuration = .15f;  // seconds
-    constexpr double visibleDuration = .6;  // seconds
+    constexpr double visibleDuration = .6;                                          // seconds
     Owner().Scale = {};
     MoveTo(Owner(), goal, {.Seconds = moveDuration, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = growDuration, .Curve = Ease::OutBack});

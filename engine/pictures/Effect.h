@@ -40,8 +40,8 @@ struct Emitter {
     bool Pop = false;     // particles reach their full size at once, and fade only at the end
     bool Stay = true;     // particles do not follow the emitter's object
     bool Tinted = false;  // multiplied by the main color of the picture Particles::TintSource
-    FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Arc, Thick, Vary, Color, Gravity, Drag, Spin,
-           Along, Glow, Pop, Stay, Tinted)
+    FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Arc, Thick, Vary, Color, Gravity,
+           Drag, Spin, Along, Glow, Pop, Stay, Tinted)
 };
 
 // A particle effect with one or several emitters. Its recipe has one line for each emitter:

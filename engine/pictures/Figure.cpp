@@ -180,7 +180,7 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Offset += Vec{-1.5f * Rise(progress, 0, .85f), 3.2f * flight * (1 - flight)};
          pose.Turn -= 400 * flight;
          pose.Stretch *= 1 - Rise(progress, .4f, .85f);
-         pose.Flash.A = std::max(pose.Flash.A, 1 - Rise(progress, .05f, .2f));
+         pose.Flash.A = std::max(pose.Flash.A, 1 - Rise(progress, .02f, .12f));
      }},
     {"burst",
      [](Pose& pose, float progress) {

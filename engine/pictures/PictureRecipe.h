@@ -56,8 +56,8 @@ struct PictureRecipe : FrameStyle {
     Vec Joint{50, 50};  // center of rotation and scaling
     float Step = 0;     // rotation in degrees during a step
     float Strike = 0;   // rotation in degrees during a strike
-    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Lone, Flip, Inside,
-                 Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Lone, Flip,
+                 Inside, Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     LimbPosition Limbs = LimbPosition::Rests;
     std::optional<Color> InsideColor;  // replaces everything inside the outline of a figure
 

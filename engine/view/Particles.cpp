@@ -173,11 +173,13 @@ void Particles::DrawParticle(const Particle& particle, Point birthPosition, floa
     const DrawOptions options = GetDrawOptions(emitter, progress, isGrey);
     const bool isArc = emitter.Arc > 0;
     if (isArc) {
-        constexpr float fadeStart = .75f;  // fraction of a particle's life
+        constexpr float fadeStart = .6f;  // fraction of a particle's life
         const float alpha = options.Tint.A * std::min(1.f, (1 - progress) / (1 - fadeStart));
         const float thickness = emitter.Thick.Interpolate(progress) * PixelsPerUnit;
-        DrawArc({}, {.Radius = longerSide / 2, .Thickness = thickness, .StartAngle = -emitter.Arc / 2,
-                     .Sweep = emitter.Arc}, options.Tint.WithAlpha(alpha));
+        DrawArc(
+            {},
+            {.Radius = longerSide / 2, .Thickness = thickness, .StartAngle = -emitter.Arc / 2, .Sweep = emitter.Arc},
+            options.Tint.WithAlpha(alpha));
         return;
     }
     emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter.Pic, longerSide)), options);

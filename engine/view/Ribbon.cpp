@@ -121,11 +121,11 @@ void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gra
 }
 
 namespace {
-// Draws a ribbon with a white core.
-void DrawWithCore(std::span<const Point> points, Range width, const Gradient& gradient) {
-    constexpr float coreWidth = .42f;
+// Draws a ribbon with a white core. `coreWidth` is a fraction of the ribbon's width.
+void DrawWithCore(std::span<const Point> points, Range width, float coreWidth, const Gradient& gradient) {
     constexpr Color white;
     DrawRibbon(points, width, gradient);
+    if (coreWidth <= 0) return;
     DrawRibbon(points, {width.From * coreWidth, width.To * coreWidth},
                {white.WithAlpha(gradient.Top.A), white.WithAlpha(gradient.Bottom.A)});
 }
@@ -197,6 +197,14 @@ void Line::Draw(const Rect&, bool) {
     const Range widthInPixels{Width.From * widthScale, Width.To * widthScale};
     if (Glow) DrawWithGlow(points, widthInPixels);
     else DrawRibbon(points, widthInPixels, Color);
+    if (Tip) DrawTip(points, widthInPixels.To);
+}
+
+void Line::DrawTip(std::span<const Point> points, float width) const {
+    constexpr float relativeLength = .7f;  // fraction of the line's width
+    const Point end = points.back();
+    const Point tip[] = {end, end + Direction(end - points[points.size() - 2]) * (width * relativeLength)};
+    DrawRibbon(tip, {width, 0}, Color.Bottom);
 }
 
 void Line::DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth) const {
@@ -213,12 +221,24 @@ namespace {
 struct RemainingTrail {
     std::vector<Point> Points;  // in pixels, in world coordinates
     Range Width;                // in pixels
+    float CoreWidth;            // fraction of `Width`
     Gradient Colors;
     double EndTime;
     float Duration;
     Ref<Object> Scene;
 };
 std::vector<RemainingTrail> remainingTrails;
+
+// Draws a ring at the end of a trail. It grows while `remainingShare` falls from 1 to 0.
+void DrawImpact(Point center, float trailWidth, float remainingShare, Color color) {
+    constexpr float startRadius = .5f, growth = .9f, maxThickness = .8f;  // multiples of the trail's width
+    constexpr float fadeStart = .4f;  // remaining share at which the ring starts to fade
+    const float elapsedShare = 1 - remainingShare;
+    const float radius = trailWidth * (startRadius + growth * std::sqrt(elapsedShare));
+    const float thickness = trailWidth * maxThickness * remainingShare * remainingShare;
+    const float alpha = std::min(1.f, remainingShare / fadeStart);
+    DrawArc(center, {.Radius = radius, .Thickness = thickness}, color.WithAlpha(color.A * alpha));
+}
 }  // namespace
 
 void DrawRemainingTrails() {
@@ -226,14 +246,17 @@ void DrawRemainingTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
     for (const RemainingTrail& trail : remainingTrails) {
         const float thinning = float(trail.EndTime - now) / trail.Duration;
-        DrawWithCore(trail.Points, {trail.Width.From * thinning, trail.Width.To * thinning}, trail.Colors);
+        DrawWithCore(trail.Points, {trail.Width.From * thinning, trail.Width.To * thinning}, trail.CoreWidth,
+                     trail.Colors);
+        DrawImpact(trail.Points.front(), trail.Width.From, thinning, trail.Colors.Top);
     }
 }
 
 void Trail::OnDisable() {
     const bool isInWorld = GetComponent<Box>() == nullptr;
     if (isInWorld && Remains > 0 && points.size() > 1) {
-        RemainingTrail trail{.Colors = Color, .EndTime = ::Time::Now() + Remains, .Duration = Remains};
+        RemainingTrail trail{
+            .CoreWidth = Core, .Colors = Color, .EndTime = ::Time::Now() + Remains, .Duration = Remains};
         for (const TrailPoint& point : points) trail.Points.push_back(ToPixels(point.Position));
         const float scale = SizeFactor * PixelsPerUnit * Owner().WorldScale().X;
         trail.Width = {Width.From * scale, Width.To * scale};
@@ -266,7 +289,7 @@ void Trail::Draw(const Rect&, bool) {
     std::vector<Point> localPoints{{}};
     for (auto& point : points) localPoints.push_back(ToPixels(Owner().ToLocal(point.Position)));
     float widthFactor = SizeFactor * PixelsPerUnit;
-    DrawWithCore(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, Color);
+    DrawWithCore(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, Core, Color);
 }
 
 void Wake::Draw(const Rect&, bool) {
@@ -275,6 +298,11 @@ void Wake::Draw(const Rect&, bool) {
     const Point center = ToPixels(Owner().ToLocal(blade.Parent()->ToWorld({})));
     const float radius = center.ToVec().Length(), thickness = Width * SizeFactor * PixelsPerUnit;
     const float bladeAngle = -(Point() - center).AngleDegrees();
-    DrawArc(center, {.Radius = radius + thickness / 2, .Thickness = thickness, .StartAngle = bladeAngle,
-                     .Sweep = Length, .Shape = Arc::Ends::StartBlunt}, Color);
+    DrawArc(center,
+            {.Radius = radius + thickness / 2,
+             .Thickness = thickness,
+             .StartAngle = bladeAngle,
+             .Sweep = Length,
+             .Shape = Arc::Ends::StartBlunt},
+            Color);
 }

@@ -38,7 +38,8 @@ public:
     bool Glow = false;          // draws the line in the first color, with a glow in the second color around it
     float Jitter = 0;           // maximum random offset of the points, for lightning
     float Life = 0;             // seconds until the line disappears; 0 = never
-    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life)
+    bool Tip = false;           // whether a straight line ends in a point beyond `To`, like a beam of light
+    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life, Tip)
     float WidthFactor = 1;
 
     void Draw(const Rect& area, bool isGrey) override;
@@ -49,12 +50,13 @@ protected:
 private:
     std::vector<Point> GetPoints() const;
     float GetRemainingLifetimeFraction() const;
+    void DrawTip(std::span<const Point> points, float width) const;
     void DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth) const;
     double startTime = 0;
 };
 
-// A band that follows a moving object. It has a white core. When the object disappears, the band remains for a moment and
-// becomes thinner.
+// A band that follows a moving object. It has a white core. When the object disappears, the band remains for a moment
+// and becomes thinner.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20
 class Trail : public Visual {
@@ -62,8 +64,9 @@ public:
     float Time = .3f;  // seconds until a point of the trail disappears
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
-    float Remains = .5f;   // seconds for which the trail is visible after the object has disappeared
-    FIELDS(Time, Width, Color, Remains)
+    float Core = .42f;    // width of the white core, as a fraction of the trail's width
+    float Remains = .5f;  // seconds for which the trail is visible after the object has disappeared
+    FIELDS(Time, Width, Color, Core, Remains)
     float SizeFactor = 1;  // multiplies `Width` and `Time`
     ACTIONS(Clear)
 
