@@ -175,12 +175,11 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Stretch = pose.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
     {"flung",
-     [](Pose& pose, float progress) {  // flashes, flies backwards in a high arc, and becomes smaller
+     [](Pose& pose, float progress) {  // flies backwards in a high arc, and becomes smaller
          const float flight = std::min(progress / .85f, 1.f);
          pose.Offset += Vec{-1.5f * Rise(progress, 0, .85f), 3.2f * flight * (1 - flight)};
          pose.Turn -= 400 * flight;
          pose.Stretch *= 1 - Rise(progress, .4f, .85f);
-         pose.Flash.A = std::max(pose.Flash.A, 1 - Rise(progress, .02f, .12f));
      }},
     {"burst",
      [](Pose& pose, float progress) {

@@ -107,8 +107,18 @@ public:
         std::vector<SurfaceCorner> lowerCorners = CreateSurfaceCorners(bottom);
         for (int row = bottom + 1; row <= top; row++) {
             std::vector<SurfaceCorner> upperCorners = CreateSurfaceCorners(row);
-            for (size_t i = 1; i < upperCorners.size(); i++)
-                PaintSurfaceCell(theme, {upperCorners[i - 1], upperCorners[i], lowerCorners[i], lowerCorners[i - 1]});
+            for (size_t left = 0, right; left + 1 < upperCorners.size(); left = right) {
+                right = left + 1;
+                const auto getCellUntil = [&](size_t end) {
+                    return SurfaceCell{upperCorners[left], upperCorners[end], lowerCorners[end], lowerCorners[left]};
+                };
+                // Two plain cells are painted as a single one, which is faster.
+                const bool isPlain = IsPlain(upperCorners, lowerCorners, left);
+                const bool isPairPlain =
+                    isPlain && right + 1 < upperCorners.size() && IsPlain(upperCorners, lowerCorners, right);
+                if (isPairPlain) right++;
+                PaintSurfaceCell(theme, getCellUntil(right));
+            }
             lowerCorners = std::move(upperCorners);
         }
     }
@@ -149,7 +159,8 @@ private:
         float Noise[2];
     };
     using SurfaceCell = std::array<SurfaceCorner, 4>;
-    static constexpr float SurfaceCellSize = .6f;  // world units; the edges of patches are straight inside a cell
+    static constexpr float PatchBorderStart = .6f;  // noise value
+    static constexpr float SurfaceCellSize = .6f;   // world units; the edges of patches are straight inside a cell
 
     Point ToPixel(Point position) const {
         return {(position.X - center.X) * PixelsPerUnit, (center.Y - position.Y) * PixelsPerUnit};
@@ -167,10 +178,19 @@ private:
         return corners;
     }
 
+    // Whether a cell contains neither patches nor their borders. `left` is the index of the corners on its left side.
+    static bool IsPlain(std::span<const SurfaceCorner> upper, std::span<const SurfaceCorner> lower, size_t left) {
+        const auto isBelowPatches = [](const SurfaceCorner& corner) {
+            return corner.Noise[0] < PatchBorderStart && corner.Noise[1] < PatchBorderStart;
+        };
+        return isBelowPatches(upper[left]) && isBelowPatches(upper[left + 1]) && isBelowPatches(lower[left]) &&
+               isBelowPatches(lower[left + 1]);
+    }
+
     // Draws the light patches over the dark ones. A narrow border in a mixed color smooths their edges. Skips
     // everything below a layer that covers the whole cell.
     void PaintSurfaceCell(const GroundTheme& theme, const SurfaceCell& cell) const {
-        constexpr float borderStart = .6f, patchStart = .615f;  // noise values
+        constexpr float borderStart = PatchBorderStart, patchStart = .615f;  // noise values
         enum Kind { Dark, Light };
         const struct {
             int Kind;

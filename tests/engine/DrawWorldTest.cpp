@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Step.h"
 #include "engine/base/Files.h"
 #include "engine/pictures/Photo.h"
 #include "engine/pictures/Renderer.h"
@@ -63,6 +64,30 @@ TEST(DrawWorldTest, SortsFiguresByTheirFeet) {
         DrawWorld();
         Renderer::EndFrame();
         EXPECT_EQ(drawn, testCase.Drawn) << testCase.Center << " " << testCase.Jump << " " << testCase.Scale;
+    }
+}
+
+TEST(DrawWorldTest, TrailsRemainForAMomentAfterTheirObject) {
+    World::ReplaceScene("shots");
+    auto countVertices = [] {
+        Renderer::BeginFrame();
+        DrawWorld();
+        Renderer::EndFrame();
+        return Renderer::GetVertexCount();
+    };
+    const int emptyScene = countVertices();
+    for (float remains : {.5f, 0.f}) {
+        Object& shot = World::GetScene().AddChild("shot");
+        shot.AddComponent<Trail>().Remains = remains;
+        for (int step = 0; step < 10; step++) {
+            shot.Position.X += .4f;
+            StepWorld();
+        }
+        shot.Destroy();
+        StepWorld();
+        EXPECT_EQ(countVertices() > emptyScene, remains > 0);
+        for (int step = 0; step < 30; step++) StepWorld();
+        EXPECT_EQ(countVertices(), emptyScene);
     }
 }
 
