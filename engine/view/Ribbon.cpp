@@ -304,5 +304,5 @@ void Wake::Draw(const Rect&, bool) {
              .StartAngle = bladeAngle,
              .Sweep = Length,
              .Shape = Arc::Ends::StartBlunt},
-            Color);
+            Color.WithAlpha(Color.A * Opacity));
 }

@@ -98,6 +98,7 @@ public:
     ::Color Color;
     FIELDS(Length, Width, Color)
     float SizeFactor = 1;  // multiplies `Width`
+    float Opacity = 1;
 
     void Draw(const Rect& area, bool isGrey) override;
 };

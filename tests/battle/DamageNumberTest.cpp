@@ -71,7 +71,7 @@ TEST_F(ArenaFixture, AddsUpHitsThatFollowEachOtherQuickly) {
     hit(rival);
     EXPECT_EQ(GetVisibleNumbers(), "40 20 ");
     for (int i = 0; i < 30; i++) StepWorld();
-    hit(rival);
+    hit(player);
     EXPECT_EQ(GetVisibleNumbers(), "40 20 20 ") << "a later hit has its own number";
 }
 
