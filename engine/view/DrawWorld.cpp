@@ -8,6 +8,7 @@
 #include "engine/screen/Screen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Ground.h"
+#include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
@@ -163,11 +164,11 @@ std::vector<DrawItem> GetItemsFromBackToFront() {
     return std::move(collector.Items);
 }
 
-// Draws everything except for the ground. Trails that remain from shots are drawn behind the shots, but in front of
-// fighters with the default sorting order.
-void DrawItemsAndRemainingTrails(std::span<const DrawItem> items) {
-    const auto isInFrontOfTrails = [](const DrawItem& item) { return item.Group.Order > 0; };
-    const auto firstInFront = std::ranges::find_if(items, isInFrontOfTrails);
+// Draws everything except for the ground. Trails and particles that remain from shots are drawn behind the shots, but
+// in front of fighters with the default sorting order.
+void DrawItemsAndRemains(std::span<const DrawItem> items) {
+    const auto isInFrontOfRemains = [](const DrawItem& item) { return item.Group.Order > 0; };
+    const auto firstInFront = std::ranges::find_if(items, isInFrontOfRemains);
     const auto drawUnlessGround = [](const DrawItem& item) {
         if (!item.IsGround()) item.Draw();
     };
@@ -175,6 +176,7 @@ void DrawItemsAndRemainingTrails(std::span<const DrawItem> items) {
     {
         Renderer::TransformScope transform(GetWorldPixelsToScreenTransform());
         DrawRemainingTrails();
+        DrawRemainingParticles();
     }
     std::for_each(firstInFront, items.end(), drawUnlessGround);
 }
@@ -194,7 +196,7 @@ void DrawWorld() {
     for (const DrawItem& item : items)
         if (item.IsGround()) item.Draw();
     for (const DrawItem& item : items) item.DrawShadow();
-    DrawItemsAndRemainingTrails(items);
+    DrawItemsAndRemains(items);
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 
