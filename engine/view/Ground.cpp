@@ -107,17 +107,18 @@ public:
         std::vector<SurfaceCorner> lowerCorners = CreateSurfaceCorners(bottom);
         for (int row = bottom + 1; row <= top; row++) {
             std::vector<SurfaceCorner> upperCorners = CreateSurfaceCorners(row);
-            for (size_t left = 0, right; left + 1 < upperCorners.size(); left = right) {
+            const auto getCell = [&](size_t left, size_t right) {
+                return SurfaceCell{upperCorners[left], upperCorners[right], lowerCorners[right], lowerCorners[left]};
+            };
+            const size_t lastCorner = upperCorners.size() - 1;
+            for (size_t left = 0, right; left < lastCorner; left = right) {
                 right = left + 1;
-                const auto getCellUntil = [&](size_t end) {
-                    return SurfaceCell{upperCorners[left], upperCorners[end], lowerCorners[end], lowerCorners[left]};
-                };
-                // Two plain cells are painted as a single one, which is faster.
-                const bool isPlain = IsPlain(upperCorners, lowerCorners, left);
-                const bool isPairPlain =
-                    isPlain && right + 1 < upperCorners.size() && IsPlain(upperCorners, lowerCorners, right);
-                if (isPairPlain) right++;
-                PaintSurfaceCell(theme, getCellUntil(right));
+                // Two cells of the same color are painted as a single one, which is faster.
+                const Surface surface = GetSurface(getCell(left, right));
+                const bool hasSameNeighbor =
+                    surface != Surface::Mixed && right < lastCorner && GetSurface(getCell(right, right + 1)) == surface;
+                if (hasSameNeighbor) right++;
+                PaintSurfaceCell(theme, getCell(left, right));
             }
             lowerCorners = std::move(upperCorners);
         }
@@ -159,8 +160,8 @@ private:
         float Noise[2];
     };
     using SurfaceCell = std::array<SurfaceCorner, 4>;
-    static constexpr float PatchBorderStart = .6f;  // noise value
-    static constexpr float SurfaceCellSize = .6f;   // world units; the edges of patches are straight inside a cell
+    static constexpr float PatchBorderStart = .6f, PatchStart = .615f;  // noise values
+    static constexpr float SurfaceCellSize = .75f;  // world units; the edges of patches are straight inside a cell
 
     Point ToPixel(Point position) const {
         return {(position.X - center.X) * PixelsPerUnit, (center.Y - position.Y) * PixelsPerUnit};
@@ -178,29 +179,35 @@ private:
         return corners;
     }
 
-    // Whether a cell contains neither patches nor their borders. `left` is the index of the corners on its left side.
-    static bool IsPlain(std::span<const SurfaceCorner> upper, std::span<const SurfaceCorner> lower, size_t left) {
-        const auto isBelowPatches = [](const SurfaceCorner& corner) {
-            return corner.Noise[0] < PatchBorderStart && corner.Noise[1] < PatchBorderStart;
+    // What a cell shows: only the base color, only a dark or a light patch, or several of them.
+    enum class Surface { Base, Dark, Light, Mixed };
+    static Surface GetSurface(const SurfaceCell& cell) {
+        enum Kind { Dark, Light };
+        const auto isInPatch = [&](Kind kind) {
+            return std::ranges::all_of(cell, [=](auto& corner) { return corner.Noise[kind] >= PatchStart; });
         };
-        return isBelowPatches(upper[left]) && isBelowPatches(upper[left + 1]) && isBelowPatches(lower[left]) &&
-               isBelowPatches(lower[left + 1]);
+        const auto isOutside = [&](Kind kind) {
+            return std::ranges::all_of(cell, [=](auto& corner) { return corner.Noise[kind] < PatchBorderStart; });
+        };
+        if (isInPatch(Light)) return Surface::Light;
+        if (!isOutside(Light)) return Surface::Mixed;
+        if (isInPatch(Dark)) return Surface::Dark;
+        return isOutside(Dark) ? Surface::Base : Surface::Mixed;
     }
 
     // Draws the light patches over the dark ones. A narrow border in a mixed color smooths their edges. Skips
     // everything below a layer that covers the whole cell.
     void PaintSurfaceCell(const GroundTheme& theme, const SurfaceCell& cell) const {
-        constexpr float borderStart = PatchBorderStart, patchStart = .615f;  // noise values
         enum Kind { Dark, Light };
         const struct {
             int Kind;
             float Start;
             ::Color Color;
         } layers[] = {{Dark, 0, theme.Base},
-                      {Dark, borderStart, Lerp(theme.Base, theme.Patch, .5f)},
-                      {Dark, patchStart, theme.Patch},
-                      {Light, borderStart, Lerp(theme.Base, theme.Light, .5f)},
-                      {Light, patchStart, theme.Light}};
+                      {Dark, PatchBorderStart, Lerp(theme.Base, theme.Patch, .5f)},
+                      {Dark, PatchStart, theme.Patch},
+                      {Light, PatchBorderStart, Lerp(theme.Base, theme.Light, .5f)},
+                      {Light, PatchStart, theme.Light}};
         size_t lowestVisible = std::size(layers) - 1;
         auto coversCell = [&](const auto& layer) {
             return std::ranges::all_of(cell, [&](auto& corner) { return corner.Noise[layer.Kind] >= layer.Start; });
