@@ -7,6 +7,7 @@
 #include "engine/pictures/Photo.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/Visual.h"
+#include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
@@ -67,15 +68,34 @@ TEST(DrawWorldTest, SortsFiguresByTheirFeet) {
     }
 }
 
+static int CountVerticesOfWorld() {
+    Renderer::BeginFrame();
+    DrawWorld();
+    Renderer::EndFrame();
+    return Renderer::GetVertexCount();
+}
+
+// A shot can hit in its first step, before its muzzle flash was drawn.
+TEST(DrawWorldTest, ParticlesCanRemainAfterTheirObject) {
+    World::ReplaceScene("shots");
+    const int emptyScene = CountVerticesOfWorld();
+    for (bool remains : {true, false}) {
+        Object& shot = World::GetScene().AddChild("shot");
+        auto& flash = shot.AddComponent<Particles>();
+        flash.particles = Effect::Find("Hit");
+        flash.Remains = remains;
+        flash.Play();
+        shot.Destroy();
+        StepWorld();
+        EXPECT_EQ(CountVerticesOfWorld() > emptyScene, remains);
+        for (int step = 0; step < 30; step++) StepWorld();
+        EXPECT_EQ(CountVerticesOfWorld(), emptyScene);
+    }
+}
+
 TEST(DrawWorldTest, TrailsRemainForAMomentAfterTheirObject) {
     World::ReplaceScene("shots");
-    auto countVertices = [] {
-        Renderer::BeginFrame();
-        DrawWorld();
-        Renderer::EndFrame();
-        return Renderer::GetVertexCount();
-    };
-    const int emptyScene = countVertices();
+    const int emptyScene = CountVerticesOfWorld();
     for (float remains : {.5f, 0.f}) {
         Object& shot = World::GetScene().AddChild("shot");
         shot.AddComponent<Trail>().Remains = remains;
@@ -85,9 +105,9 @@ TEST(DrawWorldTest, TrailsRemainForAMomentAfterTheirObject) {
         }
         shot.Destroy();
         StepWorld();
-        EXPECT_EQ(countVertices() > emptyScene, remains > 0);
+        EXPECT_EQ(CountVerticesOfWorld() > emptyScene, remains > 0);
         for (int step = 0; step < 30; step++) StepWorld();
-        EXPECT_EQ(countVertices(), emptyScene);
+        EXPECT_EQ(CountVerticesOfWorld(), emptyScene);
     }
 }
 
