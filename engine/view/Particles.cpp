@@ -190,14 +190,19 @@ struct RemainingParticle {
     Ref<Object> Scene;
 };
 std::vector<RemainingParticle> remainingParticles;
-}  // namespace
 
-void DrawRemainingParticles() {
-    constexpr bool isGrey = false;
+void RemoveExpiredParticles() {
     const double now = Time::Now();
     std::erase_if(remainingParticles, [now](const RemainingParticle& particle) {
         return !particle.Scene || now > particle.Data.BirthTime + particle.Data.Source->Life.To;
     });
+}
+}  // namespace
+
+void DrawRemainingParticles() {
+    constexpr bool isGrey = false;
+    RemoveExpiredParticles();
+    const double now = Time::Now();
     for (const RemainingParticle& particle : remainingParticles) {
         Renderer::TransformScope transform(particle.ObjectToWorld);
         DrawParticle(particle.Data, particle.LocalBirthPosition, now, particle.TintSource, isGrey);
@@ -210,6 +215,7 @@ void Particles::OnDisable() {
 }
 
 void Particles::KeepParticlesInWorld() {
+    RemoveExpiredParticles();  // limits their number while nothing is drawn
     if (hasPendingBursts) EmitBursts();
     const Point position = Owner().WorldPosition();
     const Transform objectToWorld = Transform::Create({position.X * PixelsPerUnit, -position.Y * PixelsPerUnit},

@@ -138,8 +138,8 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
     return arc.Shape == Arc::Ends::StartBlunt ? 1 - fraction : std::sin(pi * fraction);
 }
 
-// Draws one layer of an arc. `outerShare` and `innerShare` are the fractions of the thickness at which the layer starts
-// and ends, from the outer to the inner edge.
+// Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
+// to 1 at the inner edge.
 void DrawArcLayer(Point center, const Arc& arc, Range share, Color color) {
     constexpr float degreesPerSegment = 9;
     const int segmentCount = std::max(4, int(std::abs(arc.Sweep) / degreesPerSegment));
@@ -229,6 +229,11 @@ struct RemainingTrail {
 };
 std::vector<RemainingTrail> remainingTrails;
 
+void RemoveExpiredTrails() {
+    const double now = Time::Now();
+    std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
+}
+
 // Draws a ring at the end of a trail. It grows while `remainingShare` falls from 1 to 0.
 void DrawImpact(Point center, float trailWidth, float remainingShare, Color color) {
     constexpr float startRadius = .5f, growth = .9f, maxThickness = .8f;  // multiples of the trail's width
@@ -242,8 +247,8 @@ void DrawImpact(Point center, float trailWidth, float remainingShare, Color colo
 }  // namespace
 
 void DrawRemainingTrails() {
+    RemoveExpiredTrails();
     const double now = Time::Now();
-    std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
     for (const RemainingTrail& trail : remainingTrails) {
         const float thinning = float(trail.EndTime - now) / trail.Duration;
         DrawWithCore(trail.Points, {trail.Width.From * thinning, trail.Width.To * thinning}, trail.CoreWidth,
@@ -261,6 +266,7 @@ void Trail::OnDisable() {
         const float scale = SizeFactor * PixelsPerUnit * Owner().WorldScale().X;
         trail.Width = {Width.From * scale, Width.To * scale};
         trail.Scene = World::GetScene();
+        RemoveExpiredTrails();  // limits their number while nothing is drawn
         remainingTrails.push_back(std::move(trail));
     }
     Clear();

@@ -109,6 +109,14 @@ TEST(DrawWorldTest, TrailsRemainForAMomentAfterTheirObject) {
         for (int step = 0; step < 30; step++) StepWorld();
         EXPECT_EQ(CountVerticesOfWorld(), emptyScene);
     }
+    Object& lastShot = World::GetScene().AddChild("shot");
+    lastShot.AddComponent<Trail>();
+    for (float x : {1.f, 2.f}) {
+        lastShot.Position.X = x;
+        StepWorld();
+    }
+    World::ReplaceScene("menu");
+    EXPECT_EQ(CountVerticesOfWorld(), emptyScene) << "trails do not reach the next scene";
 }
 
 TEST(DrawWorldTest, DrawsRibbonsAfterTheRendererWasClosed) {
