@@ -236,11 +236,11 @@ void RemoveExpiredTrails() {
 
 // Draws a ring at the end of a trail. It grows while `remainingShare` falls from 1 to 0.
 void DrawImpact(Point center, float trailWidth, float remainingShare, Color color) {
-    constexpr float startRadius = .5f, growth = .9f, maxThickness = .8f;  // multiples of the trail's width
-    constexpr float fadeStart = .4f;  // remaining share at which the ring starts to fade
+    constexpr float startRadius = .45f, growth = .45f, maxThickness = .5f;  // multiples of the trail's width
+    constexpr float fadeStart = .5f;  // remaining share at which the ring starts to fade
     const float elapsedShare = 1 - remainingShare;
     const float radius = trailWidth * (startRadius + growth * std::sqrt(elapsedShare));
-    const float thickness = trailWidth * maxThickness * remainingShare * remainingShare;
+    const float thickness = trailWidth * maxThickness * remainingShare;
     const float alpha = std::min(1.f, remainingShare / fadeStart);
     DrawArc(center, {.Radius = radius, .Thickness = thickness}, color.WithAlpha(color.A * alpha));
 }
