@@ -21,6 +21,8 @@ void UpdateAttackAppearance(Object& attack, int abilityLevel) {
         particles->CountFactor = GetGrowthFactor(abilityLevel, particleGrowth);
     for (auto* trail : attack.FindComponentsInChildren<Trail>())
         trail->SizeFactor = GetGrowthFactor(abilityLevel, trailGrowth);
+    for (auto* wake : attack.FindComponentsInChildren<Wake>())
+        wake->SizeFactor = GetGrowthFactor(abilityLevel, beamGrowth);
     for (auto* beam : attack.FindComponentsInChildren<Line>())
         beam->WidthFactor = GetGrowthFactor(abilityLevel, beamGrowth);
     for (auto* part : attack.FindComponentsInChildren<LevelDependentPart>()) part->ApplyLevel(abilityLevel);

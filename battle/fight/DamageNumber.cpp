@@ -3,8 +3,8 @@
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/pictures/Renderer.h"
-#include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
@@ -16,7 +16,7 @@
 namespace {
 std::vector<DamageNumber*> visibleNumbers;
 constexpr size_t maxVisibleNumbers = 100;
-constexpr float baseScale = 1.3f;
+constexpr float baseScale = .85f;
 constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;  // height above the fighter
 // Heals are shown beside the hero, because hits and new abilities are shown above.
 constexpr Vec healOffset{1.4f, -.6f};
@@ -28,12 +28,19 @@ enum Order { OverPlayer = 9, OverEnemies = 2 };
 constexpr Vec candidateOffsets[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
                                     {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
 constexpr Color healGreen{.45f, 1, .35f};
-constexpr double summingDuration = .3;  // seconds in which further hits are added to a number
+constexpr double summingDuration = .45;  // seconds in which further hits are added to a number
 
 // Returns the area of the player's hero and the hero's health bar, in world units.
 Rect GetPlayerArea() {
     constexpr Vec centerOffset{0, -.2f}, size{1.8f, 2.9f};
     return GetPlayer() ? Rect::FromCenter(GetPlayer()->Position() + centerOffset, size) : Rect();
+}
+
+// Returns the scale at which a number has its normal size on the screen, regardless of the camera's distance.
+float GetNormalScale() {
+    const Camera* camera = Camera::GetCurrent();
+    const float zoom = camera ? camera->GetWorldToScreenTransform().XAxis.X / PixelsPerUnit : 1;
+    return baseScale / std::min(zoom, 1.f);
 }
 
 Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isPlayer) {
@@ -63,7 +70,7 @@ void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlaye
     number->GetComponent<SortingGroup>()->Order = std::max(fighterSortingOrder + 1, minSortingOrder);
     bool isHeal = damage.Value < 0;
     Point startPosition = isHeal ? position + healOffset : position;
-    float scale = baseScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
+    float scale = GetNormalScale() * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
     number->AppearAtFreePosition(startPosition, isOnPlayer, scale);
 }
 
@@ -105,11 +112,6 @@ Vec DamageNumber::GetTextSize(float scale) const {
     return Vec{std::max(size.X, minWidth), size.Y} * scale / PixelsPerUnit;
 }
 
-void DamageNumber::SetAlpha(float alpha) {
-    dmgText->Tint.A = alpha;
-    if (crit) crit->GetComponent<Image>()->Tint.A = alpha;
-}
-
 void DamageNumber::OnEnable() {
     reservedArea = {};
     visibleNumbers.push_back(this);
@@ -133,14 +135,13 @@ bool DamageNumber::IsAreaFree(const Rect& area) {
 }
 
 Routine DamageNumber::PlayAnimation(Point goal, float scale) {
-    constexpr float moveDuration = .2f, growDuration = .3f, fadeDuration = .2f;  // seconds
-    constexpr double fadeDelay = .55;                                            // seconds
-    SetAlpha(1);
+    constexpr float moveDuration = .2f, growDuration = .3f, shrinkDuration = .15f;  // seconds
+    constexpr double visibleDuration = .6;                                          // seconds
     Owner().Scale = {};
     MoveTo(Owner(), goal, {.Seconds = moveDuration, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = growDuration, .Curve = Ease::OutBack});
-    co_await Seconds(fadeDelay);
-    co_await Animate(Owner(), {.Seconds = fadeDuration}, [this](float progress) { SetAlpha(1 - progress); });
+    co_await Seconds(visibleDuration);
+    co_await ScaleTo(Owner(), {}, {.Seconds = shrinkDuration, .Curve = Ease::InQuad});
     Pool::Release(Owner());
 }
 

@@ -34,7 +34,6 @@ private:
     // Returns the first area close to `position` that does not overlap the area of another number.
     static std::optional<Rect> FindFreeArea(Point position, Vec size);
     static bool IsAreaFree(const Rect& area);
-    void SetAlpha(float alpha);
     Routine PlayAnimation(Point goal, float scale);
 
     Rect reservedArea;  // empty if no free area was found

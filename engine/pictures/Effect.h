@@ -28,6 +28,8 @@ struct Emitter {
     float Spread = 360;
     Range Around{0};        // distance from the center at which particles appear
     Range Size{.2f, 0};     // size at the start and at the end of a particle's life
+    float Arc = 0;          // degrees of an arc that is drawn instead of the picture; 360 = ring, 0 = picture
+    Range Thick{.3f, 0};    // thickness of the arc at the start and at the end of a particle's life
     Range Vary{.8f, 1.2f};  // random factor for the size of each particle
     Gradient Color;         // color at the start and at the end of a particle's life
     float Gravity = 0;      // downward acceleration
@@ -38,8 +40,8 @@ struct Emitter {
     bool Pop = false;     // particles reach their full size at once, and fade only at the end
     bool Stay = true;     // particles do not follow the emitter's object
     bool Tinted = false;  // multiplied by the main color of the picture Particles::TintSource
-    FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Vary, Color, Gravity, Drag, Spin,
-           Along, Glow, Pop, Stay, Tinted)
+    FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Arc, Thick, Vary, Color, Gravity,
+           Drag, Spin, Along, Glow, Pop, Stay, Tinted)
 };
 
 // A particle effect with one or several emitters. Its recipe has one line for each emitter:

@@ -174,10 +174,12 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          float flat = Rise(progress, 0, .4f);
          pose.Stretch = pose.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
-    {"shatter",  // disappears quickly, while an effect replaces it
-     [](Pose& pose, float progress) {
-         pose.Stretch *= 1 + .25f * Rise(progress, 0, .1f);
-         pose.Alpha *= 1 - Rise(progress, .06f, .16f);
+    {"flung",
+     [](Pose& pose, float progress) {  // flies backwards in a high arc, and becomes smaller
+         const float flight = std::min(progress / .85f, 1.f);
+         pose.Offset += Vec{-1.5f * Rise(progress, 0, .85f), 3.2f * flight * (1 - flight)};
+         pose.Turn -= 400 * flight;
+         pose.Stretch *= 1 - Rise(progress, .4f, .85f);
      }},
     {"burst",
      [](Pose& pose, float progress) {

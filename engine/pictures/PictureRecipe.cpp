@@ -255,10 +255,26 @@ private:
 
     void PaintLayers() {
         for (const PictureRecipe& layer : recipe.Layers) {
+            if (layer.Around > 1) {
+                PaintLayerAroundCenter(layer);
+                continue;
+            }
             Point center = contentArea.Center() + contentArea.Size().ScaledBy({layer.X, layer.Y});
             Rect layerArea = Rect::FromCenter(center, contentArea.Size().ScaledBy(layer.GetSizeRelativeToParent()));
             if (layer.Inside && IsFrame(recipe)) PaintInsideFrame(layer, layerArea);
             else layer.Paint(bitmap, layerArea, zoom, origin);
+        }
+    }
+
+    void PaintLayerAroundCenter(const PictureRecipe& layer) {
+        const Vec size = contentArea.Size().ScaledBy(layer.GetSizeRelativeToParent());
+        const Vec offset = contentArea.Size().ScaledBy({layer.X, layer.Y});
+        PictureRecipe copy = layer;
+        for (int i = 0; i < layer.Around; i++) {
+            const float clockwiseDegrees = 360 * float(i) / float(layer.Around);
+            copy.Turn = layer.Turn - clockwiseDegrees;
+            const Point center = contentArea.Center() + offset.Rotated(clockwiseDegrees);
+            copy.Paint(bitmap, Rect::FromCenter(center, size), zoom, origin);
         }
     }
 

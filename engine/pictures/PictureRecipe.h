@@ -32,6 +32,7 @@ struct PictureRecipe : FrameStyle {
     float X = 0, Y = 0;       // offset from the parent's center
     float W = 0, H = 0;       // fractions of the parent's size; W=0 means the full width, H=0 the same as W
     float Turn = 0;           // degrees counterclockwise
+    int Around = 1;           // number of copies of this layer, which are spread evenly around the parent's center
     float Hue = 0;            // hue rotation in degrees
     float Soft = 0;           // blur radius, as a fraction of the width
     float Dim = 0;            // how much to darken the lower part, from 0 to 1
@@ -55,8 +56,8 @@ struct PictureRecipe : FrameStyle {
     Vec Joint{50, 50};  // center of rotation and scaling
     float Step = 0;     // rotation in degrees during a step
     float Strike = 0;   // rotation in degrees during a strike
-    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Lone, Flip, Inside,
-                 Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Lone, Flip,
+                 Inside, Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     LimbPosition Limbs = LimbPosition::Rests;
     std::optional<Color> InsideColor;  // replaces everything inside the outline of a figure
 

@@ -9,7 +9,9 @@
 #include "engine/screen/Visual.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Ground.h"
+#include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
+#include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
 
 COMPONENT(SortingGroup);
@@ -149,15 +151,34 @@ Transform GetWorldToScreenTransform() {
     return Transform::Create(screenCenter, {PixelsPerUnit, -PixelsPerUnit});
 }
 
+// Returns the transform from world coordinates in pixels, in which the y axis points down.
+Transform GetWorldPixelsToScreenTransform() {
+    const Transform worldToScreen = GetWorldToScreenTransform();
+    const float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
+    return Transform::Create(worldToScreen.Origin, {zoom, zoom});
+}
+
 // Returns all grounds of the scene, and all visuals and trees of boxes, sorted from back to front.
 ItemCollector CollectFromBackToFront() {
-    const Transform worldToScreen = GetWorldToScreenTransform();
-    float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
     ItemCollector collector;
-    collector.AddTree(World::GetScene(), Transform::Create(worldToScreen.Origin, {zoom, zoom}));
+    collector.AddTree(World::GetScene(), GetWorldPixelsToScreenTransform());
     collector.MoveItemsToFeet();
     std::sort(collector.Items.begin(), collector.Items.end());
     return collector;
+}
+
+// Draws all items. Trails and particles that remain from shots are drawn behind the shots, but in front of fighters
+// with the default sorting order.
+void DrawItemsAndRemains(std::span<const DrawItem> items) {
+    const auto isInFrontOfRemains = [](const DrawItem& item) { return item.Group.Order > 0; };
+    const auto firstInFront = std::ranges::find_if(items, isInFrontOfRemains);
+    std::for_each(items.begin(), firstInFront, std::mem_fn(&DrawItem::Draw));
+    {
+        Renderer::TransformScope transform(GetWorldPixelsToScreenTransform());
+        DrawRemainingTrails();
+        DrawRemainingParticles();
+    }
+    std::for_each(firstInFront, items.end(), std::mem_fn(&DrawItem::Draw));
 }
 
 // Darkens the parts of a very wide window that are outside of the viewport.
@@ -174,7 +195,7 @@ void DrawWorld() {
     const ItemCollector collector = CollectFromBackToFront();
     DrawGrounds(collector.Grounds, GetWorldToScreenTransform());
     for (const DrawItem& item : collector.Items) item.DrawShadow();
-    for (const DrawItem& item : collector.Items) item.Draw();
+    DrawItemsAndRemains(collector.Items);
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 

@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "engine/view/Ribbon.h"
+#include "engine/world/World.h"
+
 COMPONENT(Particles);
 static const bool allowsStyles = SetStyleAccess<Particles>(ComponentType::StyleAccess::AddsComponent);
 
@@ -120,26 +123,113 @@ float GetRotation(const Emitter& emitter, unsigned seed, float age, Vec directio
     return emitter.Spin.Interpolate(GetRandom(seed, RandomValue::Spin)) * age + startRotation;
 }
 
-// Returns the size of the picture in pixels. `progress` is the elapsed fraction of the particle's life.
-Vec GetPictureSize(const Emitter& emitter, unsigned seed, float progress) {
+// Returns the length of the longer side in pixels. `progress` is the elapsed fraction of the particle's life.
+float GetLongerSide(const Emitter& emitter, unsigned seed, float progress) {
     float sizeFactor = emitter.Vary.Interpolate(GetRandom(seed, RandomValue::Size));
     constexpr float popExponent = 6;  // 90 % of the growth take place in the first third of a particle's life
     float growth = emitter.Pop ? 1 - std::pow(1 - progress, popExponent) : progress;
-    float longerSide = emitter.Size.Interpolate(growth) * sizeFactor * PixelsPerUnit;
-    Vec originalSize = emitter.Pic.Size();
+    return emitter.Size.Interpolate(growth) * sizeFactor * PixelsPerUnit;
+}
+
+Vec GetPictureSize(const Picture& picture, float longerSide) {
+    Vec originalSize = picture.Size();
     Vec proportions = originalSize / std::max({1.f, originalSize.X, originalSize.Y});
     return proportions * longerSide;
 }
+
+DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const Picture& tintSource, bool isGrey) {
+    DrawOptions options;
+    constexpr float popFadeStart = .7f;  // fraction of a particle's life
+    float fading = emitter.Pop ? std::max(0.f, progress - popFadeStart) / (1 - popFadeStart) : progress;
+    options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, fading);
+    if (emitter.Tinted) options.Tint = options.Tint * tintSource.GetDominantColor();
+    options.Glow = emitter.Glow;
+    options.Grey = isGrey;
+    return options;
+}
+
+void DrawArcParticle(const Emitter& emitter, float diameter, float progress, Color color) {
+    constexpr float fadeStart = .6f;  // fraction of a particle's life
+    const float alpha = color.A * std::min(1.f, (1 - progress) / (1 - fadeStart));
+    const float thickness = emitter.Thick.Interpolate(progress) * PixelsPerUnit;
+    const Arc arc{.Radius = diameter / 2, .Thickness = thickness, .StartAngle = -emitter.Arc / 2, .Sweep = emitter.Arc};
+    DrawArc({}, arc, color.WithAlpha(alpha));
+}
+
+// Draws a particle if it is alive at the time `now`. `birthPosition` is the start of its movement, in pixels.
+void DrawParticle(const Particles::Particle& particle, Point birthPosition, double now, const Picture& tintSource,
+                  bool isGrey) {
+    const Emitter& emitter = *particle.Source;
+    const float age = float(now - particle.BirthTime);
+    const float lifetime = emitter.Life.Interpolate(GetRandom(particle.Seed, RandomValue::Life));
+    const bool isAlive = age >= 0 && age < lifetime;
+    if (!isAlive) return;
+
+    const float randomAngle = (GetRandom(particle.Seed, RandomValue::Direction) - .5f) * emitter.Spread;
+    const Vec direction = Vec{1, 0}.Rotated(emitter.Angle + randomAngle);
+    const Vec fall{0, emitter.Gravity * age * age / 2};
+    const Vec offset = direction * GetTravelledDistance(emitter, particle.Seed, age) - fall;
+    const Point position = birthPosition + FlipVertically(offset) * PixelsPerUnit;
+    const float rotation = GetRotation(emitter, particle.Seed, age, direction);
+
+    const float progress = age / lifetime;
+    Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
+    const float longerSide = GetLongerSide(emitter, particle.Seed, progress);
+    const DrawOptions options = GetDrawOptions(emitter, progress, tintSource, isGrey);
+    const bool isArc = emitter.Arc > 0;
+    if (isArc) DrawArcParticle(emitter, longerSide, progress, options.Tint);
+    else emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter.Pic, longerSide)), options);
+}
+
+// A particle whose object has disappeared.
+struct RemainingParticle {
+    Particles::Particle Data;
+    Point LocalBirthPosition;  // in pixels, relative to the object
+    Transform ObjectToWorld;   // the last transform of the object, in pixels
+    Picture TintSource;
+    Ref<Object> Scene;
+};
+std::vector<RemainingParticle> remainingParticles;
+
+void RemoveExpiredParticles() {
+    const double now = Time::Now();
+    std::erase_if(remainingParticles, [now](const RemainingParticle& particle) {
+        return !particle.Scene || now > particle.Data.BirthTime + particle.Data.Source->Life.To;
+    });
+}
 }  // namespace
+
+void DrawRemainingParticles() {
+    constexpr bool isGrey = false;
+    RemoveExpiredParticles();
+    const double now = Time::Now();
+    for (const RemainingParticle& particle : remainingParticles) {
+        Renderer::TransformScope transform(particle.ObjectToWorld);
+        DrawParticle(particle.Data, particle.LocalBirthPosition, now, particle.TintSource, isGrey);
+    }
+}
+
+void Particles::OnDisable() {
+    if (Remains) KeepParticlesInWorld();
+    Clear();
+}
+
+void Particles::KeepParticlesInWorld() {
+    RemoveExpiredParticles();  // limits their number while nothing is drawn
+    if (hasPendingBursts) EmitBursts();
+    const Point position = Owner().WorldPosition();
+    const Transform objectToWorld = Transform::Create({position.X * PixelsPerUnit, -position.Y * PixelsPerUnit},
+                                                      Owner().WorldScale(), -Owner().WorldRotation());
+    for (const Particle& particle : liveParticles)
+        if (particle.Source->Stay)
+            remainingParticles.push_back(
+                {particle, GetBirthPosition(particle, {}), objectToWorld, TintSource, World::GetScene()});
+}
 
 void Particles::Draw(const Rect& area, bool isGrey) {
     const double now = GetClock().Now;
-    for (const Particle& particle : liveParticles) {
-        const float age = float(now - particle.BirthTime);
-        const float lifetime = particle.Source->Life.Interpolate(GetRandom(particle.Seed, RandomValue::Life));
-        const bool isAlive = age >= 0 && age < lifetime;
-        if (isAlive) DrawParticle(particle, GetBirthPosition(particle, area.Center()), age, lifetime, isGrey);
-    }
+    for (const Particle& particle : liveParticles)
+        DrawParticle(particle, GetBirthPosition(particle, area.Center()), now, TintSource, isGrey);
 }
 
 // Returns the position in pixels at which the movement of a particle starts.
@@ -150,31 +240,4 @@ Point Particles::GetBirthPosition(const Particle& particle, Point emitterPositio
     const float pixelsPerLocalUnit = isOnScreen ? 1 : PixelsPerUnit;
     const Vec offset = Owner().ToLocal(particle.BirthPosition).ToVec() * pixelsPerLocalUnit;
     return emitterPosition + FlipVertically(offset);
-}
-
-void Particles::DrawParticle(const Particle& particle, Point birthPosition, float age, float lifetime,
-                             bool isGrey) const {
-    const Emitter& emitter = *particle.Source;
-    const float randomAngle = (GetRandom(particle.Seed, RandomValue::Direction) - .5f) * emitter.Spread;
-    const Vec direction = Vec{1, 0}.Rotated(emitter.Angle + randomAngle);
-    const Vec fall{0, emitter.Gravity * age * age / 2};
-    const Vec offset = direction * GetTravelledDistance(emitter, particle.Seed, age) - fall;
-    const Point position = birthPosition + FlipVertically(offset) * PixelsPerUnit;
-    const float rotation = GetRotation(emitter, particle.Seed, age, direction);
-
-    const float progress = age / lifetime;
-    Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
-    emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter, particle.Seed, progress)),
-                     GetDrawOptions(emitter, progress, isGrey));
-}
-
-DrawOptions Particles::GetDrawOptions(const Emitter& emitter, float progress, bool isGrey) const {
-    DrawOptions options;
-    constexpr float popFadeStart = .55f;  // fraction of a particle's life
-    float fading = emitter.Pop ? std::max(0.f, progress - popFadeStart) / (1 - popFadeStart) : progress;
-    options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, fading);
-    if (emitter.Tinted) options.Tint = options.Tint * TintSource.GetDominantColor();
-    options.Glow = emitter.Glow;
-    options.Grey = isGrey;
-    return options;
 }

@@ -4,6 +4,10 @@
 #include "engine/pictures/Effect.h"
 #include "engine/screen/Visual.h"
 
+// Draws the particles of objects that have disappeared. Expects a transform from world coordinates, in pixels, to the
+// screen.
+void DrawRemainingParticles();
+
 // Plays a particle effect at the position of its object. Example of a line in a template:
 //
 //     upgradeEffect   particles=Upgrade
@@ -13,10 +17,18 @@ public:
     bool Waits = false;     // starts only when Play() is called, instead of each time the component is enabled
     float Duration = 0;     // replaces the duration of continuous emitters; 0 = the duration in the effect
     bool RealTime = false;  // plays in the world even while game time is paused; effects on screens always do
-    FIELDS(particles, Waits, Duration, RealTime)
+    bool Remains = false;   // whether existing particles stay in the world when the object disappears
+    FIELDS(particles, Waits, Duration, RealTime, Remains)
     ACTIONS(Play, Stop, Clear)
     float CountFactor = 1;  // multiplies the number of particles, except for bursts of a single particle
     Picture TintSource;     // picture whose main color tints the emitters with `Tinted`; empty = no tint
+
+    struct Particle {
+        const Emitter* Source;
+        double BirthTime;
+        Point BirthPosition;  // position in world coordinates
+        unsigned Seed;
+    };
 
     void Play();
     // Stops emitting particles. Existing particles remain until the end of their life.
@@ -28,24 +40,17 @@ public:
 
 protected:
     void OnEnable() override;
-    void OnDisable() override { Clear(); }
+    void OnDisable() override;
     void Update() override;
 
 private:
-    struct Particle {
-        const Emitter* Source;
-        double BirthTime;
-        Point BirthPosition;  // position in world coordinates
-        unsigned Seed;
-    };
     Time::ClockReading GetClock() const;
     void EmitBursts();
     void EmitContinuousParticles(const Time::ClockReading& currentTime);
     bool HasEnded(const Emitter& emitter, double age) const;
     void RemoveDeadParticles(double now);
     Point GetBirthPosition(const Particle& particle, Point emitterPosition) const;
-    void DrawParticle(const Particle& particle, Point birthPosition, float age, float lifetime, bool isGrey) const;
-    DrawOptions GetDrawOptions(const Emitter& emitter, float progress, bool isGrey) const;
+    void KeepParticlesInWorld();
     void SpawnParticle(const Emitter& emitter, double birthTime);
 
     bool isEmitting = false;

@@ -4,9 +4,11 @@
 
 #include "engine/base/Time.h"
 #include "engine/pictures/Bitmap.h"
+#include "engine/world/World.h"
 
 COMPONENT(Line);
 COMPONENT(Trail);
+COMPONENT(Wake);
 
 namespace {
 // Returns a white texture region with fading upper and lower edges.
@@ -14,11 +16,28 @@ const AtlasRegion& GetSoftBand() {
     static AtlasRegion region;
     if (Renderer::IsStillInAtlas(region)) return region;
     constexpr int width = 4, height = 32;
-    constexpr float centerY = (height - 1) / 2.f, edgeSharpness = 2.5f;
+    constexpr float centerY = (height - 1) / 2.f, edgeSharpness = 6;
     Bitmap bitmap(width, height);
     for (int y = 0; y < height; y++) {
         const float relativeEdgeDistance = 1 - std::fabs(y - centerY) / centerY;  // 0 at the edges, 1 in the middle
         const float alpha = std::clamp(relativeEdgeDistance * edgeSharpness, 0.f, 1.f);
+        for (int x = 0; x < width; x++) bitmap.At(x, y) = alpha;
+    }
+    region = Renderer::AddToAtlas(bitmap);
+    return region;
+}
+
+// Returns a white texture region with a sharp upper edge. It fades towards the lower edge.
+const AtlasRegion& GetBladeBand() {
+    static AtlasRegion region;
+    if (Renderer::IsStillInAtlas(region)) return region;
+    constexpr int width = 4, height = 48;
+    constexpr float edgeHeight = .04f, fadeStart = .55f;  // fractions of the height
+    Bitmap bitmap(width, height);
+    for (int y = 0; y < height; y++) {
+        const float depth = float(y) / (height - 1);
+        const float fading = std::clamp((depth - fadeStart) / (1 - fadeStart), 0.f, 1.f);
+        const float alpha = std::min(depth / edgeHeight, 1.f) * (1 - fading);
         for (int x = 0; x < width; x++) bitmap.At(x, y) = alpha;
     }
     region = Renderer::AddToAtlas(bitmap);
@@ -102,17 +121,51 @@ void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gra
 }
 
 namespace {
-// Draws a ribbon with a dark edge and a white core.
-void DrawInLayers(std::span<const Point> points, Range width, const Gradient& gradient) {
-    constexpr float colorWidth = .8f, coreWidth = .35f;
-    constexpr Color darkening{.35f, .35f, .35f, 1}, white;
-    const Color edge = gradient.Bottom * darkening;
-    DrawRibbon(points, width, {edge.WithAlpha(gradient.Top.A), edge});
-    DrawRibbon(points, {width.From * colorWidth, width.To * colorWidth}, gradient);
+// Draws a ribbon with a white core. `coreWidth` is a fraction of the ribbon's width.
+void DrawWithCore(std::span<const Point> points, Range width, float coreWidth, const Gradient& gradient) {
+    constexpr Color white;
+    DrawRibbon(points, width, gradient);
+    if (coreWidth <= 0) return;
     DrawRibbon(points, {width.From * coreWidth, width.To * coreWidth},
                {white.WithAlpha(gradient.Top.A), white.WithAlpha(gradient.Bottom.A)});
 }
+
+// Returns the thickness of an arc as a fraction of its maximum. `fraction` is 0 at the start and 1 at the end.
+float GetRelativeThickness(const Arc& arc, float fraction) {
+    constexpr float pi = 3.14159265f;
+    const bool isRing = arc.Sweep >= 360;
+    if (isRing) return 1;
+    return arc.Shape == Arc::Ends::StartBlunt ? 1 - fraction : std::sin(pi * fraction);
+}
+
+// Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
+// to 1 at the inner edge.
+void DrawArcLayer(Point center, const Arc& arc, Range share, Color color) {
+    constexpr float degreesPerSegment = 9;
+    const int segmentCount = std::max(4, int(std::abs(arc.Sweep) / degreesPerSegment));
+    Renderer::Vertex previousOuter, previousInner;
+    for (int i = 0; i <= segmentCount; i++) {
+        const float fraction = float(i) / float(segmentCount);
+        const Direction direction = Direction::FromDegrees(-(arc.StartAngle + arc.Sweep * fraction));
+        const float thickness = arc.Thickness * GetRelativeThickness(arc, fraction);
+        const Renderer::Vertex outer{center + direction * (arc.Radius - thickness * share.From), {.5f, 0}, color};
+        const Renderer::Vertex inner{center + direction * (arc.Radius - thickness * share.To), {.5f, 1}, color};
+        if (i > 0) {
+            const Renderer::Vertex segment[] = {previousOuter, outer, inner, previousInner};
+            Renderer::DrawPolygon(GetBladeBand(), segment);
+        }
+        previousOuter = outer;
+        previousInner = inner;
+    }
+}
 }  // namespace
+
+void DrawArc(Point center, const Arc& arc, Color color) {
+    constexpr Color white;
+    const Range wholeThickness{0, 1}, core{.12f, .4f};
+    DrawArcLayer(center, arc, wholeThickness, color);
+    DrawArcLayer(center, arc, core, white.WithAlpha(color.A));
+}
 
 std::vector<Point> Line::GetPoints() const {
     const bool isCircle = Radius > 0;
@@ -144,6 +197,14 @@ void Line::Draw(const Rect&, bool) {
     const Range widthInPixels{Width.From * widthScale, Width.To * widthScale};
     if (Glow) DrawWithGlow(points, widthInPixels);
     else DrawRibbon(points, widthInPixels, Color);
+    if (Tip) DrawTip(points, widthInPixels.To);
+}
+
+void Line::DrawTip(std::span<const Point> points, float width) const {
+    constexpr float relativeLength = .7f;  // fraction of the line's width
+    const Point end = points.back();
+    const Point tip[] = {end, end + Direction(end - points[points.size() - 2]) * (width * relativeLength)};
+    DrawRibbon(tip, {width, 0}, Color.Bottom);
 }
 
 void Line::DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth) const {
@@ -155,18 +216,99 @@ void Line::DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth
     DrawRibbon(points, startAndEndWidth, {Color.Top, additiveBlending});
 }
 
+namespace {
+// The trail of an object that has disappeared.
+struct RemainingTrail {
+    std::vector<Point> Points;  // in pixels, in world coordinates
+    Range Width;                // in pixels
+    float CoreWidth;            // fraction of `Width`
+    Gradient Colors;
+    double EndTime;
+    float Duration;
+    Ref<Object> Scene;
+};
+std::vector<RemainingTrail> remainingTrails;
+
+void RemoveExpiredTrails() {
+    const double now = Time::Now();
+    std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
+}
+
+// Draws a ring at the end of a trail. It grows while `remainingShare` falls from 1 to 0.
+void DrawImpact(Point center, float trailWidth, float remainingShare, Color color) {
+    constexpr float startRadius = .45f, growth = .45f, maxThickness = .5f;  // multiples of the trail's width
+    constexpr float fadeStart = .5f;  // remaining share at which the ring starts to fade
+    const float elapsedShare = 1 - remainingShare;
+    const float radius = trailWidth * (startRadius + growth * std::sqrt(elapsedShare));
+    const float thickness = trailWidth * maxThickness * remainingShare;
+    const float alpha = std::min(1.f, remainingShare / fadeStart);
+    DrawArc(center, {.Radius = radius, .Thickness = thickness}, color.WithAlpha(color.A * alpha));
+}
+}  // namespace
+
+void DrawRemainingTrails() {
+    RemoveExpiredTrails();
+    const double now = Time::Now();
+    for (const RemainingTrail& trail : remainingTrails) {
+        const float thinning = float(trail.EndTime - now) / trail.Duration;
+        DrawWithCore(trail.Points, {trail.Width.From * thinning, trail.Width.To * thinning}, trail.CoreWidth,
+                     trail.Colors);
+        DrawImpact(trail.Points.front(), trail.Width.From, thinning, trail.Colors.Top);
+    }
+}
+
+void Trail::OnDisable() {
+    const bool isInWorld = GetComponent<Box>() == nullptr;
+    if (isInWorld && Remains > 0 && points.size() > 1) {
+        RemainingTrail trail{
+            .CoreWidth = Core, .Colors = Color, .EndTime = ::Time::Now() + Remains, .Duration = Remains};
+        for (const TrailPoint& point : points) trail.Points.push_back(ToPixels(point.Position));
+        const float scale = SizeFactor * PixelsPerUnit * Owner().WorldScale().X;
+        trail.Width = {Width.From * scale, Width.To * scale};
+        trail.Scene = World::GetScene();
+        RemoveExpiredTrails();  // limits their number while nothing is drawn
+        remainingTrails.push_back(std::move(trail));
+    }
+    Clear();
+}
+
 void Trail::LateUpdate() {
-    constexpr float minSquaredDistance = .01f;  // minimum squared distance between two points
-    double now = GetAnimationTime(Owner()).Now;
-    Point position = Owner().WorldPosition();
+    constexpr float minSquaredDistance = .09f;  // minimum squared distance between two points
+    const double now = GetAnimationTime(Owner()).Now;
+    const Point position = Owner().WorldPosition();
     if (points.empty() || SquaredDistance(points.front().Position, position) > minSquaredDistance)
         points.push_front({now, position});
-    while (!points.empty() && points.back().CreationTime + Time * SizeFactor < now) points.pop_back();
+    RemoveOldPoints(now);
+}
+
+// Shortens the trail to its duration. The last point moves continuously towards the point before it.
+void Trail::RemoveOldPoints(double now) {
+    const double oldestTime = now - Time * SizeFactor;
+    while (points.size() > 1 && points[points.size() - 2].CreationTime <= oldestTime) points.pop_back();
+    if (points.size() < 2 || points.back().CreationTime >= oldestTime) return;
+    TrailPoint &last = points.back(), &previous = points[points.size() - 2];
+    const double fraction = (oldestTime - last.CreationTime) / (previous.CreationTime - last.CreationTime);
+    last = {oldestTime, Lerp(last.Position, previous.Position, float(fraction))};
 }
 
 void Trail::Draw(const Rect&, bool) {
     std::vector<Point> localPoints{{}};
     for (auto& point : points) localPoints.push_back(ToPixels(Owner().ToLocal(point.Position)));
     float widthFactor = SizeFactor * PixelsPerUnit;
-    DrawInLayers(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, {Color.Top, Color.Bottom, Glow});
+    DrawWithCore(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, Core, Color);
+}
+
+void Wake::Draw(const Rect&, bool) {
+    // The parent's origin, in the coordinates of this object.
+    const Object& blade = *Owner().Parent();
+    const Point center = ToPixels(Owner().ToLocal(blade.Parent()->ToWorld({})));
+    const float radius = center.ToVec().Length(), thickness = Width * SizeFactor * PixelsPerUnit;
+    const float bladeAngle = -(Point() - center).AngleDegrees();
+    DrawArc(center,
+            {.Radius = radius + thickness / 2,
+             .Thickness = thickness,
+             .StartAngle = bladeAngle,
+             .Sweep = Length,
+             .Shape = Arc::Ends::StartBlunt},
+            Color.WithAlpha(Color.A * Opacity));
 }

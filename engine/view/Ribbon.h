@@ -9,6 +9,22 @@
 // to the last point.
 void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient);
 
+// A ring or a part of one, with a white core and a sharp outer edge. Angles are in degrees, counterclockwise from the
+// positive x axis. Lengths are in pixels.
+struct Arc {
+    enum class Ends { Pointed, StartBlunt };  // a blunt start is as thick as the arc; the other ends are pointed
+
+    float Radius = 0;  // outer radius
+    float Thickness = 0;
+    float StartAngle = 0, Sweep = 360;  // 360 = a closed ring of constant thickness
+    Ends Shape = Ends::Pointed;
+};
+void DrawArc(Point center, const Arc& arc, Color color);
+
+// Draws the trails of objects that have disappeared. These trails become thinner until they disappear too. Expects a
+// transform from world coordinates, in pixels, to the screen.
+void DrawRemainingTrails();
+
 // A line in the coordinate system of its object, such as a laser, a rope, lightning or a ring.
 //
 //     beam     Line .3 to=4;0 color=#FFFFFF,#60C0FF glow
@@ -22,7 +38,8 @@ public:
     bool Glow = false;          // draws the line in the first color, with a glow in the second color around it
     float Jitter = 0;           // maximum random offset of the points, for lightning
     float Life = 0;             // seconds until the line disappears; 0 = never
-    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life)
+    bool Tip = false;           // whether a straight line ends in a point beyond `To`, like a beam of light
+    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life, Tip)
     float WidthFactor = 1;
 
     void Draw(const Rect& area, bool isGrey) override;
@@ -33,20 +50,23 @@ protected:
 private:
     std::vector<Point> GetPoints() const;
     float GetRemainingLifetimeFraction() const;
+    void DrawTip(std::span<const Point> points, float width) const;
     void DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth) const;
     double startTime = 0;
 };
 
-// A band that follows a moving object.
+// A band that follows a moving object. It has a white core. When the object disappears, the band remains for a moment
+// and becomes thinner.
 //
-//     trail    Trail .25 width=.3,0 color=#FFE9A0C0,#FF8A2000
+//     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20
 class Trail : public Visual {
 public:
     float Time = .3f;  // seconds until a point of the trail disappears
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
-    bool Glow = false;
-    FIELDS(Time, Width, Color, Glow)
+    float Core = .42f;    // width of the white core, as a fraction of the trail's width
+    float Remains = .5f;  // seconds for which the trail is visible after the object has disappeared
+    FIELDS(Time, Width, Color, Core, Remains)
     float SizeFactor = 1;  // multiplies `Width` and `Time`
     ACTIONS(Clear)
 
@@ -55,7 +75,7 @@ public:
 
 protected:
     void OnEnable() override { Clear(); }
-    void OnDisable() override { Clear(); }
+    void OnDisable() override;
     void LateUpdate() override;
 
 private:
@@ -63,5 +83,22 @@ private:
         double CreationTime;
         Point Position;  // position in world coordinates
     };
+    void RemoveOldPoints(double now);
     std::deque<TrailPoint> points;  // newest first
+};
+
+// The crescent that a blade leaves behind while it circles around the origin of its parent. This component belongs to a
+// child of the blade.
+//
+//     wake     Wake 90 width=.5 color=#FF8A1F
+class Wake : public Visual {
+public:
+    float Length = 90;  // degrees; negative behind a blade that circles counterclockwise
+    float Width = .5f;
+    ::Color Color;
+    FIELDS(Length, Width, Color)
+    float SizeFactor = 1;  // multiplies `Width`
+    float Opacity = 1;
+
+    void Draw(const Rect& area, bool isGrey) override;
 };

@@ -55,13 +55,28 @@ TEST_F(DamageNumberTest, NumbersOfThePlayerAreAlwaysInFront) {
     EXPECT_EQ(GetAreasInFront().size(), 1u);
 }
 
+static std::string GetVisibleNumbers() {
+    std::string numbers;
+    for (auto* number : World::GetScene().FindComponentsInChildren<DamageNumber>())
+        if (number->IsActive()) numbers += number->dmgText->GetShownText() + " ";
+    return numbers;
+}
+
+TEST_F(ArenaFixture, AddsUpHitsThatFollowEachOtherQuickly) {
+    DamageData damage;
+    damage.Value = 20;
+    auto hit = [&](Hero* hero) { DamageNumber::Show(hero->Position(), damage, hero->IsPlayer, 0, hero); };
+    hit(rival);
+    hit(player);
+    hit(rival);
+    EXPECT_EQ(GetVisibleNumbers(), "40 20 ");
+    for (int i = 0; i < 30; i++) StepWorld();
+    hit(player);
+    EXPECT_EQ(GetVisibleNumbers(), "40 20 20 ") << "a later hit has its own number";
+}
+
 TEST_F(ArenaFixture, ShowsTheRestoredHealthOfAHealOnce) {
-    auto numbers = [] {
-        std::string areas;
-        for (auto* number : World::GetScene().FindComponentsInChildren<DamageNumber>())
-            if (number->IsActive()) areas += number->dmgText->GetShownText() + " ";
-        return areas;
-    };
+    auto numbers = GetVisibleNumbers;
     for (Hero* hero : std::initializer_list<Hero*>{player, rival}) {
         hero->SetHp(hero->MaxHp - 30);
         hero->IncreaseHp(10);

@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Step.h"
 #include "engine/base/Files.h"
 #include "engine/pictures/Photo.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/Visual.h"
+#include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
@@ -64,6 +66,57 @@ TEST(DrawWorldTest, SortsFiguresByTheirFeet) {
         Renderer::EndFrame();
         EXPECT_EQ(drawn, testCase.Drawn) << testCase.Center << " " << testCase.Jump << " " << testCase.Scale;
     }
+}
+
+static int CountVerticesOfWorld() {
+    Renderer::BeginFrame();
+    DrawWorld();
+    Renderer::EndFrame();
+    return Renderer::GetVertexCount();
+}
+
+// A shot can hit in its first step, before its muzzle flash was drawn.
+TEST(DrawWorldTest, ParticlesCanRemainAfterTheirObject) {
+    World::ReplaceScene("shots");
+    const int emptyScene = CountVerticesOfWorld();
+    for (bool remains : {true, false}) {
+        Object& shot = World::GetScene().AddChild("shot");
+        auto& flash = shot.AddComponent<Particles>();
+        flash.particles = Effect::Find("Hit");
+        flash.Remains = remains;
+        flash.Play();
+        shot.Destroy();
+        StepWorld();
+        EXPECT_EQ(CountVerticesOfWorld() > emptyScene, remains);
+        for (int step = 0; step < 30; step++) StepWorld();
+        EXPECT_EQ(CountVerticesOfWorld(), emptyScene);
+    }
+}
+
+TEST(DrawWorldTest, TrailsRemainForAMomentAfterTheirObject) {
+    World::ReplaceScene("shots");
+    const int emptyScene = CountVerticesOfWorld();
+    for (float remains : {.5f, 0.f}) {
+        Object& shot = World::GetScene().AddChild("shot");
+        shot.AddComponent<Trail>().Remains = remains;
+        for (int step = 0; step < 10; step++) {
+            shot.Position.X += .4f;
+            StepWorld();
+        }
+        shot.Destroy();
+        StepWorld();
+        EXPECT_EQ(CountVerticesOfWorld() > emptyScene, remains > 0);
+        for (int step = 0; step < 30; step++) StepWorld();
+        EXPECT_EQ(CountVerticesOfWorld(), emptyScene);
+    }
+    Object& lastShot = World::GetScene().AddChild("shot");
+    lastShot.AddComponent<Trail>();
+    for (float x : {1.f, 2.f}) {
+        lastShot.Position.X = x;
+        StepWorld();
+    }
+    World::ReplaceScene("menu");
+    EXPECT_EQ(CountVerticesOfWorld(), emptyScene) << "trails do not reach the next scene";
 }
 
 TEST(DrawWorldTest, DrawsRibbonsAfterTheRendererWasClosed) {

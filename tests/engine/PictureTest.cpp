@@ -61,6 +61,20 @@ TEST(Picture, ExtractingTheLargestPieceRemovesSmallerPieces) {
               figure.ToRgbaBytes(AlphaFormat::Premultiplied));
 }
 
+TEST(Picture, SpreadsCopiesOfALayerAroundTheCenter) {
+    PictureRecipe tooth{.Y = -.4f, .W = .1f, .H = .2f, .Around = 4};
+    tooth.Fill = Color{};
+    PictureRecipe gear;
+    gear.Layers.push_back(tooth);
+    Bitmap bitmap(100, 100);
+    gear.Paint(bitmap, {0, 0, 100, 100}, 1, {});
+    // The copies are rotated too: they reach further along their own direction than across it.
+    for (auto [x, y] : {std::pair{50, 4}, {95, 50}, {50, 95}, {4, 50}})
+        EXPECT_GT(bitmap.At(x, y).a, .9f) << x << " " << y;
+    for (auto [x, y] : {std::pair{50, 50}, {80, 20}, {60, 10}, {90, 60}})
+        EXPECT_EQ(bitmap.At(x, y).a, 0) << x << " " << y;
+}
+
 TEST(Picture, UsesAPlaceholderForMissingPictures) {
     EXPECT_FALSE(Picture::Find("Icon/Nothing"));
     EXPECT_TRUE(Picture::FindOrUsePlaceholder("Icon/Nothing")) << "a placeholder";
