@@ -40,9 +40,8 @@ void Knife::AddBlade() {
 }
 
 void Knife::AdjustLookToOwner(Object& blade) const {
-    constexpr float rivalOpacity = .6f, rivalSize = .75f;
+    constexpr float rivalSize = .7f;
     const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
-    for (Image* picture : blade.FindComponentsInChildren<Image>()) picture->Tint.A = isOfRival ? rivalOpacity : 1;
     const bool isOnlyPicture = !HasTouchDamage();
     if (isOnlyPicture) blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
 }

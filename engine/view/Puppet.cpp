@@ -6,15 +6,16 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/pictures/Ghost.h"
+#include "engine/pictures/Rim.h"
 
 COMPONENT(Puppet);
 static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
 COMPONENT(Aim);
 
 namespace {
-// Opacity of tints. Huge figures get a weaker tint, because a strong tint would hide their details.
-constexpr float TintOpacity = .45f, HugeTintOpacity = .2f, HugeHeight = 300;
+constexpr float TintOpacity = .45f;
+// Higher figures keep their own colors. Tints and warnings only color their rim.
+constexpr float HugeHeight = 300;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace
 
@@ -222,8 +223,15 @@ std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     return moveFeetToPosition * stretch * moveFeetToOrigin * rotate * moveCenterToOrigin;  // applied right to left
 }
 
-void Puppet::DrawShadow(const Rect& area) {
+// Returns the area in which the figure is drawn. `Zoom` enlarges the figure from its feet.
+Rect Puppet::GetFigureArea(const Rect& area) const {
+    const float sinking = (area.H - area.H / Zoom) / 2;
+    return area.Translated({0, -sinking});
+}
+
+void Puppet::DrawShadow(const Rect& ownArea) {
     if (!puppet) return;
+    const Rect area = GetFigureArea(ownArea);
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
     constexpr float distanceAboveFeet = .04f,
                     flatness = .5f;  // fractions of the figure's height, of the shadow's width
@@ -239,24 +247,26 @@ void Puppet::DrawShadow(const Rect& area) {
 // Returns the color that is drawn over the figure: a flash or, without a flash, the current tint. Alpha is the
 // intensity.
 ::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
-    const bool wasHit = flashEnd > GetCurrentTime();
-    const ::Color flash = wasHit ? flashColor : pose.Flash;
+    const bool isHuge = figureHeight > HugeHeight, wasHit = flashEnd > GetCurrentTime();
+    if (wasHit) return flashColor;
+    if (isHuge) return {1, 1, 1, 0};
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
-    if (flash.A != 0 || !isTinted) return flash;
-    return tint.WithAlpha(figureHeight > HugeHeight ? HugeTintOpacity : TintOpacity);
+    return pose.Flash.A != 0 || !isTinted ? pose.Flash : tint.WithAlpha(TintOpacity);
 }
 
-// Fades the colors inside a figure towards `fadedColor`, but keeps the outline fully visible. The alpha of `fadedColor`
-// is the opacity of the original colors: 1 keeps them, and 0 hides them completely.
-static void DrawWithFadedColors(const Picture& body, const Rect& area, DrawOptions options, Color fadedColor) {
-    const Picture outlineWithPlainInside = MakeOutlinePicture(body, fadedColor.WithAlpha(1));
-    outlineWithPlainInside.Draw(area, options);
-    options.Tint.A *= fadedColor.A;
-    body.Draw(area, options);
+// Returns the color of the rim. Alpha is the intensity, and 0 means that the figure keeps its own rim.
+::Color Puppet::GetRimColor(const Pose& pose, float figureHeight) const {
+    constexpr float flashIntensity = 2.2f;
+    const bool isHuge = figureHeight > HugeHeight;
+    const ::Color tint = GetCurrentTint();
+    if (isHuge && pose.Flash.A != 0) return pose.Flash.WithAlpha(std::min(1.f, pose.Flash.A * flashIntensity));
+    const bool colorsRim = tint != ::Color() && (isHuge || tint.A < 1);
+    return tint.WithAlpha(colorsRim ? 1 : 0);
 }
 
-void Puppet::Draw(const Rect& area, bool isGrey) {
+void Puppet::Draw(const Rect& ownArea, bool isGrey) {
+    const Rect area = GetFigureArea(ownArea);
     const std::optional<Transform> poseTransform = GetChildTransform(area);
     const bool hasFigure = poseTransform.has_value();
     if (!hasFigure) return;
@@ -268,10 +278,13 @@ void Puppet::Draw(const Rect& area, bool isGrey) {
 
     Renderer::TransformScope transform(*poseTransform);
     const Picture body = GetPictureWithLimbPosition(GetSkinPicture(), pose.Limbs);
-    const ::Color tint = GetCurrentTint();
-    const bool fadesColors = tint.A < 1;
-    if (fadesColors) DrawWithFadedColors(body, area, options, tint);
-    else body.Draw(area, options);
+    if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0) {
+        constexpr float rimWidth = 4;  // pixels of the picture
+        DrawOptions rimOptions = options;
+        rimOptions.Tint.A *= rimColor.A;
+        MakePictureWithRim(body, rimWidth, rimColor.WithAlpha(1)).Draw(area, rimOptions);
+    }
+    body.Draw(area, options);
 }
 
 void Aim::AimAt(Point position) {

@@ -40,7 +40,8 @@ private:
         isBelowFeet = IsSpaceAboveHeadTaken(isBelowFeet ? spaceForReturn : 0);
     }
 
-    // Whether another hero, or the name of the player's hero, is where the name of this hero is above the head.
+    // Whether another hero, or the name below the feet of the player's hero, is where the name of this hero is above
+    // the head.
     bool IsSpaceAboveHeadTaken(float margin) const {
         constexpr Vec halfNameSize{1.1f, .5f}, halfHeroSize{.7f, 1.2f};
         auto overlapsName = [&](Point center, Vec halfSize) {
@@ -51,13 +52,18 @@ private:
         return std::ranges::any_of(Hero::GetAll(), [&](const Hero* other) {
             if (other == hero || other->IsDead()) return false;
             return overlapsName(other->Position(), halfHeroSize * GetSize(*other)) ||
-                   (other->IsPlayer && overlapsName(GetPositionAboveHead(*other), halfNameSize));
+                   (other->IsPlayer && overlapsName(GetPositionBelowFeet(*other), halfNameSize));
         });
     }
 
     Point GetPositionAboveHead(const Hero& fighter) const {
         constexpr float nameHeight = 1.7f;
         return fighter.Position() + Vec{0, nameHeight + Head * (GetSize(fighter) - 1) + GetCrownOffset(fighter)};
+    }
+
+    Point GetPositionBelowFeet(const Hero& fighter) const {
+        constexpr float nameDepth = 1.6f;
+        return fighter.Position() + Vec{0, -nameDepth + Feet * (GetSize(fighter) - 1)};
     }
 
     Hero* hero = nullptr;

@@ -6,14 +6,8 @@ void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
 
 void UIBaseButtonMainMenu::OnClicked() { OpenPanel(opens); }
 
-// Shortens "8d 23h 59m" to "8d 23h". The panel behind the button shows the full countdown.
-static std::string KeepTwoLargestUnits(const std::string& duration) {
-    const size_t firstSpace = duration.find(' ');
-    return firstSpace == std::string::npos ? duration : duration.substr(0, duration.find(' ', firstSpace + 1));
-}
-
 void UIBaseButtonMainMenu::UpdateCountdown() {
-    const std::string timeLeft = KeepTwoLargestUnits(GetCountdownText());
+    std::string timeLeft = GetCountdownText();
     clock->SetActive(!timeLeft.empty());
     txtTime->SetText(timeLeft);
 }
