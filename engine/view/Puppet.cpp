@@ -202,7 +202,7 @@ const Picture& Puppet::GetSkinPicture() const {
     return found == puppet->Skins.end() ? puppet->Body : found->second;
 }
 
-Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * puppet->Size * Zoom : Vec(); }
+Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * puppet->Size : Vec(); }
 
 std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     const Figure* figure = puppet;
@@ -225,8 +225,8 @@ std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
 
 // Returns the area in which the figure is drawn. `Zoom` enlarges the figure from its feet.
 Rect Puppet::GetFigureArea(const Rect& area) const {
-    const float sinking = (area.H - area.H / Zoom) / 2;
-    return area.Translated({0, -sinking});
+    const Vec size = area.Size() * Zoom;
+    return {area.Center().X - size.X / 2, area.MaxY() - size.Y, size.X, size.Y};
 }
 
 void Puppet::DrawShadow(const Rect& ownArea) {
