@@ -4,7 +4,6 @@
 #include "battle/fight/Human.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
-#include "engine/screen/Image.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
