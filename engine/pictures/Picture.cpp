@@ -6,7 +6,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/pictures/RecipeBook.h"
-#include "engine/pictures/Rim.h"
 
 namespace {
 // A picture is rendered separately for each version that is drawn.
@@ -242,12 +241,6 @@ Picture GetPictureWithLimbPosition(const Picture& picture, LimbPosition limbPosi
     if (limbPosition == LimbPosition::Rests || !IsSketch(picture)) return picture;
     return GetVariant(picture, std::to_string(int(limbPosition)),
                       [limbPosition](PictureRecipe& recipe) { recipe.Limbs = limbPosition; });
-}
-
-Picture MakePictureWithRim(const Picture& source, float width, Color color) {
-    return GetVariant(source, "rim" + ToText(color), [=](PictureRecipe& recipe) {
-        recipe.Rim = {recipe.Rim.Width + width, color};
-    });
 }
 
 static PictureRecipe CreatePlaceholderRecipe() {

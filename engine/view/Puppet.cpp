@@ -6,7 +6,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/pictures/Rim.h"
 
 COMPONENT(Puppet);
 static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
@@ -265,6 +264,17 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     return tint.WithAlpha(colorsRim ? 1 : 0);
 }
 
+// Draws a rim around a picture, which has to be drawn afterwards.
+static void DrawRim(const Picture& picture, const Rect& area, Color color) {
+    constexpr float minWidth = 4, relativeWidth = .012f;  // in pixels, as a fraction of the picture's height
+    const float width = std::max(minWidth, area.H * relativeWidth);
+    DrawOptions silhouette;
+    silhouette.Flash = color.WithAlpha(1);
+    silhouette.Tint.A = color.A;
+    for (const Vec direction : {Vec{-1, -1}, Vec{1, -1}, Vec{1, 1}, Vec{-1, 1}})
+        picture.Draw(area.Translated(direction * width), silhouette);
+}
+
 void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     const Rect area = GetFigureArea(ownArea);
     const std::optional<Transform> poseTransform = GetChildTransform(area);
@@ -278,12 +288,8 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
 
     Renderer::TransformScope transform(*poseTransform);
     const Picture body = GetPictureWithLimbPosition(GetSkinPicture(), pose.Limbs);
-    if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0) {
-        constexpr float rimWidth = 4;  // pixels of the picture
-        DrawOptions rimOptions = options;
-        rimOptions.Tint.A *= rimColor.A;
-        MakePictureWithRim(body, rimWidth, rimColor.WithAlpha(1)).Draw(area, rimOptions);
-    }
+    if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
+        DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
     body.Draw(area, options);
 }
 
