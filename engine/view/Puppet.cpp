@@ -233,7 +233,7 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     const Rect area = GetFigureArea(ownArea);
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
     constexpr float distanceAboveFeet = .04f,
-                    flatness = .5f;  // fractions of the figure's height, of the shadow's width
+                    flatness = .36f;  // fractions of the figure's height, of the shadow's width
     const Pose pose = GetPose();
     const float flyingHeight = puppet->Flies, relativeShadowRadius = puppet->Shadow;
     const float heightAboveGround = flyingHeight + std::max(0.f, pose.Offset.Y);  // as a fraction of the height
