@@ -30,7 +30,7 @@ private:
 
     // Returns how much an object above the hero must move up to leave space for the titan's crown.
     static float GetCrownOffset(const Hero& fighter) {
-        constexpr float crownHeight = .55f;
+        constexpr float crownHeight = .8f;
         return fighter.IsTitan ? crownHeight : 0;
     }
 
