@@ -4,7 +4,6 @@
 #include "battle/fight/Human.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
-#include "engine/screen/Image.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/Pool.h"
@@ -41,10 +40,9 @@ void Knife::AddBlade() {
 }
 
 void Knife::AdjustLookToOwner(Object& blade) const {
-    constexpr float rivalOpacity = .6f, rivalSize = .75f;
+    constexpr float rivalSize = .7f, rivalWakeOpacity = .6f;
     const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
-    for (Image* picture : blade.FindComponentsInChildren<Image>()) picture->Tint.A = isOfRival ? rivalOpacity : 1;
-    for (Wake* wake : blade.FindComponentsInChildren<Wake>()) wake->Opacity = isOfRival ? rivalOpacity : 1;
+    for (Wake* wake : blade.FindComponentsInChildren<Wake>()) wake->Opacity = isOfRival ? rivalWakeOpacity : 1;
     const bool isOnlyPicture = !HasTouchDamage();
     if (isOnlyPicture) blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
 }

@@ -53,7 +53,7 @@ void AlertSkill::UpdateWarningStrip() {
 }
 
 void AlertSkill::Draw(const Rect&, bool) {
-    constexpr Color ground{1, .16f, .11f, .7f}, filling{1, .1f, .08f, .9f}, border{1, .13f, .06f}, light{1, 1, 1};
+    constexpr Color ground{.8f, .05f, .09f, .82f}, filling{1, .16f, .1f}, border{1, .13f, .06f}, light{1, 1, 1};
     constexpr float borderWidth = .045f, lightWidth = .03f;  // fractions of the width of the strip
     DrawBand(-.5f, .5f, ground);
     DrawBand(-.5f * filledShare, .5f * filledShare, filling);

@@ -108,6 +108,13 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Turn += 16 * up - 8 * flat;
          pose.Stretch = pose.Stretch.ScaledBy({1 + .12f * flat, 1 - .16f * flat});
      }},
+    {"threaten",
+     [](Pose& pose, float progress) {  // leans forward and strikes the air for most of the time
+         const float force = Bump(progress, .1f, .3f, 1);
+         ExtendArm(pose, 2 * force);
+         pose.Turn += 7 * force;
+         pose.Stretch *= 1 + .05f * force;
+     }},
     {"rear",
      [](Pose& pose, float progress) {  // like "stamp", but slower, as a warning for the player
          float up = Bump(progress, 0, .38f, .5f), flat = Bump(progress, .47f, .53f, .8f);

@@ -5,15 +5,13 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "engine/pictures/Ghost.h"
 #include "engine/pictures/RecipeBook.h"
 
 namespace {
 // A picture is rendered separately for each version that is drawn.
 enum Version { Plain, WhiteSilhouette, Grey };
-constexpr float MaxPixels = 1000;        // maximum length of a picture's longer side
-constexpr float MinBlur = .05f;          // pictures with a stronger blur have no details
-constexpr float FigureOutlineWidth = 9;  // in pixels of the picture
+constexpr float MaxPixels = 1000;  // maximum length of a picture's longer side
+constexpr float MinBlur = .05f;    // pictures with a stronger blur have no details
 
 // A rendered picture in the texture atlas, in full, half and quarter size.
 struct RenderedPicture {
@@ -61,26 +59,6 @@ float GetRenderingZoom(const PictureRecipe& recipe, float drawnZoom, Version ver
     if (isShownBriefly) return std::min(screenZoom / 2, maxZoom);
     if (isBlurred) return std::min(screenZoom, maxZoom);
     return std::min(RaiseZoomUntilSharp(screenZoom, drawnZoom, recipe.Size), maxZoom);
-}
-
-// For each pixel, returns the distance to the nearest pixel outside of the shape, in pixels.
-std::vector<float> ComputeDistancesToBackground(const Bitmap& bitmap) {
-    Bitmap background(bitmap.W, bitmap.H);
-    for (size_t i = 0; i < bitmap.Pixels.size(); i++) background.Pixels[i].a = 1 - bitmap.Pixels[i].a;
-    return background.ComputeDistanceField();
-}
-
-// Fills the inside of a figure with one color and keeps its outline. `outlineWidth` is in pixels.
-void FillInsideOutline(Bitmap& figure, float outlineWidth, Color fill) {
-    const Pixel fillColor{fill.R, fill.G, fill.B, 1};
-    const std::vector<float> distancesToBackground = ComputeDistancesToBackground(figure);
-    for (size_t i = 0; i < figure.Pixels.size(); i++) {
-        Pixel& pixel = figure.Pixels[i];
-        // 1 in the outline, 0 inside, with a smooth transition of one pixel.
-        const float outlineShare = std::clamp(outlineWidth + 1 - distancesToBackground[i], 0.f, 1.f);
-        const float fillShare = pixel.a * (1 - outlineShare);
-        pixel = pixel * outlineShare + fillColor * fillShare;
-    }
 }
 
 void RemoveColors(Bitmap& bitmap) {
@@ -134,7 +112,6 @@ RenderedPicture Render(const PictureRecipe& recipe, float zoom, Version version)
     constexpr int border = 2;  // smooths the edges of rotated pictures
     const auto [trimmedBitmap, trimOffset] = RenderWithMargin(recipe, zoom).MakeTrimmedCopy();
     Bitmap bitmap = MakeBorderedCopy(trimmedBitmap, border);
-    if (recipe.InsideColor) FillInsideOutline(bitmap, FigureOutlineWidth * zoom, *recipe.InsideColor);
     if (version == WhiteSilhouette) bitmap = bitmap.MakeSilhouette(ToPixel({1, 1, 1}));
     if (version == Grey) RemoveColors(bitmap);
 
@@ -264,11 +241,6 @@ Picture GetPictureWithLimbPosition(const Picture& picture, LimbPosition limbPosi
     if (limbPosition == LimbPosition::Rests || !IsSketch(picture)) return picture;
     return GetVariant(picture, std::to_string(int(limbPosition)),
                       [limbPosition](PictureRecipe& recipe) { recipe.Limbs = limbPosition; });
-}
-
-Picture MakeOutlinePicture(const Picture& source, Color fillColor) {
-    return GetVariant(source, "outline" + ToText(fillColor),
-                      [fillColor](PictureRecipe& recipe) { recipe.InsideColor = fillColor; });
 }
 
 static PictureRecipe CreatePlaceholderRecipe() {

@@ -59,7 +59,6 @@ struct PictureRecipe : FrameStyle {
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Lone, Flip,
                  Inside, Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     LimbPosition Limbs = LimbPosition::Rests;
-    std::optional<Color> InsideColor;  // replaces everything inside the outline of a figure
 
     // Returns the size as fractions of the parent's size.
     Vec GetSizeRelativeToParent() const {

@@ -8,9 +8,23 @@ namespace {
 constexpr float GridSize = 100;
 constexpr Pixel OutlineColor = {.16f, .1f, .19f, 1};  // outlines mix this color with the fill color of their shape
 constexpr float FillShareInOutline = .22f;
-constexpr Pixel ShadeColor = {.8f, .77f, .88f, 1};
 constexpr float HighlightStrength = .22f;
 constexpr float RelativeShadeDepth = .17f, RelativeHighlightDepth = .06f;  // fractions of the shape's shorter side
+
+// Returns the color of a surface in its own shade. Gray surfaces become violet. Colorful ones keep their hue and become
+// more intense, so that the shade of a face does not look like a beard.
+Pixel GetShadedColor(const Pixel& color) {
+    if (color.a == 0) return color;
+    const auto [lowest, highest] = std::minmax({color.r, color.g, color.b});
+    constexpr float fullyColorfulAt = .25f, maxDarkening = .14f, intensity = .38f;
+    const float saturation = highest > 0 ? (highest - lowest) / highest : 0;
+    const float colorfulness = std::min(1.f, saturation / fullyColorfulAt);
+    auto shade = [&](float channel, float shadeOfGray) {
+        const float intense = (1 - intensity + intensity * channel / color.a) * (1 - maxDarkening * saturation);
+        return channel * (shadeOfGray + (intense - shadeOfGray) * colorfulness);
+    };
+    return {shade(color.r, .8f), shade(color.g, .78f), shade(color.b, .9f), color.a};
+}
 
 Rect GetBoundingBox(const std::vector<Point>& path) {
     auto [leftmost, rightmost] = std::ranges::minmax(path, {}, &Point::X);
@@ -229,7 +243,7 @@ private:
             const float coverage = shape.GetCoverage(x, y);
             if (coverage == 0) return;
             const float shade = 1 - shape.GetCoverage(x + awayFromLight.X, y + awayFromLight.Y);
-            pixel += (pixel * ShadeColor - pixel) * coverage * shade;
+            pixel += (GetShadedColor(pixel) - pixel) * coverage * shade;
             const float highlight = 1 - shape.GetCoverage(x + towardsLight.X, y + towardsLight.Y);
             const Pixel white = Pixel(1) * pixel.a;
             pixel += (white - pixel) * HighlightStrength * coverage * highlight;

@@ -6,15 +6,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/pictures/Ghost.h"
 
 COMPONENT(Puppet);
 static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
 COMPONENT(Aim);
 
 namespace {
-// Opacity of tints. Huge figures get a weaker tint, because a strong tint would hide their details.
-constexpr float TintOpacity = .45f, HugeTintOpacity = .2f, HugeHeight = 300;
+constexpr float TintOpacity = .45f;
+// Higher figures keep their own colors. Tints and warnings only color their rim.
+constexpr float HugeHeight = 300;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 }  // namespace
 
@@ -216,7 +216,7 @@ const Picture& Puppet::GetSkinPicture() const {
     return Variety > 0 ? GetPersonalPicture() : puppet->Body;
 }
 
-Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * puppet->Size * Zoom : Vec(); }
+Vec Puppet::GetPreferredSize(float) { return puppet ? GetSkinPicture().Size() * puppet->Size : Vec(); }
 
 std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     const Figure* figure = puppet;
@@ -237,11 +237,18 @@ std::optional<Transform> Puppet::GetChildTransform(const Rect& area) const {
     return moveFeetToPosition * stretch * moveFeetToOrigin * rotate * moveCenterToOrigin;  // applied right to left
 }
 
-void Puppet::DrawShadow(const Rect& area) {
+// Returns the area in which the figure is drawn. `Zoom` enlarges the figure from its feet.
+Rect Puppet::GetFigureArea(const Rect& area) const {
+    const Vec size = area.Size() * Zoom;
+    return {area.Center().X - size.X / 2, area.MaxY() - size.Y, size.X, size.Y};
+}
+
+void Puppet::DrawShadow(const Rect& ownArea) {
     if (!puppet) return;
+    const Rect area = GetFigureArea(ownArea);
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
     constexpr float distanceAboveFeet = .04f,
-                    flatness = .5f;  // fractions of the figure's height, of the shadow's width
+                    flatness = .36f;  // fractions of the figure's height, of the shadow's width
     const Pose pose = GetPose();
     const float flyingHeight = puppet->Flies, relativeShadowRadius = puppet->Shadow;
     const float heightAboveGround = flyingHeight + std::max(0.f, pose.Offset.Y);  // as a fraction of the height
@@ -254,24 +261,37 @@ void Puppet::DrawShadow(const Rect& area) {
 // Returns the color that is drawn over the figure: a flash or, without a flash, the current tint. Alpha is the
 // intensity.
 ::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
-    const bool wasHit = flashEnd > GetCurrentTime();
-    const ::Color flash = wasHit ? flashColor : pose.Flash;
+    const bool isHuge = figureHeight > HugeHeight, wasHit = flashEnd > GetCurrentTime();
+    if (wasHit) return flashColor;
+    if (isHuge) return {1, 1, 1, 0};
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
-    if (flash.A != 0 || !isTinted) return flash;
-    return tint.WithAlpha(figureHeight > HugeHeight ? HugeTintOpacity : TintOpacity);
+    return pose.Flash.A != 0 || !isTinted ? pose.Flash : tint.WithAlpha(TintOpacity);
 }
 
-// Fades the colors inside a figure towards `fadedColor`, but keeps the outline fully visible. The alpha of `fadedColor`
-// is the opacity of the original colors: 1 keeps them, and 0 hides them completely.
-static void DrawWithFadedColors(const Picture& body, const Rect& area, DrawOptions options, Color fadedColor) {
-    const Picture outlineWithPlainInside = MakeOutlinePicture(body, fadedColor.WithAlpha(1));
-    outlineWithPlainInside.Draw(area, options);
-    options.Tint.A *= fadedColor.A;
-    body.Draw(area, options);
+// Returns the color of the rim. Alpha is the intensity, and 0 means that the figure keeps its own rim.
+::Color Puppet::GetRimColor(const Pose& pose, float figureHeight) const {
+    constexpr float flashIntensity = 2.2f;
+    const bool isHuge = figureHeight > HugeHeight;
+    const ::Color tint = GetCurrentTint();
+    if (isHuge && pose.Flash.A != 0) return pose.Flash.WithAlpha(std::min(1.f, pose.Flash.A * flashIntensity));
+    const bool colorsRim = tint != ::Color() && (isHuge || tint.A < 1);
+    return tint.WithAlpha(colorsRim ? 1 : 0);
 }
 
-void Puppet::Draw(const Rect& area, bool isGrey) {
+// Draws a rim around a picture, which has to be drawn afterwards.
+static void DrawRim(const Picture& picture, const Rect& area, Color color) {
+    constexpr float minWidth = 4, relativeWidth = .012f;  // in pixels, as a fraction of the picture's height
+    const float width = std::max(minWidth, area.H * relativeWidth);
+    DrawOptions silhouette;
+    silhouette.Flash = color.WithAlpha(1);
+    silhouette.Tint.A = color.A;
+    for (const Vec direction : {Vec{-1, -1}, Vec{1, -1}, Vec{1, 1}, Vec{-1, 1}})
+        picture.Draw(area.Translated(direction * width), silhouette);
+}
+
+void Puppet::Draw(const Rect& ownArea, bool isGrey) {
+    const Rect area = GetFigureArea(ownArea);
     const std::optional<Transform> poseTransform = GetChildTransform(area);
     const bool hasFigure = poseTransform.has_value();
     if (!hasFigure) return;
@@ -283,10 +303,9 @@ void Puppet::Draw(const Rect& area, bool isGrey) {
 
     Renderer::TransformScope transform(*poseTransform);
     const Picture body = GetPictureWithLimbPosition(GetSkinPicture(), pose.Limbs);
-    const ::Color tint = GetCurrentTint();
-    const bool fadesColors = tint.A < 1;
-    if (fadesColors) DrawWithFadedColors(body, area, options, tint);
-    else body.Draw(area, options);
+    if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
+        DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
+    body.Draw(area, options);
 }
 
 void Aim::AimAt(Point position) {

@@ -40,7 +40,7 @@ private:
 class Puppet : public Visual {
 public:
     const Figure* puppet = nullptr;
-    float Zoom = 1;       // factor for the size of the picture; does not affect child objects
+    float Zoom = 1;  // factor for the size of the picture, which grows from its feet; does not affect child objects
     float TimeScale = 1;  // speed of the animations; 0 = paused
     ::Color Tint;
     std::string Plays;   // animation that starts each time the puppet is enabled; empty = none
@@ -74,7 +74,7 @@ public:
     // Pauses the current animation until the hold is released.
     ScopedHold PauseAnimation() { return isFrozen.SetTemporarily(); }
     // Colors the figure until the hold is released. If there are several tints, the latest one is visible. A color with
-    // an alpha below 1 fades the colors of the figure, but keeps its outlines.
+    // an alpha below 1 only colors the rim, and so does every tint of a huge figure.
     ScopedHold ApplyTint(::Color color);
     // Shows a hit. The figure flashes and is squashed for a moment.
     void Flash(float duration = .05f, ::Color color = {});
@@ -106,6 +106,8 @@ private:
     const Picture& GetPersonalPicture() const;
     Vec GetSquashScale() const;
     ::Color GetOverlayColor(const Pose& pose, float figureHeight) const;
+    Rect GetFigureArea(const Rect& area) const;
+    ::Color GetRimColor(const Pose& pose, float figureHeight) const;
     Pose GetAnimationPose() const;
     ::Color GetCurrentTint() const { return tints->empty() ? ::Color() : tints->back().Color; }
 

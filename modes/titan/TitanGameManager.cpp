@@ -20,7 +20,7 @@ using MathExtension::RandomInRange;
 
 namespace {
 // Colors of the heroes' names.
-constexpr Color neutralColor{1, 1, 1}, enemyColor{1, 0, 0}, playerColor{0, 1, 0};
+constexpr Color neutralColor{1, 1, 1}, enemyColor{1, .42f, .37f}, playerColor{.55f, .92f, .35f};
 
 const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 

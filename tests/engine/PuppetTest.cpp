@@ -156,6 +156,17 @@ TEST_F(PuppetTest, FadesOutWhenDying) {
     EXPECT_EQ(dies.GetPoseAt(dies.Length).Alpha, 0);
 }
 
+// The size of a picture must not move the place where shots start.
+TEST_F(PuppetTest, LargerPicturesDoNotMoveChildObjects) {
+    const Rect area = Rect::FromCenter({}, puppet->GetPreferredSize(0));
+    puppet->Play("Attack");
+    RunSteps(15);
+    const Point original = puppet->GetChildTransform(area)->Apply(Point{10, 20});
+    puppet->Zoom = 1.5f;
+    const Rect areaOfLargerPicture = Rect::FromCenter({}, puppet->GetPreferredSize(0));
+    EXPECT_EQ(puppet->GetChildTransform(areaOfLargerPicture)->Apply(Point{10, 20}), original);
+}
+
 TEST_F(PuppetTest, AimsArmsAtTheirTarget) {
     Object& arm = puppet->Owner().AddChild("arm");
     Object& target = puppet->Owner().AddChild("Target");

@@ -147,12 +147,12 @@ TEST_F(SeasonTest, RankViewAnimatesTheChangeOfRank) {
         double Seconds;
     };
     const Case cases[] = {
-        {{1, 0}, 250, -100, 150, "250 <color=#ff0000>-100</color>", "Bronze ", .5f, .85},
-        {{1, 0}, 250, 200, 450, "250 <color=#00ff00>+200</color>", "Bronze 1", .5f, 1.15},
-        {{1, 3}, 1150, 200, 1350, "1150 <color=#00ff00>+200</color>", "Silver ", .5f, 1.9},
-        {{2, 0}, 1240, -100, 1140, "1240 <color=#ff0000>-100</color>", "Bronze 3", .8f, .85},
-        {{8, 3}, 9400, 200, 9600, "9400 <color=#00ff00>+200</color>", "Moon champion 3", 1, 1.15},
-        {{8, 3}, 9600, -100, 9500, "9600 <color=#ff0000>-100</color>", "Moon champion 3", 1, .85},
+        {{1, 0}, 250, -100, 150, "250 <color=red>-100</color>", "Bronze ", .5f, .85},
+        {{1, 0}, 250, 200, 450, "250 <color=green>+200</color>", "Bronze 1", .5f, 1.15},
+        {{1, 3}, 1150, 200, 1350, "1150 <color=green>+200</color>", "Silver ", .5f, 1.9},
+        {{2, 0}, 1240, -100, 1140, "1240 <color=red>-100</color>", "Bronze 3", .8f, .85},
+        {{8, 3}, 9400, 200, 9600, "9400 <color=green>+200</color>", "Moon champion 3", 1, 1.15},
+        {{8, 3}, 9600, -100, 9500, "9600 <color=red>-100</color>", "Moon champion 3", 1, .85},
         {{0, 0}, 0, 200, 1440, "1440/1500", "Silver ", .8f, 2.95},
         // The player has received the first rank although the last duel was lost.
         {{0, 0}, 0, -100, 1440, "1440/1500", "Silver ", .8f, 2.95},

@@ -98,7 +98,7 @@ private:
             std::clamp(Save::IdleReward.GetTimeSinceLastClaim(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
         const std::string collectingFor = Tr("ONLINE_IN");
         const std::string formattedTime = MathHelper::FormatHoursMinutesAndSeconds(int(accumulatedTime.TotalSeconds()));
-        txtDes->SetText(collectingFor + " " + TextMeshUtility::ChangeColor(formattedTime, "#51FCC6"));
+        txtDes->SetText(collectingFor + " " + TextMeshUtility::ChangeColor(formattedTime, "green"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
         ProgressBar& accumulationBar = *grown;
         accumulationBar.SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));

@@ -129,7 +129,13 @@ void UIMainMenu::ShowBoss(const ZoneEntity& zone) {
     boss->Tint = isUnlocked ? Lit : Shadow;
     if (boss->puppet == figure) return;
     boss->puppet = figure;
-    boss->Play("Appear");
+    bossAnimation.Kill();
+    Run(bossAnimation, AnimateBoss());
+}
+
+Routine UIMainMenu::AnimateBoss() {
+    co_await boss->Play("Appear");
+    boss->PlayLooping("Threaten");
 }
 
 void UIMainMenu::FadeToMapBackground(int mapId, float fadeDuration) {

@@ -45,15 +45,17 @@ private:
     void CreateLandmarks();
     void UpdateFeatureButtons();
     Routine ScrollToNewZone();
-    void ShowHero(int heroId) { hero->puppet = Figure::Find("Hero/" + std::to_string(heroId)); }
+    void ShowHero(int heroId) { hero->puppet = Figure::Find("Attacker/" + std::to_string(heroId)); }
     void SelectZone(int zoneIndex, float animationDuration = .3f);
     void ShowPlayButtonOrUnlockHint();
     void ShowZone(const ZoneEntity& zone, float fadeDuration);
     void ShowBoss(const ZoneEntity& zone);
+    Routine AnimateBoss();
     void StartRun(const CurrencyData& energyCost);
     // Fades to the background of a map.
     void FadeToMapBackground(int mapId, float fadeDuration);
 
     Tween backgroundFade;
+    RoutineHandle bossAnimation;
     int selectedZone = 0;  // index of the selected zone; MaxZone = "coming soon" page
 };

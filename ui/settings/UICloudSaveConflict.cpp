@@ -14,7 +14,7 @@
 #include "ui/settings/CloudSaveWaits.h"
 
 namespace {
-constexpr const char* LineFormat = "{0}:\n<color=#00ff00>{1}</color>";
+constexpr const char* LineFormat = "{0}:\n<color=green>{1}</color>";
 
 // Whether this version of the game can read the cloud save.
 bool IsReadable(const CloudSave::DownloadedSave& cloudSave) { return !cloudSave.Records.empty(); }

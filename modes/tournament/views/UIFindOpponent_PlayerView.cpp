@@ -33,7 +33,7 @@ void UIFindOpponent_PlayerView::ShowFighter(const std::string& name, uint64_t po
     const bool hasPet = petId != noPet;
     txtName->SetText(name);
     txtPower->SetText(std::to_string(power));
-    hero->puppet = Figure::Find(Format("Hero/{0}", heroId));
+    hero->puppet = Figure::Find(Format("Attacker/{0}", heroId));
     pet->Owner().SetActive(hasPet);
     if (hasPet) pet->puppet = Figure::Find(Format("Pet/{0}", petId));
     Owner().SetActive(true);

@@ -18,7 +18,7 @@ private:
         content->SetActive(isRunning);
         if (!isRunning) return;
         const std::string timeLeft = MathExtension::Show(*RankedSeason::GetTimeLeft());
-        txtSeasonTime->SetText(Tr("End of next season") + ": <color=#00ff00>" + timeLeft + "</color>");
+        txtSeasonTime->SetText(Tr("End of next season") + ": <color=green>" + timeLeft + "</color>");
     }
 };
 COMPONENT(UISeasonTime);

@@ -24,5 +24,5 @@ void UITournament_NoRankView::SetView() {
 std::string UITournament_NoRankView::GetRemainingDuelsText() {
     const int playedDuels = int(Save::Tournament.Battles.size());
     const int remainingDuels = Tuning().Tournament_BattleNoRank - playedDuels;
-    return Tr("Tournament/UI_PlayRankUp", Format("<color=#00ff00>{0}</color>", remainingDuels));
+    return Tr("Tournament/UI_PlayRankUp", Format("<color=green>{0}</color>", remainingDuels));
 }

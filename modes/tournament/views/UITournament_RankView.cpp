@@ -30,7 +30,7 @@ std::string GetPointsText() {
 
 std::string GetPointsChangeText(int points, int change) {
     const bool hasWonPoints = change > 0;
-    const char* format = hasWonPoints ? "{0} <color=#00ff00>+{1}</color>" : "{0} <color=#ff0000>{1}</color>";
+    const char* format = hasWonPoints ? "{0} <color=green>+{1}</color>" : "{0} <color=red>{1}</color>";
     return Format(format, points, change);
 }
 

@@ -11,7 +11,7 @@
 
 namespace {
 std::string HighlightNumber(float value) {
-    return "<size=36><color=#00FF60>" + FormatNumber(value, "#.##") + "</color></size>";
+    return "<size=36><color=green>" + FormatNumber(value, "#.##") + "</color></size>";
 }
 
 // Converts a fraction to a percentage. For abilities that give coins or health, ignores the fraction and returns the
@@ -83,7 +83,7 @@ std::string DescribeAbility(const AbilityEntity& ability) {
 
 std::string GetNextLevelHeadline(const AbilityEntity& ability) {
     const int nextLevel = Cards::GetAbilityLevel(ability) + 1;
-    return "<size=45><color=#00FF05>" + Tr("Level {0}:", nextLevel) + "</color></size>\n";
+    return "<size=45><color=green>" + Tr("Level {0}:", nextLevel) + "</color></size>\n";
 }
 }  // namespace
 

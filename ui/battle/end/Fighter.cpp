@@ -5,7 +5,7 @@ namespace {
 // the Puppet, so that the first animation already shows the hero.
 class Fighter : public Component {
 public:
-    std::string Looks = "Hero";  // folder of the figure: "Hero" or "Beaten"
+    std::string Looks = "Hero";  // folder of the figure: "Hero", "Winner" or "Beaten"
     FIELDS(Looks)
 
 private:

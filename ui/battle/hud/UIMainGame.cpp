@@ -86,7 +86,8 @@ void UIMainGame::ShowCurrentMission() {
 
 void UIMainGame::ShowBoss(int bossId) {
     imgBoss->SetPicture("AvatarEnemy/" + std::to_string(bossId));
-    txtBoss->SetTerm("Enemy_Name/" + std::to_string(bossId));
+    txtBossName->SetTerm("Enemy_Name/" + std::to_string(bossId));
+    txtBoss->SetText("");
     constexpr float fullHealth = 1;
     progressBoss->SetValueImmediately(fullHealth);
 }

@@ -11,15 +11,15 @@ public:
 
     Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
-    Text* txtBoss = nullptr;
+    Text *txtBossName = nullptr, *txtBoss = nullptr;
     Image* imgBoss = nullptr;
     Object* mission = nullptr;  // contains one panel for each type of mission
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
     Object* objSurvive = nullptr;  // label below the timer
     Object* objDelay = nullptr;    // shown between two levels
     Object* objWave = nullptr;     // name of the level
-    FIELDS(txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss, mission, objKillEnemy,
-           objKillBoss, objTimer, objSurvive, objDelay, objWave)
+    FIELDS(txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBossName, txtBoss, imgBoss, mission,
+           objKillEnemy, objKillBoss, objTimer, objSurvive, objDelay, objWave)
     ACTIONS(Pause)
 
     void Pause();

@@ -24,7 +24,7 @@ private:
 };
 
 class BannerHeroFigure : public CalendarFigure {
-    std::string GetFigureName() const override { return "Hero/" + std::to_string(int(Utils::GetBannerHeroWeek())); }
+    std::string GetFigureName() const override { return "Attacker/" + std::to_string(int(Utils::GetBannerHeroWeek())); }
 };
 COMPONENT(BannerHeroFigure);
 

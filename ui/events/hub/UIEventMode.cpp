@@ -16,7 +16,7 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-constexpr const char* HighlightColor = "#00FFC8";
+constexpr const char* HighlightColor = "green";
 
 // The card of an event. If the player has unlocked the event but its next season has not started, a strip replaces the
 // card.

@@ -36,7 +36,7 @@ protected:
 private:
     Routine CountDown() {
         while (spec->Window.IsActive()) {
-            txtTime->SetText(spec->Window.FormatCountdown("Ends in", "#51FCC6"));
+            txtTime->SetText(spec->Window.FormatCountdown("Ends in", "green"));
             co_await Seconds(1);
         }
         CloseAfterEnd();

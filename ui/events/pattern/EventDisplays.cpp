@@ -11,7 +11,7 @@ namespace {
 // Shows the remaining time of the event as text.
 class EventCountdown : public EventPart<> {
 public:
-    std::string says = "Ends in", colour = "#51FCC6";
+    std::string says = "Ends in", colour = "green";
     std::string lastDay;  // color on the last day; empty = same as `colour`
     FIELDS(says, colour, lastDay)
 

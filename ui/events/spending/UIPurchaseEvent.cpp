@@ -94,7 +94,7 @@ private:
     void ShowTimeLeft() {
         const TimeSpan timeLeft = save.Time_Start_Loop - UnbiasedTime::UtcNow();
         const std::string duration = MathExtension::FormatDurationWithoutSeconds(timeLeft);
-        const std::string countdown = Tr("END_IN") + " " + TextMeshUtility::ChangeColor(duration, "#51FCC6");
+        const std::string countdown = Tr("END_IN") + " " + TextMeshUtility::ChangeColor(duration, "green");
         coolDownTimeText->SetText(duration.empty() ? "" : countdown);
     }
 };

@@ -9,7 +9,7 @@ void UINewHero::Show(int heroId, bool isNew, std::function<void()> onHidden) {
 
 void UINewHero::IntroduceHero(int heroId, bool isNew) {
     const std::string id = std::to_string(heroId);
-    const Figure* heroFigure = Figure::Find("Hero/" + id);
+    const Figure* heroFigure = Figure::Find("Winner/" + id);
     heroAppearGraphic->puppet = heroFigure;
     heroGraphic->puppet = heroFigure;
     title->SetTerm(isNew ? "New hero unlocked!" : "Closer to the next star!");

@@ -73,7 +73,7 @@ private:
     }
 
     void ShowTimeLeft() {
-        constexpr const char* green = "#51FCC6";
+        constexpr const char* green = "green";
         const DateTime nextRefresh = Save::BlackMarket.LastRefreshTime.AddDays(1);
         const TimeSpan timeLeft = nextRefresh - UnbiasedTime::UtcNow();
         const std::string timeText = MathHelper::FormatHoursMinutesAndSeconds(int(timeLeft.TotalSeconds()));
