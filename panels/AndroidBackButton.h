@@ -48,9 +48,11 @@ public:
     // Returns the names of the objects in the stack, each followed by a comma.
     std::string ToString() const;
 
-    // Whether the top entry would handle a press of the back key now. The entry must have been at the top of the stack
-    // for GetInputDelay(), so that the player has had time to see its panel. For an irreversible action, the press must
-    // also not belong to a quick series of presses.
+    // Whether the top entry would handle a press of the back key now. The player needs time to see the entry's panel:
+    // - Most entries handle presses GlanceTime after they have reached the top of the stack.
+    // - Irreversible actions wait for another TapReactionTime.
+    // - During a series of presses, irreversible actions wait for ReadingTime. If the series had two or more presses
+    //   when the entry reached the top, they wait until the series has ended.
     bool AcceptsPress() const;
     // Returns how long an entry must be at the top of the stack before it handles a press, in real seconds.
     double GetInputDelay() const;

@@ -163,6 +163,7 @@ std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, 
 
 void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource) {
     const bool areCountedInStatistics = !analyticsSource.empty();
+    // Most callers have not replaced duplicates. For the others, this changes nothing.
     for (const LootData& reward : rewardsToGrant)
         TryGrant(ReplaceDuplicateWithResource(reward), areCountedInStatistics);
     Save::MarkRecordsChanged();

@@ -14,6 +14,7 @@ public:
     void FlyToTarget(Point origin, Object& target, std::function<void()> onArrival) {
         Loot(origin, target, std::move(onArrival));
     }
+    // Another name of FlyToTarget().
     void Loot(Point flightStart, Object& flightTarget, std::function<void()> onArrival);
     // Jumps from `origin` to a random position nearby, and then flies to `target`. The animation takes `duration`
     // seconds. At the end, calls `onArrival` and releases the icon.

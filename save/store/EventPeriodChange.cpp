@@ -67,15 +67,13 @@ void StoreEventData(const EventDefinition& event, EventPeriodRecord& closedRecor
     closedRecord.ArchivedContent() = event.SerializePeriodRecords();
 }
 
-// Restores the data of a period from its archived record. `openRecord` is the new record of this period.
-void RestoreArchivedData(const EventDefinition& event, EventPeriodRecord& openRecord,
-                         const EventPeriodRecord& archivedRecord) {
-    openRecord.Payments() = archivedRecord.Payments();
+// Replaces the event's data with the data in the record of another period, which is empty for a new period.
+void RestoreEventData(const EventDefinition& event, const EventPeriodRecord& record) {
     event.ResetPeriodData();
-    if (const Value::List* archivedContents = archivedRecord.ArchivedContent().AsList())
+    if (const Value::List* archivedContents = record.ArchivedContent().AsList())
         event.RestorePeriodRecords(*archivedContents);
-    event.RepairEventRecords();
-    event.AddTokensToPlayer(archivedRecord.Tokens);
+    event.RepairPeriodRecords();
+    event.AddTokensToPlayer(record.Tokens);
 }
 
 bool IsPassPurchase(const Payment& payment) {
@@ -139,10 +137,13 @@ bool MoveToNextPeriod(const EventDefinition& event, EventPeriodRecord& closedRec
     return hasMovedAnything;
 }
 
+// Moves all payments and tokens in the archive that belong to the open period. Returns false if there were none.
 bool MoveArchivedPayments(const EventDefinition& event, EventPeriodRecords& records) {
     bool hasMovedAny = false;
     for (EventPeriodRecord& archivedRecord : records.Archive())
         if (MoveToNextPeriod(event, archivedRecord, records.Open)) hasMovedAny = true;
+    // A record without a period contains nothing else.
+    std::erase_if(records.Archive(), [](const EventPeriodRecord& record) { return record.Period().IsEmpty(); });
     return hasMovedAny;
 }
 
@@ -171,45 +172,31 @@ void AddMissingPayments() {
         if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->RecordPaymentInOpenEvents(payment);
 }
 
-// Replaces the open record with the record of `newPeriod`, which can be in the archive. Returns the previous open
-// record with all data of its event period.
-EventPeriodRecord ReplaceOpenRecord(const EventDefinition& event, EventPeriodRecords& records,
-                                    const EventPeriod& newPeriod) {
+// Archives the open record with all data of its event period. Opens the record of `newPeriod` instead, which can be in
+// the archive.
+void ReplaceOpenRecord(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& newPeriod) {
     const EventPeriodRecord newRecord = TakeFromArchiveOrCreate(records.Archive(), newPeriod);
     GrantLastRewards(event, records.Open.Period());
     EventPeriodRecord closedRecord = std::move(records.Open);
-    records.Open = {.Of = newRecord.Period()};
+    records.Open = {.Of = newRecord.Period(), .Paid = newRecord.Payments()};
     ShortenIfOverlapping(closedRecord.Period(), newRecord.Period());
     StoreEventData(event, closedRecord);
-    RestoreArchivedData(event, records.Open, newRecord);
-    return closedRecord;
-}
-
-void ArchiveOpenPeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
-    EventPeriodRecord closedRecord = ReplaceOpenRecord(event, records, duePeriod);
     records.Archive().push_back(std::move(closedRecord));
+    RestoreEventData(event, newRecord);
 }
 
-// Called if no event period is open. Reopens an archived period, for example because its end was postponed. Payments
-// and tokens that the player has received since the previous period closed are moved to the reopened period.
-void ReopenArchivedPeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
-    EventPeriodRecord recordBetweenPeriods = ReplaceOpenRecord(event, records, duePeriod);
-    MoveToNextPeriod(event, recordBetweenPeriods, records.Open);
-}
-
-// Called if no event period is open. Opens a new period. `openRecord` keeps its payments, because payments between two
-// periods belong to the next period.
-void StartNewPeriod(const EventDefinition& event, EventPeriodRecord& openRecord, const EventPeriod& duePeriod) {
-    openRecord.Period() = duePeriod;
-    event.RepairEventRecords();
-}
-
+// Opens a period, or closes the open period if `duePeriod` is empty. What the player has received between two periods
+// belongs to the next period.
 void OpenDuePeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
     const bool isAnyPeriodOpen = !records.Open.Period().IsEmpty();
+    // An archived period is due again if its end was postponed.
     const bool isDuePeriodArchived = FindPeriod(records.Archive(), duePeriod) != records.Archive().end();
-    if (isAnyPeriodOpen) ArchiveOpenPeriod(event, records, duePeriod);
-    else if (isDuePeriodArchived) ReopenArchivedPeriod(event, records, duePeriod);
-    else StartNewPeriod(event, records.Open, duePeriod);
+    if (isAnyPeriodOpen || isDuePeriodArchived) {
+        ReplaceOpenRecord(event, records, duePeriod);
+    } else {
+        records.Open.Period() = duePeriod;
+        event.RepairPeriodRecords();
+    }
 }
 
 // Deletes the oldest archived record if its period ended more than 30 days ago. Always keeps at least three records, in
@@ -268,7 +255,7 @@ bool EventPeriods::SwitchPeriodsIfDue() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
         const EventUpdate update = UpdateEventRecords(event);
-        event.SetEndTime(GetOpenPeriod(event.Id).End);
+        if (event.EndTime) *event.EndTime = GetOpenPeriod(event.Id).End;
         if (update.HasChanged) hasAnyChanged = true;
         if (update.HasPeriodEnded) endedEvents.push_back(event.Id);
     }
