@@ -6,7 +6,7 @@
 #include "save/RemoteConfig.h"
 #include "save/events/DefineEvent.h"
 #include "save/events/Missions.h"
-#include "save/player/Chests.h"
+#include "save/player/Banners.h"
 #include "save/player/User.h"
 
 NewHeroModeSave Save::NewHeroMode;

@@ -16,7 +16,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
 #include "save/events/Wheel.h"
-#include "save/player/Chests.h"
+#include "save/player/Banners.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/player/Vip.h"

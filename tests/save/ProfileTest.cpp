@@ -26,6 +26,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
+#include "save/player/Banners.h"
 #include "save/player/Chests.h"
 #include "save/player/DailyLimits.h"
 #include "save/player/Equipments.h"
