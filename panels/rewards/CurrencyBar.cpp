@@ -122,7 +122,7 @@ void CurrencyBar::FlyIconToCounter(uint64_t iconIndex, uint64_t amount, Point or
     // The flying icon is not a child of the counter, because the counter may move.
     FlyingIcon& flyingIcon = SpawnFlyingIcon(type, *Owner().Parent());
     Object& target = icon->Owner();
-    if (arrival == IconArrival::Together) flyingIcon.FlyToTarget(origin, target, onArrival);
+    if (arrival == IconArrival::Together) flyingIcon.Loot(origin, target, onArrival);
     else flyingIcon.FlyToTargetWithin(GetFlightDuration(iconIndex), origin, target, onArrival);
 }
 
