@@ -178,7 +178,7 @@ void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedRewar
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
     const std::vector<LootData> finalRewards = RollRewardsWithoutDuplicates(rewards);
     // Store the rewards, so that the menu can show them later.
-    for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.Unseen, reward);
+    for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.UnseenRewards, reward);
     Loot(finalRewards, "Left");
 }
 

@@ -116,7 +116,8 @@ void VisitFields(const FieldVisitor& visitor, const std::vector<std::string>& fi
 }
 
 // Gives a field another name in stored data than in the code, such as FIELDS(Life, StoredAs("Seen") = SavedTime). Use
-// it if the stored name would mislead readers of the code.
+// it if the stored name would mislead readers of the code. The syntax is an assignment, because FIELDS separates the
+// names at commas.
 struct StoredAs {
     explicit StoredAs(const char* storedName) {}
     template <class T>

@@ -30,7 +30,7 @@ uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
 
 // Returns the amount of a currency in received rewards that no panel has shown to the player yet.
 uint64_t GetAmountInUnrevealedRewards(CurrencyType type) {
-    uint64_t sum = SumCurrency(Save::General.Unseen, type);
+    uint64_t sum = SumCurrency(Save::General.UnseenRewards, type);
     for (const auto& rewards : hiddenRewards) sum += SumCurrency(rewards, type);
     return sum;
 }

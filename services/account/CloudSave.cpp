@@ -77,8 +77,7 @@ void DeleteRestoreTimesOlderThanADay() {
 // Stores the current time as the time of the last restore, and as the time when this saved game was last restored.
 void SaveRestoreTimes() {
     DeleteRestoreTimesOlderThanADay();
-    const std::string& savedGameId = Save::General.Progress;
-    SaveCurrentTime(RestoreTimeKeys + savedGameId);
+    SaveCurrentTime(RestoreTimeKeys + Save::General.SavedGameId);
     SaveCurrentTime(LastCloudLoadedTime);
 }
 

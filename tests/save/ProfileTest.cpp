@@ -302,7 +302,7 @@ TEST_F(Profile, CorrectsThePurchaseTimeEvenRightAfterARestart) {
     Clock::AdvanceSimulatedClocks(1);
     Step();
     UnbiasedTime::SetServerTime(*Clock::GetSimulatedTime());
-    EXPECT_EQ((Save::NewVipMember.Premium.at(0).Paid - truth).Hours(), 0);
+    EXPECT_EQ((Save::NewVipMember.Premium.at(0).PaidAt - truth).Hours(), 0);
 }
 
 TEST_F(Profile, GrantsOneGiftPerDayDespiteChangedClocks) {

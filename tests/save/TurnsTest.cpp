@@ -237,9 +237,9 @@ TEST_F(Calendar, GrantsPassRewardsOnceIfThePeriodEndsTwice) {
                             : definition.ActionCounters.at(PlayerAction::DefeatEnemy)(LargeAmount);
 
         auto countGrantedRewards = [&](DateTime moment) {
-            Save::General.Unseen.clear();
+            Save::General.UnseenRewards.clear();
             Visit(moment);
-            return Save::General.Unseen.size();
+            return Save::General.UnseenRewards.size();
         };
         EXPECT_GT(countGrantedRewards(period.End.AddDays(3)), 0u);
         Visit(day);
@@ -587,7 +587,7 @@ TEST_F(TwoDevices, TransfersPermanentGoodsOfAGuestToTheAccountOnce) {
         SCOPED_TRACE(product);
         Paid.Product = product;
         OrderAt(BothRun);
-        Save::General.Progress = "guest";
+        Save::General.SavedGameId = "guest";
         Purchases::GrantPurchase(Paid);
         const long postCount = On::PurchaseNotInCloudSave.PostCount;
         LoadCloudSave(Fresh);
