@@ -36,8 +36,7 @@ std::string GetGuestWithTransferablePurchases() {
     const std::string noGuest;
     const bool hasSignedOutOfOtherAccount = !Save::General.SignedOutAccountId.empty();
     if (hasSignedOutOfOtherAccount) return noGuest;
-    const bool hasAccountOtherProgress =
-        !CloudRevisions::CanReplaceCloudSaveSilently(CloudRevisions::GetCloudRevisionId());
+    const bool hasAccountOtherProgress = !CloudRevisions::IsCloudSaveKnown();
     return hasAccountOtherProgress ? noGuest : Save::General.GuestId;
 }
 

@@ -113,8 +113,7 @@ void AssignProfileToAccount() {
 // Keeps the profile after the player has rejected the cloud save with this revision ID. If uploads waited for the
 // player's decision, requests a new upload.
 void KeepProfileInsteadOf(const std::string& rejectedRevisionId) {
-    const bool isUploadBlocked = !CloudSave::GetConflictingRevisionId().empty();
-    if (isUploadBlocked) PendingUploads::RequestUpload();
+    if (CloudSave::NeedsConsentToUpload()) PendingUploads::RequestUpload();
     AssignProfileToAccount();
     CloudRevisions::MarkConflictAsResolved(rejectedRevisionId);
 }
@@ -191,7 +190,7 @@ Task<bool> FetchCloudRevision() {
 
 Task<UploadResult> Upload() {
     if (!co_await FetchCloudRevision()) co_return UploadResult::Failed;
-    if (!GetConflictingRevisionId().empty()) co_return UploadResult::NeedsConsent;
+    if (NeedsConsentToUpload()) co_return UploadResult::NeedsConsent;
     const bool isPlayerChoosingSave = bool(ConflictQuestion);
     if (isPlayerChoosingSave) co_return UploadResult::Failed;
     AssignProfileToAccount();
@@ -238,18 +237,14 @@ void KeepLocalProgress(const DownloadedSave& rejectedCloudSave) {
     SaveCurrentTime(LastCloudLoadedTime);
 }
 
-// While player records are damaged, the game must not replace the cloud save, because the cloud save may contain the
-// lost data.
-std::string GetConflictingRevisionId() {
-    const std::string revisionId = CloudRevisions::GetCloudRevisionId();
-    const bool canReplace =
-        !DamagedRecords::HasLostSavedData() && CloudRevisions::CanReplaceCloudSaveSilently(revisionId);
-    return canReplace ? "" : revisionId;
+bool NeedsConsentToUpload() {
+    const bool hasCloudSave = !CloudRevisions::GetCloudRevisionId().empty();
+    const bool mayContainLostData = hasCloudSave && DamagedRecords::HasLostSavedData();
+    return mayContainLostData || !CloudRevisions::IsCloudSaveKnown();
 }
 
 bool HasUnresolvedConflict() {
-    return ConflictQuestion || !CloudRevisions::CanReplaceCloudSaveSilently(CloudRevisions::GetCloudRevisionId()) ||
-           Account::HasProgressOfAnotherPlayer();
+    return !CloudRevisions::IsCloudSaveKnown() || Account::HasProgressOfAnotherPlayer() || ConflictQuestion;
 }
 
 int64_t GetRestoreUnixTime(const DownloadedSave& cloudSave) {
