@@ -51,8 +51,8 @@ public:
     // Whether the top entry would handle a press of the back key now. The player needs time to see the entry's panel:
     // - Most entries handle presses GlanceTime after they have reached the top of the stack.
     // - Irreversible actions wait for another TapReactionTime.
-    // - During a series of presses, irreversible actions wait for ReadingTime. If the series had two or more presses
-    //   when the entry reached the top, they wait until the series has ended.
+    // - While the player presses the key repeatedly, irreversible actions wait until the presses end. If the player
+    //   pressed the key for the first time after the entry had reached the top, they only wait for ReadingTime.
     bool AcceptsPress() const;
     // Returns how long an entry must be at the top of the stack before it handles a press, in real seconds.
     double GetInputDelay() const;
