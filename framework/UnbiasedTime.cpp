@@ -5,29 +5,33 @@
 #include "engine/device/Preferences.h"
 
 namespace {
-// Everything that the clock stores, as JSON under one key. Never rename a field, because the names are stored too.
+// Everything that the clock stores, as JSON under one key. Boot IDs come from Clock::GetBootId().
 struct ClockState {
-    int64_t Boot = 0;         // Clock::GetBootId() when the state was stored
-    DateTime Started;         // UtcNow() when the device was started
-    DateTime Seen;            // UtcNow() when the state was stored
-    DateTime Shown;           // time of the device's own clock when the state was stored
-    int64_t Certain = 0;      // Clock::GetBootId() when a time server last responded
-    DateTime Vouched;         // the last `Seen` that a time server had confirmed
-    DateTime Doubt;           // start of the last period in which the clock was uncertain
-    DateTime Left, CameBack;  // start and end of the last pause; a restart of the device counts as a pause
-    DateTime Given;           // daily gifts were granted up to this time, because the clock was ahead
-    UncertainPeriod Slip;     // the last uncertain period, until PopUncertainPeriod() returns it
-    FIELDS(Boot, Started, Seen, Shown, Certain, Vouched, Doubt, Left, CameBack, Given, Slip)
+    int64_t SavedBootId = 0;             // boot ID when the state was stored
+    DateTime DeviceStart;                // UtcNow() when the device was started
+    DateTime SavedTime;                  // UtcNow() when the state was stored
+    DateTime SavedDeviceTime;            // time of the device's own clock when the state was stored
+    int64_t ConfirmedBootId = 0;         // boot ID when a time server last responded
+    DateTime LastConfirmedTime;          // the last `SavedTime` that a time server had confirmed
+    DateTime UncertainSince;             // start of the last period in which the clock was uncertain
+    DateTime PauseStart, PauseEnd;       // the last pause between two visits; a restart of the device counts as a pause
+    DateTime GiftsGrantedUntil;          // daily gifts were granted up to this time, because the clock was ahead
+    UncertainPeriod NewUncertainPeriod;  // the last uncertain period, until PopUncertainPeriod() returns it
+    FIELDS(StoredAs("Boot") = SavedBootId, StoredAs("Started") = DeviceStart, StoredAs("Seen") = SavedTime,
+           StoredAs("Shown") = SavedDeviceTime, StoredAs("Certain") = ConfirmedBootId,
+           StoredAs("Vouched") = LastConfirmedTime, StoredAs("Doubt") = UncertainSince, StoredAs("Left") = PauseStart,
+           StoredAs("CameBack") = PauseEnd, StoredAs("Given") = GiftsGrantedUntil,
+           StoredAs("Slip") = NewUncertainPeriod)
 
-    bool IsUncertain() const { return Certain != Boot; }
+    bool IsUncertain() const { return ConfirmedBootId != SavedBootId; }
     // Changes the result of UtcNow().
-    void SetCurrentTime(DateTime now) { Started = now.AddSeconds(-Clock::GetDeviceUptime()); }
+    void SetCurrentTime(DateTime now) { DeviceStart = now.AddSeconds(-Clock::GetDeviceUptime()); }
     // Replaces the time of the uncorrected clock with the time of a server.
     void CorrectCurrentTime(DateTime uncorrectedTime, DateTime serverTime) {
         SetCurrentTime(serverTime);
-        Certain = Boot;
-        const bool hadPause = CameBack != DateTime();
-        if (hadPause) CameBack = CameBack + (serverTime - uncorrectedTime);
+        ConfirmedBootId = SavedBootId;
+        const bool hadPause = PauseEnd != DateTime();
+        if (hadPause) PauseEnd = PauseEnd + (serverTime - uncorrectedTime);
     }
 };
 constexpr const char* Key = "UnbiasedTime";
@@ -48,7 +52,7 @@ ClockState ReadOldKeys() {
     state.ForEachField([](const Field& field) {
         const std::string text = Preferences::GetText(OldKeys + std::string(field.Name));
         std::string error;
-        if (!field.SetValue(text)) field.SetValue(ParseJson(text, error));  // only the field `Slip` is stored as JSON
+        if (!field.SetValue(text)) field.SetValue(ParseJson(text, error));  // only the last field is stored as JSON
     });
     return state;
 }
@@ -58,8 +62,8 @@ ClockState Read(const std::string& text) {
     std::string error;
     if (text.empty()) state = ReadOldKeys();
     else if (!ReadValue(ParseJson(text, error), state)) LogError("[UnbiasedTime] The clock cannot be read: " + error);
-    const bool isDamaged = state.Started == DateTime();
-    if (isDamaged) state.Boot = state.Certain = 0;  // continues as if the device had restarted
+    const bool isDamaged = state.DeviceStart == DateTime();
+    if (isDamaged) state.SavedBootId = state.ConfirmedBootId = 0;  // continues as if the device had restarted
     return state;
 }
 
@@ -73,30 +77,30 @@ void Store(const ClockState& state) {
 }
 
 void StoreAt(DateTime now, ClockState state) {
-    state.Seen = now;
-    state.Shown = Clock::GetDeviceTime();
-    if (!state.IsUncertain()) state.Vouched = now;
+    state.SavedTime = now;
+    state.SavedDeviceTime = Clock::GetDeviceTime();
+    if (!state.IsUncertain()) state.LastConfirmedTime = now;
     Store(state);
 }
 
 void AddPause(ClockState& state, DateTime end) {
-    const bool wasBriefVisit = state.Seen - state.CameBack < Minute;
-    if (!wasBriefVisit) state.Left = state.Seen;
-    state.CameBack = end;
+    const bool wasBriefVisit = state.SavedTime - state.PauseEnd < Minute;
+    if (!wasBriefVisit) state.PauseStart = state.SavedTime;
+    state.PauseEnd = end;
 }
 
 // Estimates the time after a restart. The device's clock may have been changed, so at most one day is added to the last
 // known time.
 DateTime TimeAfterRestart(const ClockState& last) {
-    if (last.Seen < EarliestPossible) return std::max(last.Seen, Clock::GetDeviceTime());
-    return last.Seen + std::clamp(Clock::GetDeviceTime() - last.Shown, TimeSpan(), Day);
+    if (last.SavedTime < EarliestPossible) return std::max(last.SavedTime, Clock::GetDeviceTime());
+    return last.SavedTime + std::clamp(Clock::GetDeviceTime() - last.SavedDeviceTime, TimeSpan(), Day);
 }
 
 void ContinueAfterRestart(ClockState state) {
     const DateTime now = TimeAfterRestart(state);
-    if (state.Seen != DateTime()) AddPause(state, now);
-    if (!state.IsUncertain()) state.Doubt = now;
-    state.Boot = Clock::GetBootId();
+    if (state.SavedTime != DateTime()) AddPause(state, now);
+    if (!state.IsUncertain()) state.UncertainSince = now;
+    state.SavedBootId = Clock::GetBootId();
     state.SetCurrentTime(now);
     StoreAt(now, state);
 }
@@ -106,50 +110,54 @@ void ContinueAfterRestart(ClockState state) {
 const ClockState& State() {
     const std::string text = Preferences::GetText(Key);
     if (text.empty() || text != cachedText) Store(Read(text));  // another profile was opened
-    if (cached.Boot != Clock::GetBootId()) ContinueAfterRestart(cached);
+    if (cached.SavedBootId != Clock::GetBootId()) ContinueAfterRestart(cached);
     return cached;
 }
 
 // Records the period in which the clock may have been wrong. This period ends now. Also records that the player may
 // already have claimed the daily gifts of all days up to `uncorrectedTime`.
 void RecordUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
-    state.Slip = {.From = state.Doubt, .To = uncorrectedTime, .Truth = serverTime, .Certain = state.Vouched};
+    state.NewUncertainPeriod = {.Start = state.UncertainSince,
+                                .End = uncorrectedTime,
+                                .CorrectEnd = serverTime,
+                                .LastConfirmedTime = state.LastConfirmedTime};
     // If no time server had ever responded before, `uncorrectedTime` can be years in the future. Do not record it as
     // the time of a daily gift then, because the player would have to wait for years until the next gift.
-    const bool wasEverCertain = state.Vouched != DateTime();
-    if (wasEverCertain) state.Given = std::max(uncorrectedTime, state.Given);
+    const bool wasEverCertain = state.LastConfirmedTime != DateTime();
+    if (wasEverCertain) state.GiftsGrantedUntil = std::max(uncorrectedTime, state.GiftsGrantedUntil);
 }
 }  // namespace
 
-DateTime UnbiasedTime::UtcNow() { return State().Started.AddSeconds(Clock::GetDeviceUptime()); }
+DateTime UnbiasedTime::UtcNow() { return State().DeviceStart.AddSeconds(Clock::GetDeviceUptime()); }
 
 DateTime UnbiasedTime::GetLastVisitTime() {
     const DateTime now = UtcNow();
-    return now - State().CameBack < ShortestPause ? State().Left : now;
+    return now - State().PauseEnd < ShortestPause ? State().PauseStart : now;
 }
 
 void UnbiasedTime::SaveCurrentTime() {
     const DateTime now = UtcNow();
     ClockState state = State();
-    if (now - state.Seen >= ShortestPause) AddPause(state, now);
+    if (now - state.SavedTime >= ShortestPause) AddPause(state, now);
     StoreAt(now, state);
 }
 
 void UnbiasedTime::SaveCurrentTimeIfMinutePassed() {
-    if (UtcNow() - State().Seen >= Minute) SaveCurrentTime();
+    if (UtcNow() - State().SavedTime >= Minute) SaveCurrentTime();
 }
 
 bool UnbiasedTime::HasPassedOnTrustedClock(DateTime time) {
     if (!IsUncertain()) return time <= UtcNow();
-    const bool wasEverCertain = State().Vouched != DateTime();
-    return wasEverCertain && time <= State().Vouched;
+    const bool wasEverCertain = State().LastConfirmedTime != DateTime();
+    return wasEverCertain && time <= State().LastConfirmedTime;
 }
 
 bool UnbiasedTime::HasDayPassedSince(DateTime lastGrantTime) { return UtcNow() - lastGrantTime >= Day; }
 
 void UnbiasedTime::ClampFutureTime(StoredTimeReference storedTime) {
     if (IsUncertain()) return;
-    const DateTime latest = UtcNow() + storedTime.Duration, latestGift = State().Given + storedTime.Duration;
+    const DateTime latest = UtcNow() + storedTime.Duration,
+                   latestGift = State().GiftsGrantedUntil + storedTime.Duration;
     if (storedTime.Time > std::max(latest, latestGift)) storedTime.Time = latest;
 }
 
@@ -170,17 +178,17 @@ void UnbiasedTime::SetServerTime(DateTime serverTime) {
 
 std::optional<UncertainPeriod> UnbiasedTime::PopUncertainPeriod() {
     ClockState state = State();
-    const UncertainPeriod period = state.Slip;
-    const bool hasPeriod = period.To != DateTime();
+    const UncertainPeriod period = state.NewUncertainPeriod;
+    const bool hasPeriod = period.End != DateTime();
     if (!hasPeriod) return {};
-    state.Slip = {};
+    state.NewUncertainPeriod = {};
     Store(state);
     return period;
 }
 
 void UncertainPeriod::CorrectTime(StoredTimeReference storedTime) const {
     const DateTime start = storedTime.Time - storedTime.Duration;
-    const bool isInDoubt = Certain < start && From <= start && start <= To;
+    const bool isInDoubt = LastConfirmedTime < start && Start <= start && start <= End;
     if (isInDoubt && storedTime.Type == StoredTimeReference::PeriodTime)
-        storedTime.Time = std::max(start + (Truth - To), Certain) + storedTime.Duration;
+        storedTime.Time = std::max(start + (CorrectEnd - End), LastConfirmedTime) + storedTime.Duration;
 }

@@ -21,17 +21,21 @@ struct StoredTimeReference {
 
 // A period in which the clock may have been wrong, because no time server had responded since the device was started.
 struct UncertainPeriod {
-    DateTime From, To;  // start and end, as returned by UtcNow()
-    DateTime Truth;     // the correct time at the end of the period
-    DateTime Certain;   // the last time before the period that a time server has confirmed
-    FIELDS(From, To, Truth, Certain)
+    DateTime Start, End;         // as returned by UtcNow()
+    DateTime CorrectEnd;         // the time of the server at the end of the period
+    DateTime LastConfirmedTime;  // the last time before the period that a time server has confirmed
+    FIELDS(StoredAs("From") = Start, StoredAs("To") = End, StoredAs("Truth") = CorrectEnd,
+           StoredAs("Certain") = LastConfirmedTime)
 
     // Corrects a time that was stored during this period.
     void CorrectTime(StoredTimeReference storedTime) const;
 };
 
-// A clock that players cannot change by setting the device's clock. Before you grant something, call
-// HasDayPassedSince(). Before you take something from the player, call HasPassedOnTrustedClock().
+// A clock that players cannot change by setting the device's clock. It continues from the time that a time server last
+// reported, and counts with the device's uptime, which players cannot change either. Only a restart of the device
+// leaves a gap, because nobody knows how long the device was off. Until a time server responds again, the clock is
+// uncertain: it may be ahead, but by at most one day for each restart. When the server responds, the times that were
+// stored in this period are corrected.
 //
 // For example, on March 1, a player sets the device's clock to March 8 and restarts the device without a connection:
 // - UtcNow() accepts at most one day of this week, so it returns March 2.
@@ -39,11 +43,11 @@ struct UncertainPeriod {
 // - A time server responds, and UtcNow() returns March 1 again. The time since the restart is now an UncertainPeriod.
 // - The start of the membership (a PeriodTime) is corrected to March 1, so that the membership lasts exactly 30 days.
 // - The gift (a GiftTime) keeps the date March 2, so the next gift is available on March 3. No day grants two gifts.
+//
+// Before you grant something, call HasDayPassedSince(). Before you take something from the player, call
+// HasPassedOnTrustedClock().
 namespace UnbiasedTime {
 
-// Returns the time that a time server last reported, plus the time that has passed since then. If the device was off,
-// only its own clock knows for how long. Players can change this clock, so a restart of the device adds at most one day
-// until a time server responds again.
 DateTime UtcNow();
 // Returns when the player last used this profile, to compare it with a cloud save. Ignores visits of less than a
 // minute, and the first 5 minutes of the current visit.

@@ -48,9 +48,11 @@ public:
     // Returns the names of the objects in the stack, each followed by a comma.
     std::string ToString() const;
 
-    // Whether the top entry would handle a press of the back key now. The entry must have been at the top of the stack
-    // for GetInputDelay(), so that the player has had time to see its panel. For an irreversible action, the press must
-    // also not belong to a quick series of presses.
+    // Whether the top entry would handle a press of the back key now. The player needs time to see the entry's panel:
+    // - Most entries handle presses GlanceTime after they have reached the top of the stack.
+    // - Irreversible actions wait for another TapReactionTime.
+    // - While the player presses the key repeatedly, irreversible actions wait until the presses end. If the player
+    //   pressed the key for the first time after the entry had reached the top, they only wait for ReadingTime.
     bool AcceptsPress() const;
     // Returns how long an entry must be at the top of the stack before it handles a press, in real seconds.
     double GetInputDelay() const;

@@ -163,6 +163,7 @@ std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, 
 
 void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource) {
     const bool areCountedInStatistics = !analyticsSource.empty();
+    // Most callers have not replaced duplicates. For the others, this changes nothing.
     for (const LootData& reward : rewardsToGrant)
         TryGrant(ReplaceDuplicateWithResource(reward), areCountedInStatistics);
     Save::MarkRecordsChanged();
@@ -177,7 +178,7 @@ void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedRewar
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
     const std::vector<LootData> finalRewards = RollRewardsWithoutDuplicates(rewards);
     // Store the rewards, so that the menu can show them later.
-    for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.Unseen, reward);
+    for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.UnseenRewards, reward);
     Loot(finalRewards, "Left");
 }
 

@@ -121,6 +121,6 @@ void MissionManager::SaveDefeatEnemyMission() { Save::MarkRecordsChanged(); }
 
 void MissionManager::AddPlayTitanMission() { EventPeriods::RecordPlayerAction(PlayerAction::PlayTitan); }
 void MissionManager::AddKillTitanByPlayer() { EventPeriods::RecordPlayerAction(PlayerAction::KillTitan); }
-void MissionManager::AddKillPlayerByTitan() { EventPeriods::RecordPlayerAction(PlayerAction::DieToTitan); }
+void MissionManager::AddKillPlayerByTitan() { EventPeriods::RecordPlayerAction(PlayerAction::KillHeroAsTitan); }
 void MissionManager::AddBecomeTitan() { EventPeriods::RecordPlayerAction(PlayerAction::BecomeTitan); }
 void MissionManager::AddReachedTitanTopOne() { EventPeriods::RecordPlayerAction(PlayerAction::WinTitanBattle); }

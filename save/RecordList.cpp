@@ -10,6 +10,7 @@
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
+#include "save/player/HeroChest.h"
 #include "save/player/Offers.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"

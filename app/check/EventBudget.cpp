@@ -101,12 +101,6 @@ double GetPassCost(const RewardTrack& pass) {
     return totalCost;
 }
 
-// Adds an entry for each mission to the event's records. GetMissions() requires these entries, which are missing
-// because this check loads no saved game.
-void CreateMissionRecords(const EventDefinition& definition) {
-    for (const StoredRecord& record : definition.PeriodRecords) record.Record.Fix();
-}
-
 // Returns a check of the event's goals. The check sets `areGoalsReachable` to false if a goal cannot be reached in
 // time.
 EventGoalCheck CreateGoalCheck(GameEvent event, bool& areGoalsReachable) {
@@ -115,7 +109,8 @@ EventGoalCheck CreateGoalCheck(GameEvent event, bool& areGoalsReachable) {
 }
 
 void CheckGoalsOfEvent(const EventSpec& event, const EventGoalCheck& check, const EventDefinition& definition) {
-    CreateMissionRecords(definition);
+    // Adds the missions to the event's records. They are missing because this check loads no saved game.
+    definition.RepairPeriodRecords();
     const double tokensPerDay = GetTokensPerDay(definition, event);
     if (event.Track) check.CheckGoal("complete pass", GetPassCost(*event.Track), tokensPerDay);
     if (event.Shop) check.CheckShopPrices(event.Shop->Rows, tokensPerDay);

@@ -11,7 +11,9 @@
 COMPONENT(ApplyAbility);
 
 void ApplyAbility::ApplySkill(int weaponId) {
-    int heroAbilityLevel = 1 + int(hero->GetStarBonus(StarType::LevelMainSkill));
+    const bool usesStars = BattleRules::GetCurrent().UsesStarLevels;
+    const int levelsFromStars = usesStars ? int(hero->GetStarBonus(StarType::LevelMainSkill)) : 0;
+    const int heroAbilityLevel = 1 + levelsFromStars;
     LearnAbilityIfNew(Constant::HeroAbilityMin + hero->Skin, heroAbilityLevel);
     bool hasMainWeapon = weaponId >= 0;
     if (hasMainWeapon) LearnAbilityIfNew(Constant::WeaponAbilityMin + weaponId, 1);

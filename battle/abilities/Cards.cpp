@@ -34,11 +34,11 @@ bool IsForPlayer(const AbilityEntity& ability) {
 
 // Whether the player can still improve the ability, and the ability is useful in this battle.
 bool CanLearn(const AbilityEntity& ability) {
-    bool isMerged =
+    const bool isWithheldAfterMerge =
         GetPlayer()->IsMergedIntoUltimate(ability.Index) && !BattleRules::GetCurrent().OffersAbilitiesOfUltimates;
-    if (isMerged || IsUltimate(ability)) return false;
-    if (!IsForPlayer(ability) || !AbilityRequirements::IsUsefulForHero(ability, *GetPlayer())) return false;
-    return !IsAtMax(ability) || Cards::DoesNextUpgradeUnlockUltimate(ability);
+    const bool hasNextStep = !IsAtMax(ability) || Cards::DoesNextUpgradeUnlockUltimate(ability);
+    return hasNextStep && !IsUltimate(ability) && !isWithheldAfterMerge && IsForPlayer(ability) &&
+           AbilityRequirements::IsUsefulForHero(ability, *GetPlayer());
 }
 
 bool IsUnlockedInZone(const AbilityEntity& ability) {

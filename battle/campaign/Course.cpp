@@ -148,7 +148,7 @@ Routine MainGameManager::ContinueBattleUntil(std::function<bool()> condition) {
 
 Routine MainGameManager::OfferRevivalAndCards() {
     while (HasPendingChoice()) {
-        if (player->IsDead()) co_await OfferRevival();
+        if (player->IsDead()) co_await ReviveHeroOrLoseRun();
         else co_await OfferLevelUpCards();
     }
 }
@@ -173,12 +173,11 @@ Routine MainGameManager::CelebrateLevelUp() {
 
 // Revives the hero if the stars of the hero grant a free revival or if the player watches an ad for it. Otherwise ends
 // the run as lost.
-Routine MainGameManager::OfferRevival() {
+Routine MainGameManager::ReviveHeroOrLoseRun() {
     FirebaseManager::OnLevelLose();
-    const bool wasLastRevivalUsed = !Live::Zone.CanRevive;
-    if (wasLastRevivalUsed) LoseRun();  // also ends this routine
-    else if (HasFreeRevival()) co_await ReviveForFree();
-    else co_await OfferRevivalForAd();
+    const bool isRevivalLeft = Live::Zone.CanRevive;
+    if (isRevivalLeft) co_await (HasFreeRevival() ? ReviveForFree() : OfferRevivalForAd());
+    if (player->IsDead()) LoseRun();
 }
 
 bool MainGameManager::HasFreeRevival() const {
@@ -196,12 +195,8 @@ Routine MainGameManager::ReviveForFree() {
 Routine MainGameManager::OfferRevivalForAd() {
     ScopedHold gamePause = PauseGameTime();
     co_await screens->OfferRevival();
-    if (!screens->HasAcceptedRevival()) {
-        LoseRun();  // also ends this routine and its caller
-        co_return;
-    }
     gamePause.Release();
-    co_await ReviveForAd();
+    if (screens->HasAcceptedRevival()) co_await ReviveForAd();
 }
 
 Routine MainGameManager::ReviveForAd() {

@@ -56,7 +56,7 @@ private:
     // Celebrates the level-up, and then offers the cards of all pending level-ups.
     Routine OfferLevelUpCards();
     Routine CelebrateLevelUp();
-    Routine OfferRevival();
+    Routine ReviveHeroOrLoseRun();
     bool HasFreeRevival() const;
     Routine ReviveForFree();
     Routine OfferRevivalForAd();
@@ -87,7 +87,7 @@ private:
 
     void AbandonRun();
     void LoseRun();
-    // Stops the battle permanently. Returns the data of the run and clears it.
+    // Stops the battle and the routine of the run permanently. Returns the data of the run and clears it.
     ZoneData EndRunAndGetRunData();
     void ClearSavedRun();
 

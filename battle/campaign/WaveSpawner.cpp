@@ -7,6 +7,7 @@
 #include "framework/Events.h"
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
+#include "save/run/Level.h"
 
 namespace {
 constexpr int attemptsPerBatch = 3;  // each attempt spawns at most one enemy
@@ -47,7 +48,6 @@ void WaveSpawner::Stop() {
     waves.clear();
     elitePause.Release();
     hasElite = false;
-    ElapsedSeconds = 0;
 }
 
 Routine WaveSpawner::RunWave(int waveIndex) {
@@ -64,9 +64,9 @@ Routine WaveSpawner::SpawnBatchesUntilWaveEnds(int waveIndex) {
     const WaveEntity& waveEntity = *waves[waveIndex].Entity;
     const int startTime = waveEntity.WaveTime.front(), endTime = waveEntity.WaveTime.back();
     const bool spawnsOnlyOneBatch = level->Mission.Type == MissionType::KillBoss;
-    while (ElapsedSeconds <= endTime) {
-        // In levels without a time limit, `ElapsedSeconds` stays 0, and only waves that start at 0 are active.
-        const bool isWaveActive = ElapsedSeconds >= startTime;
+    while (Live::Level.CurrentSecond <= endTime) {
+        // In levels without a time limit, only waves that start at 0 are active.
+        const bool isWaveActive = Live::Level.CurrentSecond >= startTime;
         if (isWaveActive && !Paused) {
             SpawnEnemyBatch(waves[waveIndex]);
             if (spawnsOnlyOneBatch) co_return;

@@ -14,12 +14,8 @@ public:
     void Start(const LevelEntity& level);
     // Stops all waves.
     void Stop();
-    // Ends all waves because the time of the level is up. `levelDuration` is the time limit of the level in seconds.
-    void EndAfterTimeLimit(int levelDuration) { ElapsedSeconds = levelDuration + 1; }
     // Whether an elite enemy has spawned in this level.
     bool HasSpawnedElite() const { return hasElite; }
-    // Seconds since the start of the level; 0 in levels without a time limit.
-    int ElapsedSeconds = 0;
     // No enemies spawn while this flag is set.
     HeldFlag Paused;
 

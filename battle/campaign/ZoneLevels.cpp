@@ -74,7 +74,6 @@ void ZoneLevels::OnBattleStarted() {
 void ZoneLevels::StopPreviousLevel() {
     EndLevel();
     Live::Level.Clear();
-    isTimeUp = false;
     bossDied = false;
 }
 
@@ -87,15 +86,12 @@ void ZoneLevels::StartSpawning() {
 }
 
 Routine ZoneLevels::RunLevelCountdown(int duration) {
-    waves->ElapsedSeconds = 0;
-    while (waves->ElapsedSeconds < duration) {
-        waves->ElapsedSeconds++;
-        const int remainingSeconds = duration - waves->ElapsedSeconds;
+    int& second = Live::Level.CurrentSecond;
+    for (second = 1; second <= duration; second++) {
+        const int remainingSeconds = duration - second;
         On::ZoneSpawnTime.Post(remainingSeconds);
         co_await Seconds(1);
     }
-    waves->EndAfterTimeLimit(duration);
-    isTimeUp = true;
     RemoveAllButElites();
 }
 
@@ -127,6 +123,7 @@ bool ZoneLevels::IsMissionComplete() const {
     const MissionEntity& mission = GetCurrentLevel().Mission;
     if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Kills;
     if (mission.Type == MissionType::KillBoss) return bossDied;
+    const bool isTimeUp = Live::Level.CurrentSecond > mission.Seconds;
     return isTimeUp && Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite) == 0;
 }
 

@@ -42,6 +42,6 @@ private:
     Routine SpawnBoxes();
 
     WaveSpawner* waves = nullptr;
-    bool isTimeUp = false, bossDied = false;
+    bool bossDied = false;
     RoutineHandle clock, boxSpawning;
 };

@@ -67,9 +67,7 @@ void Enemy::ResetCombatState() {
 
 void Enemy::ShowEliteArrivalWarning() { On::WarningEnemy.Post(&Owner()); }
 
-void Enemy::GetData() { LoadStats(); }
-
-void Enemy::LoadStats() {
+void Enemy::GetData() {
     static const DifficultyEntity noDifficulty;
     const DifficultyEntity* difficultyRow = Live::Zone.FindDifficultyRow();
     const DifficultyEntity& difficulty = difficultyRow ? *difficultyRow : noDifficulty;

@@ -201,7 +201,6 @@ private:
     };
 
     void ResetCombatState();
-    void LoadStats();
     void ShowEliteArrivalWarning();
     void StartSpawnAnimation();
     Routine ShowBossIntro();

@@ -181,7 +181,7 @@ Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
         }
         co_await NextStep();
     }
-    if (IsBoss()) EnableTouchDamage(strike);
+    if (IsBoss()) touchStrike = strike;
 }
 
 // Returns the velocity of a charge. Ordinary enemies move at `speed` in all directions. Bosses are up to 41 % faster in

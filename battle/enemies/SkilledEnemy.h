@@ -102,9 +102,7 @@ private:
     std::vector<Collider*> FindObstaclesAhead() const;
     static void BreakProps(const std::vector<Collider*>& obstacles, const DamageData& damage);
 
-    // Applies the strike of a charge to all targets that touch this enemy, even after the charge.
-    void EnableTouchDamage(const Strike& chargeStrike) { touchStrike = chargeStrike; }
-
-    Strike touchStrike;  // without effect before the first charge of a boss
+    // Damages everything that touches a boss, from its first charge until its death.
+    Strike touchStrike;
     std::vector<Ref<Enemy>> summonedEnemies;
 };

@@ -25,6 +25,7 @@ public:
     bool CanPause = true;                      // whether the pause panel can be opened
     bool CanReplay = true;                     // whether the pause panel offers a restart
     bool UsesEquipmentSets = true;             // whether equipment sets have an effect
+    bool UsesStarLevels = true;                // whether stars can raise the level at which a hero's ability starts
     bool DropsLoot = true;                     // whether enemies drop coins, equipment and experience
     bool GrantsMoney = true;                   // whether collected coins and diamonds are added to the saved game
     bool AllowsFreezing = true;                // whether items can freeze all enemies

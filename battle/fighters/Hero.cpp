@@ -61,9 +61,7 @@ void Hero::ShowName() {
     nameHero->Tint = Constant::NameColors[size_t(NameColorIndex) % Constant::NameColors.size()];
 }
 
-void Hero::GetData() { ResetStats(); }
-
-void Hero::ResetStats() {
+void Hero::GetData() {
     const HeroEntity& baseStats = *Entity;
     MaxHp = float(baseStats.Hp);
     Hp = MaxHp;

@@ -174,6 +174,7 @@ public:
 
 protected:
     void OnWake() override;
+    // Resets all stats to those of the hero's type (`Entity`), without any bonuses.
     void GetData() override;
     void Update() override;
     void ShowDamage(const DamageData& damage) override;
@@ -186,8 +187,6 @@ protected:
 private:
     std::string GetParentRoutineTag() const;
     void ShowName();
-    // Resets all stats to those of the hero's type (`Entity`), without any bonuses.
-    void ResetStats();
     void ResetKnifeRings();
     // Returns the share of the damage that the armor prevents.
     float GetArmor() const;

@@ -199,9 +199,9 @@ COMPONENT(Swat6Ability);
 // Increases the hero's damage and size as the hero loses health.
 class Thor6Ability : public AbstractSetEquipmentAbility {
     void Apply() override { RunAbilityRoutine(CalculateBuffHero()); }
-    Routine CalculateBuffHero() { return KeepBoostsUpToDate(); }
 
-    Routine KeepBoostsUpToDate() {
+    // Keeps the boosts up to date.
+    Routine CalculateBuffHero() {
         ScopedHold damageBoost, sizeBoost;
         int currentBoostSteps = 0;
         for (;;) {

@@ -18,6 +18,16 @@ std::map<std::string, const EnumNames*>& GetEnumerations() {
 }
 }  // namespace
 
+std::vector<std::string> ParseFieldNames(std::string_view fields) {
+    std::vector<std::string> names = Split(fields, ',');
+    for (std::string& name : names) {
+        const std::vector<std::string> parts = Split(name, '"');
+        const bool hasStoredName = parts.size() == 3;  // StoredAs("name") = member
+        if (hasStoredName) name = parts[1];
+    }
+    return names;
+}
+
 EnumNames::EnumNames(const char* enumName, const char* memberDeclarations) : type(enumName) {
     GetEnumerations().emplace(enumName, this);
     int nextValue = 0;

@@ -115,21 +115,34 @@ void VisitFields(const FieldVisitor& visitor, const std::vector<std::string>& fi
      ...);
 }
 
+// Gives a field another name in stored data than in the code, such as FIELDS(Life, StoredAs("Seen") = SavedTime). Use
+// it if the stored name would mislead readers of the code. The syntax is an assignment, because FIELDS separates the
+// names at commas.
+struct StoredAs {
+    explicit StoredAs(const char* storedName) {}
+    template <class T>
+    const T& operator=(const T& field) const {
+        return field;
+    }
+};
+// Returns the stored names of a comma-separated list of fields.
+std::vector<std::string> ParseFieldNames(std::string_view fields);
+
 // Declares the fields of a class, such as FIELDS(Life, area). Data files and tests access fields by name. The template
 // parameter has no meaning: it only delays compiling the function until a file calls it.
-#define FIELDS(...)                                           \
-    template <class = void>                                   \
-    void ForEachField(const FieldVisitor& visit) const {      \
-        static const auto names = ::Split(#__VA_ARGS__, ','); \
-        VisitFields(visit, names, __VA_ARGS__);               \
+#define FIELDS(...)                                              \
+    template <class = void>                                      \
+    void ForEachField(const FieldVisitor& visit) const {         \
+        static const auto names = ParseFieldNames(#__VA_ARGS__); \
+        VisitFields(visit, names, __VA_ARGS__);                  \
     }
 // Like FIELDS, but for a class whose base class also has fields. The fields of the base class come first.
-#define FIELDS_AFTER(Base, ...)                               \
-    template <class = void>                                   \
-    void ForEachField(const FieldVisitor& visit) const {      \
-        static const auto names = ::Split(#__VA_ARGS__, ','); \
-        Base::ForEachField(visit);                            \
-        VisitFields(visit, names, __VA_ARGS__);               \
+#define FIELDS_AFTER(Base, ...)                                  \
+    template <class = void>                                      \
+    void ForEachField(const FieldVisitor& visit) const {         \
+        static const auto names = ParseFieldNames(#__VA_ARGS__); \
+        Base::ForEachField(visit);                               \
+        VisitFields(visit, names, __VA_ARGS__);                  \
     }
 
 template <class T>

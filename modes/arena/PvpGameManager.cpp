@@ -136,9 +136,7 @@ void PvpGameManager::SpawnHeroes() {
 
 void PvpGameManager::SpawnPlayerHero(int startPositionIndex) {
     const int nameColorIndex = startPositionIndex;
-    Player& player = SpawnPlayer(GetStartPosition(startPositionIndex), nameColorIndex);
-    AddHeroToRanking(player);
-    player.LearntAbilities.AddCurrentLevelsAsBonus();  // SpawnBot() does the same for bots
+    AddHeroToRanking(SpawnPlayer(GetStartPosition(startPositionIndex), nameColorIndex));
 }
 
 void PvpGameManager::SpawnOpponent(const HeroPvpData& opponent, int startPositionIndex) {

@@ -46,7 +46,6 @@ void DailyBossGameManager::ApplyNuclearExplosion(DamageData damage) {
 Routine DailyBossGameManager::PlayBattle() {
     constexpr float pauseBetweenRounds = 3, pauseAfterLastRound = 1;  // seconds
     SpawnPlayer(GetStartPosition(0));
-    DoubleAbilityLevelsOfAllHeroes();
     GetClock().SetSecondsLeft(GetTimeLimit());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();

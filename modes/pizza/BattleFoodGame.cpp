@@ -41,6 +41,7 @@ void AnnounceResult(bool isWon) {
 void BattleFoodGame::OnWake() {
     InitBattle(GameMode::BattleFood, Base::AbilityBattleFood);
     KnivesAlwaysVisible = true;
+    DoublesStartAbilities = false;
     Live::ZoneBF.Clear();
     Listen(On::LootPizza, &BattleFoodGame::OnPizzasCollected);
     Listen(On::WarningEnemy, &BattleFoodGame::ShowApproachingEnemy);

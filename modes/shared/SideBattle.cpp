@@ -96,21 +96,18 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameC
     return bot;
 }
 
-void SideBattle::LearnStartAbilities(Player& player, StartAbilities startAbilities) {
+void SideBattle::LearnStartAbilities(Player& player, StartAbilities startAbilities) const {
     const bool withWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
     player.LearnStartAbilities(withWeaponAbility);
+    if (DoublesStartAbilities) player.LearntAbilities.AddCurrentLevelsAsBonus();
 }
 
-void SideBattle::LearnStartAbilities(Bot& bot, StartAbilities startAbilities) {
+void SideBattle::LearnStartAbilities(Bot& bot, StartAbilities startAbilities) const {
     constexpr int noWeapon = -1;
     const bool learnsWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
     const int learntWeaponId = learnsWeaponAbility ? bot.PvpInfo.MainWeaponId : noWeapon;
     bot.GetComponent<ApplyAbility>()->ApplySkill(learntWeaponId);
-    bot.LearntAbilities.AddCurrentLevelsAsBonus();
-}
-
-void SideBattle::DoubleAbilityLevelsOfAllHeroes() {
-    for (Hero* hero : Hero::GetAll()) hero->LearntAbilities.AddCurrentLevelsAsBonus();
+    if (DoublesStartAbilities) bot.LearntAbilities.AddCurrentLevelsAsBonus();
 }
 
 void SideBattle::PickAbilityForEachBot(const std::vector<int>& abilityIndices) {

@@ -37,18 +37,19 @@ protected:
 
     // Returns the start position of a hero. The positions repeat if there are more heroes.
     Point GetStartPosition(int heroIndex) const;
+    // Whether the abilities with which heroes start act at twice their level. Ability cards still show the original
+    // level.
+    bool DoublesStartAbilities = true;
     // The abilities with which a hero starts: only its own ability, or also that of its main weapon.
     enum class StartAbilities { HeroAbility, HeroAndWeaponAbility };
     // Creates the player's hero, and makes the camera follow the hero. `nameColorIndex` is an index into
     // Constant::NameColors.
     Player& SpawnPlayer(Point position, int nameColorIndex = 0,
                         StartAbilities startAbilities = StartAbilities::HeroAndWeaponAbility);
-    // Creates a bot that uses the tactics of this battle. The bot's start abilities have twice their normal level.
+    // Creates a bot that uses the tactics of this battle.
     Bot& SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
                   StartAbilities startAbilities = StartAbilities::HeroAbility);
     const std::vector<Bot*>& GetBots() const { return bots; }
-    // Doubles the levels that the abilities of all heroes have in battle. Ability cards still show the original levels.
-    void DoubleAbilityLevelsOfAllHeroes();
     // Lets each bot learn a random ability: one of `abilityIndices` or the special ability of the bot's hero.
     void PickAbilityForEachBot(const std::vector<int>& abilityIndices);
 
@@ -64,8 +65,8 @@ protected:
 private:
     void SetDefaultRules();
     void NotifyAbilitiesOfKill(const EnemyDieData& death);
-    static void LearnStartAbilities(Player& player, StartAbilities startAbilities);
-    static void LearnStartAbilities(Bot& bot, StartAbilities startAbilities);
+    void LearnStartAbilities(Player& player, StartAbilities startAbilities) const;
+    void LearnStartAbilities(Bot& bot, StartAbilities startAbilities) const;
 
     std::vector<Bot*> bots;
     RoutineHandle course;

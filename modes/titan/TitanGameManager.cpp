@@ -155,7 +155,6 @@ void TitanGameManager::SpawnHeroes() {
     SpawnOpponents();
     for (const Hero* hero : GetHeroes()) records.emplace(hero, TitanDataHeroBattle());
     for (Bot* bot : GetBots()) PickRandomAbilities(*bot);
-    DoubleAbilityLevelsOfAllHeroes();
 }
 
 void TitanGameManager::SpawnPlayerHero() {
@@ -178,12 +177,14 @@ void TitanGameManager::SpawnOpponent(const HeroPvpData& opponent, int startPosit
     AddHeroToRanking(bot);
 }
 
-// Lets a bot pick random abilities. Each pick also raises the effective level of the ability.
+// Lets a bot pick random abilities. Afterwards, all abilities of the bot act at three times their level.
 void TitanGameManager::PickRandomAbilities(Bot& bot) {
     for (int i = 0; i < Config().BotAmountAbilities; i++) {
         const AbilityEntity* pickedAbility = bot.LearnRandomAbility(Tuning().ListIdAbilityTournament);
+        // The start abilities already act at twice their level.
         if (pickedAbility) bot.LearntAbilities.BonusLevels[pickedAbility->Index]++;
     }
+    bot.LearntAbilities.AddCurrentLevelsAsBonus();
 }
 
 // Offers abilities to the player. If the player picks quickly, sometimes shows that the other players are still

@@ -30,7 +30,7 @@ uint64_t SumCurrency(const std::vector<LootData>& rewards, CurrencyType type) {
 
 // Returns the amount of a currency in received rewards that no panel has shown to the player yet.
 uint64_t GetAmountInUnrevealedRewards(CurrencyType type) {
-    uint64_t sum = SumCurrency(Save::General.Unseen, type);
+    uint64_t sum = SumCurrency(Save::General.UnseenRewards, type);
     for (const auto& rewards : hiddenRewards) sum += SumCurrency(rewards, type);
     return sum;
 }
@@ -122,7 +122,7 @@ void CurrencyBar::FlyIconToCounter(uint64_t iconIndex, uint64_t amount, Point or
     // The flying icon is not a child of the counter, because the counter may move.
     FlyingIcon& flyingIcon = SpawnFlyingIcon(type, *Owner().Parent());
     Object& target = icon->Owner();
-    if (arrival == IconArrival::Together) flyingIcon.FlyToTarget(origin, target, onArrival);
+    if (arrival == IconArrival::Together) flyingIcon.Loot(origin, target, onArrival);
     else flyingIcon.FlyToTargetWithin(GetFlightDuration(iconIndex), origin, target, onArrival);
 }
 

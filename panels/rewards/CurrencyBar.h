@@ -46,8 +46,11 @@ protected:
 
 private:
     void OnChangeCurrency(CurrencyType type);
-    // Returns the amount that the counter should show. Excludes currency whose icons are still flying, and rewards that
-    // a pop-up has yet to reveal.
+    // Returns the amount that the counter should show: the player's currency without the rewards that the player has
+    // not seen yet. These are:
+    // - rewards that wait for a pop-up (GeneralSave::UnseenRewards)
+    // - rewards in an open pop-up (DelayDisplay())
+    // - currency whose icons are still flying into this counter (AnimateGain())
     uint64_t GetAmountToDisplay() const;
     // Lets an icon fly into the counter. The counter increases by `amount` when the icon arrives.
     void FlyIconToCounter(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival);

@@ -11,10 +11,7 @@ public:
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + GetEnumName(type)); }
     // Jumps away from `origin` and back, and then flies to `target`, which takes a random time. At the end, calls
     // `onArrival` and releases the icon.
-    void FlyToTarget(Point origin, Object& target, std::function<void()> onArrival) {
-        Loot(origin, target, std::move(onArrival));
-    }
-    void Loot(Point flightStart, Object& flightTarget, std::function<void()> onArrival);
+    void Loot(Point origin, Object& target, std::function<void()> onArrival);
     // Jumps from `origin` to a random position nearby, and then flies to `target`. The animation takes `duration`
     // seconds. At the end, calls `onArrival` and releases the icon.
     void FlyToTargetWithin(float duration, Point origin, Object& target, std::function<void()> onArrival);

@@ -7,77 +7,63 @@
 namespace {
 BingoSave& card = Save::Bingo;
 
-constexpr int CardSideLength = 5;  // number of rows and columns
-// Distances between the indices of neighboring cells. The cells are stored column by column.
-constexpr int StepDown = 1;
-constexpr int StepRight = CardSideLength;
-constexpr int StepDownRight = StepRight + StepDown;
-constexpr int StepUpRight = StepRight - StepDown;
+constexpr int SideLength = 5;  // number of rows and columns
 
-// The rewards around the card.
-constexpr BingoType RewardAboveColumn = BingoType::Up;
-constexpr BingoType RewardLeftOfRow = BingoType::Left;
-constexpr BingoType RewardRightOfRow = BingoType::Right;
-constexpr BingoType RewardAboveFallingDiagonal = BingoType::LeftToDownRightDiagonalUP;
-constexpr BingoType RewardAboveRisingDiagonal = BingoType::RightToDownLeftDiagonalUP;
+// The cells are stored column by column.
+bool IsDrawn(int column, int row) { return card.BingoItems[column * SideLength + row].IsDrawn(); }
+
+// Parallel lines on the card.
+struct LineGroup {
+    int LineCount = SideLength;
+    std::vector<BingoType> RewardPositions;   // where the rewards of each line are shown around the card
+    bool (*IsCellDrawn)(int line, int cell);  // `cell` is the position in the line
+    bool (*IsClaimed)(int line);
+    void (*MarkAsClaimed)(int line);
+};
 
 // The record calls a column of the card a row, and a row a column.
-bool IsColumnClaimed(int column) { return card.CheckClaimedRow(column); }
-bool IsRowClaimed(int row) { return card.CheckClaimedColumn(row); }
-void MarkColumnAsClaimed(int column) { card.ADDRowClaimed(column); }
-void MarkRowAsClaimed(int row) { card.ADDColumnClaimed(row); }
+const LineGroup Columns{.RewardPositions = {BingoType::Up},
+                        .IsCellDrawn = IsDrawn,
+                        .IsClaimed = [](int column) { return card.CheckClaimedRow(column); },
+                        .MarkAsClaimed = [](int column) { card.ADDRowClaimed(column); }};
+const LineGroup Rows{.RewardPositions = {BingoType::Left, BingoType::Right},
+                     .IsCellDrawn = [](int row, int column) { return IsDrawn(column, row); },
+                     .IsClaimed = [](int row) { return card.CheckClaimedColumn(row); },
+                     .MarkAsClaimed = [](int row) { card.ADDColumnClaimed(row); }};
+const LineGroup FallingDiagonal{.LineCount = 1,
+                                .RewardPositions = {BingoType::LeftToDownRightDiagonalUP},
+                                .IsCellDrawn = [](int, int column) { return IsDrawn(column, column); },
+                                .IsClaimed = [](int) { return card.IsClaimedUpLeftToDownRightDiagonal; },
+                                .MarkAsClaimed = [](int) { card.ClaimUpLeftToDownRightDiagonal(); }};
+const LineGroup RisingDiagonal{.LineCount = 1,
+                               .RewardPositions = {BingoType::RightToDownLeftDiagonalUP},
+                               .IsCellDrawn = [](int, int column) { return IsDrawn(column, SideLength - 1 - column); },
+                               .IsClaimed = [](int) { return card.IsClaimedUpRightToDownLeftDiagonal; },
+                               .MarkAsClaimed = [](int) { card.ClaimUpRightToDownLeftDiagonal(); }};
+const LineGroup* const AllLines[] = {&Columns, &Rows, &FallingDiagonal, &RisingDiagonal};
 
-// Whether all five cells of a line are drawn. `step` is the distance between the indices of its cells.
-bool IsLineDrawn(int firstCell, int step) {
-    for (int i = 0; i < CardSideLength; i++)
-        if (!card.BingoItems[firstCell + i * step].IsDrawn()) return false;
+bool IsLineDrawn(const LineGroup& group, int line) {
+    for (int cell = 0; cell < SideLength; cell++)
+        if (!group.IsCellDrawn(line, cell)) return false;
     return true;
 }
 
 // Adds the reward of a completed line to the draw. The table contains several rewards for each position: the first one
 // belongs to the line with index 0, the second one to the line with index 1, and so on.
-void AddLineReward(BingoDraw& draw, BingoType rewardPosition, int lineIndex = 0) {
+void AddLineReward(BingoDraw& draw, BingoType rewardPosition, int line) {
     std::vector<LootData> rewardsAtPosition;
     for (const BingoRewardEntity& row : Base::BingoRewardTable)
         if (row.Type == rewardPosition) rewardsAtPosition.push_back(row.Reward);
-    if (lineIndex < int(rewardsAtPosition.size())) draw.Rewards.push_back(rewardsAtPosition[lineIndex]);
+    if (line < int(rewardsAtPosition.size())) draw.Rewards.push_back(rewardsAtPosition[line]);
 }
 
-void ClaimCompletedColumns(BingoDraw& draw) {
-    for (int column = 0; column < CardSideLength; column++) {
-        const int topCell = column * StepRight;
-        if (IsColumnClaimed(column) || !IsLineDrawn(topCell, StepDown)) continue;
-        MarkColumnAsClaimed(column);
-        AddLineReward(draw, RewardAboveColumn, column);
+void ClaimCompletedLines(BingoDraw& draw, const LineGroup& group) {
+    for (int line = 0; line < group.LineCount; line++) {
+        if (group.IsClaimed(line) || !IsLineDrawn(group, line)) continue;
+        group.MarkAsClaimed(line);
+        for (BingoType rewardPosition : group.RewardPositions) AddLineReward(draw, rewardPosition, line);
         draw.CompletedLineCount++;
     }
-}
-
-void ClaimCompletedRows(BingoDraw& draw) {
-    for (int row = 0; row < CardSideLength; row++) {
-        const int leftCell = row * StepDown;
-        if (IsRowClaimed(row) || !IsLineDrawn(leftCell, StepRight)) continue;
-        MarkRowAsClaimed(row);
-        AddLineReward(draw, RewardLeftOfRow, row);
-        AddLineReward(draw, RewardRightOfRow, row);
-        draw.CompletedLineCount++;
-    }
-}
-
-void ClaimFallingDiagonalIfCompleted(BingoDraw& draw) {
-    constexpr int topLeftCell = 0;
-    if (card.IsClaimedUpLeftToDownRightDiagonal || !IsLineDrawn(topLeftCell, StepDownRight)) return;
-    card.ClaimUpLeftToDownRightDiagonal();
-    AddLineReward(draw, RewardAboveFallingDiagonal);
-    draw.CompletedLineCount++;
-}
-
-void ClaimRisingDiagonalIfCompleted(BingoDraw& draw) {
-    constexpr int bottomLeftCell = (CardSideLength - 1) * StepDown;
-    if (card.IsClaimedUpRightToDownLeftDiagonal || !IsLineDrawn(bottomLeftCell, StepUpRight)) return;
-    card.ClaimUpRightToDownLeftDiagonal();
-    AddLineReward(draw, RewardAboveRisingDiagonal);
-    draw.CompletedLineCount++;
 }
 
 void DeductTicket() { card.PlusMilestone(); }
@@ -90,10 +76,7 @@ BingoDraw DrawBingoNumber() {
     const int drawnNumber = card.BingoItems[draw.CellIndex].Id;
     DeductTicket();
     MarkAsDrawn(drawnNumber);
-    ClaimCompletedColumns(draw);
-    ClaimCompletedRows(draw);
-    ClaimFallingDiagonalIfCompleted(draw);
-    ClaimRisingDiagonalIfCompleted(draw);
+    for (const LineGroup* group : AllLines) ClaimCompletedLines(draw, *group);
     draw.Rewards.push_back(Base::ContainerBingoTable[drawnNumber].Reward);
     draw.Rewards = Utils::RollRewardsWithoutDuplicates(draw.Rewards);
     const bool hasCompletedLine = draw.CompletedLineCount > 0;
@@ -102,17 +85,7 @@ BingoDraw DrawBingoNumber() {
 }
 
 bool IsBingoLineRewardClaimed(BingoType lineType, int lineIndex) {
-    switch (lineType) {
-        case RewardAboveColumn:
-            return IsColumnClaimed(lineIndex);
-        case RewardLeftOfRow:
-        case RewardRightOfRow:
-            return IsRowClaimed(lineIndex);
-        case RewardAboveFallingDiagonal:
-            return card.IsClaimedUpLeftToDownRightDiagonal;
-        case RewardAboveRisingDiagonal:
-            return card.IsClaimedUpRightToDownLeftDiagonal;
-        default:
-            return false;
-    }
+    for (const LineGroup* group : AllLines)
+        if (Contains(group->RewardPositions, lineType)) return group->IsClaimed(lineIndex);
+    return false;
 }

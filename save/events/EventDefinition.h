@@ -21,7 +21,7 @@ enum class PlayerAction {
     PlayTitan,
     DefeatEnemy,
     KillTitan,
-    DieToTitan,
+    KillHeroAsTitan,
     BecomeTitan,
     WinTitanBattle,
     SpendDiamonds,
@@ -53,8 +53,8 @@ struct EventPackages {
     bool CountsAsSpentMoney = true;           // whether the price counts for the purchase event
 };
 
-// Describes an event, so that other code can treat all events alike. A new pass must also be added to
-// PurchaseProcess.cpp. An event with its own zone must also be added to Constant::IsEventZone(),
+// Describes an event, so that other code can treat all events alike. DefineEvent.h lists the definitions. A new pass
+// must also be added to PurchaseProcess.cpp. An event with its own zone must also be added to Constant::IsEventZone(),
 // ZoneData::FindDifficultyRow(), RunLoot.cpp and KillLoot.cpp.
 struct EventDefinition {
     GameEvent Id;
@@ -84,16 +84,15 @@ struct EventDefinition {
     // The following members are only used for events with periods.
     std::function<void()> GrantReachedRewards = [] {};  // grants all unclaimed rewards at the end of a period
     std::function<void()> ResetPeriodData;              // resets everything that belongs to a period
-    // Adapts the event's records to the current tables.
-    std::function<void()> RepairEventRecords = [] {};
-    // Stores the end of the open period in the event's own record.
-    std::function<void(DateTime)> SetEndTime = [](DateTime) {};
+    DateTime* EndTime = nullptr;  // where the event's own record stores the end of the open period
 
     bool HasSchedule() const { return Announcement || GetCalendarSchedule; }
     // Returns the content of all records that belong to the open event period.
     Value SerializePeriodRecords() const;
     // Restores the records from a result of SerializePeriodRecords().
     void RestorePeriodRecords(const Value::List& serializedRecords) const;
+    // Adapts the records that belong to an event period to the current tables.
+    void RepairPeriodRecords() const;
     // Removes all tokens of this event from the player. Returns the number of removed tokens.
     int RemoveAndCountTokens() const;
     void AddTokensToPlayer(int count) const;

@@ -10,38 +10,38 @@ TurnsSave Save::Turns;
 namespace {
 // Adds the payments of an event record. If the list already contains a payment, adds only its event period.
 void AddPayments(std::vector<Payment>& payments, GameEvent event, const EventPeriodRecord& record) {
-    for (const Payment& payment : record.Payments()) {
+    for (const Payment& payment : record.Payments) {
         auto listedPayment = std::ranges::find(payments, payment.Transaction, &Payment::Transaction);
         if (listedPayment == payments.end()) listedPayment = payments.insert(payments.end(), payment);
-        listedPayment->Of[event] = record.Period();
+        listedPayment->Periods[event] = record.Period;
     }
 }
 
 void AddPaymentTimes(std::vector<StoredTimeReference>& times, EventPeriodRecord& record) {
-    for (Payment& payment : record.Payments())
-        times.push_back({.Time = payment.At, .Type = StoredTimeReference::PeriodTime});
+    for (Payment& payment : record.Payments)
+        times.push_back({.Time = payment.Time, .Type = StoredTimeReference::PeriodTime});
 }
 }  // namespace
 
 std::vector<Payment> EventPeriods::GetRecordedPayments() {
     std::vector<Payment> payments;
-    for (auto& [event, records] : Save::Turns.Of) {
+    for (auto& [event, records] : Save::Turns.RecordsByEvent) {
         AddPayments(payments, event, records.Open);
-        for (const EventPeriodRecord& archivedRecord : records.Archive()) AddPayments(payments, event, archivedRecord);
+        for (const EventPeriodRecord& archivedRecord : records.Archive) AddPayments(payments, event, archivedRecord);
     }
     return payments;
 }
 
 std::vector<StoredTimeReference> TurnsSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
-    for (auto& [event, records] : Of) {
+    for (auto& [event, records] : RecordsByEvent) {
         AddPaymentTimes(times, records.Open);
-        for (EventPeriodRecord& archivedRecord : records.Archive()) AddPaymentTimes(times, archivedRecord);
+        for (EventPeriodRecord& archivedRecord : records.Archive) AddPaymentTimes(times, archivedRecord);
     }
     return times;
 }
 
-EventPeriodRecords& EventPeriods::GetRecords(GameEvent event) { return Save::Turns.Of[event]; }
+EventPeriodRecords& EventPeriods::GetRecords(GameEvent event) { return Save::Turns.RecordsByEvent[event]; }
 
 namespace {
 bool IsActive(const EventDefinition& event) {
@@ -51,7 +51,7 @@ bool IsActive(const EventDefinition& event) {
 // Creates the records of an event whose data was stored without an event period, as the first versions did. If the
 // player has not played since the current period began, the data belongs to an earlier period and is reset.
 void CreateRecords(const EventDefinition& event) {
-    EventPeriod& openPeriod = EventPeriods::GetRecords(event.Id).Open.Period();
+    EventPeriod& openPeriod = EventPeriods::GetRecords(event.Id).Open.Period;
     const EventSchedule schedule = event.GetSchedule();
     const EventPeriod currentPeriod = schedule.GetCurrentOrNearestPeriod();
     const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
@@ -65,26 +65,26 @@ Payment RemoveSavedGameData(Payment payment) {
     payment.State = PaymentState::Granted;
     payment.IsReported = false;
     payment.IsDoubled = false;
-    payment.Progress.clear();
-    payment.Players.clear();
+    payment.SavedGameId.clear();
+    payment.OwnerIds.clear();
     return payment;
 }
 }  // namespace
 
 void EventPeriods::CreateMissingEventRecords() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
-        const bool areRecordsMissing = event.HasSchedule() && !Save::Turns.Of.contains(event.Id);
+        const bool areRecordsMissing = event.HasSchedule() && !Save::Turns.RecordsByEvent.contains(event.Id);
         if (areRecordsMissing) CreateRecords(event);
     }
 }
 
-void EventPeriods::DeleteRecords(GameEvent event) { Save::Turns.Of.erase(event); }
+void EventPeriods::DeleteRecords(GameEvent event) { Save::Turns.RecordsByEvent.erase(event); }
 
 void TurnsSave::Fix() { EventPeriods::CreateMissingEventRecords(); }
 
 EventPeriod EventPeriods::GetOpenPeriod(GameEvent event) {
     const EventDefinition& definition = EventDefinition::Get(event);
-    return definition.HasSchedule() ? GetRecords(event).Open.Period() : EventPeriod();
+    return definition.HasSchedule() ? GetRecords(event).Open.Period : EventPeriod();
 }
 
 bool EventPeriods::IsEventOpenToPlayer(GameEvent event) {
@@ -106,7 +106,7 @@ void EventPeriods::RecordPlayerActionForEvent(GameEvent event, PlayerAction acti
 bool EventPeriods::AddPayment(GameEvent event, const Payment& payment) {
     const EventDefinition& definition = EventDefinition::Get(event);
     if (!definition.HasSchedule()) return false;
-    std::vector<Payment>& recordedPayments = GetRecords(event).Open.Payments();
+    std::vector<Payment>& recordedPayments = GetRecords(event).Open.Payments;
     const bool isRecorded = std::ranges::count(recordedPayments, payment.Transaction, &Payment::Transaction) > 0;
     if (isRecorded) return false;
     recordedPayments.push_back(RemoveSavedGameData(payment));

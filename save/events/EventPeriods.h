@@ -24,38 +24,27 @@ inline bool FromValue(const Value& value, Value& result) {
 
 // The player's data in an event for a single event period.
 struct EventPeriodRecord {
-    EventPeriod Of;  // the event period to which the data belongs; empty between two periods
+    EventPeriod Period;  // the event period to which the data belongs; empty between two periods
     // Payments in this period. Late payments are moved to the next period, together with their tokens.
-    std::vector<Payment> Paid;
+    std::vector<Payment> Payments;
     // Event tokens of an archived period. The tokens of the open period are in the event's own records.
     int Tokens = 0;
-    Value Kept;  // content of the event's own records, if the period is archived
-    FIELDS(Of, Paid, Tokens, Kept)
-
-    // Plain names for the stored members.
-    EventPeriod& Period() { return Of; }
-    const EventPeriod& Period() const { return Of; }
-    std::vector<Payment>& Payments() { return Paid; }
-    const std::vector<Payment>& Payments() const { return Paid; }
-    Value& ArchivedContent() { return Kept; }
-    const Value& ArchivedContent() const { return Kept; }
+    Value ArchivedContent;  // content of the event's own records, if the period is archived
+    FIELDS(StoredAs("Of") = Period, StoredAs("Paid") = Payments, Tokens, StoredAs("Kept") = ArchivedContent)
 };
 
 // The player's data in all periods of an event.
 struct EventPeriodRecords {
     EventPeriodRecord Open;
-    std::vector<EventPeriodRecord> Aside;  // archived records of ended periods
-    FIELDS(Open, Aside)
-
-    std::vector<EventPeriodRecord>& Archive() { return Aside; }
-    const std::vector<EventPeriodRecord>& Archive() const { return Aside; }
+    std::vector<EventPeriodRecord> Archive;  // archived records of ended periods
+    FIELDS(Open, StoredAs("Aside") = Archive)
 };
 
 // The periods of all events.
 class TurnsSave : public BaseDataSave {
 public:
-    std::map<GameEvent, EventPeriodRecords> Of;  // records by event
-    FIELDS(Of)
+    std::map<GameEvent, EventPeriodRecords> RecordsByEvent;
+    FIELDS(StoredAs("Of") = RecordsByEvent)
 
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
@@ -75,7 +64,7 @@ EventPeriodRecords& GetRecords(GameEvent event);
 // of the first versions. Resets the data of such an event if the player has not played since its current period began.
 void CreateMissingEventRecords();
 void DeleteRecords(GameEvent event);
-// Returns the payments of all event periods. `Payment::Of` contains the event periods of each payment.
+// Returns the payments of all event periods. `Payment::Periods` contains the event periods of each payment.
 std::vector<Payment> GetRecordedPayments();
 // Returns the open event period. A period stays open during the grace days after its end. Returns an empty period if
 // none is open, or if the event is always active.

@@ -2,8 +2,11 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "framework/Events.h"
 #include "save/RemoteConfig.h"
+#include "save/events/DefineEvent.h"
 #include "save/events/Missions.h"
+#include "save/player/Banners.h"
 #include "save/player/User.h"
 
 NewHeroModeSave Save::NewHeroMode;
@@ -140,3 +143,57 @@ void NewHeroModeSave::Fix() {
 }
 
 HeroType Utils::GetBannerHeroWeek() { return HeroType(Save::RemoteConfig.HeroBannerS()); }
+
+namespace {
+void RecordPackagePurchase(int packageId) {
+    Save::NewHeroMode.heroModeSave.BuyExchangeItem(packageId);
+    On::NewHeroModeBuyExchangeSuccess.Post(packageId);
+    On::NewHeroModeChangeMedal.Post();
+}
+
+// Grants the rewards that the player has reached in the new-hero event. One reward is the hero on whose banner the
+// player has made the most draws in this event period. This hero can differ from the scheduled hero, because the remote
+// configuration can change during the period.
+void GrantReachedRewards() {
+    if (!EventPeriods::IsEventOpenToPlayer(GameEvent::NewHero)) return;
+    const DateTime periodStart = EventPeriods::GetOpenPeriod(GameEvent::NewHero).Start;
+    const int scheduledHero = Save::RemoteConfig.GetBannerHeroAt(periodStart);
+    Base::SetBannerHero(Save::SBanner.FindHeroOfMostUsedBanner(periodStart).value_or(scheduledHero));
+    Utils::GrantUnclaimedRewards(Save::NewHeroMode.heroModeSave.ClaimReachedMissionTargets());
+}
+
+void ResetPeriodData() {
+    Save::NewHeroMode.Reset();
+    Save::SBanner.ResetDrawCounts();
+}
+}  // namespace
+
+EventDefinition DefineNewHero() {
+    using Mission = NewHeroModeMissionType;
+    return {.Id = GameEvent::NewHero,
+            .GetCalendarSchedule = EventSchedule::GetNewHeroSchedule,
+            .ActionCounters = CreateActionCounters(Save::NewHeroMode, &NewHeroModeSave::AddMission,
+                                                   {{PlayerAction::OpenChest, Mission::OpenChest},
+                                                    {PlayerAction::OpenBanner, Mission::OpenSChest},
+                                                    {PlayerAction::UpgradeEquipment, Mission::UpgradeEquipment},
+                                                    {PlayerAction::PlayBattle, Mission::PlayBattle},
+                                                    {PlayerAction::PlayPvp, Mission::PlayPvp},
+                                                    {PlayerAction::DefeatEnemy, Mission::DefeatEnemy},
+                                                    {PlayerAction::SpendDiamonds, Mission::ConsumeDiamond},
+                                                    {PlayerAction::SpendCoins, Mission::ConsumeCoin}}),
+            .Token = LootData(LootType::MedalHeroMode),
+            .AddToken = [](int medals) { Save::NewHeroMode.IncreaseMedal(medals); },
+            .GetTokenCount = [] { return Save::NewHeroMode.heroModeSave.Medal; },
+            .Packages = {.Rows = &Base::NewHeroModeExchange,
+                         .Source = "New Hero Exchange",
+                         .RecordPurchase = RecordPackagePurchase},
+            // Includes the record of the banner, which counts the draws in the event period.
+            .PeriodRecords = {RECORD(NewHeroModeSave, NewHeroMode, .StorageKey = "NewHeroModeSave",
+                                     .CloudName = "HeroMode"),
+                              RECORD(SBannersSave, SBanner, .StorageKey = "SBanner", .CloudName = "SBanner")},
+            .PersistentRecords = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, .StorageKey = "BonusNewHeroTicket",
+                                         .CloudName = "NewHeroTicketBonus")},
+            .GrantReachedRewards = GrantReachedRewards,
+            .ResetPeriodData = ResetPeriodData,
+            .EndTime = &Save::NewHeroMode.EndTime};
+}

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/progression/Banner.h"
-#include "save/player/Chests.h"
+#include "save/player/Banners.h"
 
 // A batch of draws on the hero banner that are paid for together. A batch contains at most one hero that is not
 // guaranteed.

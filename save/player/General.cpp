@@ -15,10 +15,10 @@ GeneralSave Save::General;
 namespace {
 // Preference keys for a backup of some members of GeneralSave, such as the IDs. If this record is lost, Fix() restores
 // these members from the backup.
-const std::string ProgressKey = "Progress";
-const std::string PlayerKey = "Progress/Player";
-const std::string LeftByKey = "Progress/LeftBy";
-const std::string GuestKey = "Progress/Guest";
+const std::string SavedGameIdKey = "Progress";
+const std::string OwnerIdKey = "Progress/Player";
+const std::string SignedOutAccountIdKey = "Progress/LeftBy";
+const std::string GuestIdKey = "Progress/Guest";
 const std::string HasBoughtGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> storedPaymentHashes("Progress/Paid");
 
@@ -47,46 +47,46 @@ void GeneralSave::SetAds(bool showAds) {
 }
 
 void GeneralSave::CreateSaveAndOwnerIds() {
-    Progress = CreateId();
-    Player = Guest = CreateId();
-    LeftBy.clear();
-    Paid.clear();
+    SavedGameId = CreateId();
+    OwnerId = GuestId = CreateId();
+    SignedOutAccountId.clear();
+    PaymentHashes.clear();
 }
 
 void GeneralSave::SetOwner(const std::string& ownerId, const std::string& previousGuestId) {
-    const bool isFromFirstVersions = Progress.empty();  // they stored no IDs
+    const bool isFromFirstVersions = SavedGameId.empty();  // they stored no IDs
     if (isFromFirstVersions) CreateSaveAndOwnerIds();
-    Player = ownerId;
-    LeftBy.clear();
-    Guest = previousGuestId;
+    OwnerId = ownerId;
+    SignedOutAccountId.clear();
+    GuestId = previousGuestId;
     BackUpIdsAndPayments();
 }
 
 void GeneralSave::DetachFromAccount() {
-    const bool belongsToGuest = Player == Guest;
+    const bool belongsToGuest = OwnerId == GuestId;
     if (belongsToGuest) return;
-    LeftBy = Player;
-    Player = Guest = CreateId();
+    SignedOutAccountId = OwnerId;
+    OwnerId = GuestId = CreateId();
     BackUpIdsAndPayments();
 }
 
 bool GeneralSave::HasBelongedToPlayer(const std::string& playerId) const {
-    return !playerId.empty() && (playerId == Player || playerId == LeftBy);
+    return !playerId.empty() && (playerId == OwnerId || playerId == SignedOutAccountId);
 }
 
 bool GeneralSave::AddPaymentHash(const std::string& paymentHash) {
-    const bool isNew = AddIfMissing(Paid, paymentHash);
+    const bool isNew = AddIfMissing(PaymentHashes, paymentHash);
     if (isNew) BackUpIdsAndPayments();
     return isNew;
 }
 
 void GeneralSave::BackUpIdsAndPayments() const {
-    Preferences::Set(ProgressKey, Progress);
-    Preferences::Set(PlayerKey, Player);
-    Preferences::Set(LeftByKey, LeftBy);
-    Preferences::Set(GuestKey, Guest);
+    Preferences::Set(SavedGameIdKey, SavedGameId);
+    Preferences::Set(OwnerIdKey, OwnerId);
+    Preferences::Set(SignedOutAccountIdKey, SignedOutAccountId);
+    Preferences::Set(GuestIdKey, GuestId);
     Preferences::Set(HasBoughtGemsKey, HasBoughtGems);
-    storedPaymentHashes.Write(Paid);
+    storedPaymentHashes.Write(PaymentHashes);
 }
 
 void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime(); }
@@ -105,8 +105,8 @@ std::vector<StoredTimeReference> GeneralSave::GetTimesToCorrect() {
 }
 
 void GeneralSave::Fix() {
-    if (Progress.empty()) RestoreIdsAndPayments();
-    if (Progress.empty()) CreateSaveAndOwnerIds();
+    if (SavedGameId.empty()) RestoreIdsAndPayments();
+    if (SavedGameId.empty()) CreateSaveAndOwnerIds();
     BackUpIdsAndPayments();
     for (const StoredTimeReference& stored : GetTimesToCorrect()) {
         const bool isMissing = stored.Time == DateTime();
@@ -115,11 +115,11 @@ void GeneralSave::Fix() {
 }
 
 void GeneralSave::RestoreIdsAndPayments() {
-    Progress = Preferences::GetText(ProgressKey);
-    Player = Preferences::GetText(PlayerKey);
-    LeftBy = Preferences::GetText(LeftByKey);
-    Guest = Preferences::GetText(GuestKey);
-    Paid = storedPaymentHashes.Read();
+    SavedGameId = Preferences::GetText(SavedGameIdKey);
+    OwnerId = Preferences::GetText(OwnerIdKey);
+    SignedOutAccountId = Preferences::GetText(SignedOutAccountIdKey);
+    GuestId = Preferences::GetText(GuestIdKey);
+    PaymentHashes = storedPaymentHashes.Read();
     if (Preferences::GetNumber(HasBoughtGemsKey) > 0) HasBoughtGems = true;
 }
 

@@ -37,20 +37,23 @@ public:
     uint64_t NumAdsReward = 0;
     bool HasBoughtGems = false;  // whether the player has ever bought diamonds, on any device
     // Unique ID of this saved game. A gift code can be redeemed once for each ID.
-    std::string Progress;
-    // ID of the account or guest that owns the saved game. Payment::Players describes when the owner changes.
-    std::string Player;
-    std::string LeftBy;  // ID of the account that owned the saved game before the current guest; otherwise empty
+    std::string SavedGameId;
+    // ID of the account or guest that owns the saved game. Payment::OwnerIds describes when the owner changes.
+    std::string OwnerId;
+    // ID of the account that owned the saved game before the current guest. Otherwise empty.
+    std::string SignedOutAccountId;
     // ID of the guest who owns the saved game, or who has transferred it to an account. Otherwise empty.
-    std::string Guest;
+    std::string GuestId;
     // Hashes of all payments whose goods the saved game contains, see Payment::GetHash().
-    std::vector<std::string> Paid;
+    std::vector<std::string> PaymentHashes;
     // Granted rewards that the player has not seen yet, for example from the end of an event.
-    std::vector<LootData> Unseen;
+    std::vector<LootData> UnseenRewards;
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Player, LeftBy, Guest, Paid, Unseen)
+           SuggestPack, NumAdsReward, HasBoughtGems, StoredAs("Progress") = SavedGameId, StoredAs("Player") = OwnerId,
+           StoredAs("LeftBy") = SignedOutAccountId, StoredAs("Guest") = GuestId, StoredAs("Paid") = PaymentHashes,
+           StoredAs("Unseen") = UnseenRewards)
 
     // Set the time of the player's last action of this kind to now.
     void SetLastTimePlay();

@@ -72,6 +72,7 @@ DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
 DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
     using enum SetEquipmentType;
     const GameConfig& tuning = Tuning();
+    // GetHeroStats() already includes the following two bonuses. In battles, they apply a second time.
     const float damageFactor = 1 + GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg) / 100;
     const float healthFactor = 1 + GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP) / 100;
     const float critDamageFactor = 1 + GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg) / 100;

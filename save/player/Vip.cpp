@@ -58,8 +58,8 @@ int CountPaidDays(const std::vector<MembershipPurchase>& terms) {
 
 void AddTimesOfTerms(std::vector<StoredTimeReference>& times, std::vector<MembershipPurchase>& terms) {
     for (MembershipPurchase& term : terms) {
-        times.push_back({.Time = term.Paid, .Type = StoredTimeReference::PeriodTime});
-        times.push_back({.Time = term.Moved, .Type = StoredTimeReference::PeriodTime});
+        times.push_back({.Time = term.PaidAt, .Type = StoredTimeReference::PeriodTime});
+        times.push_back({.Time = term.MovedAt, .Type = StoredTimeReference::PeriodTime});
     }
 }
 }  // namespace
@@ -127,16 +127,16 @@ void ConvertOldCard(std::vector<MembershipPurchase>& cards, NextGift& nextGift, 
     const bool isOldFormat = cards.empty() && cardEnd != DateTime();
     if (!isOldFormat) return;
     const DateTime cardStart = cardEnd - MembershipPurchase::Length;
-    cards.push_back({.Paid = cardStart});
+    cards.push_back({.PaidAt = cardStart});
     if (receivedDaily == GiftClaimed)
-        nextGift.Day = DaysBetween(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
+        nextGift.DueDay = DaysBetween(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
 }
 
 // Returns the next daily gift in an uninterrupted series of monthly cards. If `storedGift` belongs to an earlier
 // series, returns the first gift of `series`.
 NextGift GetNextGift(const TermSeries& series, const NextGift& storedGift) {
-    const bool isCurrent = storedGift.Card == series.FirstTransaction;
-    return isCurrent ? storedGift : NextGift{.Card = series.FirstTransaction};
+    const bool isCurrent = storedGift.FirstTransaction == series.FirstTransaction;
+    return isCurrent ? storedGift : NextGift{.FirstTransaction = series.FirstTransaction};
 }
 
 bool IsGiftAvailable(const NextGift& storedGift, const std::vector<MembershipPurchase>& cards) {
@@ -144,17 +144,17 @@ bool IsGiftAvailable(const NextGift& storedGift, const std::vector<MembershipPur
     const TermSeries series = GetLastSeries(cards);
     const NextGift nextGift = GetNextGift(series, storedGift);
     const double startedDays = DaysBetween(series.Start, std::min(GetNextLocalMidnight(now), series.End));
-    const bool isDue = series.Start.AddDays(nextGift.Day) <= now;
+    const bool isDue = series.Start.AddDays(nextGift.DueDay) <= now;
     const bool isCardActive = now < series.End;
-    return isDue && isCardActive && nextGift.Taken < startedDays;
+    return isDue && isCardActive && nextGift.ClaimedCount < startedDays;
 }
 
 void ClaimGift(NextGift& storedGift, const std::vector<MembershipPurchase>& cards) {
     const TermSeries series = GetLastSeries(cards);
     const NextGift claimedGift = GetNextGift(series, storedGift);
-    storedGift = {.Card = series.FirstTransaction,
-                  .Day = DaysBetween(series.Start, GetNextGiftTime(UtcNow())),
-                  .Taken = claimedGift.Taken + 1};
+    storedGift = {.FirstTransaction = series.FirstTransaction,
+                  .DueDay = DaysBetween(series.Start, GetNextGiftTime(UtcNow())),
+                  .ClaimedCount = claimedGift.ClaimedCount + 1};
 }
 }  // namespace
 

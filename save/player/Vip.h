@@ -14,17 +14,19 @@ struct MembershipPurchase {
     static constexpr TimeSpan Length = TimeSpan::FromDays(30);
 
     std::string Transaction;
-    DateTime Paid;
+    DateTime PaidAt;
     // If the player bought the membership in another saved game, the time when the membership became active in the
     // current saved game. Otherwise, DateTime().
-    DateTime Moved;
-    FIELDS(Transaction, Paid, Moved)
+    DateTime MovedAt;
+    FIELDS(Transaction, StoredAs("Paid") = PaidAt, StoredAs("Moved") = MovedAt)
 
-    DateTime GetStartTime() const { return std::max(Paid, Moved); }
-    TimeSpan GetDuration() const { return std::max(TimeSpan(), Paid + Length - GetStartTime()); }
+    DateTime GetStartTime() const { return std::max(PaidAt, MovedAt); }
+    TimeSpan GetDuration() const { return std::max(TimeSpan(), PaidAt + Length - GetStartTime()); }
 };
 
-// The VIP subscription. Each purchase grants an immediate reward and 30 daily rewards.
+// The VIP subscription. Each purchase grants an immediate reward and 30 daily rewards. The subscription counts rewards,
+// so a player who misses a day can still claim all of them. The monthly cards below count days, so a missed gift is
+// lost.
 class VipMemberSave : public BaseDataSave {
 public:
     static constexpr int RewardsPerPurchase = 31;
@@ -64,10 +66,10 @@ private:
 // The next daily gift of a monthly card. A card grants at most one gift per date, and no more gifts than days since its
 // start.
 struct NextGift {
-    std::string Card;  // ID of the first purchase in an uninterrupted series of cards
-    double Day = 0;    // time of the next gift, in days since the start of the series
-    int Taken = 0;
-    FIELDS(Card, Day, Taken)
+    std::string FirstTransaction;  // the first purchase in an uninterrupted series of cards
+    double DueDay = 0;             // time of the next gift, in days since the start of the series
+    int ClaimedCount = 0;          // gifts of this series that the player has claimed
+    FIELDS(StoredAs("Card") = FirstTransaction, StoredAs("Day") = DueDay, StoredAs("Taken") = ClaimedCount)
 };
 
 // The normal and the premium monthly card.

@@ -7,7 +7,9 @@ class AbilityModel {
 public:
     static constexpr int Ultimate = 3;  // the evolution that turns an ability into its ultimate
 
-    std::map<int, int> Ability;                 // levels by ability
+    // Levels by ability. An ability has level 0 after it was merged into an ultimate. In saved runs, gifts that have
+    // only an instant effect have level 0, too.
+    std::map<int, int> Ability;
     std::map<int, std::vector<int>> Evolution;  // evolutions by ability
     // Additional levels by ability. They make an ability stronger, but do not count towards its maximum level, so the
     // player can still upgrade the ability. They are not saved.

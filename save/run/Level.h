@@ -4,6 +4,7 @@
 // The state of the current level.
 struct LevelData {
     int Kill = 0;
+    int CurrentSecond = 0;  // counts from 1; 0 = the level has no time limit
 
     void Clear() { *this = {}; }
     void IncreaseKill(int killsToAdd) { Kill += killsToAdd; }

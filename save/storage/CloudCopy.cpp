@@ -78,11 +78,9 @@ void ReplaceSavedGame(const std::vector<RecordContent>& loadedRecords, const std
 // device. The new owner is the account that owns the cloud save. If the player had signed out of an account before
 // playing as this guest, that account becomes the new owner instead.
 void AssignGuestPaymentsToAccount(const GeneralSave& guestSave) {
-    const std::string& guestId = guestSave.Guest;
-    const std::string& signedOutAccountId = guestSave.LeftBy;
-    const std::string& cloudSaveOwnerId = Save::General.Player;
-    const bool hadSignedOut = !signedOutAccountId.empty();
-    Purchases::AddOwnerToPayments(guestId, hadSignedOut ? signedOutAccountId : cloudSaveOwnerId);
+    const std::string& cloudSaveOwnerId = Save::General.OwnerId;
+    const bool hadSignedOut = !guestSave.SignedOutAccountId.empty();
+    Purchases::AddOwnerToPayments(guestSave.GuestId, hadSignedOut ? guestSave.SignedOutAccountId : cloudSaveOwnerId);
 }
 }  // namespace
 

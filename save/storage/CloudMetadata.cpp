@@ -72,5 +72,5 @@ int GetLastCompletedZone(const UserDataCloud& cloudSave) {
 }
 
 std::string GetSavedGameId(const UserDataCloud& cloudSave) {
-    return ReadRecord<GeneralSave>(cloudSave, "General").Progress;
+    return ReadRecord<GeneralSave>(cloudSave, "General").SavedGameId;
 }

@@ -10,5 +10,5 @@ std::optional<UserDataCloud> ParseCloudSave(const std::string& serializedSave);
 
 // Returns the last completed zone in a cloud save.
 int GetLastCompletedZone(const UserDataCloud& cloudSave);
-// Returns the ID of the saved game in a cloud save, see GeneralSave::Progress.
+// Returns the ID of the saved game in a cloud save, see GeneralSave::SavedGameId.
 std::string GetSavedGameId(const UserDataCloud& cloudSave);

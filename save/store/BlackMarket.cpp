@@ -83,7 +83,7 @@ void BlackMarketSave::RefreshItems() {
 
 bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
 
-bool BlackMarketSave::MarkItemAsSold(const BlackMarketItemSave& item, DateTime stockDate) {
+bool BlackMarketSave::TrySellItem(const BlackMarketItemSave& item, DateTime stockDate) {
     BlackMarketItemSave* currentItem = FindEntry(BlackMarketItems, item.Id);
     const bool isStillInStock = stockDate == LastRefreshTime && currentItem && currentItem->Data == item.Data;
     if (!isStillInStock) return true;

@@ -29,9 +29,9 @@ public:
     void AddRefreshCount() { RefreshCount++; }
     // Whether the player can refresh the stock again today.
     bool CanRefreshItems() const;
-    // Marks an item as sold out. Returns false if it was already sold out. If the stock has changed since `stockDate`,
-    // returns true without marking anything.
-    bool MarkItemAsSold(const BlackMarketItemSave& item, DateTime stockDate);
+    // Sells an item that was in stock on `stockDate`. Returns false if it was already sold out. The player can also buy
+    // an item that has left the stock since then.
+    bool TrySellItem(const BlackMarketItemSave& item, DateTime stockDate);
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
     // Replaces the stock if a new day has begun.
     void Fix() override;

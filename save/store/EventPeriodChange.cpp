@@ -49,7 +49,7 @@ void GrantLastRewards(const EventDefinition& event, const EventPeriod& openPerio
     event.GrantUnclaimedMissionRewards();
     if (!openPeriod.IsEmpty()) event.GrantReachedRewards();
     // Event tokens expire with the period, so the menu must not show them as new rewards.
-    std::vector<LootData>& rewardsToShow = Save::General.Unseen;
+    std::vector<LootData>& rewardsToShow = Save::General.UnseenRewards;
     event.RemoveTokens(rewardsToShow);
 }
 
@@ -64,18 +64,16 @@ void ShortenIfOverlapping(EventPeriod& closedPeriod, const EventPeriod& nextPeri
 // that the data can be restored if the period is reopened.
 void StoreEventData(const EventDefinition& event, EventPeriodRecord& closedRecord) {
     closedRecord.Tokens = event.RemoveAndCountTokens();
-    closedRecord.ArchivedContent() = event.SerializePeriodRecords();
+    closedRecord.ArchivedContent = event.SerializePeriodRecords();
 }
 
-// Restores the data of a period from its archived record. `openRecord` is the new record of this period.
-void RestoreArchivedData(const EventDefinition& event, EventPeriodRecord& openRecord,
-                         const EventPeriodRecord& archivedRecord) {
-    openRecord.Payments() = archivedRecord.Payments();
+// Replaces the event's data with the data in the record of another period, which is empty for a new period.
+void RestoreEventData(const EventDefinition& event, const EventPeriodRecord& record) {
     event.ResetPeriodData();
-    if (const Value::List* archivedContents = archivedRecord.ArchivedContent().AsList())
+    if (const Value::List* archivedContents = record.ArchivedContent.AsList())
         event.RestorePeriodRecords(*archivedContents);
-    event.RepairEventRecords();
-    event.AddTokensToPlayer(archivedRecord.Tokens);
+    event.RepairPeriodRecords();
+    event.AddTokensToPlayer(record.Tokens);
 }
 
 bool IsPassPurchase(const Payment& payment) {
@@ -88,15 +86,15 @@ bool IsPassPurchase(const Payment& payment) {
 // - a second payment for the pass, because the player needs only one pass per period
 // - all payments, if no event period was open when the player paid
 std::vector<Payment> GetPaymentsForNextPeriod(const EventDefinition& event, const EventPeriodRecord& closedRecord) {
-    const DateTime endOfGraceDays = closedRecord.Period().End.AddDays(event.GetSchedule().GraceDays);
-    std::vector<Payment> payments = closedRecord.Payments();
-    std::ranges::stable_sort(payments, {}, &Payment::GetTime);
+    const DateTime endOfGraceDays = closedRecord.Period.End.AddDays(event.GetSchedule().GraceDays);
+    std::vector<Payment> payments = closedRecord.Payments;
+    std::ranges::stable_sort(payments, {}, &Payment::Time);
     std::vector<Payment> paymentsForNextPeriod;
     bool hasPass = false;
     for (const Payment& payment : payments) {
         const bool isPass = IsPassPurchase(payment);
         const bool isPassForNextPeriod = isPass && hasPass;
-        const bool isLate = payment.GetTime() >= endOfGraceDays;
+        const bool isLate = payment.Time >= endOfGraceDays;
         if (isLate || isPassForNextPeriod) paymentsForNextPeriod.push_back(payment);
         if (isPass) hasPass = true;
     }
@@ -117,14 +115,14 @@ int CountBoughtTokens(const EventDefinition& event, const std::vector<Payment>& 
 int CountTokensForNextPeriod(const EventDefinition& event, const EventPeriodRecord& closedRecord,
                              const std::vector<Payment>& latePayments) {
     const int unspentTokens = closedRecord.Tokens;
-    const bool doEarnedTokensExpire = !closedRecord.Period().IsEmpty();
+    const bool doEarnedTokensExpire = !closedRecord.Period.IsEmpty();
     return doEarnedTokensExpire ? std::min(CountBoughtTokens(event, latePayments), unspentTokens) : unspentTokens;
 }
 
 void MovePayment(const Payment& payment, EventPeriodRecord& closedRecord, EventPeriodRecord& openRecord) {
-    std::erase_if(closedRecord.Payments(),
+    std::erase_if(closedRecord.Payments,
                   [&payment](const Payment& other) { return other.Transaction == payment.Transaction; });
-    openRecord.Payments().push_back(payment);
+    openRecord.Payments.push_back(payment);
 }
 
 // Removes the payments and tokens that belong to the next event period from `closedRecord`. Adds the payments to
@@ -139,27 +137,30 @@ bool MoveToNextPeriod(const EventDefinition& event, EventPeriodRecord& closedRec
     return hasMovedAnything;
 }
 
+// Moves all payments and tokens in the archive that belong to the open period. Returns false if there were none.
 bool MoveArchivedPayments(const EventDefinition& event, EventPeriodRecords& records) {
     bool hasMovedAny = false;
-    for (EventPeriodRecord& archivedRecord : records.Archive())
+    for (EventPeriodRecord& archivedRecord : records.Archive)
         if (MoveToNextPeriod(event, archivedRecord, records.Open)) hasMovedAny = true;
+    // A record without a period contains nothing else.
+    std::erase_if(records.Archive, [](const EventPeriodRecord& record) { return record.Period.IsEmpty(); });
     return hasMovedAny;
 }
 
 std::vector<EventPeriodRecord>::iterator FindPeriod(std::vector<EventPeriodRecord>& archive,
                                                     const EventPeriod& period) {
     return std::ranges::find_if(
-        archive, [&period](const EventPeriodRecord& record) { return record.Period().IsSamePeriod(period); });
+        archive, [&period](const EventPeriodRecord& record) { return record.Period.IsSamePeriod(period); });
 }
 
 // Removes the record of a period from the archive, and returns the record with the current dates of the period. Returns
 // a new record if the archive contains none.
 EventPeriodRecord TakeFromArchiveOrCreate(std::vector<EventPeriodRecord>& archive, const EventPeriod& period) {
     const auto archivedRecord = FindPeriod(archive, period);
-    if (archivedRecord == archive.end()) return {.Of = period};
+    if (archivedRecord == archive.end()) return {.Period = period};
     EventPeriodRecord record = std::move(*archivedRecord);
     archive.erase(archivedRecord);
-    record.Period() = CorrectAnnouncedDates(period, record.Period());
+    record.Period = CorrectAnnouncedDates(period, record.Period);
     return record;
 }
 
@@ -171,45 +172,31 @@ void AddMissingPayments() {
         if (const auto purchase = Purchases::FindPurchaseProcess(payment)) purchase->RecordPaymentInOpenEvents(payment);
 }
 
-// Replaces the open record with the record of `newPeriod`, which can be in the archive. Returns the previous open
-// record with all data of its event period.
-EventPeriodRecord ReplaceOpenRecord(const EventDefinition& event, EventPeriodRecords& records,
-                                    const EventPeriod& newPeriod) {
-    const EventPeriodRecord newRecord = TakeFromArchiveOrCreate(records.Archive(), newPeriod);
-    GrantLastRewards(event, records.Open.Period());
+// Archives the open record with all data of its event period. Opens the record of `newPeriod` instead, which can be in
+// the archive.
+void ReplaceOpenRecord(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& newPeriod) {
+    const EventPeriodRecord newRecord = TakeFromArchiveOrCreate(records.Archive, newPeriod);
+    GrantLastRewards(event, records.Open.Period);
     EventPeriodRecord closedRecord = std::move(records.Open);
-    records.Open = {.Of = newRecord.Period()};
-    ShortenIfOverlapping(closedRecord.Period(), newRecord.Period());
+    records.Open = {.Period = newRecord.Period, .Payments = newRecord.Payments};
+    ShortenIfOverlapping(closedRecord.Period, newRecord.Period);
     StoreEventData(event, closedRecord);
-    RestoreArchivedData(event, records.Open, newRecord);
-    return closedRecord;
+    records.Archive.push_back(std::move(closedRecord));
+    RestoreEventData(event, newRecord);
 }
 
-void ArchiveOpenPeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
-    EventPeriodRecord closedRecord = ReplaceOpenRecord(event, records, duePeriod);
-    records.Archive().push_back(std::move(closedRecord));
-}
-
-// Called if no event period is open. Reopens an archived period, for example because its end was postponed. Payments
-// and tokens that the player has received since the previous period closed are moved to the reopened period.
-void ReopenArchivedPeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
-    EventPeriodRecord recordBetweenPeriods = ReplaceOpenRecord(event, records, duePeriod);
-    MoveToNextPeriod(event, recordBetweenPeriods, records.Open);
-}
-
-// Called if no event period is open. Opens a new period. `openRecord` keeps its payments, because payments between two
-// periods belong to the next period.
-void StartNewPeriod(const EventDefinition& event, EventPeriodRecord& openRecord, const EventPeriod& duePeriod) {
-    openRecord.Period() = duePeriod;
-    event.RepairEventRecords();
-}
-
+// Opens a period, or closes the open period if `duePeriod` is empty. What the player has received between two periods
+// belongs to the next period.
 void OpenDuePeriod(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& duePeriod) {
-    const bool isAnyPeriodOpen = !records.Open.Period().IsEmpty();
-    const bool isDuePeriodArchived = FindPeriod(records.Archive(), duePeriod) != records.Archive().end();
-    if (isAnyPeriodOpen) ArchiveOpenPeriod(event, records, duePeriod);
-    else if (isDuePeriodArchived) ReopenArchivedPeriod(event, records, duePeriod);
-    else StartNewPeriod(event, records.Open, duePeriod);
+    const bool isAnyPeriodOpen = !records.Open.Period.IsEmpty();
+    // An archived period is due again if its end was postponed.
+    const bool isDuePeriodArchived = FindPeriod(records.Archive, duePeriod) != records.Archive.end();
+    if (isAnyPeriodOpen || isDuePeriodArchived) {
+        ReplaceOpenRecord(event, records, duePeriod);
+    } else {
+        records.Open.Period = duePeriod;
+        event.RepairPeriodRecords();
+    }
 }
 
 // Deletes the oldest archived record if its period ended more than 30 days ago. Always keeps at least three records, in
@@ -219,7 +206,7 @@ void DeleteOldRecord(std::vector<EventPeriodRecord>& archive) {
     constexpr int daysInArchive = 30;
     if (archive.size() <= minRecordCount) return;
     const auto oldestRecord = std::ranges::find_if(archive, [](const EventPeriodRecord& record) {
-        return UnbiasedTime::HasPassedOnTrustedClock(record.Period().End.AddDays(daysInArchive));
+        return UnbiasedTime::HasPassedOnTrustedClock(record.Period.End.AddDays(daysInArchive));
     });
     if (oldestRecord != archive.end()) archive.erase(oldestRecord);
 }
@@ -239,8 +226,8 @@ bool UpdateDatesOfOpenPeriod(EventPeriod& openPeriod, const EventPeriod& announc
 
 // Opens another period if it is due. Returns false if the open period has not changed.
 bool SwitchPeriodIfDue(const EventDefinition& event, EventPeriodRecords& records, const EventPeriod& announcedPeriod) {
-    const EventPeriod duePeriod = GetDuePeriod(records.Open.Period(), announcedPeriod, event.GetSchedule());
-    const bool canSwitch = duePeriod != records.Open.Period() && !IsPeriodChangePostponed(event);
+    const EventPeriod duePeriod = GetDuePeriod(records.Open.Period, announcedPeriod, event.GetSchedule());
+    const bool canSwitch = duePeriod != records.Open.Period && !IsPeriodChangePostponed(event);
     if (!canSwitch) return false;
     AddMissingPayments();
     OpenDuePeriod(event, records, duePeriod);
@@ -249,14 +236,14 @@ bool SwitchPeriodIfDue(const EventDefinition& event, EventPeriodRecords& records
 
 EventUpdate UpdateEventRecords(const EventDefinition& event) {
     EventPeriodRecords& records = EventPeriods::GetRecords(event.Id);
-    EventPeriod& openPeriod = records.Open.Period();
+    EventPeriod& openPeriod = records.Open.Period;
     const EventPeriod announcedPeriod =
         CorrectAnnouncedDates(event.GetSchedule().GetCurrentOrNearestPeriod(), openPeriod);
     const bool haveDatesChanged = UpdateDatesOfOpenPeriod(openPeriod, announcedPeriod);
     const bool wasAnyPeriodOpen = !openPeriod.IsEmpty();
     const bool hasSwitchedPeriod = SwitchPeriodIfDue(event, records, announcedPeriod);
     const bool haveMovedPayments = MoveArchivedPayments(event, records);
-    DeleteOldRecord(records.Archive());
+    DeleteOldRecord(records.Archive);
     return {.HasChanged = haveDatesChanged || hasSwitchedPeriod || haveMovedPayments,
             .HasPeriodEnded = wasAnyPeriodOpen && hasSwitchedPeriod};
 }
@@ -268,7 +255,7 @@ bool EventPeriods::SwitchPeriodsIfDue() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
         const EventUpdate update = UpdateEventRecords(event);
-        event.SetEndTime(GetOpenPeriod(event.Id).End);
+        if (event.EndTime) *event.EndTime = GetOpenPeriod(event.Id).End;
         if (update.HasChanged) hasAnyChanged = true;
         if (update.HasPeriodEnded) endedEvents.push_back(event.Id);
     }

@@ -57,10 +57,10 @@ std::optional<PurchaseProcess> FindStarterPurchase(const std::string& productId)
 // Returns the term of a membership. If the player bought it in another saved game, the current saved game receives only
 // the remaining days.
 MembershipPurchase GetPaidTerm(const Payment& payment) {
-    const bool isFromOtherSavedGame = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+    const bool isFromOtherSavedGame = !payment.SavedGameId.empty() && payment.SavedGameId != Save::General.SavedGameId;
     return {.Transaction = payment.Transaction,
-            .Paid = payment.At,
-            .Moved = isFromOtherSavedGame ? UnbiasedTime::UtcNow() : DateTime()};
+            .PaidAt = payment.Time,
+            .MovedAt = isFromOtherSavedGame ? UnbiasedTime::UtcNow() : DateTime()};
 }
 
 bool ActivateVipSubscription(const Payment& payment) { return Save::VipMember.AddPurchase(GetPaidTerm(payment)); }
@@ -383,7 +383,7 @@ void PurchaseProcess::RestorePermanentGoods(const Payment& payment) const {
 
 void PurchaseProcess::RecordPaymentInOpenEvents(const Payment& payment) const {
     bool wasMissing = false;
-    for (auto& [event, period] : payment.Of)
+    for (auto& [event, period] : payment.Periods)
         if (EventPeriods::IsPeriodOpen(event, period) && AddToOpenPeriod(event, payment, IsPass)) wasMissing = true;
     if (wasMissing) ReportMissingGoods(payment);
 }

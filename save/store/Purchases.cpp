@@ -42,8 +42,8 @@ std::optional<PurchaseProcess> FindCurrentOffer(const std::string& productId) {
 // Whether the first reward can change between order and payment. This applies to the banner's hero, the content of the
 // piggy bank, and doubled diamonds.
 bool CanRewardChange(const Payment& payment) {
-    if (payment.Promised.empty()) return false;
-    const bool isHero = payment.Promised[0].Type == LootType::Hero;
+    if (payment.PromisedRewards.empty()) return false;
+    const bool isHero = payment.PromisedRewards[0].Type == LootType::Hero;
     return isHero || payment.IsDoubled || FindCurrentOffer(payment.Product)->CanRewardGrowUntilPaid;
 }
 
@@ -76,10 +76,10 @@ std::vector<LootData> GetPromisedRewards(const Payment& payment, const std::vect
 void SetPromisedRewards(Payment& payment) {
     const std::optional<PurchaseProcess> currentOffer = FindCurrentOffer(payment.Product);
     if (!currentOffer) return;
-    payment.Promised = GetPromisedRewards(payment, currentOffer->Reward);
+    payment.PromisedRewards = GetPromisedRewards(payment, currentOffer->Reward);
     // The amount of diamonds in a product only changes if they are doubled.
     const bool isDiamondPurchase = FindProductRow(Base::Gem, payment.Product);
-    const bool hasAmountChanged = payment.Promised != currentOffer->Reward;
+    const bool hasAmountChanged = payment.PromisedRewards != currentOffer->Reward;
     payment.IsDoubled = isDiamondPurchase && hasAmountChanged;
 }
 
@@ -116,17 +116,12 @@ void MoveToEndOfPaymentList(const Payment& payment) {
     paymentList.Write(payments);
 }
 
-bool WasGrantedInThisSavedGame(const Payment& payment) {
-    const std::string& savedGameId = Save::General.Progress;
-    return payment.Progress == savedGameId;
-}
+bool WasGrantedInThisSavedGame(const Payment& payment) { return payment.SavedGameId == Save::General.SavedGameId; }
 
 void StoreAsGranted(Payment& payment) {
-    const std::string& savedGameId = Save::General.Progress;
-    const std::string& currentPlayerId = Save::General.Player;
     payment.State = PaymentState::Granted;
-    payment.Progress = savedGameId;
-    if (payment.Players.empty()) payment.Players = {currentPlayerId};
+    payment.SavedGameId = Save::General.SavedGameId;
+    if (payment.OwnerIds.empty()) payment.OwnerIds = {Save::General.OwnerId};
     MoveToEndOfPaymentList(payment);
 }
 
@@ -142,17 +137,17 @@ void CallAndLogScreenErrors(const std::string& productId, const std::function<vo
 
 bool BelongsToOtherPlayer(const Payment& payment) {
     auto isCurrentPlayer = [](const std::string& playerId) { return Save::General.HasBelongedToPlayer(playerId); };
-    return !payment.Players.empty() && std::ranges::none_of(payment.Players, isCurrentPlayer);
+    return !payment.OwnerIds.empty() && std::ranges::none_of(payment.OwnerIds, isCurrentPlayer);
 }
 
 // Whether the current player has placed the order. If the buyer has signed out since then, the order waits until they
 // sign in again, because somebody else may be playing now. If the buyer is unknown, the current player gets the goods.
 bool IsBuyerPlaying(const Payment& payment) {
-    return payment.Players.empty() || Contains(payment.Players, Save::General.Player);
+    return payment.OwnerIds.empty() || Contains(payment.OwnerIds, Save::General.OwnerId);
 }
 
 bool AreAllEventPeriodsOpen(const Payment& payment) {
-    for (auto& [event, period] : payment.Of)
+    for (auto& [event, period] : payment.Periods)
         if (!EventPeriods::IsPeriodOpen(event, period)) return false;
     return true;
 }
@@ -176,7 +171,9 @@ void GrantGoods(const Payment& payment, const PurchaseProcess& purchase) {
     Save::General.AddPaymentHash(payment.GetHash());
 }
 
-bool DoesSavedGameContainGoods(const Payment& payment) { return Contains(Save::General.Paid, payment.GetHash()); }
+bool DoesSavedGameContainGoods(const Payment& payment) {
+    return Contains(Save::General.PaymentHashes, payment.GetHash());
+}
 
 // Whether the payment is an open order of the current player. An order is complete if the saved game already contains
 // its goods, even if the store has not reported the payment to this device.
@@ -191,15 +188,15 @@ bool IsPendingOrder(const Payment& payment) {
 bool CopyFromEventRecord(Payment& payment, const std::vector<Payment>& eventPayments) {
     const auto eventPayment = std::ranges::find(eventPayments, payment.Transaction, &Payment::Transaction);
     if (eventPayment == eventPayments.end()) return false;
-    payment.At = eventPayment->At;
-    payment.Of = eventPayment->Of;
+    payment.Time = eventPayment->Time;
+    payment.Periods = eventPayment->Periods;
     return true;
 }
 
 // Returns the rewards of a redeemed gift code.
 PurchaseProcess CreateGiftProcess(const Payment& payment) {
     PurchaseProcess gift{
-        .Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .CountsAsSpentMoney = false};
+        .Reward = payment.PromisedRewards, .Source = "Gift Code", .RemovesAds = false, .CountsAsSpentMoney = false};
     for (const EventDefinition& event : EventDefinition::GetAll())
         if (event.CountTokens(gift.Reward) > 0) gift.Event = event.Id;
     return gift;
@@ -207,7 +204,7 @@ PurchaseProcess CreateGiftProcess(const Payment& payment) {
 
 // Whether the piggy bank holds more diamonds now than when the player placed the order.
 bool HasGrownSinceOrder(const PurchaseProcess& purchase, const Payment& payment) {
-    const CurrencyData* promisedDiamonds = payment.Promised[0].AsCurrency();
+    const CurrencyData* promisedDiamonds = payment.PromisedRewards[0].AsCurrency();
     if (!purchase.CanRewardGrowUntilPaid || !promisedDiamonds) return false;
     const CurrencyData* currentDiamonds = purchase.Reward[0].AsCurrency();
     return currentDiamonds->Value > promisedDiamonds->Value;
@@ -225,15 +222,15 @@ std::string DescribeGoods(const PurchaseProcess& purchase) {
 
 // Sets the time of the payment to now, and its event periods to the open periods of the events that sell the product.
 void SetCurrentTimeAndPeriods(Payment& payment, const PurchaseProcess& purchase) {
-    payment.At = UnbiasedTime::UtcNow();
+    payment.Time = UnbiasedTime::UtcNow();
     for (const std::optional<GameEvent>& event : {purchase.Event, purchase.IncludedPass})
-        if (event) payment.Of[*event] = EventPeriods::GetOpenPeriod(*event);
+        if (event) payment.Periods[*event] = EventPeriods::GetOpenPeriod(*event);
 }
 
 // Draws random rewards and stores them in the payment, so that restoring the purchase later grants the same rewards.
 void DetermineRewards(Payment& payment, PurchaseProcess& purchase) {
-    payment.Promised = Utils::RollRandomRewards(purchase.Reward);
-    purchase.Reward = Utils::RollRewardsWithoutDuplicates(payment.Promised);
+    payment.PromisedRewards = Utils::RollRandomRewards(purchase.Reward);
+    purchase.Reward = Utils::RollRewardsWithoutDuplicates(payment.PromisedRewards);
 }
 
 // Removes the passes from a purchase, so that the game does not announce them to the player as new.
@@ -284,12 +281,12 @@ GrantResult GrantToCurrentPlayer(Payment payment, PurchaseProcess purchase) {
     }
     GrantAndStore(payment, purchase);
     Log(Format("[Purchases] {0} granted {1} (transaction {2}, {3})", payment.Product, DescribeGoods(purchase),
-               payment.Transaction, payment.GetTime().ToString()));
+               payment.Transaction, payment.Time.ToString()));
     return GrantResult::Granted;
 }
 
 void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& rewards) {
-    for (auto& [event, period] : payment.Of) {
+    for (auto& [event, period] : payment.Periods) {
         const bool hasEnded =
             !EventPeriods::IsPeriodOpen(event, period) && UnbiasedTime::HasPassedOnTrustedClock(period.End);
         if (hasEnded) EventDefinition::Get(event).RemoveTokens(rewards);
@@ -300,7 +297,7 @@ void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& r
 void RestoreLostGoods(const Payment& payment, PurchaseProcess purchase) {
     purchase.Reward = Utils::RollRewardsWithoutDuplicates(purchase.Reward);
     RemoveTokensOfEndedPeriods(payment, purchase.Reward);
-    if (!PurchaseEventSave::IsInCurrentPeriod(payment.At)) purchase.CountsAsSpentMoney = false;
+    if (!PurchaseEventSave::IsInCurrentPeriod(payment.Time)) purchase.CountsAsSpentMoney = false;
     GrantGoods(payment, purchase);
     Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(purchase)));
     On::PurchaseNotInCloudSave.Post();
@@ -322,14 +319,14 @@ void RestoreMissingGoods(const Payment& payment, const PurchaseProcess& purchase
     // Permanent goods, such as heroes and passes, belong to all saved games of the player. Other goods, such as coins,
     // belong only to the saved game in which they were granted.
     purchase.RestorePermanentGoods(payment);
-    const bool hasOnlyPermanentGoods = payment.Promised.empty();
+    const bool hasOnlyPermanentGoods = payment.PromisedRewards.empty();
     if (hasOnlyPermanentGoods) MarkGoodsAsReceived(payment);
 }
 
 // Whether the goods of a gift code belong to another saved game, which has redeemed the code. Payments from event
-// records have no `Progress`.
+// records contain no saved game.
 bool IsGiftOfOtherSavedGame(const Payment& payment) {
-    return payment.IsFromGiftCode() && !payment.Progress.empty() && !WasGrantedInThisSavedGame(payment);
+    return payment.IsFromGiftCode() && !payment.SavedGameId.empty() && !WasGrantedInThisSavedGame(payment);
 }
 
 // Whether the payment has granted goods to the current player.
@@ -399,7 +396,7 @@ void MarkAsReportedToAnalytics(const std::string& transactionId) {
 void AddOwnerToPayments(const std::string& currentOwnerId, const std::string& additionalOwnerId) {
     std::vector<Payment> payments = paymentList.Read();
     for (Payment& payment : payments)
-        if (Contains(payment.Players, currentOwnerId)) AddIfMissing(payment.Players, additionalOwnerId);
+        if (Contains(payment.OwnerIds, currentOwnerId)) AddIfMissing(payment.OwnerIds, additionalOwnerId);
     paymentList.Write(payments);
 }
 
@@ -429,10 +426,11 @@ std::optional<PurchaseProcess> FindPurchaseProcess(const Payment& payment) {
     if (isGiftWithoutProduct) return CreateGiftProcess(payment);
     std::optional<PurchaseProcess> purchase = FindCurrentOffer(payment.Product);
     // `Reward` is empty if the product is a hero, pet or pass that the player does not own. The player may have owned
-    // the product when ordering, and then loaded an older cloud save. In this case, `Promised` contains a replacement,
-    // for example diamonds instead of a pass. Ignore the replacement, because the player now receives the product.
-    const bool hasRewards = purchase && !purchase->Reward.empty() && !payment.Promised.empty();
-    if (hasRewards && !HasGrownSinceOrder(*purchase, payment)) purchase->Reward = payment.Promised;
+    // the product when ordering, and then loaded an older cloud save. In this case, `PromisedRewards` contains a
+    // replacement, for example diamonds instead of a pass. Ignore the replacement, because the player now receives the
+    // product.
+    const bool hasRewards = purchase && !purchase->Reward.empty() && !payment.PromisedRewards.empty();
+    if (hasRewards && !HasGrownSinceOrder(*purchase, payment)) purchase->Reward = payment.PromisedRewards;
     return purchase;
 }
 
@@ -448,18 +446,17 @@ std::string CreateOrderPayload(const std::string& productId, const std::vector<s
     Payment payment{.Product = productId};
     SetPromisedRewards(payment);
     OrderPayload order{.Id = ToBase64(GenerateSecureRandomBytes(idByteCount)), .Identities = buyerIdentities};
-    if (CanRewardChange(payment)) order.ShownReward = GetHeroIdOrAmount(payment.Promised[0]);
+    if (CanRewardChange(payment)) order.ShownReward = GetHeroIdOrAmount(payment.PromisedRewards[0]);
     return ToText(order);
 }
 
 void SaveNewOrder(const std::string& productId, const std::string& orderPayload) {
     const DateTime orderTime = UnbiasedTime::UtcNow();
-    const std::string& buyerId = Save::General.Player;
     Payment pendingPayment{.Product = productId,
                            .Order = orderPayload,
-                           .At = orderTime,
+                           .Time = orderTime,
                            .State = PaymentState::Ordered,
-                           .Players = {buyerId}};
+                           .OwnerIds = {Save::General.OwnerId}};
     SetPromisedRewards(pendingPayment);
     paymentList.AppendToStorage(pendingPayment);
     Preferences::Flush();
@@ -497,7 +494,7 @@ bool IsOrderedInAnotherProduct(const PurchaseProcess& purchase) {
 
 void CorrectPaymentTimes(const UncertainPeriod& period) {
     std::vector<Payment> payments = paymentList.Read();
-    for (Payment& payment : payments) period.CorrectTime({payment.At, StoredTimeReference::PeriodTime});
+    for (Payment& payment : payments) period.CorrectTime({payment.Time, StoredTimeReference::PeriodTime});
     paymentList.Write(payments);
 }
 

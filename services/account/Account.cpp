@@ -34,11 +34,10 @@ void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
 // - The cloud save of the signed-in account may contain progress that this device lacks.
 std::string GetGuestWithTransferablePurchases() {
     const std::string noGuest;
-    const bool hasSignedOutOfOtherAccount = !Save::General.LeftBy.empty();
+    const bool hasSignedOutOfOtherAccount = !Save::General.SignedOutAccountId.empty();
     if (hasSignedOutOfOtherAccount) return noGuest;
-    const bool hasAccountOtherProgress =
-        !CloudRevisions::CanReplaceCloudSaveSilently(CloudRevisions::GetCloudRevisionId());
-    return hasAccountOtherProgress ? noGuest : Save::General.Guest;
+    const bool hasAccountOtherProgress = !CloudRevisions::IsCloudSaveKnown();
+    return hasAccountOtherProgress ? noGuest : Save::General.GuestId;
 }
 
 // Returns a short hash of the identity. The hash is the same on all devices.
@@ -96,13 +95,13 @@ std::vector<std::string> GetLoginIdentityHashes() {
 }
 
 bool HasProgressOfAnotherPlayer() {
-    return !GetLinkedAccountId().empty() && GetLinkedAccountId() != Save::General.Player;
+    return !GetLinkedAccountId().empty() && GetLinkedAccountId() != Save::General.OwnerId;
 }
 
 void AssignProgressToLinkedAccount() {
     const bool belongsToPreviousOwner = HasProgressOfAnotherPlayer();
     if (!belongsToPreviousOwner) return;
-    const std::string previousOwnerId = Save::General.Player;
+    const std::string previousOwnerId = Save::General.OwnerId;
     const std::string newOwnerId = GetLinkedAccountId();
     ScopedHold transaction = Preferences::BeginTransaction();
     Purchases::AddOwnerToPayments(previousOwnerId, newOwnerId);

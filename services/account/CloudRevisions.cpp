@@ -32,7 +32,8 @@ void SetCloudRevisionId(const std::string& accountId, const std::string& revisio
     Preferences::Set(CloudRevisionKeys + accountId, revisionId);
 }
 
-bool CanReplaceCloudSaveSilently(const std::string& revisionId) {
+bool IsCloudSaveKnown() {
+    const std::string revisionId = GetCloudRevisionId();
     const bool isFromThisBranch = revisionId.starts_with(GetBranch());
     // False if the player has restored an old backup of the profile. Then the cloud save contains later changes.
     const bool isKnownUpload = revisionId <= Preferences::GetText(LastCreatedKey);

@@ -12,10 +12,9 @@ std::string CreateRevisionId();
 // string if there is no cloud save.
 std::string GetCloudRevisionId();
 void SetCloudRevisionId(const std::string& accountId, const std::string& revisionId);
-// Whether the game can replace the account's cloud save without asking the player. `revisionId` is the revision ID of
-// this cloud save. The game can replace the cloud save if this profile has uploaded it, or if the player has already
-// chosen between the profile and this cloud save.
-bool CanReplaceCloudSaveSilently(const std::string& revisionId);
+// Whether this profile has uploaded the account's cloud save, or the player has already chosen between the two. Also
+// true if there is no cloud save. Otherwise, the cloud save may contain progress that the profile lacks.
+bool IsCloudSaveKnown();
 // Records that the player has chosen between the profile and a cloud save. `revisionId` is the revision ID of this
 // cloud save.
 void MarkConflictAsResolved(const std::string& revisionId);

@@ -77,8 +77,7 @@ void DeleteRestoreTimesOlderThanADay() {
 // Stores the current time as the time of the last restore, and as the time when this saved game was last restored.
 void SaveRestoreTimes() {
     DeleteRestoreTimesOlderThanADay();
-    const std::string& savedGameId = Save::General.Progress;
-    SaveCurrentTime(RestoreTimeKeys + savedGameId);
+    SaveCurrentTime(RestoreTimeKeys + Save::General.SavedGameId);
     SaveCurrentTime(LastCloudLoadedTime);
 }
 
@@ -114,8 +113,7 @@ void AssignProfileToAccount() {
 // Keeps the profile after the player has rejected the cloud save with this revision ID. If uploads waited for the
 // player's decision, requests a new upload.
 void KeepProfileInsteadOf(const std::string& rejectedRevisionId) {
-    const bool isUploadBlocked = !CloudSave::GetConflictingRevisionId().empty();
-    if (isUploadBlocked) PendingUploads::RequestUpload();
+    if (CloudSave::NeedsConsentToUpload()) PendingUploads::RequestUpload();
     AssignProfileToAccount();
     CloudRevisions::MarkConflictAsResolved(rejectedRevisionId);
 }
@@ -192,7 +190,7 @@ Task<bool> FetchCloudRevision() {
 
 Task<UploadResult> Upload() {
     if (!co_await FetchCloudRevision()) co_return UploadResult::Failed;
-    if (!GetConflictingRevisionId().empty()) co_return UploadResult::NeedsConsent;
+    if (NeedsConsentToUpload()) co_return UploadResult::NeedsConsent;
     const bool isPlayerChoosingSave = bool(ConflictQuestion);
     if (isPlayerChoosingSave) co_return UploadResult::Failed;
     AssignProfileToAccount();
@@ -239,18 +237,14 @@ void KeepLocalProgress(const DownloadedSave& rejectedCloudSave) {
     SaveCurrentTime(LastCloudLoadedTime);
 }
 
-// While player records are damaged, the game must not replace the cloud save, because the cloud save may contain the
-// lost data.
-std::string GetConflictingRevisionId() {
-    const std::string revisionId = CloudRevisions::GetCloudRevisionId();
-    const bool canReplace =
-        !DamagedRecords::HasLostSavedData() && CloudRevisions::CanReplaceCloudSaveSilently(revisionId);
-    return canReplace ? "" : revisionId;
+bool NeedsConsentToUpload() {
+    const bool hasCloudSave = !CloudRevisions::GetCloudRevisionId().empty();
+    const bool mayContainLostData = hasCloudSave && DamagedRecords::HasLostSavedData();
+    return mayContainLostData || !CloudRevisions::IsCloudSaveKnown();
 }
 
 bool HasUnresolvedConflict() {
-    return ConflictQuestion || !CloudRevisions::CanReplaceCloudSaveSilently(CloudRevisions::GetCloudRevisionId()) ||
-           Account::HasProgressOfAnotherPlayer();
+    return !CloudRevisions::IsCloudSaveKnown() || Account::HasProgressOfAnotherPlayer() || ConflictQuestion;
 }
 
 int64_t GetRestoreUnixTime(const DownloadedSave& cloudSave) {

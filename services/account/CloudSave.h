@@ -40,16 +40,26 @@ struct DownloadedSave {
 // Downloads the account's cloud save. Returns nullopt if the account has no cloud save or the download fails.
 Task<std::optional<DownloadedSave>> Download();
 
-// True while the game asks the player whether to keep the profile or the cloud save. Until the player has chosen, the
-// game postpones the goods of new purchases.
+// Set while a dialog asks the player whether to keep the profile or the cloud save.
 inline HeldFlag ConflictQuestion;
 // Replaces the profile with the cloud save. Returns false, without changes, if the cloud save cannot be read.
 bool RestoreFromCloud(const DownloadedSave& cloudSave);
 void KeepLocalProgress(const DownloadedSave& rejectedCloudSave);
-// Returns the revision ID of the account's cloud save if the game must ask the player before it replaces this cloud
-// save. This is the case if the cloud save may contain data that this device lacks. Otherwise returns an empty string.
-std::string GetConflictingRevisionId();
-// Whether the player has yet to choose between the profile and the account's cloud save.
+
+// The profile can conflict with the account's cloud save in four situations. Several of them can occur at the same
+// time, and each has its own effects, so two functions describe them instead of a single state:
+//
+//                                                 | NeedsConsentToUpload()    | HasUnresolvedConflict()
+//     another device has uploaded its progress    | yes                       | yes
+//     records of the profile were damaged         | yes                       | no
+//     the profile belongs to another player       | no: the upload assigns it | yes
+//     a dialog asks the player to choose          | no: uploads fail          | yes
+
+// Whether the game must ask the player before it replaces the account's cloud save, because the cloud save may contain
+// data that this device lacks.
+bool NeedsConsentToUpload();
+// Whether the player may still replace the profile by the cloud save. Until this is decided, the game postpones new
+// purchases, because the cloud save would not contain their goods.
 bool HasUnresolvedConflict();
 
 // These functions return a time in seconds since 1970. They return 0 if there was no upload or restore, or if the

@@ -6,6 +6,7 @@
 #include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
+#include "services/account/CloudRevisions.h"
 #include "services/account/CloudSave.h"
 #include "services/account/ServerRestore.h"
 
@@ -16,7 +17,8 @@ constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300
 
 // When to check each account's cloud save again, in real time.
 std::map<std::string, double> nextCheckTimes;
-// Revision ID of the cloud save that the player was last asked about. The game does not ask about it again.
+// Revision ID of the cloud save that the player was last asked about. The game does not ask about it again until the
+// next upload request. CloudSaveOffer stores the cloud save itself, but only until the menu has shown it.
 std::string lastAskedRevisionId;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
@@ -29,11 +31,11 @@ const Subscription serverRestoredListener = On::ServerRestored.Listen([] {
 });
 
 // Whether to ask the player about a cloud save that blocks uploads. Guests who have nothing to lose are not asked.
-bool ShouldAskPlayerAbout(const std::string& conflictingRevisionId) {
+bool ShouldAskPlayerAbout(const std::string& cloudRevisionId) {
     const bool hasLinkedAccount = !Account::GetLinkedAccountId().empty();
     const bool canLoseProgress =
         hasLinkedAccount || DamagedRecords::HasLostSavedData() || PendingUploads::IsUploadPending();
-    const bool hasAlreadyAsked = lastAskedRevisionId == conflictingRevisionId;
+    const bool hasAlreadyAsked = lastAskedRevisionId == cloudRevisionId;
     return canLoseProgress && !hasAlreadyAsked;
 }
 
@@ -42,8 +44,8 @@ void PostponeNextCheck() { nextCheckTimes[Account::GetId()] = Time::RealTimeNow(
 
 // Asks the player to choose between the profile and the cloud save that blocks uploads. Returns false if the cloud save
 // cannot be downloaded.
-Task<bool> AskPlayerToChooseSave(std::string conflictingRevisionId) {
-    lastAskedRevisionId = conflictingRevisionId;
+Task<bool> AskPlayerToChooseSave() {
+    lastAskedRevisionId = CloudRevisions::GetCloudRevisionId();
     std::optional<CloudSave::DownloadedSave> cloudSave = co_await CloudSave::Download();
     if (cloudSave) On::UploadHeldUp.Post(*cloudSave);
     else lastAskedRevisionId.clear();
@@ -52,9 +54,9 @@ Task<bool> AskPlayerToChooseSave(std::string conflictingRevisionId) {
 
 // Asks the player about the cloud save that blocks uploads, unless this is unnecessary. If the cloud save cannot be
 // downloaded, the upload loop soon tries again.
-Task<> HandleConflict(std::string conflictingRevisionId) {
-    if (ShouldAskPlayerAbout(conflictingRevisionId)) {
-        const bool hasAskedPlayer = co_await AskPlayerToChooseSave(conflictingRevisionId);
+Task<> HandleConflict() {
+    if (ShouldAskPlayerAbout(CloudRevisions::GetCloudRevisionId())) {
+        const bool hasAskedPlayer = co_await AskPlayerToChooseSave();
         if (!hasAskedPlayer) co_return;
     }
     PostponeNextCheck();
@@ -78,10 +80,7 @@ Task<> PendingUploads::UploadIfPending() {
     if (!Account::IsSignedIn()) co_return;
     const bool hasResponse = co_await UploadOrCheckCloudSave();
     if (!hasResponse) co_return;
-
-    const std::string conflictingRevisionId = CloudSave::GetConflictingRevisionId();
-    const bool hasConflict = !conflictingRevisionId.empty();
-    if (hasConflict) co_await HandleConflict(conflictingRevisionId);
+    if (CloudSave::NeedsConsentToUpload()) co_await HandleConflict();
     else if (!IsUploadPending()) PostponeNextCheck();
 }
 

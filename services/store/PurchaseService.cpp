@@ -49,7 +49,7 @@ Payment MakePayment(const PurchaseComplete& purchase) {
     return {.Transaction = isForThisProduct ? receipt.GetPurchaseId() : "",
             .Product = purchase.ProductId,
             .Order = receipt.Payload,
-            .Players = GetPossibleOwners(receipt.Payload)};
+            .OwnerIds = GetPossibleOwners(receipt.Payload)};
 }
 
 // Returns a string that identifies the player who currently receives purchased goods. The string contains the ID of the
@@ -58,7 +58,7 @@ Payment MakePayment(const PurchaseComplete& purchase) {
 std::string GetReceiverIds() {
     const std::string noReceiver;
     if (CloudSave::HasUnresolvedConflict()) return noReceiver;
-    std::string ids = Save::General.Player;
+    std::string ids = Save::General.OwnerId;
     for (const std::string& identity : Account::GetLoginIdentityHashes()) ids += " " + identity;
     return ids;
 }

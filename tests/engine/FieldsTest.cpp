@@ -17,11 +17,11 @@ struct Garden {
     std::string Name = "old";
     float Size = 0.1f;
     uint64_t Worth = 0;
-    Vec Place;
+    Vec Position;
     std::vector<Seed> Seeds;
     std::map<Fruit, int> Stock{{Fruit::Pear, 1}};
     std::map<int, bool> Rows;
-    FIELDS(Name, Size, Worth, Place, Seeds, Stock, Rows)
+    FIELDS(Name, Size, Worth, StoredAs("Place") = Position, Seeds, Stock, Rows)
 };
 }  // namespace
 
@@ -51,7 +51,7 @@ TEST(Fields, PreservesAllValuesInJson) {
     Garden garden;
     garden.Name = "A \"quoted\" ü";
     garden.Worth = 18446744073709551615ull;
-    garden.Place = {1.5f, -2};
+    garden.Position = {1.5f, -2};
     garden.Seeds = {{3, Fruit::Fig}};
     garden.Rows = {{7, true}};
     std::string text = ToJson(MakeValue(garden)), error;

@@ -131,7 +131,7 @@ struct FirstRelease {
         {"UnbiasedTime.Left", ToText(Left)},
         {"UnbiasedTime.Seen", ToText(Now)},
         {"UnbiasedTime.Shown", ToText(Clock::GetDeviceTime())},
-        {"UnbiasedTime.Slip", MakeValue(UncertainPeriod{.To = Now, .Truth = Now.AddDays(1)}).ToText()},
+        {"UnbiasedTime.Slip", MakeValue(UncertainPeriod{.End = Now, .CorrectEnd = Now.AddDays(1)}).ToText()},
         {"UnbiasedTime.Started", ToText(Now.AddSeconds(-Clock::GetDeviceUptime()))},
         {"UnbiasedTime.Vouched", ToText(Now)}};
 
@@ -164,7 +164,7 @@ TEST_F(UnbiasedTimeTest, ReplacesTheKeysOfTheFirstReleaseInOneWrite) {
     EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
     EXPECT_EQ(UnbiasedTime::GetLastVisitTime(), old.Left);
     EXPECT_FALSE(UnbiasedTime::IsUncertain());
-    EXPECT_EQ(UnbiasedTime::PopUncertainPeriod().value_or(UncertainPeriod()).Truth, old.Now.AddDays(1));
+    EXPECT_EQ(UnbiasedTime::PopUncertainPeriod().value_or(UncertainPeriod()).CorrectEnd, old.Now.AddDays(1));
     Clock::SimulateReboot();
     EXPECT_EQ(UnbiasedTime::UtcNow(), old.Now);
     EXPECT_TRUE(UnbiasedTime::IsUncertain());

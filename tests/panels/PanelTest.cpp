@@ -367,7 +367,7 @@ TEST_F(PanelTest, CounterIncludesGainOnlyAfterItWasShown) {
     Run(1);
     EXPECT_EQ(shown(), 0u);
     popup.Hide();
-    popup.ShowReward(std::exchange(Save::General.Unseen, {}), false, "");
+    popup.ShowReward(std::exchange(Save::General.UnseenRewards, {}), false, "");
     Run(3);
     EXPECT_EQ(shown(), 5u);
     popup.Hide();

@@ -185,7 +185,7 @@ TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
         SetTime(c.Day);
         Save::User.CompletedZone = c.Won;
         DatasaveManager::RepairAllRecords();
-        Save::General.Unseen.clear();
+        Save::General.UnseenRewards.clear();
         MissionManager::AddPlayPvpMission();
         for (auto* marks :
              {&Save::QuestDaily.StateReward, &Save::DailyBoss.State, &Save::Halloween.State, &Save::Christmas.State})
@@ -195,7 +195,8 @@ TEST_F(EventRecords, DailyResetGrantsUnclaimedMissionRewardsOnce) {
         SetTime(c.Day.AddDays(1));
         DatasaveManager::RunDailyResetIfDue();
         EXPECT_EQ(GetCurrency(CurrencyType::Diamond) - before, c.Granted);
-        EXPECT_EQ(Save::General.Unseen.size(), c.IsClaimed ? 0u : 1u) << "the player must be shown a single total";
+        EXPECT_EQ(Save::General.UnseenRewards.size(), c.IsClaimed ? 0u : 1u)
+            << "the player must be shown a single total";
         Step();
         Start();
         SetTime(c.Day.AddDays(1));

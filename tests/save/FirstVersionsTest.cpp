@@ -16,7 +16,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
 #include "save/events/Wheel.h"
-#include "save/player/Chests.h"
+#include "save/player/Banners.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/player/Vip.h"
@@ -279,7 +279,7 @@ TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
     std::erase_if(recordsInCloudSave, [](auto& record) { return KeysOutsideCloudSaves.contains(record.first); });
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(CreateOldCloudSave(), "ada"));
     EXPECT_EQ(FindLostValues(recordsInCloudSave), std::vector<std::string>());
-    EXPECT_EQ(Save::General.Player, "ada");
+    EXPECT_EQ(Save::General.OwnerId, "ada");
 
     DeleteFiles();
     Start();
@@ -289,7 +289,7 @@ TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
     // another player of this device has bought the pass
     EventPeriods::AddPayment(GameEvent::Halloween, {.Transaction = "another's",
                                                     .Product = "com.brevix.quarlo.plenth.halloween_premium",
-                                                    .At = UnbiasedTime::UtcNow()});
+                                                    .Time = UnbiasedTime::UtcNow()});
     Save::Halloween.AddPumpkin(40);
     Save::SBanner.Banner.SetCount(7);
     Save::MissionBingoSave.StackMission(BingoMissionType::StartBattle, 5);

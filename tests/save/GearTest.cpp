@@ -11,6 +11,7 @@
 #include "save/player/Chests.h"
 #include "save/player/Fusion.h"
 #include "save/player/Hero.h"
+#include "save/player/HeroChest.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"

@@ -121,9 +121,9 @@ TEST_F(Harm, HighestAllowedNumbersDoNotBlockTheGame) {
 }
 
 TEST_F(Harm, SanitizesArchivedEventPeriods) {
-    Payment paid{.Transaction = "it", .Promised = {{LootType::Pumpkin, 2'000'000'000}}};
+    Payment paid{.Transaction = "it", .PromisedRewards = {{LootType::Pumpkin, 2'000'000'000}}};
     TurnsSave turns;
-    turns.Of[GameEvent::Halloween].Aside = {{.Paid = {paid}}};
+    turns.RecordsByEvent[GameEvent::Halloween].Archive = {{.Payments = {paid}}};
     SanitizeLoadedData(turns);
-    EXPECT_EQ(turns.Of[GameEvent::Halloween].Aside[0].Paid[0].Promised[0].GetIdOrAmount(), 0);
+    EXPECT_EQ(turns.RecordsByEvent[GameEvent::Halloween].Archive[0].Payments[0].PromisedRewards[0].GetIdOrAmount(), 0);
 }

@@ -16,6 +16,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Tournament.h"
 #include "save/player/Artifact.h"
+#include "save/player/Banners.h"
 #include "save/player/Chests.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"

@@ -26,6 +26,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
+#include "save/player/Banners.h"
 #include "save/player/Chests.h"
 #include "save/player/DailyLimits.h"
 #include "save/player/Equipments.h"
@@ -301,7 +302,7 @@ TEST_F(Profile, CorrectsThePurchaseTimeEvenRightAfterARestart) {
     Clock::AdvanceSimulatedClocks(1);
     Step();
     UnbiasedTime::SetServerTime(*Clock::GetSimulatedTime());
-    EXPECT_EQ((Save::NewVipMember.Premium.at(0).Paid - truth).Hours(), 0);
+    EXPECT_EQ((Save::NewVipMember.Premium.at(0).PaidAt - truth).Hours(), 0);
 }
 
 TEST_F(Profile, GrantsOneGiftPerDayDespiteChangedClocks) {

@@ -149,7 +149,7 @@ TEST_F(Losses, RestoresPurchasesOnceInEveryCloudSave) {
                 EXPECT_EQ(GetChangedRecords(paid), std::set<std::string>());
                 Save::General = {};  // simulates the loss of the record
                 DatasaveManager::Fix();
-                ASSERT_EQ(Save::General.Paid.size(), 1u);
+                ASSERT_EQ(Save::General.PaymentHashes.size(), 1u);
             }
         }
 }
@@ -181,7 +181,7 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
         file = device.File;
         Start();
         Save::User.Currency[CurrencyType::Diamond] = 0;
-        device.Here = {Save::General.Progress, {}, DatasaveManager::NewUserDataCloud()};
+        device.Here = {Save::General.SavedGameId, {}, DatasaveManager::NewUserDataCloud()};
         copies.push_back(device.Here);
         Step();
     }
@@ -239,7 +239,7 @@ TEST_F(Losses, SwappingCloudSavesNeverDuplicatesDiamonds) {
         int paid = 0;
         for (int payment : device.Here.Paid) paid += grantedDiamonds[payment];
         SCOPED_TRACE("step " + std::to_string(step) + ": the player " + action);
-        ASSERT_EQ(Save::General.Progress, device.Here.Progress);
+        ASSERT_EQ(Save::General.SavedGameId, device.Here.Progress);
         ASSERT_EQ(diamonds(), paid);
     }
     EXPECT_GT(grantedDiamonds.size(), Steps / 5);

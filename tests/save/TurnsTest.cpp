@@ -18,6 +18,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
 #include "save/events/Wheel.h"
+#include "save/player/Banners.h"
 #include "save/player/Chests.h"
 #include "save/player/General.h"
 #include "save/player/Skins.h"
@@ -236,9 +237,9 @@ TEST_F(Calendar, GrantsPassRewardsOnceIfThePeriodEndsTwice) {
                             : definition.ActionCounters.at(PlayerAction::DefeatEnemy)(LargeAmount);
 
         auto countGrantedRewards = [&](DateTime moment) {
-            Save::General.Unseen.clear();
+            Save::General.UnseenRewards.clear();
             Visit(moment);
-            return Save::General.Unseen.size();
+            return Save::General.UnseenRewards.size();
         };
         EXPECT_GT(countGrantedRewards(period.End.AddDays(3)), 0u);
         Visit(day);
@@ -586,7 +587,7 @@ TEST_F(TwoDevices, TransfersPermanentGoodsOfAGuestToTheAccountOnce) {
         SCOPED_TRACE(product);
         Paid.Product = product;
         OrderAt(BothRun);
-        Save::General.Progress = "guest";
+        Save::General.SavedGameId = "guest";
         Purchases::GrantPurchase(Paid);
         const long postCount = On::PurchaseNotInCloudSave.PostCount;
         LoadCloudSave(Fresh);

@@ -76,7 +76,7 @@ void MarkNewHeroAsShown() {
 
 // Shows earned rewards that the player had not claimed when their day or week ended.
 void ShowUnclaimedRewards() {
-    const std::vector<LootData> unclaimedRewards = std::exchange(Save::General.Unseen, {});
+    const std::vector<LootData> unclaimedRewards = std::exchange(Save::General.UnseenRewards, {});
     Rewards::Show(unclaimedRewards, "Left_Unclaimed");
     Save::MarkRecordsChanged();
 }
@@ -90,7 +90,7 @@ void ShowSizeWarning() {
 const std::string LinkHintShownKey = "Greetings/ToldToLink";
 bool IsOnBattleTab() { return GetPanel<UIMainMenu>().IsActive() && GetMenuScene()->IsTopmostScreen(); }
 bool ShouldShowLinkHint() {
-    bool isAtRisk = UsesRemoteServer() && Account::GetLinkedAccountId().empty() && !Save::General.Paid.empty();
+    bool isAtRisk = UsesRemoteServer() && Account::GetLinkedAccountId().empty() && !Save::General.PaymentHashes.empty();
     bool isToastVisible = GetPanel<UIToast>().m_ObjContent->IsActive();
     return isAtRisk && IsOnBattleTab() && !isToastVisible && !Preferences::HasKey(LinkHintShownKey);
 }
@@ -124,7 +124,7 @@ const Greeting greetings[] = {
     {Timing::WhenMenuOpens, NoPanel, [] { return GameManager::WasLastBattleSuccessful; }, [] { AskForReview(); }},
     {Timing::Anytime, "UIDaily", [] { return Save::Daily.CanReward(); }},
     {Timing::Anytime, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
-    {Timing::Anytime, NoPanel, [] { return !Save::General.Unseen.empty(); }, ShowUnclaimedRewards},
+    {Timing::Anytime, NoPanel, [] { return !Save::General.UnseenRewards.empty(); }, ShowUnclaimedRewards},
     {Timing::WhenMenuOpens, "UINewHeroGacha",
      [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); }, MarkNewHeroAsShown},
     {Timing::WhenMenuOpens, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},

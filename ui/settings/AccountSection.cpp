@@ -53,7 +53,7 @@ Task<> Link(AuthProvider provider) {
     else ShowServerUnreachable();
 }
 
-bool DoesLinkedAccountOwnSavedGame() { return Account::GetLinkedAccountId() == Save::General.Player; }
+bool DoesLinkedAccountOwnSavedGame() { return Account::GetLinkedAccountId() == Save::General.OwnerId; }
 
 // Uploads the latest state of the saved game. Gives up after a timeout.
 Task<> UploadSavedGame() {

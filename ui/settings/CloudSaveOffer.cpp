@@ -2,6 +2,7 @@
 
 #include "framework/UnbiasedTime.h"
 #include "panels/dialogs/ShowToast.h"
+#include "services/account/CloudRevisions.h"
 #include "services/account/CloudSave.h"
 #include "services/account/PendingUploads.h"
 #include "ui/settings/CloudSaveWaits.h"
@@ -41,7 +42,8 @@ Task<> OpenDialogOrRetry(std::function<void()> retry) {
 // Whether the downloaded cloud save still conflicts with the saved game on this device. The revision IDs differ after
 // the player has chosen a save in the settings or has changed the account.
 bool CloudSaveOffer::HasDownloadedSave() {
-    return conflictingSave && conflictingSave->RevisionId == CloudSave::GetConflictingRevisionId();
+    const bool isOnServer = conflictingSave && conflictingSave->RevisionId == CloudRevisions::GetCloudRevisionId();
+    return isOnServer && CloudSave::NeedsConsentToUpload();
 }
 
 bool CloudSaveOffer::OpenConflictDialog() {

@@ -9,6 +9,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
+#include "services/account/CloudRevisions.h"
 #include "services/account/PendingUploads.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/CloudSaveWaits.h"
@@ -78,7 +79,7 @@ Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
     const bool isDialogOpen = dialog && dialog->IsActive();
     if (!isDialogOpen) co_return;
     if (dialog->WasCloudSaveReplaced(latestSave)) dialog->ShowNewerCloudSaveOrError(std::move(latestSave));
-    else dialog->RestoreDisplayedSave();
+    else dialog->OnYesCloudConfirm();
 }
 
 // Shows the cloud save that has replaced the displayed one, so that the player can choose again.
@@ -95,8 +96,8 @@ void UICloudSaveConflict::ShowNewerCloudSaveOrError(std::optional<CloudSave::Dow
 }
 
 bool UICloudSaveConflict::WasCloudSaveReplaced(const std::optional<CloudSave::DownloadedSave>& latestSave) const {
-    const std::string currentRevision = CloudSave::GetConflictingRevisionId();
-    const bool hasOtherRevision = !currentRevision.empty() && currentRevision != cloud.RevisionId;
+    const bool hasOtherRevision =
+        CloudSave::NeedsConsentToUpload() && CloudRevisions::GetCloudRevisionId() != cloud.RevisionId;
     const bool wasServerReset = latestSave && latestSave->UpdatedAt < cloud.UpdatedAt;  // to an older save
     return hasOtherRevision && !wasServerReset;
 }

@@ -34,7 +34,6 @@ private:
     // Shows a cloud save beside the saved game on this device.
     void CompareWithCloudSave(CloudSave::DownloadedSave cloudSave);
     void ShowNewerCloudSaveOrError(std::optional<CloudSave::DownloadedSave> latestSave);
-    void RestoreDisplayedSave() { OnYesCloudConfirm(); }
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
     // Closes the dialog and reloads the menu with the chosen save.

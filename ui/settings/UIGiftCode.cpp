@@ -76,8 +76,10 @@ const char* FindReasonNotToRedeem(const Gift& gift) {
 
 // Returns the request to redeem a code. The claim ID is empty unless an earlier attempt has created it.
 ReceiveGiftCodeRequest CreateRequest(const std::string& code) {
-    const std::string& savedGameId = Save::General.Progress;
-    return {.Id = code, .Name = code, .Claim = Preferences::GetText(GetClaimKey(code)), .Progress = savedGameId};
+    return {.Id = code,
+            .Name = code,
+            .Claim = Preferences::GetText(GetClaimKey(code)),
+            .Progress = Save::General.SavedGameId};
 }
 
 // Grants the gift and deletes the claim ID in the same transaction.

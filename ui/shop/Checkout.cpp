@@ -31,13 +31,13 @@ struct CurrentPurchase {
 // Goods that the player has received but not seen yet.
 struct Delivery {
     std::vector<LootData> Goods;
-    std::string Pass;      // translation key for the name of the unlocked pass
-    std::string Progress;  // ID of the saved game that received the goods
-    std::string Product;   // product that the player has paid for
-    FIELDS(Goods, Pass, Progress, Product)
+    std::string PassTextKey;  // translation key for the name of the unlocked pass
+    std::string SavedGameId;  // ID of the saved game that received the goods
+    std::string Product;      // product that the player has paid for
+    FIELDS(Goods, StoredAs("Pass") = PassTextKey, StoredAs("Progress") = SavedGameId, Product)
 
     bool operator==(const Delivery&) const = default;
-    bool IsForCurrentSave() const { return Progress == Save::General.Progress; }
+    bool IsForCurrentSave() const { return SavedGameId == Save::General.SavedGameId; }
 };
 const StoredList<Delivery> unseen("Store/Unseen");
 
@@ -102,8 +102,8 @@ Task<> RemoveAfterGlance(std::vector<Delivery> shownDeliveries) {
 
 Delivery CreateMainDelivery(const PurchaseProcess& process) {
     Delivery delivery{.Goods = process.Reward,
-                      .Pass = process.UnlockedPassTextKey,
-                      .Progress = Save::General.Progress,
+                      .PassTextKey = process.UnlockedPassTextKey,
+                      .SavedGameId = Save::General.SavedGameId,
                       .Product = process.Product};
     delivery.Goods.insert(delivery.Goods.end(), process.ExtraRewards.begin(), process.ExtraRewards.end());
     return delivery;
@@ -111,7 +111,7 @@ Delivery CreateMainDelivery(const PurchaseProcess& process) {
 
 Delivery CreatePassDelivery(GameEvent passEvent) {
     const std::string& passTextKey = EventDefinition::Get(passEvent).PassNameTextKey;
-    return {.Pass = passTextKey, .Progress = Save::General.Progress};
+    return {.PassTextKey = passTextKey, .SavedGameId = Save::General.SavedGameId};
 }
 
 // Returns a delivery with all goods of a purchase. A delivery can name only one pass, so a pass that the product
@@ -198,8 +198,8 @@ std::vector<LootData> GetAllGoods(const std::vector<Delivery>& deliveries) {
 std::string ListUnlockedPasses(const std::vector<Delivery>& deliveries) {
     std::vector<std::string> passNames;
     for (const Delivery& delivery : deliveries) {
-        const bool hasPass = !delivery.Pass.empty();
-        if (hasPass) AddIfMissing(passNames, Tr(delivery.Pass) + GetEventReturnText(delivery.Product));
+        const bool hasPass = !delivery.PassTextKey.empty();
+        if (hasPass) AddIfMissing(passNames, Tr(delivery.PassTextKey) + GetEventReturnText(delivery.Product));
     }
     return JoinWithCommas(passNames);
 }

@@ -229,13 +229,13 @@ EndState EndPeriod(const EventDefinition& event) {
 
 // Checks that the archive of the old period contains everything that the player earned in it.
 void CheckArchive(const EventDefinition& event, const EventPeriod& oldPeriod, const EndState& endState) {
-    const std::vector<EventPeriodRecord>& archive = Save::Turns.Of[event.Id].Aside;
-    const auto archived = std::ranges::find(archive, oldPeriod, &EventPeriodRecord::Of);
+    const std::vector<EventPeriodRecord>& archive = EventPeriods::GetRecords(event.Id).Archive;
+    const auto archived = std::ranges::find(archive, oldPeriod, &EventPeriodRecord::Period);
     Expect(archived != archive.end(), "the old period was not archived");
     Expect(archived->Tokens == endState.TokenCount,
            Format("expected {0} archived tokens, but there are {1}", endState.TokenCount, archived->Tokens));
-    Expect(archived->Kept == endState.Records,
-           "expected the archived records " + endState.Records.ToText() + ", but there are " + archived->Kept.ToText());
+    Expect(archived->ArchivedContent == endState.Records, "expected the archived records " + endState.Records.ToText() +
+                                                              ", but there are " + archived->ArchivedContent.ToText());
 }
 
 // Returns the number of kills since the end of the old period that belong to a new period. Kills between two periods

@@ -32,10 +32,10 @@ void KillRequiredEnemies(const ZoneLevels& zone, const MissionEntity& mission) {
 }
 
 // Changes the number of kills and the time, so that the mission needs only one more kill or the end of its timer.
-void SkipToLastKill(const ZoneLevels& zone, const MissionEntity& mission) {
+void SkipToLastKill(const MissionEntity& mission) {
     const int killsBeforeLastOne = mission.Kills - 1;
     Live::Level.Kill = std::max(Live::Level.Kill, killsBeforeLastOne);
-    zone.GetComponent<WaveSpawner>()->ElapsedSeconds = mission.Seconds;
+    Live::Level.CurrentSecond = std::max(Live::Level.CurrentSecond, mission.Seconds);
 }
 
 // Simulates the game until the next check. Throws a ScriptError if the battle is destroyed in this time.
@@ -59,7 +59,7 @@ void FinishLevel() {
     const Ref<ZoneLevels> zone = ZoneLevels::GetCurrent();
     if (!zone) throw ScriptError{"there is no level"};
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
-    SkipToLastKill(*zone, mission);
+    SkipToLastKill(mission);
     KillRequiredEnemiesForMinute(zone, mission);
 }
 const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",

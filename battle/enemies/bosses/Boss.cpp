@@ -62,7 +62,7 @@ void Boss::FireVolley(const FireParams& params, float targetAngle) {
     }
 }
 
-Routine Boss::FollowTargetWithRotatingAttack(RotatingAttackParams params) {
+Routine Boss::RunRotatingAttack(RotatingAttackParams params) {
     RotatingAttack& rotatingAttack = SpawnRotatingAttack(params);
     ScopedHold attackHold = Pool::KeepSpawned(rotatingAttack.Owner());
     const bool changesDirection = params.ReverseInterval > 0;

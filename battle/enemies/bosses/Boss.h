@@ -40,8 +40,7 @@ protected:
     };
     Routine FireVolleys(FireParams params);
 
-    // Parameters of FollowTargetWithRotatingAttack(). The boss walks towards its target, and several parts, such as
-    // beams or wisps, rotate clockwise around the boss.
+    // Parameters of RunRotatingAttack(). Several parts, such as beams or wisps, rotate clockwise around the boss.
     struct RotatingAttackParams {
         const Template* Attack = nullptr;
         Object* Center = nullptr;  // center of the rotation; must not be mirrored with the boss
@@ -54,10 +53,10 @@ protected:
         float Size = 1;
         float Duration = 1;                      // seconds
         float ReverseInterval = 0;               // seconds between two changes of the direction; 0 = never
-        float StopDistance = 1000;               // the boss stops walking at this distance to the target
+        float StopDistance = 1000;               // the boss walks up to this distance; by default, it stands still
         std::function<void(Point)> OnPartEnded;  // called for each part with its final position
     };
-    Routine FollowTargetWithRotatingAttack(RotatingAttackParams params);
+    Routine RunRotatingAttack(RotatingAttackParams params);
 
     // Parameters of FollowTargetWithDamageArea(). The boss walks towards its target and repeatedly damages all targets
     // close to it.

@@ -121,7 +121,7 @@ private:
     Routine FireRotatingBeams() {
         co_await WalkAndWarnOfBeams();
         LoopAnimation("Skill2");
-        co_await RunEvenAfterDeath(FollowTargetWithRotatingAttack(GetBeamParams()));
+        co_await RunEvenAfterDeath(RunRotatingAttack(GetBeamParams()));
     }
 
     Routine WalkAndWarnOfBeams() {

@@ -47,7 +47,7 @@ private:
         const RotatingAttackParams breath = GetBreathParams();
         LoopAnimation("Skill2");
         ScopedHold facingHold = RunWhileHeld(KeepFacingFire());
-        co_await RunEvenAfterDeath(FollowTargetWithRotatingAttack(breath));
+        co_await RunEvenAfterDeath(RunRotatingAttack(breath));
     }
 
     RotatingAttackParams GetBreathParams() const {

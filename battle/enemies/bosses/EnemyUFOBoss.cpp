@@ -70,7 +70,7 @@ private:
     Routine FireRotatingBeam() {
         co_await PlayAnimation("Warning");
         LoopAnimation("Skill2");
-        co_await RunEvenAfterDeath(FollowTargetWithRotatingAttack(GetBeamParams()));
+        co_await RunEvenAfterDeath(RunRotatingAttack(GetBeamParams()));
     }
 
     RotatingAttackParams GetBeamParams() const {

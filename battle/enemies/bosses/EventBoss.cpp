@@ -9,8 +9,7 @@
 COMPONENT(EventBoss, Boss);
 
 void EventBoss::Set() {
-    isAboutToDisappear = false;
-    isDisappearing = false;
+    stage = Stage::Staying;
     Boss::Set();
     healthAtLastDrop = MaxHp;
 }
@@ -40,19 +39,19 @@ Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
 }
 
 void EventBoss::SetRemainingTime(int seconds, int stopFightingThreshold) {
-    if (IsDead() || !IsActive() || isDisappearing) return;
+    if (IsDead() || !IsActive() || stage == Stage::Disappearing) return;
     if (seconds <= 0) RunAction(Disappear());
     else if (seconds == stopFightingThreshold) PrepareToDisappear();
 }
 
 // Makes the boss stand still. If its spawn animation is still playing, StartNextAction() does this later.
 void EventBoss::PrepareToDisappear() {
-    isAboutToDisappear = true;
+    stage = Stage::AboutToDisappear;
     if (IsFighting()) RunAction(WaitToDisappear());
 }
 
 void EventBoss::StartNextAction() {
-    if (isAboutToDisappear) RunAction(WaitToDisappear());
+    if (IsAboutToDisappear()) RunAction(WaitToDisappear());
     else Boss::StartNextAction();
 }
 
@@ -64,26 +63,26 @@ Routine EventBoss::WaitToDisappear() {
 }
 
 Routine EventBoss::Disappear() {
-    isAboutToDisappear = true;
-    isDisappearing = true;
+    stage = Stage::Disappearing;
     ClearStatusEffects();
     ScopedHold freezeBlock = BlockFreezeAndStun();
     Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
     co_await PlayAnimation("Disappear");
-    Die(nullptr);
+    Vanish();
 }
 
 void EventBoss::Die(Human* killer) {
-    if (isDisappearing) VanishAndDropLoot(killer);
-    else Boss::Die(killer);
+    if (stage == Stage::Disappearing) {
+        DropKillLoot(*this);
+        Vanish(killer);
+    } else {
+        Boss::Die(killer);
+    }
 }
 
-void EventBoss::VanishAndDropLoot(Human* killer) {
+void EventBoss::Vanish(Human* lastAttacker) {
     content->SetActive(false);
-    // A boss that is killed while it disappears drops its normal loot, but no event items.
-    const bool wasKilled = IsDead();
-    if (wasKilled) DropKillLoot(*this);
-    EscapeOrExplode("Disappear", killer);
+    EscapeOrExplode("Disappear", lastAttacker);
 }
 
 void EventBoss::PostDeathEvent(EnemyDieData death) {

@@ -11,7 +11,7 @@ public:
     FIELDS(effDisappearPrefab)
 
     void Set() override;
-    // If the boss is killed while it disappears, it leaves at once and drops no more event items.
+    // If the boss is killed while it disappears, it vanishes at once and drops its normal loot, but no event items.
     void Die(Human* killer) override;
 
 protected:
@@ -34,7 +34,7 @@ protected:
     // Sets the remaining time of the boss. The boss stops fighting at `stopFightingThreshold` and disappears at 0.
     void SetRemainingTime(int seconds, int stopFightingThreshold);
     // Whether the boss has stopped fighting because it will disappear soon.
-    bool IsAboutToDisappear() const { return isAboutToDisappear; }
+    bool IsAboutToDisappear() const { return stage != Stage::Staying; }
     void StartNextAction() override;
     void OnDamaged() override;
     void DropLootForKill() override;
@@ -46,9 +46,10 @@ private:
     void PrepareToDisappear();
     Routine WaitToDisappear();
     Routine Disappear();
-    void VanishAndDropLoot(Human* killer);
+    void Vanish(Human* lastAttacker = nullptr);
 
+    enum class Stage { Staying, AboutToDisappear, Disappearing };
+    Stage stage = Stage::Staying;
     float healthAtLastDrop = 0;
-    bool isAboutToDisappear = false, isDisappearing = false;
     RoutineHandle droppingItems;
 };

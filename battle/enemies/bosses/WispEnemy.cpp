@@ -8,15 +8,15 @@ Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
     const Template* rotatingWisps = wispSelena;
     auto replaceWithFlyingWisp = [this, params](Point position) { LaunchWisp(position, params); };
     ScopedHold freezeBlock = BlockFreezeAndStun();
-    co_await FollowTargetWithRotatingAttack({.Attack = rotatingWisps,
-                                             .Center = posWisp,
-                                             .PartCount = params.Count,
-                                             .Speed = params.RotationSpeed,
-                                             .DamageFactor = params.RotationDamageFactor,
-                                             .Size = scale,
-                                             .Duration = params.RotationDuration,
-                                             .StopDistance = params.StopDistance,
-                                             .OnPartEnded = replaceWithFlyingWisp});
+    co_await RunRotatingAttack({.Attack = rotatingWisps,
+                                .Center = posWisp,
+                                .PartCount = params.Count,
+                                .Speed = params.RotationSpeed,
+                                .DamageFactor = params.RotationDamageFactor,
+                                .Size = scale,
+                                .Duration = params.RotationDuration,
+                                .StopDistance = params.StopDistance,
+                                .OnPartEnded = replaceWithFlyingWisp});
 }
 
 // Launches a wisp from the position of a rotating one. The new wisp flies outward.

@@ -11,6 +11,7 @@ void FreeForAll::InitBattle(GameMode mode, AbilityTable& abilityTable) {
     SideBattle::InitBattle(mode, abilityTable);
     ShowsNames = true;
     UsesEquipmentSets = false;
+    UsesStarLevels = false;
     AllowsSummoning = false;
     PauseStopsBattle = false;
     AllowsFreezing = false;
@@ -24,7 +25,6 @@ std::vector<HeroPvpData> FreeForAll::FillMissingOpponents(std::vector<HeroPvpDat
 }
 
 void FreeForAll::AddHeroToRanking(Hero& hero) {
-    hero.LearntAbilities.SetAbility(Constant::HeroAbilityMin + hero.Skin, 1);
     heroes.push_back(&hero);
     CalculateRank();
 }

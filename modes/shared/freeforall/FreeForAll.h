@@ -31,8 +31,6 @@ protected:
     void InitBattle(GameMode mode, AbilityTable& abilityTable);
     // Returns one opponent for each start position except the player's. Generates opponents if `opponents` has too few.
     std::vector<HeroPvpData> FillMissingOpponents(std::vector<HeroPvpData> opponents) const;
-    // Adds a hero to the ranking. Resets the hero's special ability to level 1, so that all heroes start with equal
-    // chances.
     void AddHeroToRanking(Hero& hero);
     int GetStartPositionCount() const { return int(posHeroes->Children().size()); }
     Point GetRandomStartPosition() const;

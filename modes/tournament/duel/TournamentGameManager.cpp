@@ -165,7 +165,7 @@ void TournamentGameManager::SpawnHeroes() {
 }
 
 void TournamentGameManager::ActivateStartAbilities() {
-    DoubleAbilityLevelsOfAllHeroes();
+    bot->LearntAbilities.AddCurrentLevelsAsBonus();  // the bot's start abilities act at three times their level
     player->GetComponent<ApplyAbility>()->ActivateNewAbilities();
     bot->GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
@@ -223,9 +223,10 @@ Routine TournamentGameManager::PlayRound() {
     pauseBetweenRounds.Release();
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
-    const ScopedHold chanceToSurrender = StartBotSurrenderTimer();
+    if (botCanSurrender) Run(botSurrender, LetBotSurrenderAtRandomTime());
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await WaitUntilAnyHeroDies();
+    botSurrender.Kill();
 }
 
 Routine TournamentGameManager::WaitUntilAnyHeroDies() {
@@ -233,20 +234,14 @@ Routine TournamentGameManager::WaitUntilAnyHeroDies() {
     co_await NextStep();  // the other hero may die in the same step
 }
 
-ScopedHold TournamentGameManager::StartBotSurrenderTimer() {
-    RoutineHandle surrender;
-    if (botCanSurrender) Run(surrender, LetBotSurrenderAtRandomTime());
-    return ScopedHold([surrender] { surrender.Kill(); });
-}
-
 Routine TournamentGameManager::LetBotSurrenderAtRandomTime() {
     constexpr TournamentRoundResult playerResult = Win;
     const float delay = MathExtension::Random(Tuning().Tournament_AutoSurrender_TimeSurrender);
     co_await Seconds(delay);
-    const bool surrenders = RollBotSurrenderChance();
-    if (!surrenders || IsOver()) co_return;
+    if (IsOver() || !RollBotSurrenderChance()) co_return;
     EndMatch(playerResult);
-    Run(AnnounceBotSurrender());
+    co_await GetPanel<UITournamentToast>().ShowToast("Tournament/Game_Surrender_Bot");
+    SkipRemainingRounds(playerResult);
 }
 
 // Decides at random whether the bot surrenders. The bot gets at most two chances to surrender: one in the first round,
@@ -257,11 +252,6 @@ bool TournamentGameManager::RollBotSurrenderChance() {
     const float surrenderPercentage = isFirstRound ? Tuning().Tournament_AutoSurrender_Percent_Round_1
                                                    : Tuning().Tournament_AutoSurrender_Percent_Round_2;
     return MathExtension::RollChance(surrenderPercentage / 100);
-}
-
-Routine TournamentGameManager::AnnounceBotSurrender() {
-    co_await GetPanel<UITournamentToast>().ShowToast("Tournament/Game_Surrender_Bot");
-    SkipRemainingRounds(Win);
 }
 
 void TournamentGameManager::OnTimeUp() {

@@ -51,13 +51,10 @@ private:
     Routine FinishRound();
     Routine WaitUntilAnyHeroDies();
     void FinishMatch();
-    // Starts a timer with a random duration. When the time is up, the bot may surrender. Releasing the returned hold
-    // stops the timer.
-    ScopedHold StartBotSurrenderTimer();
+    // Waits for a random time. Then the bot may surrender, which ends the match.
     Routine LetBotSurrenderAtRandomTime();
     // Decides at random whether the bot surrenders.
     bool RollBotSurrenderChance();
-    Routine AnnounceBotSurrender();
     void OnClockTick(int secondsLeft) { On::UpdateHUDTimerTournament.Post(secondsLeft); }
     void OnTimeUp();
     void EndRound(TournamentRoundResult playerResult);
@@ -77,6 +74,7 @@ private:
     Bot* bot = nullptr;
     TournamentBattleData battleData;
     bool botCanSurrender = false;
+    RoutineHandle botSurrender;
     TournamentRoundResult pendingResult = TournamentRoundResult::None;
     ScopedHold pauseBetweenRounds;
     std::vector<RoutineHandle> freezeRoutines;  // routines that keep a hero frozen

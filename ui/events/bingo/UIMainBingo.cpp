@@ -73,10 +73,8 @@ private:
         for (CardNumberView* cell : cells) cell->SetLightFrame(cell == highlighted);
     }
 
-    Routine PlayAnimationGetBingo() { return DrawAndRevealNumber(); }
-
     // Draws a number, grants the rewards and saves them immediately. Then plays the animation.
-    Routine DrawAndRevealNumber() {
+    Routine PlayAnimationGetBingo() {
         ScopedHold busy = Event().Busy.SetTemporarily();
         const std::vector<int> candidateIndices = Save::Bingo.GetRemainingCellIndices();
         const BingoDraw draw = DrawBingoNumber();

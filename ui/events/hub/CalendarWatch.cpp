@@ -7,7 +7,7 @@
 #include "save/events/EventModeUtils.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
-#include "save/player/Chests.h"
+#include "save/player/Banners.h"
 #include "save/player/General.h"
 #include "save/player/Vip.h"
 #include "save/store/EventPeriodChange.h"

@@ -4,15 +4,15 @@
 
 // Reasons for showing a notification dot.
 ENUM(EventMark,
-     Tickets,       // the event is active and the player has a ticket
-     Missions,      // a mission reward can be claimed
-     Pass,          // a reached step of the pass has unclaimed rewards, which the player may have to buy first
-     PassDue,       // a reward of the pass can be claimed without another purchase
-     PassEnd,       // the last step of the pass is reached
-     Shop,          // the player can buy an item
-     Affordable,    // the player can afford an item, even if it is sold out
-     FirstPackage,  // the free package has not been claimed yet
-     PackageLeft)   // the free package can be claimed
+     Tickets,        // the event is active and the player has a ticket
+     Missions,       // a mission reward can be claimed
+     PassReached,    // a reached step of the pass has unclaimed rewards, which the player may have to buy first
+     PassClaimable,  // a reward of the pass can be claimed without another purchase
+     PassEnd,        // the last step of the pass is reached
+     Shop,           // the player can buy an item
+     Affordable,     // the player can afford an item, even if it is sold out
+     FirstPackage,   // the free package has not been claimed yet
+     PackageLeft)    // the free package can be claimed
 
 namespace {
 // Returns nullptr if the event has no packages.
@@ -51,7 +51,7 @@ bool IsComplete(const RewardTrack& pass) { return pass.GetProgress().GetFraction
 // The notification dot of an event. It is visible while at least one of the reasons in `Marks` applies, and red if the
 // player can claim an earned reward. Example of a line in a screen template:
 //
-//     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=Pass
+//     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=PassReached
 class EventDot : public UINoti, public NeedsEvent {
 public:
     std::vector<EventMark> Marks;
@@ -72,7 +72,7 @@ private:
 
     // Whether the reason concerns missions or the pass, and the player can claim a reward there without a purchase.
     bool HasClaimableReward(EventMark reason) const {
-        const bool concernsPass = reason == EventMark::Pass || reason == EventMark::PassDue;
+        const bool concernsPass = reason == EventMark::PassReached || reason == EventMark::PassClaimable;
         if (concernsPass) return CanClaimPassReward(*GetSpec().Track);
         return reason == EventMark::Missions && IsReasonForDot(EventMark::Missions);
     }
@@ -83,9 +83,9 @@ private:
                 return event.Window.IsActive() && event.Ticket.GetCount() > 0;
             case EventMark::Missions:
                 return event.Window.IsActive() && event.Missions.HasUnclaimedReward();
-            case EventMark::Pass:
+            case EventMark::PassReached:
                 return CanClaimOrUnlockPassReward(*event.Track);
-            case EventMark::PassDue:
+            case EventMark::PassClaimable:
                 return CanClaimPassReward(*event.Track);
             case EventMark::PassEnd:
                 return IsComplete(*event.Track);

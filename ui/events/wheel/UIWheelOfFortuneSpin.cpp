@@ -63,10 +63,8 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
     if (!GetPanelBusyFlag()) OpenPanel(GetSpec().Ticket.TopUpPanel);
 }
 
-Routine UIWheelOfFortuneSpin::ISpin(int targetSector) { return GrantPrizeAndTurnWheel(targetSector); }
-
 // Spends a coin and grants the prize immediately. Reveals the prize after the animation.
-Routine UIWheelOfFortuneSpin::GrantPrizeAndTurnWheel(int sector) {
+Routine UIWheelOfFortuneSpin::ISpin(int sector) {
     ScopedHold busy = GetPanelBusyFlag().SetTemporarily();
     const std::vector<LootData> prize = Utils::RollRewardsWithoutDuplicates({Base::WheelOfFortuneTable[sector].Reward});
     save.ApplySpinResult(sector);

@@ -32,8 +32,7 @@ private:
     // Whether the wheel has stopped and the player has a coin. If the player has no coin, also opens the pop-up that
     // sells coins, or shows a toast if the daily limit of this pop-up is reached.
     bool CheckSpinAllowed();
-    Routine ISpin(int targetSector);
-    Routine GrantPrizeAndTurnWheel(int sector);
+    Routine ISpin(int sector);
     Routine TurnWheelToSector(int sector);
     void BuyPrizeRefill();
     void ShowRefillPrice();

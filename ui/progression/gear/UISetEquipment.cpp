@@ -17,8 +17,6 @@ const AbilityEntity* FindImprovedAbility(const SetEquipmentEntity& bonus) {
     const bool improvesAbility = bonus.Stat.Type == Stat::Ability;
     return improvesAbility ? Base::Ability.Find(int(bonus.Stat.Value)) : nullptr;
 }
-
-int CountWornPieces(SetEquipmentType set) { return SetEquipmentUtils::GetAmountTypeAbility(set); }
 }  // namespace
 
 void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& setBonus, bool isBonusActive) {
@@ -38,7 +36,7 @@ void UISetInforEquipment::SetInformationSet(SetEquipmentType equipmentSet) {
 }
 
 void UISetInforEquipment::ShowBonuses(SetEquipmentType equipmentSet) {
-    const int wornPieceCount = CountWornPieces(equipmentSet);
+    const int wornPieceCount = SetEquipmentUtils::CountWornPieces(equipmentSet);
     auto showBonus = [wornPieceCount](UISetInfoDisplay& row, const SetEquipmentEntity& bonus) {
         const bool isActive = wornPieceCount >= bonus.Number;
         row.SetInfor(bonus, isActive);

@@ -6,7 +6,7 @@
 #include "panels/SceneRoot.h"
 #include "save/RemoteConfig.h"
 #include "save/events/NewHero.h"
-#include "save/player/Chests.h"
+#include "save/player/Banners.h"
 #include "ui/menu/UIFixMenu.h"
 
 namespace {

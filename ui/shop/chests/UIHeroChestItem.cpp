@@ -4,7 +4,7 @@
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
 #include "save/RemoteConfig.h"
-#include "save/player/Chests.h"
+#include "save/player/HeroChest.h"
 #include "ui/shop/chests/UIChest.h"
 
 namespace {

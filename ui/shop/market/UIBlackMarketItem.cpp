@@ -14,8 +14,8 @@ namespace {
 void BuyItem(const BlackMarketItemSave& item, DateTime stockDate) {
     const bool hasPrice = !item.IsAds;
     if (hasPrice && !CanPay(item.Price)) return;
-    const bool isAvailable = Save::BlackMarket.MarkItemAsSold(item, stockDate);
-    if (!isAvailable) return;
+    const bool isSold = Save::BlackMarket.TrySellItem(item, stockDate);
+    if (!isSold) return;
     if (hasPrice) Pay(item.Price);
     Rewards::GrantAndShow({item.GetReward()}, "Black Market");
     On::BuyBlackMarket.Post(item.Id);

@@ -1,0 +1,90 @@
+#include "save/player/Banners.h"
+
+#include "content/battle/Hero.h"
+#include "framework/UnbiasedTime.h"
+#include "save/RemoteConfig.h"
+
+SBannersSave Save::SBanner;
+
+void SBannerSave::SetLastOpenTime() { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
+
+bool FromValue(const Value& value, SBannerSave& result) {
+    result.ForEachField([&](const Field& field) {
+        if (const Value* member = value.FindMember(field.Name)) field.SetValue(*member);
+    });
+    const bool isOldFormat = !value.FindMember("Draws");  // stored by a version without the counter `Draws`
+    if (isOldFormat) result.Draws = result.GachaNumber;
+    return value.AsMap() || value.IsNull();
+}
+
+Value ToValue(const SBannerSave& banner) {
+    Value members;
+    if (banner.Type != ChestType::None)
+        banner.ForEachField([&](const Field& field) { members.SetMember(field.Name, field.GetValue()); });
+    return members;
+}
+
+namespace {
+// Removes the banners of heroes whose time on the banner has ended. If the player has made draws on a banner, keeps it
+// until the end of the new-hero event, because the last mission of this event grants the hero with the most draws.
+void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
+    std::erase_if(banners, [](const SBannerSave& banner) {
+        return UnbiasedTime::HasPassedOnTrustedClock(banner.LastOpenTime) && banner.Draws == 0;
+    });
+}
+}  // namespace
+
+void SBannersSave::SwitchToHero(int heroId) {
+    const bool showsOtherHero = Banner.Type != ChestType::None && Banner.idHero != heroId;
+    if (showsOtherHero) {
+        Others.push_back(Banner);
+        Banner = {};
+    }
+    RemoveObsoleteBanners(Others);
+    const auto earlierBanner = std::ranges::find(Others, heroId, &SBannerSave::idHero);
+    if (earlierBanner != Others.end()) {
+        Banner = *earlierBanner;
+        Others.erase(earlierBanner);
+    }
+    Banner.Type = ChestType::BannerS;
+    Banner.idHero = heroId;
+}
+
+SBannerSave& SBannersSave::GetSBanner(int heroId) {
+    SwitchToHero(heroId);
+    const DateTime previousEnd = Banner.LastOpenTime;
+    // If false, the remote configuration has only moved the end of the current period.
+    const bool isNewPeriod = previousEnd <= Save::RemoteConfig.GetBannerPeriodStart();
+    if (isNewPeriod && UnbiasedTime::HasPassedOnTrustedClock(previousEnd)) Banner.SetCount(0);
+    Banner.SetLastOpenTime();
+    return Banner;
+}
+
+bool SBannerSave::WasOpenAfter(DateTime time) const {
+    const bool wasEverOpen = Type != ChestType::None;
+    const DateTime bannerEnd = LastOpenTime;
+    return wasEverOpen && bannerEnd > time;
+}
+
+std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) const {
+    std::vector<SBannerSave> allBanners = Others;
+    allBanners.push_back(Banner);
+    const SBannerSave* mostDrawnBanner = nullptr;
+    for (const SBannerSave& banner : allBanners) {
+        const bool isHeroKnown = Base::Hero.Find(banner.idHero) != nullptr;
+        if (!isHeroKnown || !banner.WasOpenAfter(periodStart)) continue;
+        if (!mostDrawnBanner || banner.Draws > mostDrawnBanner->Draws) mostDrawnBanner = &banner;
+    }
+    return mostDrawnBanner ? std::optional(mostDrawnBanner->idHero) : std::nullopt;
+}
+
+void SBannersSave::ResetDrawCounts() {
+    Banner.Draws = 0;
+    for (SBannerSave& other : Others) other.Draws = 0;
+}
+
+// Calls GetSBanner() to update the counters for a new period, even if the player does not open the banner.
+void SBannersSave::Fix() {
+    const bool isCurrentBanner = Banner.Type != ChestType::None && Banner.idHero == Save::RemoteConfig.HeroBannerS();
+    if (isCurrentBanner) GetSBanner(Banner.idHero);
+}

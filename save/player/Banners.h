@@ -1,0 +1,69 @@
+#pragma once
+#include <optional>
+
+#include "save/player/Chests.h"
+
+// The player's draws on the banner of a hero, and the counters for guaranteed results.
+class SBannerSave : public ChestSave {
+public:
+    int idHero = 0;
+    // Number of failed confirmation rolls in a row. When the player draws an epic or better piece, a confirmation roll
+    // decides whether the player receives this piece, see BannerDraw::PickRandomRarity(). Each failed roll increases
+    // the chance that the next confirmation roll succeeds.
+    int LastCountRandomOpen = 0;
+    // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
+    // the chance that the next epic piece is such a special piece.
+    int LastCountRandomSOpen = 0;
+    int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
+    int GachaStock = 0;    // number of heroes drawn in the current round
+    int GachaNumber = 0;   // number of draws in the current round, which ends after `GachaHero_MaxOneDay` draws
+    int Draws = 0;         // number of draws in the current event period
+    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
+                 Draws)
+
+    // Sets `LastOpenTime` to the end of the hero's time on the banner.
+    void SetLastOpenTime();
+    // Whether the player has seen this hero on the banner, and the banner ended after `time` or is still open.
+    bool WasOpenAfter(DateTime time) const;
+    void Open() {
+        Count++;
+        CountSpecial++;
+        GachaNumber++;
+        Draws++;
+    }
+    void SetSpecialCount(int drawsSinceBannerHero) { CountSpecial = drawsSinceBannerHero; }
+    void ResetGachaNumber() { GachaNumber = 0; }
+    void IncreaseGachaStock() { GachaStock++; }
+    void ResetGachaStock() { GachaStock = 0; }
+};
+
+// A banner that the player has never seen is stored as null.
+bool FromValue(const Value& value, SBannerSave& result);
+Value ToValue(const SBannerSave& banner);
+
+class SBannersSave : public BaseDataSave {
+public:
+    // The current banner. `Type` is None until the player first sees a banner.
+    SBannerSave Banner;
+    // Banners of earlier heroes, which may return.
+    std::vector<SBannerSave> Others;
+    FIELDS(Banner, Others)
+
+    // Returns the counters for the hero on the banner. If the same hero returns for another period, resets the count
+    // towards a guaranteed epic piece.
+    SBannerSave& GetSBanner(int heroId);
+    // Returns the hero with the most draws in the event period that began at `periodStart`. Returns nullopt if the
+    // player has not seen a banner in this period.
+    std::optional<int> FindHeroOfMostUsedBanner(DateTime periodStart) const;
+    // Resets the number of draws for a new event period.
+    void ResetDrawCounts();
+    void Fix() override;
+
+private:
+    // Archives the counters of the previous hero, and restores the counters of this hero.
+    void SwitchToHero(int heroId);
+};
+
+namespace Save {
+extern SBannersSave SBanner;
+}  // namespace Save

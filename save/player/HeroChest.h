@@ -1,0 +1,35 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/progression/Chest.h"
+#include "engine/base/DateTime.h"
+#include "save/Record.h"
+
+// The chest that contains heroes.
+class HeroChestSave : public BaseDataSave {
+public:
+    int IdHero = 4;         // unused
+    int Count = 0;          // number of openings in the current round
+    DateTime LastOpenTime;  // end of the current round, despite its name
+    FIELDS(IdHero, Count, LastOpenTime)
+
+    // Opens `chestCount` chests and grants their content. The caller deducts the price.
+    std::vector<LootData> Open(int chestCount);
+    // Return the number of openings until an epic piece or a hero is guaranteed. 1 = the next opening.
+    int GetOpeningsUntilGuaranteedEpic() const;
+    int GetOpeningsUntilGuaranteedHero() const;
+    // Returns the heroes that the chest can contain: first the banner's hero, then new heroes, then owned heroes that
+    // need more copies.
+    static std::vector<int> GetObtainableHeroes();
+    // Starts a new round if the previous round has ended. Returns the end of the current round. A round takes several
+    // days. A new round resets the number of openings, which counts towards a guaranteed hero.
+    DateTime UpdateRoundEndTime();
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
+
+private:
+    LootData DrawReward() const;
+    static int PickRandomHeroId(const HeroChestEntity& chances);
+};
+
+namespace Save {
+extern HeroChestSave HeroChest;
+}  // namespace Save
