@@ -85,9 +85,8 @@ int PickRandomId(const Table& table) {
 }
 
 int PickHero(float defaultHeroChance) {
-    constexpr int defaultHeroId = 0;
     const bool isDefaultHero = RandomInRange(defaultHeroChance);
-    return isDefaultHero ? defaultHeroId : PickRandomId(Base::Hero);
+    return isDefaultHero ? 0 : PickRandomId(Base::Hero);
 }
 
 int PickPet(float petChance) {
