@@ -18,7 +18,6 @@
 #include "save/player/User.h"
 
 namespace {
-
 // Formats a value as scripts write it. A list becomes "0,1,2".
 std::string FormatForScript(const Value& value) {
     const Value::List* list = value.AsList();

@@ -58,9 +58,8 @@ void Sword::PlayLaunchSounds(bool isBurning) {
 }
 
 void Sword::StartFlameTrail(float damageFactor, float flameDuration) {
-    constexpr float flameSize = 1;
     const Strike flames = MakeFlameStrike(*this, Damage.Value * damageFactor);
-    LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, flameSize, flameDuration);
+    LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, /*size=*/1, flameDuration);
 }
 
 Routine Sword::KeepBouncingAtViewEdge() {

@@ -10,7 +10,6 @@
 #include "save/Tuning.h"
 
 namespace {
-
 // Ability of Indigo (hero 12): throws paint projectiles in all directions. The ultimate adds lightning or rockets,
 // depending on the ability that was merged into the ultimate.
 class HeroGojoAbility : public RepeatingAbility {

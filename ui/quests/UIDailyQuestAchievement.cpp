@@ -7,7 +7,6 @@
 #include "ui/quests/DailyQuestGoals.h"
 
 namespace {
-
 // Returns a sort key. Goals with a reward to claim come first, completed goals last.
 auto GetSortKey(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsClaimed); }
 }  // namespace

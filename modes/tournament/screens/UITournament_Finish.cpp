@@ -10,7 +10,6 @@
 #include "save/events/Tournament.h"
 
 namespace {
-
 // Shows the result of a ranked battle, which is a duel or an arena match. Grants points and rewards, then returns to
 // the menu. If several results of the same battle are posted, only the first one has an effect.
 class UITournament_Finish : public UIBackableView {

@@ -90,9 +90,8 @@ int PickHero(float defaultHeroChance) {
 }
 
 int PickPet(float petChance) {
-    constexpr int noPet = -1;
     const bool hasPet = RandomInRange(petChance);
-    return hasPet ? PickRandomId(Base::Pet) : noPet;
+    return hasPet ? PickRandomId(Base::Pet) : HeroSave::NoPet;
 }
 
 HeroPvpData GenerateHero(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {

@@ -28,9 +28,8 @@ private:
     static void DropToGround(Object& bomb) {
         constexpr float maxOffsetY = 1, jumpHeight = 2;
         constexpr float duration = .5f;  // seconds
-        constexpr int jumpCount = 1;
         const Vec offset{0, MathExtension::Random(-maxOffsetY, maxOffsetY)};
-        JumpTo(bomb, bomb.Position + offset, jumpHeight, jumpCount, {.Seconds = duration, .Curve = Ease::Linear});
+        JumpTo(bomb, bomb.Position + offset, jumpHeight, /*jumps=*/1, {.Seconds = duration, .Curve = Ease::Linear});
     }
 };
 COMPONENT(EnemyHeadBomb, Enemy);
