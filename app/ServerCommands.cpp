@@ -182,8 +182,7 @@ bool ServerCommands::IsServerCommand(const std::vector<std::string>& arguments) 
 int ServerCommands::RunServerCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
     try {
         const Command command = ReadCommand(arguments, profileFolder);
-        const Command::Function runCommand = command.SelectedFunction;
-        runCommand(command);
+        command.SelectedFunction(command);
         return EXIT_SUCCESS;
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "The command failed: %s\n", exception.what());

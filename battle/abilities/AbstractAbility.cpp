@@ -151,6 +151,5 @@ Routine RepeatingAbility::ActivateRepeatedly() {
 
 void RepeatingAbility::PlayAttackPose() const {
     const bool isFromCard = Entity->Index < Constant::HeroAbilityMin;
-    Puppet* heroFigure = hero->sa;
-    if (!isFromCard && heroFigure) heroFigure->PlayStrikePose();
+    if (!isFromCard && hero->sa) hero->sa->PlayStrikePose();
 }

@@ -65,10 +65,9 @@ private:
 
     Routine MoveLightsTowardsHero(LightRing* ring) {
         constexpr float approachedShare = .8f;  // share of the distance between the lights and the hero
-        const float duration = ultimate_TimeRecallWisp;
         const float maxApproach = approachedShare * ring->radiusVisual;
-        for (float elapsedTime = 0; elapsedTime < duration; elapsedTime += Time::Delta()) {
-            ring->ExtraRadius = -maxApproach * elapsedTime / duration;
+        for (float elapsedTime = 0; elapsedTime < ultimate_TimeRecallWisp; elapsedTime += Time::Delta()) {
+            ring->ExtraRadius = -maxApproach * elapsedTime / ultimate_TimeRecallWisp;
             co_await NextStep();
         }
     }

@@ -18,9 +18,7 @@ protected:
         bomb.Owner().SetWorldPosition(Position());
         bomb.Owner().Scale = Vec{1, 1} * config.EnemyHeadBomb_SizeBombObjectMul;
         InitStrike(bomb, config.EnemyHeadBomb_DmgExplodeBombMul);
-        const float fuseTime = config.EnemyHeadBomb_DurationBombExplode;
-        const float blastSize = config.EnemyHeadBomb_SizeExplodeBombMul;
-        bomb.StartFuse(fuseTime, blastSize);
+        bomb.StartFuse(config.EnemyHeadBomb_DurationBombExplode, config.EnemyHeadBomb_SizeExplodeBombMul);
         DropToGround(bomb.Owner());
     }
 
