@@ -29,7 +29,7 @@ void LoadAssetsAndLogErrors() {
 }
 
 // Checks the game's tables and tuning, and prints each error with file and line. Returns false if there are errors.
-bool CheckTables() {
+bool CheckTablesAndTuning() {
     FileErrors errors = ContentCheck("assets/tables").Errors;
     for (const FileError& error : LoadTuning(AbTestVariant::B)) errors.push_back(error);
     for (const FileError& error : errors) std::fprintf(stderr, "%s\n", error.ToText().c_str());
@@ -52,18 +52,13 @@ bool OpenWindow(const std::string& profileFolder) {
 }
 
 bool IsDeveloperDevice() { return InBlacklist(GetDeviceName()); }
-
-void RunMainLoop() {
-    bool isRunning = true;
-    while (isRunning) isRunning = App::RunMainLoopStep();
-}
 }  // namespace
 
 std::string GetDefaultProfileFolder() { return GetDataFolder(Title) + "profile"; }
 
 int RunGameInWindow(const Options& options) {
     const std::string profileFolder = options.ProfileFolder.empty() ? GetDefaultProfileFolder() : options.ProfileFolder;
-    if (!PrepareProfileFolder(profileFolder) || !CheckTables()) return EXIT_FAILURE;
+    if (!PrepareProfileFolder(profileFolder) || !CheckTablesAndTuning()) return EXIT_FAILURE;
     LoadAssetsAndLogErrors();
     if (!OpenWindow(profileFolder)) return EXIT_FAILURE;
 
@@ -73,7 +68,7 @@ int RunGameInWindow(const Options& options) {
     Sound::OpenDevice();
     if (!App::Start(profileFolder, FirstScene)) return EXIT_FAILURE;
     if (options.AddsCheatMenu) Developer::AddCheatMenu();
-    RunMainLoop();
+    while (App::RunMainLoopStep()) continue;
     Window::Close();
     Sound::CloseDevice();
     return EXIT_SUCCESS;
@@ -83,8 +78,8 @@ int RunTestScript(const Options& options) {
     const std::string& scriptPath = options.Arguments.front();
     const bool usesOwnProfile = !options.ProfileFolder.empty();
     if (usesOwnProfile && !PrepareProfileFolder(options.ProfileFolder)) return EXIT_FAILURE;
-    constexpr int overwrite = 1;
-    setenv("TZ", "UTC", overwrite);  // events start at local midnight, and scripts must run the same in all time zones
+    // Events start at local midnight, and scripts must run the same in all time zones.
+    setenv("TZ", "UTC", /*overwrite=*/1);
     LoadAssetsAndLogErrors();
     Script::SkipsScreenshots = options.SkipsRendering;
     return PlayScript({.File = ResolveCommandLinePath(scriptPath),

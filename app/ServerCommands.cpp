@@ -1,21 +1,18 @@
 #include "app/ServerCommands.h"
 
-#include <malloc.h>
-#include <sys/resource.h>
-
-#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
 #include "app/GameFolder.h"
+#include "app/ServerProcess.h"
 #include "content/Content.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
 #include "server/Server.h"
 #include "server/ServerDatabase.h"
 #include "services/account/Gift.h"
-#include "services/web/ServerAddress.h"
+#include "services/web/BuiltInServer.h"
 
 namespace {
 constexpr int DefaultPort = 8642, MaxPort = 65535;
@@ -103,48 +100,7 @@ void RestoreBackup(const Command& command) {
                 command.BackupFile.c_str());
 }
 
-// Raises the limit of open files to the allowed maximum, because each connection needs a file descriptor.
-void AllowManyFiles() {
-    rlimit fileLimit{};
-    getrlimit(RLIMIT_NOFILE, &fileLimit);
-    fileLimit.rlim_cur = fileLimit.rlim_max;
-    setrlimit(RLIMIT_NOFILE, &fileLimit);
-}
-
-// Returns large memory blocks to the system as soon as they are freed. By default, each thread would keep the memory of
-// its largest request.
-void ReleaseLargeBlocksImmediately() {
-    constexpr int largeBlockSize = 128 << 10;  // bytes
-    mallopt(M_MMAP_THRESHOLD, largeBlockSize);
-}
-
-// Blocks the signals that end the program, so that the main thread can wait for them. Must be called before the server
-// starts its threads, because they inherit the signal mask.
-sigset_t BlockExitSignals() {
-    sigset_t exitSignals;
-    sigemptyset(&exitSignals);
-    sigaddset(&exitSignals, SIGINT);
-    sigaddset(&exitSignals, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &exitSignals, nullptr);
-    return exitSignals;
-}
-
-// Waits up to one second for a signal. Returns false if no signal has arrived.
-bool WaitForSignal(const sigset_t& signals) {
-    constexpr timespec timeout{.tv_sec = 1};
-    return sigtimedwait(&signals, nullptr, &timeout) >= 0;
-}
-
-void RunServer(const Command& command) {
-    AllowManyFiles();
-    ReleaseLargeBlocksImmediately();
-    const sigset_t exitSignals = BlockExitSignals();
-
-    Server server(command.Settings);
-    std::printf("The server listens at %s\n", server.GetAddress().c_str());
-    std::fflush(stdout);
-    while (!WaitForSignal(exitSignals)) server.RunMaintenance();
-}
+void RunServer(const Command& command) { RunServerUntilStopped(command.Settings); }
 
 void ReadServerOption(ArgumentReader& arguments, Command& command) {
     command.Settings.Folder = arguments.ReadPath();
@@ -226,8 +182,7 @@ bool ServerCommands::IsServerCommand(const std::vector<std::string>& arguments) 
 int ServerCommands::RunServerCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
     try {
         const Command command = ReadCommand(arguments, profileFolder);
-        const Command::Function runCommand = command.SelectedFunction;
-        runCommand(command);
+        command.SelectedFunction(command);
         return EXIT_SUCCESS;
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "The command failed: %s\n", exception.what());

@@ -117,8 +117,8 @@ void SplashGameManager::OnLoadSuccess() {
     loading->SetChristmasDecoration(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
     Save::MarkRecordsChanged();
-    constexpr bool activateWhenLoaded = false;  // the scene starts when the player taps
-    loading->LoadingSceneAsync(PrepareFirstSceneAndGetName(), activateWhenLoaded, [this] { PromptToContinue(); });
+    // `false`, because the scene starts when the player taps.
+    loading->LoadingSceneAsync(PrepareFirstSceneAndGetName(), false, [this] { PromptToContinue(); });
 }
 
 void SplashGameManager::PromptToContinue() {
@@ -126,8 +126,8 @@ void SplashGameManager::PromptToContinue() {
 }
 
 std::string SplashGameManager::PrepareFirstSceneAndGetName() {
-    constexpr int firstZone = 0;
-    if (Save::User.HasCompletedZone(firstZone)) return "Menu";
+    const bool hasWonFirstZone = Save::User.HasCompletedZone(0);
+    if (hasWonFirstZone) return "Menu";
     Live::Zone.SetData(Save::Zone);
     const LevelEntity& level = Base::Zone[Save::Zone.Zone].Level[Save::Zone.Level];
     PoolSplash::Spawn(level);

@@ -116,11 +116,9 @@ void QuitWhenTerminalCloses() {
 
 Bitmap PaintIcon(const PictureRecipe& recipe) {
     constexpr int size = 128;
-    constexpr float pixelsPerUnit = 1;
     const Rect wholeBitmap{0, 0, size, size};
-    const Point origin{0, 0};
     Bitmap icon(size, size);
-    recipe.Paint(icon, wholeBitmap, pixelsPerUnit, origin);
+    recipe.Paint(icon, wholeBitmap, /*zoom=*/1, /*origin=*/{0, 0});
     return icon;
 }
 
@@ -220,10 +218,9 @@ void HandleEvent(const SDL_Event& event) {
 }
 
 void SetVideoHints(const char* title) {
-    constexpr int keepExisting = 0;
     SDL_SetHint(SDL_HINT_APP_NAME, title);
-    setenv("SDL_VIDEO_X11_WMCLASS", title, keepExisting);
-    setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, keepExisting);
+    setenv("SDL_VIDEO_X11_WMCLASS", title, /*overwrite=*/0);
+    setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, /*overwrite=*/0);
     // Do not block the screen saver or the effects of other windows.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");

@@ -1,17 +1,12 @@
 #include "framework/FileLog.h"
 
-#include <execinfo.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 #include "engine/base/Time.h"
 #include "engine/device/DataFolder.h"
 #include "framework/LocalTime.h"
-
-extern "C" const char __executable_start, etext;  // start and end of the program's code, set by the linker
 
 namespace fs = std::filesystem;
 
@@ -51,21 +46,6 @@ void DeleteOutdatedLogs(const std::string& folder) {
     }
 }
 
-// Returns the addresses of the calling functions, relative to the start of the program.
-std::string GetStackTrace() {
-    constexpr int maxDepth = 40;
-    void* addresses[maxDepth];
-    const int depth = backtrace(addresses, maxDepth);
-    std::ostringstream trace;
-    trace << std::hex << std::showbase;
-    for (int i = 0; i < depth; i++) {
-        auto address = static_cast<const char*>(addresses[i]);
-        const bool isInGame = address >= &__executable_start && address < &etext;
-        if (isInGame) trace << address - &__executable_start << ' ';
-    }
-    return trace.str();
-}
-
 // Removes line breaks and separators from the text of a table cell.
 std::string ToCell(std::string text, char separator) {
     std::erase(text, '\n');
@@ -102,21 +82,6 @@ std::string GetUnusedPath(const std::string& path, const std::string& extension)
     return unusedPath;
 }
 
-struct TypedMessage {
-    std::string Type, Text;
-};
-
-// Splits a message such as "[Game] Init" into the type "Game" and the text "Init". Uses `defaultType` if the message
-// does not start with a type in brackets.
-TypedMessage SplitTypeInBrackets(const std::string& message, const std::string& defaultType) {
-    const size_t closingBracket = message.find(']');
-    const bool areBracketsEmpty = closingBracket == 1;
-    const bool hasType = message.starts_with('[') && closingBracket != message.npos && !areBracketsEmpty;
-    if (!hasType) return {.Type = defaultType, .Text = message};
-    const size_t textStart = closingBracket + std::string_view("] ").size();
-    return {.Type = message.substr(1, closingBracket - 1), .Text = message.substr(std::min(textStart, message.size()))};
-}
-
 // Returns the last lines of a log file, without its header.
 std::deque<std::string> ReadLastLines(const std::string& path, size_t maxCount) {
     std::ifstream file(path);
@@ -135,18 +100,6 @@ std::string FileExtensionFromType(FileType type) {
     if (type == FileType::Csv) return ".csv";
     if (type == FileType::Json) return ".json";
     return type == FileType::Tsv ? ".tsv" : ".txt";
-}
-
-LogData LogData::Create(LogKind kind, const std::string& message) {
-    const std::string kindName = GetEnumName(kind);
-    const bool mustShowKind = kind == LogKind::Exception || kind == LogKind::Assert;
-    const auto [type, text] =
-        mustShowKind ? TypedMessage{.Type = kindName, .Text = message} : SplitTypeInBrackets(message, kindName);
-    return {.Type = type,
-            .Time = ToLocalTime(Clock::GetDeviceTime()).ToString(),
-            .Log = text,
-            .StackTrace = GetStackTrace(),
-            .Kind = kind};
 }
 
 FileLog::FileLog(const std::string& folder, FileType type) : type(type) {

@@ -99,14 +99,13 @@ void ReadConfigValue(const Texts& texts, const std::string& name, T& result) {
 
 // Converts a time in the device's time zone to UTC.
 DateTime ConvertLocalTimeToUtc(DateTime localTime) {
-    constexpr int detectDaylightSavingTime = -1;
     std::tm localFields{.tm_sec = localTime.TimeOfDay().Seconds(),
                         .tm_min = localTime.TimeOfDay().Minutes(),
                         .tm_hour = localTime.TimeOfDay().Hours(),
                         .tm_mday = localTime.Day(),
                         .tm_mon = localTime.Month() - 1,
                         .tm_year = localTime.Year() - 1900,
-                        .tm_isdst = detectDaylightSavingTime};
+                        .tm_isdst = -1};  // detects daylight saving time
     return DateTime::FromUnixTime(std::mktime(&localFields));
 }
 

@@ -11,79 +11,13 @@
 #include "save/Loot.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
+#include "save/StoredValue.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 
 namespace {
-const StoredRecord& GetRecord(const std::string& name) {
-    const StoredRecord* record = FindRecord(name);
-    if (!record) throw ScriptError{"there is no record " + name};
-    return *record;
-}
-
-Value* FindMapMember(Value::Map& map, const std::string& name) {
-    for (auto& [memberName, value] : map)
-        if (memberName == name) return &value;
-    return nullptr;
-}
-
-// Returns the value of a key in a list of entries with the members "Key" and "Value". Records store maps in this form.
-Value* FindValueByKey(Value::List& entries, const std::string& key) {
-    for (Value& entry : entries) {
-        const Value* entryKey = entry.FindMember("Key");
-        if (entryKey && entryKey->ToText() == key) return FindMapMember(*entry.AsMap(), "Value");
-    }
-    return nullptr;
-}
-
-Value* FindValueByIndex(Value::List& list, const std::string& indexText) {
-    int64_t index = -1;
-    const bool isNumber = Value(indexText).ToInteger(index);
-    const bool isIndex = isNumber && index >= 0 && index < int64_t(list.size());
-    return isIndex ? &list[index] : nullptr;
-}
-
-// Returns a member of a record, a map entry by key, or a list entry by index. Creates the member if `parent` is empty.
-// Otherwise, returns nullptr if it does not exist.
-Value* FindMember(Value& parent, const std::string& name) {
-    const bool isEmpty = parent.IsNull() || (parent.AsMap() && parent.AsMap()->empty());
-    if (isEmpty) parent.SetMember(name, Value());
-    if (Value::Map* map = parent.AsMap()) return FindMapMember(*map, name);
-    Value::List* list = parent.AsList();
-    if (!list) return nullptr;
-    Value* valueByKey = FindValueByKey(*list, name);
-    return valueByKey ? valueByKey : FindValueByIndex(*list, name);
-}
-
-// A value in a record of the player, such as "User.Currency.Coin".
-class StoredValue {
-public:
-    explicit StoredValue(const std::string& path)
-        : record(GetRecord(path.substr(0, path.find('.')))), copiedContent(record.GetContent()) {
-        std::string parentPath = record.Name;
-        for (const std::string& memberName : Split(path, '.') | std::views::drop(1)) {
-            value = FindMember(*value, memberName);
-            if (!value) throw ScriptError{"there is no " + memberName + " in " + parentPath};
-            parentPath += "." + memberName;
-        }
-    }
-
-    BaseDataSave& Record() const { return record.Record; }
-    const Value& Get() const { return *value; }
-    // Changes the record. Does nothing if the value has another type than the stored one.
-    void Set(const std::string& newText) {
-        *value = Value(newText);
-        record.SetUnchecked(copiedContent);
-    }
-
-private:
-    const StoredRecord& record;
-    Value copiedContent;
-    Value* value = &copiedContent;  // the value with the given path in `copiedContent`
-};
-
 // Formats a value as scripts write it. A list becomes "0,1,2".
 std::string FormatForScript(const Value& value) {
     const Value::List* list = value.AsList();
@@ -187,8 +121,7 @@ const ScriptCondition medalShop("medal shop REWARD", "whether the medal shop of 
                                 SearchMedalShop);
 
 void PrintRecord(ScriptWords& words) {
-    constexpr int indent = 2;
-    std::printf("%s\n", ToJson(GetRecord(words.ReadNextText()).GetContent(), indent).c_str());
+    std::printf("%s\n", ToJson(GetRecord(words.ReadNextText()).GetContent(), /*indent=*/2).c_str());
 }
 const ScriptCommand dump("dump record RECORD", "prints all members of a record", PrintRecord,
                          ScriptCommand::NeedsRecords);

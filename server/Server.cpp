@@ -231,9 +231,8 @@ HttpServerResponse Server::HandleRequest(const HttpServerRequest& request) {
 }
 
 void Server::CallAfterStoreAttempt(std::function<void(bool isStored)> callback) {
-    constexpr bool isStored = true;
     if (AreDurableWritesRequired()) disk.FlushThenCall(std::move(callback));
-    else callback(isStored);
+    else callback(/*isStored=*/true);
 }
 
 HttpServerResponse Server::ProcessRequest(const HttpServerRequest& request) {

@@ -24,6 +24,8 @@ bool HasRow(Database& database, const char* query, const Value::List& parameters
 // Returns the ID of the database. A new or restored database has a new ID, which tells the game that the server may
 // have lost data.
 std::string GetDatabaseId(Database& database);
+// Removes the ID, so that the database gets a new one.
+void ResetDatabaseId(Database& database);
 
 // Writes a backup of the database to a file. Works while a server is running.
 void BackUpServerDatabase(const std::string& serverFolder, const std::string& backupFile);

@@ -93,9 +93,8 @@ void CheckNewEnemies(ConsistencyCheck& check, int zone, const std::vector<EnemyG
     check.Expect(!newGroups.empty(), {.Table = "Zone", .Column = "IdEnemy", .Row = {{"IdZone", zone}}},
                  "the zone has no new enemies");
 }
+}  // namespace
 
-// Simulates the campaign with the typical hero. Prints and checks the strength of the enemies in each zone, and of the
-// hero who enters the zone for the first time.
 void CheckZones(ConsistencyCheck& check) {
     PrintZoneHeader();
     TypicalHero hero = TypicalHero::CreateForZone(0);
@@ -114,42 +113,4 @@ void CheckZones(ConsistencyCheck& check) {
         hero.SimulateZoneUntilWon(zone);
     }
     CheckUpgradesAfterCampaign(check, hero);
-}
-
-// Draws from the chest, and returns how often each rarity was drawn.
-std::vector<int> CountDraws(const ChestEntity& chest, int drawCount, RandomStream& random) {
-    std::vector<int> countsByRarity(chest.Rarity.size());
-    for (int i = 0; i < drawCount; i++) countsByRarity[chest.Rarity.PickRandomIndex(random)]++;
-    return countsByRarity;
-}
-
-// Draws many times from the chest. Prints and checks how often each rarity was drawn.
-void TestDrawsFromChest(ConsistencyCheck& check, const ChestEntity& chest, RandomStream& random) {
-    constexpr int drawCount = 100000;
-    constexpr double tolerance = .01;
-    const std::string chestName = GetEnumName(chest.Type);
-    const std::vector<int> countsByRarity = CountDraws(chest, drawCount, random);
-    for (int rarity = 0; rarity < chest.Rarity.size(); rarity++) {
-        const std::string rarityName = GetEnumName(RarityEquipment(rarity));
-        const double expectedShare = chest.Rarity[rarity] / chest.Rarity.Sum();
-        const double drawnShare = double(countsByRarity[rarity]) / drawCount;
-        std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", chestName.c_str(), rarityName.c_str(), expectedShare * 100,
-                    drawnShare * 100);
-        check.Expect(std::abs(expectedShare - drawnShare) <= tolerance,
-                     {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest.Type}}},
-                     "the code does not draw " + rarityName + " as often as the weight requires");
-    }
-}
-
-void TestDrawsFromChests(ConsistencyCheck& check) {
-    std::printf("\nchest      rarity      weight   drawn\n");
-    constexpr int seed = 1;
-    RandomStream random(seed);
-    for (const ChestEntity& chest : Base::Chest) TestDrawsFromChest(check, chest, random);
-}
-}  // namespace
-
-void CheckZonesAndChests(ConsistencyCheck& check) {
-    CheckZones(check);
-    TestDrawsFromChests(check);
 }

@@ -26,13 +26,12 @@ double GetMaxDifficulty() {
 void PlayUntil(double lastDay, TypicalHero& hero, int& wonZoneCount) {
     const double maxDifficulty = GetMaxDifficulty();
     constexpr int lastZone = Constant::MaxZone - 1;
-    constexpr double runCount = 1;
     while (hero.GetDaysPlayed() < lastDay) {
         const int nextZone = wonZoneCount;
         if (nextZone > lastZone) {
-            hero.SimulateZoneRuns(lastZone, runCount);
+            hero.SimulateZoneRuns(lastZone, 1);
         } else if (hero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[nextZone])) > maxDifficulty) {
-            hero.SimulateZoneRuns(nextZone, runCount, LostRunRewardShare);
+            hero.SimulateZoneRuns(nextZone, 1, LostRunRewardShare);
         } else {
             hero.SimulateZoneUntilWon(nextZone);
             wonZoneCount++;

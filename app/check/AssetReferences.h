@@ -14,3 +14,6 @@ std::vector<AssetReference> FindAssetsUsedInCode();
 std::vector<AssetReference> FindAssetsUsedByLoot();
 // Returns the texts and pictures of all abilities, evolutions and ultimates.
 std::vector<AssetReference> FindAssetsUsedByAbilities();
+
+// Adds a reference. For a panel, also adds a reference to its template.
+void AddReference(const AssetReference& reference, std::vector<AssetReference>& references);

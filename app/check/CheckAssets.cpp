@@ -5,6 +5,7 @@
 
 #include "app/Assets.h"
 #include "app/balance/Balance.h"
+#include "app/balance/ChestDraws.h"
 #include "app/balance/DuelLadder.h"
 #include "app/balance/WeeklyIncome.h"
 #include "app/check/AssetReferences.h"
@@ -87,7 +88,8 @@ bool CheckBalance(const std::string& tableFolder) {
     FileErrors errors;
     const Schema schema(tableFolder, errors);
     ConsistencyCheck check(tableFolder, schema, defaultVariant, errors);
-    CheckZonesAndChests(check);
+    CheckZones(check);
+    CheckChestDraws(check);
     CheckDuelBalance(check);
     CheckWeeklyIncome(check);
     CheckEquipmentRefunds(check);

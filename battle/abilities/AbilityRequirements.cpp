@@ -28,15 +28,7 @@ bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learnt
     });
 }
 
-// Whether the hero has rotating blades: either learnt blades, or the temporary blades of a giant.
-bool HasBlades(const Hero& hero) { return HasLearntBlades(hero) || CanBecomeGiant(hero); }
-
-// Whether the hero keeps the learnt blades for the whole battle. This is false for a hero that can become a giant,
-// because all blades disappear at the end of a giant form.
-bool HasPermanentBlades(const Hero& hero) { return HasLearntBlades(hero) && !CanBecomeGiant(hero); }
-
-bool HasExpBonus() { return GetPlayer()->GetExpBonus() > 0; }
-
+// Giants have rotating blades, even if the hero has not learnt any. All blades disappear at the end of a giant form.
 bool IsMet(AbilityNeed need, const Hero& hero) {
     switch (need) {
         case AbilityNeed::Nothing:
@@ -44,11 +36,11 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
         case AbilityNeed::Never:
             return false;
         case AbilityNeed::MoreExp:
-            return HasExpBonus();
+            return GetPlayer()->GetExpBonus() > 0;  // only the player gains experience
         case AbilityNeed::Blades:
-            return HasBlades(hero);
+            return HasLearntBlades(hero) || CanBecomeGiant(hero);
         case AbilityNeed::NoPermanentBlades:
-            return !HasPermanentBlades(hero);
+            return !HasLearntBlades(hero) || CanBecomeGiant(hero);
     }
     return false;
 }

@@ -1,46 +1,15 @@
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/EquipmentBonus.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Hero.h"
 #include "content/bosses/Titan.h"
-#include "content/progression/SetBonus.h"
 #include "engine/view/Puppet.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 #include "save/player/Stats.h"
-
-namespace {
-bool ImprovesAbility(const StatData& stat, int abilityIndex) {
-    return stat.Type == Stat::Ability && int(stat.Value) == abilityIndex;
-}
-
-bool CanImproveAbilities(const EquipmentSave& item) { return item.Equiped && item.Type() != EquipmentType::MainWeapon; }
-
-// Returns the bonus stats of all equipped items, except for main weapons, which never improve abilities.
-std::vector<StatData> GetEquippedStats() {
-    std::vector<StatData> stats;
-    for (const auto& [id, item] : Save::Equipment.Dictionary) {
-        if (!CanImproveAbilities(item)) continue;
-        for (int statIndex = 0; statIndex < int(item.Bonus.size()); statIndex++)
-            if (std::optional<StatData> stat = item.GetBonusStat(statIndex)) stats.push_back(*stat);
-    }
-    return stats;
-}
-
-// Returns by how much the equipped items improve one attribute of an ability, as a fraction.
-float GetEquipmentBonus(int abilityIndex, AbilityUp attribute) {
-    const EquipmentAbilityBonusEntity* bonusRow = Base::EquipmentAbilityBonusTable.Find(abilityIndex);
-    const bool canBeImproved = bonusRow && bonusRow->Bonus.Type == attribute;
-    if (!canBeImproved) return 0;
-    const float percentPerStat = bonusRow->Bonus.Value;
-    float totalBonus = 0;
-    for (const StatData& stat : GetEquippedStats())
-        if (ImprovesAbility(stat, abilityIndex)) totalBonus += percentPerStat / 100;
-    return totalBonus;
-}
-}  // namespace
 
 TitanModifiers TitanModifiers::CreateForTitanSizedAttack() {
     return {.SizeFactor = 1 + Base::TitanConfig().GiantAbilitySizeMul, .AppliesHeroSizeBonus = false};
@@ -82,7 +51,8 @@ float AbstractAbility::GetBaseDmg() const {
     return GetAbilityDamage() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
 }
 float AbstractAbility::GetAbilityDamage() const {
-    return hero->Dmg * dmgMulInEquipment * (Attributes.Dmg > 0 ? Attributes.Dmg : 1);
+    const float abilityFactor = Attributes.Dmg > 0 ? Attributes.Dmg : 1;  // some abilities have no factor of their own
+    return hero->Dmg * dmgMulInEquipment * abilityFactor;
 }
 float AbstractAbility::GetSize(float baseSize) const {
     TitanModifiers titanModifiers = GetActiveTitanModifiers();
@@ -95,9 +65,9 @@ float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
     constexpr float minCooldown = .05f;  // seconds
     float cooldownFactor = 1 - cooldownBonus - host->CooldownReduction;
     for (size_t i = 0; i < std::min(evolutions.size(), Entity->Cooldown.size()); i++)
-        if (evolutions[i]) cooldownFactor += Entity->Cooldown[i];
-    float minCooldownFactor = Tuning().AbilityCooldownCapacity;
-    return std::max(minCooldown, Attributes.Cooldown * std::max(cooldownFactor, minCooldownFactor));
+        if (evolutions[i]) cooldownFactor += Entity->Cooldown[i];  // negative if the evolution shortens the cooldown
+    cooldownFactor = std::max(cooldownFactor, Tuning().AbilityCooldownCapacity);  // the smallest allowed factor
+    return std::max(minCooldown, Attributes.Cooldown * cooldownFactor);
 }
 
 void AbstractAbility::RunAbilityRoutine(Routine routine) {
@@ -181,6 +151,5 @@ Routine RepeatingAbility::ActivateRepeatedly() {
 
 void RepeatingAbility::PlayAttackPose() const {
     const bool isFromCard = Entity->Index < Constant::HeroAbilityMin;
-    Puppet* heroFigure = hero->sa;
-    if (!isFromCard && heroFigure) heroFigure->PlayStrikePose();
+    if (!isFromCard && hero->sa) hero->sa->PlayStrikePose();
 }

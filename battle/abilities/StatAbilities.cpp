@@ -52,7 +52,7 @@ class AbilityIncreaseSpeed : public AbstractAbility {
         if (initialSpeed == 0) initialSpeed = hero->SpeedMove.Base;
         hero->SpeedMove.Base = initialSpeed * (1 + Attributes.Speed);
     }
-    float initialSpeed = 0;
+    float initialSpeed = 0;  // the hero's speed before the first level of this ability
 };
 COMPONENT(AbilityIncreaseSpeed);
 
@@ -94,12 +94,14 @@ COMPONENT(AbilityIncreaseDuration);
 class AbilityDamageReduction : public AbstractAbility {
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
     void OnBeforeHit(const HeroHitData& hit) {
+        constexpr float maxReduction = .9f;  // so that the hero can always be hurt
         if (&hit.Target == hero && !hero->IsTitan)
-            hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, .9f);
+            hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, maxReduction);
     }
 };
 COMPONENT(AbilityDamageReduction);
 
+// Gives the player some coins each time the ability is picked. The amount depends on the zone.
 class AbilityClaimCoin : public AbstractAbility {
     void OnLevelUp() override {
         if (!hero->IsPlayer) return;
@@ -109,6 +111,7 @@ class AbilityClaimCoin : public AbstractAbility {
 };
 COMPONENT(AbilityClaimCoin);
 
+// Heals the hero once each time the ability is picked. The amount depends on the zone.
 class AbilityHealPercentHp : public AbstractAbility {
 public:
     const Template* hpEffect = nullptr;
@@ -124,6 +127,7 @@ private:
 };
 COMPONENT(AbilityHealPercentHp);
 
+// Sometimes drops health when the hero kills an enemy.
 class AbilityEmergency : public AbstractAbility {
     void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
     void OnKill(const EnemyDieData& death) {

@@ -10,10 +10,8 @@ COMPONENT(Substitute);
 void Substitute::ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions) {
     hero = &originalHero;
     takenEvolutions = evolutions;
-    const float heroHealth = originalHero.Hp;
-    const float shareOfHeroHealth = attributes.Hp;
     const float ultimateHealthFactor = takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1;
-    MaxHp = heroHealth * shareOfHeroHealth * ultimateHealthFactor;
+    MaxHp = originalHero.Hp * attributes.Hp * ultimateHealthFactor;  // `attributes.Hp` is a share of the hero's health
     Hp = MaxHp;
     CopyAppearance(originalHero);
     originalHero.AddDecoy(Owner());
@@ -21,30 +19,25 @@ void Substitute::ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& att
 }
 
 void Substitute::CopyAppearance(const Hero& original) {
-    Image& healthBar = *imgHp;
-    Puppet& figure = *sa;
-    healthBar.Amount = 1;
+    imgHp->Amount = 1;
     content->Scale.X = original.IsFacingRight() ? 1 : -1;
-    figure.puppet = original.sa->puppet;
-    figure.Play("Spawn");
+    sa->puppet = original.sa->puppet;
+    sa->Play("Spawn");
 }
 
 void Substitute::Hit(DamageData damage) {
     const bool isDestroyed = Hp <= 0;
     if (isDestroyed || IsAllyOf(damage.Source)) return;
     const bool isHitByHero = damage.Agent == ObjectTag::Hero;
-    const float heroDamageFactor = Tuning().SubstractDmg;
-    Hp -= isHitByHero ? damage.Value * heroDamageFactor : damage.Value;
+    Hp -= isHitByHero ? damage.Value * Tuning().SubstractDmg : damage.Value;
     ShowDamage();
     if (Hp <= 0) Die();
 }
 
 void Substitute::ShowDamage() {
-    Image& healthBar = *imgHp;
-    Puppet& figure = *sa;
-    healthBar.Amount = std::max(0.f, Hp / MaxHp);
-    figure.Flash();
-    figure.Play("Hit");
+    imgHp->Amount = std::max(0.f, Hp / MaxHp);
+    sa->Flash();
+    sa->Play("Hit");
 }
 
 Routine Substitute::DieAfter(float delay) {

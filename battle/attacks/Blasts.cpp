@@ -20,15 +20,22 @@ void AddRivalDecoysToTargets(Overlap& area) {
     area.Only = AttackTagsWithDecoys;
 }
 
-// Calls `callback` after `delay` seconds, unless the object has been released by then.
+// Calls `callback` after `delay` seconds, unless the object has been released by then. An animation that changes
+// nothing serves as the timer, because animations end with their object.
 void CallAfterDelay(Object& object, float delay, std::function<void()> callback) {
-    auto showNothing = [](float) {};
-    Animate(object, {.Seconds = delay}, showNothing).OnComplete(std::move(callback));
+    Animate(object, {.Seconds = delay}, [](float) {}).OnComplete(std::move(callback));
 }
 }  // namespace
 
 Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike, float size) {
     Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
+    blast.Ray();
+    return blast;
+}
+
+Overlap& SpawnRepeatingBlast(const Template& effect, Point position, const Strike& strike, float size, float interval) {
+    Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
+    blast.StrikeInterval = interval;
     blast.Ray();
     return blast;
 }
@@ -48,8 +55,7 @@ Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& stri
 Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike& strike, float size, float duration) {
     const Strike flameStrike = AddFlameProperties(strike, flameTemplate);
     Overlap& flames = SpawnAttack<Overlap>(flameTemplate, position, flameStrike, size);
-    const bool isHeroAttack = strike.Agent == ObjectTag::Hero;
-    if (isHeroAttack) AddRivalDecoysToTargets(flames);
+    if (strike.Agent == ObjectTag::Hero) AddRivalDecoysToTargets(flames);
     flames.StrikeInterval = Tuning().CooldownFire;
     flames.StartRepeatedAttack();
     Pool::ReleaseAfter(flames.Owner(), duration);

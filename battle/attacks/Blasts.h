@@ -5,6 +5,8 @@
 
 // Spawns a blast that strikes once. `size` scales the effect and its radius.
 Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike, float size = 1);
+// Spawns a blast that strikes every `interval` seconds until the caller releases it.
+Overlap& SpawnRepeatingBlast(const Template& effect, Point position, const Strike& strike, float size, float interval);
 // Spawns a blast that strikes after `delay` seconds.
 void SpawnDelayedBlast(float delay, const Template& effect, Point position, const Strike& strike, float size);
 // Spawns a blast that moves with `carrier`.

@@ -43,10 +43,8 @@ void Charge::OnTouch(Collider& other) {
 
 void Charge::Explode() {
     constexpr float volume = .6f;
-    const Strike& strike = *this;
     const Point position = Owner().WorldPosition();
-    const float explosionSize = Owner().Scale.X;
-    Overlap& explosion = SpawnBlast(*blast, position, strike, explosionSize);
+    Overlap& explosion = SpawnBlast(*blast, position, *this, Owner().Scale.X);
     if (fireDamage > 0) SpawnFlamesAfterExplosion(explosion);
     Sound::Play("explosion", Owner(), volume);
     OnExploded(position);

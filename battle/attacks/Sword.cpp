@@ -52,16 +52,14 @@ Routine Sword::HoverAndAim(Vec offsetFromFighter, Ref<Collider> target) {
 }
 
 void Sword::PlayLaunchSounds(bool isBurning) {
-    constexpr const char *burningSound = "SFX/Kiếm lửa, nổ kiếm lửa", *launchSound = "SFX/Phi kiếm bắn ra";
     constexpr float burningVolume = .5f;
-    if (isBurning) Sound::Play(burningSound, Owner(), burningVolume);
-    Sound::Play(launchSound, Owner());
+    if (isBurning) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", Owner(), burningVolume);
+    Sound::Play("SFX/Phi kiếm bắn ra", Owner());
 }
 
 void Sword::StartFlameTrail(float damageFactor, float flameDuration) {
-    constexpr float flameSize = 1;
     const Strike flames = MakeFlameStrike(*this, Damage.Value * damageFactor);
-    LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, flameSize, flameDuration);
+    LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, /*size=*/1, flameDuration);
 }
 
 Routine Sword::KeepBouncingAtViewEdge() {
@@ -103,8 +101,7 @@ Routine Sword::AttackSingleEnemy(Ref<Collider> enemy, float speed) {
     const Point positionBehindEnemy = enemyPosition + flightDirection * OvershootDistance;
     co_await FlyToPosition(Owner(), positionBehindEnemy, speed);
     while (enemy) {
-        constexpr float detourChance = .5f;
-        const bool takesDetour = MathExtension::RollChance(detourChance);
+        const bool takesDetour = MathExtension::RollChance(.5f);
         const Point detourPosition = Owner().WorldPosition() + GetRandomDirection() * OvershootDistance;
         const Point directPosition = enemy->Owner().WorldPosition();
         co_await FlyToPosition(Owner(), takesDetour ? detourPosition : directPosition, speed);

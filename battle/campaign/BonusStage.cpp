@@ -25,8 +25,8 @@ SupportPlane::CrateDelivery CreateRandomDelivery() {
                                          .CrateInterval = config.DelayDropBonusStage,
                                          .FallSpeed = config.SpeedArkBonusStage,
                                          .CollectsAutomatically = true};
-    const int crateCount = config.NumberDropBonusStage;
-    for (int i = 0; i < crateCount; i++) delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
+    for (int i = 0; i < config.NumberDropBonusStage; i++)
+        delivery.SequentialCrates.push_back(possibleLoot.PickRandomLoot());
     return delivery;
 }
 

@@ -1,4 +1,5 @@
-// Attacks of enemies: bites, blasts and shots.
+// Attacks of enemies. Bites strike an area that belongs to the enemy (StartAreaAttack()). Blasts and fires spawn an
+// area of their own: TriggerBlast() strikes once, SpawnDamageArea() repeatedly. Shoot() fires projectiles.
 #include "battle/enemies/Enemy.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
@@ -16,9 +17,7 @@ Routine Enemy::PlayAttackAnimation(std::string animation, std::function<void()> 
 }
 
 void Enemy::AttackEvent() {
-    if (!attack) return;
-    constexpr float damageFactor = 1;
-    StartAreaAttack(*attack, damageFactor);
+    if (attack) StartAreaAttack(*attack, /*damageFactor=*/1);
 }
 
 void Enemy::StartAreaAttack(Overlap& area, float damageFactor) {
@@ -46,6 +45,7 @@ Overlap* Enemy::SpawnDamageArea(const AreaParams& params, float duration) {
     return area;
 }
 
+// Spawns an area and starts its attack. The callers decide how long the area exists.
 Overlap* Enemy::SpawnAreaAttack(const AreaParams& params) {
     if (!params.Area) return nullptr;
     auto* area = Pool::Spawn<Overlap>(*params.Area, World::GetScene());

@@ -51,10 +51,9 @@ Tween TNT::DropObjectOntoBomb(Object& fallingObject, float speed) {
 
 void TNT::Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize) {
     constexpr float volume = .5f;
-    constexpr int jumpCount = 1;
     if (!Sound.empty()) ::Sound::Play(Sound, Owner(), volume);
     const Point localTargetPosition = Owner().Parent()->ToLocal(targetPosition);
-    JumpTo(Owner(), localTargetPosition, arcHeight, jumpCount, {.Seconds = flightDuration, .Curve = Ease::Linear});
+    JumpTo(Owner(), localTargetPosition, arcHeight, /*jumps=*/1, {.Seconds = flightDuration, .Curve = Ease::Linear});
     KeepRotatedInFlightDirection(Owner());
     StartFuse(flightDuration, blastSize);
 }

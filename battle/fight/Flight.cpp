@@ -7,10 +7,11 @@
 namespace {
 // Moves an object towards `goal` for one update. Returns true if the object has arrived.
 bool MoveOneStep(Object& object, Point goal, float speed) {
+    constexpr float tolerance = .01f;  // allows for rounding errors
     Point position = object.WorldPosition();
     if (position != goal) object.Rotation = (goal - position).AngleDegrees();
     object.SetWorldPosition(MoveTowards(position, goal, speed * Time::Delta()));
-    return Distance(object.WorldPosition(), goal) < .01f;
+    return Distance(object.WorldPosition(), goal) < tolerance;
 }
 
 // Checks one axis: whether an object outside of the range moves further away from it.

@@ -1,12 +1,7 @@
 #include "battle/fight/Strike.h"
 
-#include "battle/fight/ContactTracker.h"
 #include "battle/fighters/Hero.h"
-#include "engine/base/Time.h"
 #include "framework/Draws.h"
-#include "framework/TimingTag.h"
-
-COMPONENT(Overlap);
 
 namespace {
 void PushAwayFrom(Point origin, IHit& target, const Strike& strike) {
@@ -56,63 +51,4 @@ Strike MakeStrike(Hero& attacker, float damage) {
 
 Strike MakeNonCriticalStrike(Hero& attacker, float damage) {
     return {.Agent = ObjectTag::Hero, .Source = &attacker, .Damage = {.Value = damage}};
-}
-
-bool IsFriendlyTarget(const Collider& target, const Human* attacker) {
-    auto* sideMember = target.Owner().FindComponentInParents<ISide>();
-    return sideMember && sideMember->IsAllyOf(attacker);
-}
-
-std::vector<Collider*> FindAttackTargets(const Shape& shape, const Human* attacker, Layers layers, Tags tags) {
-    std::vector<Collider*> colliders = Physics::FindColliders(shape, layers);
-    std::erase_if(colliders, [&](Collider* collider) {
-        return !tags.Intersects(collider->Tag) || IsFriendlyTarget(*collider, attacker);
-    });
-    return colliders;
-}
-
-std::vector<Collider*> FindHostileFighters(const Shape& shape, const Human* attacker) {
-    return FindAttackTargets(shape, attacker, {LayerInt::HitEnemy, LayerInt::HitHero},
-                             {ObjectTag::Enemy, ObjectTag::Hero});
-}
-
-void Overlap::Ray() {
-    Routine strikes = StrikesOnEntry ? StrikeEnteringAndInsideTargets() : StrikeRepeatedly();
-    if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
-    else RunWhileActive(std::move(strikes));
-}
-
-void Overlap::StartRepeatedAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
-
-std::vector<Collider*> Overlap::FindTargets() const { return FindAttackTargets(GetWorldShape(), Source, Sees, Only); }
-
-Routine Overlap::StrikeRepeatedly() {
-    co_await Seconds(Delay);
-    for (;;) {
-        StrikeAll(FindTargets());
-        if (StrikeInterval <= 0) co_return;
-        co_await Seconds(StrikeInterval);
-    }
-}
-
-Routine Overlap::StrikeEnteringAndInsideTargets() {
-    co_await Seconds(Delay);
-    ContactTracker struckTargets;
-    float timeSinceRepetition = 0;
-    for (;;) {
-        const bool isRepetitionDue = StrikeInterval > 0 && timeSinceRepetition >= StrikeInterval;
-        if (isRepetitionDue) {
-            timeSinceRepetition -= StrikeInterval;
-            struckTargets.Clear();  // so that the targets that are still inside are struck again
-        }
-        StrikeAll(struckTargets.FindNewContacts(FindTargets()));
-        co_await NextStep();
-        timeSinceRepetition += Time::Delta();
-    }
-}
-
-void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
-    for (Collider* collider : targets)
-        // A strike at a previous target may have disabled this collider.
-        if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());
 }

@@ -31,8 +31,8 @@ private:
     bool RollFreezeChance() const;
 };
 
-// Returns a new hit with the damage, agent and source of `damage`. If `attacker` is a hero, the new hit can be critical
-// with the hero's chance.
+// Returns a new hit with the same damage, agent and source. All other properties have their default values. If
+// `attacker` is a hero, the new hit can be critical with the hero's chance.
 DamageData RecalculateDamage(const DamageData& damage, const Human* attacker);
 // Returns a strike with the hero's chance of critical hits.
 Strike MakeStrike(Hero& attacker, float damage);
@@ -66,8 +66,9 @@ public:
     FIELDS(Radius, Size, Delay, StrikeInterval, StrikesOnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 
-    // Starts the attack, which strikes once or repeatedly, depending on `StrikeInterval`. A new repeated attack
-    // replaces the previous one. The attack ends if its object is deactivated.
+    // Starts the attack, which has nothing to do with a ray, despite its name. The attack strikes once or repeatedly,
+    // depending on `StrikeInterval`. A new repeated attack replaces the previous one. The attack ends if its object is
+    // deactivated.
     void Ray();
     // Starts a repeated attack that pauses with the battle.
     void StartRepeatedAttack();

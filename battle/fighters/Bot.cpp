@@ -1,9 +1,6 @@
 #include "battle/fighters/Bot.h"
 
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Directions.h"
-#include "battle/fight/Layers.h"
-#include "battle/map/MapEdges.h"
 #include "battle/pets/Pet.h"
 #include "content/arena/Arena.h"
 #include "content/progression/Equipment.h"
@@ -16,7 +13,6 @@ COMPONENT(Bot, Hero);
 
 namespace {
 constexpr float decisionInterval = .5f;  // seconds between two decisions about the goal
-constexpr float mapEdgeMargin = 1;       // minimum distance between a goal and the edge of the map
 
 // Returns the probability that the bot flees. Despite the names of the tuning values, they are not chances of an
 // attack.
@@ -135,83 +131,8 @@ void Bot::FleeOrCounterattack() {
     else WalkAwayFrom(playerPosition);
 }
 
-void Bot::WalkAwayFrom(Point position) {
-    constexpr float distanceFactor = 3, preferredOffset = 2;
-    Point oppositePosition = Position() + (Position() - position) * distanceFactor;
-    WalkTo(GetWalkablePositionAround(oppositePosition, preferredOffset));
-}
-
-Routine Bot::WalkToRandomPosition() {
-    constexpr float timeout = 1;  // seconds
-    Point randomPosition = Position() + GetGameplayRandomStream().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
-    std::optional<Point> tacticalPosition = GetTactics().FindNextRoamPosition(*this);
-    WalkTo(tacticalPosition ? *tacticalPosition : MapEdges::ClampToMap(randomPosition, mapEdgeMargin));
-    co_await WaitForArrival(timeout);
-}
-
-Routine Bot::WaitForArrival(float timeout) {
-    co_await NextStep();
-    for (float elapsedTime = 0; elapsedTime < timeout && agent->IsWalking(); elapsedTime += Time::Delta())
-        co_await NextStep();
-}
-
-bool Bot::IsNearWall() const {
-    constexpr float maxDistance = 3;
-    Shape surroundings = Shape::MakeCircle(Position(), maxDistance);
-    return std::ranges::any_of(Physics::FindColliders(surroundings, {LayerInt::Bound, LayerInt::Bounce}),
-                               [](const Collider* collider) { return collider->Tag.Intersects(ObjectTag::Bounce); });
-}
-
-Point Bot::GetWalkablePositionAround(Point position, float preferredDistance) const {
-    constexpr int attemptsPerDistance = 24;
-    constexpr float distanceStep = 1;
-    const Point center = MapEdges::ClampToMap(position, mapEdgeMargin);
-    for (float distance = preferredDistance; distance > 0; distance -= distanceStep) {
-        for (int attempt = 0; attempt < attemptsPerDistance; attempt++) {
-            const Point candidate = center + GetRandomDirection() * distance;
-            if (agent->CanStandAt(candidate)) return candidate;
-        }
-    }
-    return center;
-}
-
-// Walks to a position, or in the opposite direction if the position is blocked.
-void Bot::WalkTo(Point goal) {
-    float edgeMargin = 2 * agent->Radius;
-    Point walkableGoal = MapEdges::ClampToMap(goal, edgeMargin);
-    if (!agent->CanStandAt(walkableGoal)) {
-        Point oppositePosition = Position() - (walkableGoal - Position());
-        walkableGoal = MapEdges::ClampToMap(oppositePosition, edgeMargin);
-    }
-    agent->WalkTo(walkableGoal);
-}
-
 // Also pauses the bot's abilities while the bot is frozen.
 Routine Bot::StayFrozen(float duration) {
     ScopedHold routines = PauseRoutines();
     co_await Hero::StayFrozen(duration);
-}
-
-void Bot::Update() {
-    Hero::Update();
-    if (IsDead()) agent->StopWalking();
-    const bool isWalking = UpdateIsWalking();
-    const Direction movedDirection(Position() - lastPosition);
-    const bool hasMoved = bool(movedDirection);
-    if (isWalking && hasMoved) TurnTowards(movedDirection);
-    lastPosition = Position();
-}
-
-bool Bot::UpdateIsWalking() {
-    const bool isWalking = CanAct() && !Rooted && agent->IsWalking();
-    agent->Speed = isWalking ? float(SpeedMove) : 0;
-    SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);
-    return isWalking;
-}
-
-void Bot::TurnTowards(Direction direction) {
-    // Keeps the facing direction while walking almost vertically, because the bot would otherwise flicker.
-    constexpr float minSidewaysShare = .1f;
-    Heading = direction;
-    if (std::abs(direction.X()) > minSidewaysShare) FaceTowards(direction.X());
 }

@@ -93,8 +93,7 @@ void Hero::ReviveImmediately(float health) {
 }
 
 void Hero::ShowBody() {
-    Puppet& figure = *sa;
-    figure.RealTime = false;  // only the death animation plays in real time
+    sa->RealTime = false;  // only the death animation plays in real time
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);

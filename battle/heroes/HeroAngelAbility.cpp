@@ -40,7 +40,7 @@ private:
         RunAbilityRoutine(DropRow(evolutions));
         if (evolutions[Ultimate]) {
             countAttack++;
-            bool isLargeBellDue = countAttack % ultimate_CountAttackToSpawnUltimate == 0;
+            const bool isLargeBellDue = countAttack % ultimate_CountAttackToSpawnUltimate == 0;
             if (isLargeBellDue) RunAbilityRoutine(DropLargeBell());
         }
         co_return;
@@ -48,15 +48,12 @@ private:
 
     Routine DropRow(Evolutions evolutions) {
         const int bellCount = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
-        const float distanceBetweenBells = baseSwordDistanceBtw;
-        const float secondsBetweenBells = baseSwordSpawnTimeBtw;
         const Direction rowDirection = ChooseRowDirection(evolutions);
         Point position = GetProjectileOrigin();
         for (int bellIndex = 0; bellIndex < bellCount; bellIndex++) {
-            const bool isFirstBell = bellIndex == 0;
-            if (!isFirstBell) {
-                position += rowDirection * distanceBetweenBells;
-                co_await Seconds(secondsBetweenBells);
+            if (bellIndex > 0) {
+                position += rowDirection * baseSwordDistanceBtw;
+                co_await Seconds(baseSwordSpawnTimeBtw);
             }
             DropBell(*baseSwordAngelPrefab, position, baseSwordAngelDmgMul, baseSwordSize);
         }
@@ -96,7 +93,7 @@ private:
         SpawnDelayedBlast(baseSwordTimeFalling, prefab, position, strike, sizeFactor * GetSize());
     }
 
-    int countAttack = 0;
+    int countAttack = 0;  // attacks with the ultimate
 };
 COMPONENT(HeroAngelAbility);
 }  // namespace

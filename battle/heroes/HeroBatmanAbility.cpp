@@ -62,11 +62,8 @@ private:
     // Returns the position of a letter projectile relative to the center of its loop. `progress` is the elapsed share
     // of the flight, 0 to 1.
     Vec GetOffsetInLoop(float startAngle, float progress) const {
-        constexpr float fullTurn = 360;  // degrees
-        constexpr float pi = std::numbers::pi_v<float>;
-        const float maxDistance = Reach;
-        const float distance = maxDistance * std::sin(progress * pi);  // largest in the middle of the flight
-        return Direction::FromDegrees(startAngle + fullTurn * progress) * distance;
+        const float distance = Reach * std::sin(progress * std::numbers::pi_v<float>);  // largest in the middle
+        return Direction::FromDegrees(startAngle + 360 * progress) * distance;
     }
 
     void LeaveFlames(Object& letter, Strike strike, const Evolutions& evolutions) const {

@@ -5,36 +5,11 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
+#include "battle/heroes/Discharge.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 
 namespace {
-// Adds lightning to a paint projectile. The lightning strikes the first enemies that the projectile hits.
-class Discharge : public Component {
-public:
-    const Template* effLighting = nullptr;
-    FIELDS(effLighting)
-
-    void SetBolt(const Strike& strike) {
-        bolt = strike;
-        boltCount = 0;
-        GetComponent<Bullet>()->OnHit.Connect(*this, &Discharge::OnHit);
-    }
-
-private:
-    void OnHit(Collider& hitTarget) {
-        bool isEnemy = hitTarget.Owner().FindComponentInParents<Enemy>();
-        bool isLimitReached = boltCount > Tuning().LimitLightingBlueSpace;
-        if (!isEnemy || isLimitReached) return;
-        boltCount++;
-        SpawnBlast(*effLighting, hitTarget.Owner().WorldPosition(), bolt);
-    }
-
-    Strike bolt;
-    int boltCount = 0;
-};
-COMPONENT(Discharge);
-
 // Ability of Indigo (hero 12): throws paint projectiles in all directions. The ultimate adds lightning or rockets,
 // depending on the ability that was merged into the ultimate.
 class HeroGojoAbility : public RepeatingAbility {
@@ -92,8 +67,7 @@ private:
     }
 
     void ThrowSplash(float angle, const Evolutions& evolutions) {
-        const float distanceFromHero = radius;
-        const Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * distanceFromHero;
+        const Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * radius;
         Bullet& splash = Bullet::Spawn(GetPrefab(evolutions), startPosition, CreateSplashStrike(evolutions),
                                        Bullet::UnlimitedHits, GetSize());
         if (evolutions[Ultimate]) AddUltimateEffect(splash);
@@ -105,8 +79,8 @@ private:
 
     void AddUltimateEffect(Bullet& splash) {
         if (HasMergedLightning()) {
-            const float damageFactor = Tuning().ValueDamageLighting;
-            splash.GetComponent<Discharge>()->SetBolt(MakeNonCriticalStrike(GetBaseDmg() * damageFactor));
+            const Strike lightning = MakeNonCriticalStrike(GetBaseDmg() * Tuning().ValueDamageLighting);
+            splash.GetComponent<Discharge>()->SetBolt(lightning);
         } else {
             splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
         }
@@ -126,14 +100,12 @@ private:
         const auto* enemy = hitTarget.Owner().FindComponentInParents<Enemy>();
         const bool isKilled = enemy && enemy->IsDead();
         if (!isKilled) return;
-        const int rocketCount = Tuning().NumberRocketSpawn;
-        const Point startPosition = enemy->Position();
-        for (int i = 0; i < rocketCount; i++) LaunchRocket(startPosition);
+        for (int i = 0; i < Tuning().NumberRocketSpawn; i++) LaunchRocket(enemy->Position());
     }
 
     void LaunchRocket(Point startPosition) const {
-        const float damageFactor = Tuning().ValueDamageRocket;
-        Charge& rocket = Charge::Spawn(*straightRocket, startPosition, MakeStrike(GetBaseDmg() * damageFactor));
+        const Strike strike = MakeStrike(GetBaseDmg() * Tuning().ValueDamageRocket);
+        Charge& rocket = Charge::Spawn(*straightRocket, startPosition, strike);
         rocket.FlyTo(GetFreePositionAround(startPosition, Tuning().RadiusRocket), moveSpeedRocket);
         Sound::Play("SFX/Phóng tên lửa", Owner());
     }

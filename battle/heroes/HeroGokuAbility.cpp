@@ -52,8 +52,7 @@ private:
     // Moves and turns the beam with the hero. A duration bonus only keeps the beam visible for longer. The beam does
     // not turn during this additional time.
     void FollowHero(StraightXRay& beam, float beamAge, float angleOffset) const {
-        const float durationWithoutBonus = Tuning().GokuKamehamehaDuration;
-        const bool isInBonusTime = beamAge >= durationWithoutBonus;
+        const bool isInBonusTime = beamAge >= Tuning().GokuKamehamehaDuration;
         beam.Owner().SetWorldPosition(GetProjectileOrigin());
         if (!isInBonusTime) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
     }
@@ -63,7 +62,7 @@ private:
         auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
         beam.Owner().Scale = Vec{1, 1} * GetSize();
         beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
-        beam.StrikeInterval = 2 * Tuning().GokuKamehamehaDmgStep;
+        beam.StrikeInterval = 2 * Tuning().GokuKamehamehaDmgStep;  // the setting is half of the interval
         return beam;
     }
 
@@ -78,15 +77,13 @@ private:
     }
 
     static bool IsBurningPhase(float beamAge, const Evolutions& evolutions) {
-        const bool alternatesWithSlowing = evolutions[Slowing];
-        if (!alternatesWithSlowing) return true;
+        if (!evolutions[Slowing]) return true;
         const int phase = int(beamAge / Tuning().GokuSwitchInterval);
         return phase % 2 == 0;
     }
 
     static SlowData CreateSlow() {
-        const float lostSpeedShare = Tuning().GokuKamehamehaSlowPercent;
-        return MakeIcySlow(ObjectTag::Hero, lostSpeedShare, Tuning().GokuKamehamehaSlowDuration);
+        return MakeIcySlow(ObjectTag::Hero, Tuning().GokuKamehamehaSlowPercent, Tuning().GokuKamehamehaSlowDuration);
     }
 };
 COMPONENT(HeroGokuAbility);

@@ -39,7 +39,7 @@ private:
     float GetActivationInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override { return droneCount < Attributes.Number; }
     Routine Activate(Evolutions) override {
-        int droneIndex = droneCount;
+        const int droneIndex = droneCount;
         droneCount++;
         Run(RunDrone(droneIndex));
         co_return;
@@ -77,8 +77,7 @@ private:
 
     // The drones are evenly spaced around the hero.
     Point GetPositionInCircle(int droneIndex) const {
-        const float circleRadius = slotRadius;
-        return hero->Position() + GetEvenlySpacedDirection(droneIndex, droneCount) * circleRadius;
+        return hero->Position() + GetEvenlySpacedDirection(droneIndex, droneCount) * slotRadius;
     }
 
     // The drones look different with the ultimate.
@@ -96,10 +95,9 @@ private:
 
     // Shoots at enemies. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine ShootRepeatedly(Object* drone) {
-        const float shotInterval = 1 / baseRateShootDrone;
-        const float beamCooldown = ultimate_cooldown;
-        float nextShotAge = 0;   // age of the drone at the next shot, in seconds
-        float beamReadyAge = 0;  // age of the drone at the end of the beam's cooldown
+        const float shotInterval = 1 / baseRateShootDrone;  // seconds
+        float nextShotAge = 0;                              // age of the drone at the next shot, in seconds
+        float beamReadyAge = 0;                             // age of the drone at the end of the beam's cooldown
         for (float age = 0;; age += Time::Delta()) {
             if (age >= nextShotAge) {
                 Shoot(drone);
@@ -108,7 +106,7 @@ private:
             const bool hasBeam = GetUnlockedEvolutions(Entity->Index)[Ultimate];
             if (hasBeam && age >= beamReadyAge) {
                 ShootBeam(drone->WorldPosition());
-                beamReadyAge = age + beamCooldown;
+                beamReadyAge = age + ultimate_cooldown;
             }
             co_await NextStep();
         }
@@ -132,8 +130,7 @@ private:
 
     void ShootBullet(Point startPosition, const Collider& target) const {
         const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        const int piercingMaxHits = evolution1_MaxTargetLazer;
-        const int maxHits = evolutions[Piercing] ? piercingMaxHits : 1;
+        const int maxHits = evolutions[Piercing] ? evolution1_MaxTargetLazer : 1;
         const float size = GetSizeFactorInTitanForm();
         const Strike strike = CreateBulletStrike(target, evolutions);
         Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), startPosition, strike, maxHits, size);
@@ -143,8 +140,7 @@ private:
 
     Strike CreateBulletStrike(const Collider& target, const Evolutions& evolutions) const {
         const float eliteAndBossFactor = 1 - baseDecreaseDmgBossAndElite;
-        const float heroFactor = baseDmgHeroAttackMul;
-        const float targetFactor = SelectDamageFactor(target, eliteAndBossFactor, heroFactor);
+        const float targetFactor = SelectDamageFactor(target, eliteAndBossFactor, baseDmgHeroAttackMul);
         Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul * targetFactor);
         if (evolutions[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
         if (evolutions[Slowing]) strike.Slow = CreateSlow();

@@ -21,8 +21,9 @@ public:
     int evolution3_affectInJumpCount = 3;
     const Template* ultimate_hulkUltimatePrefab = nullptr;  // a single explosion of the ultimate
     float ultimate_dmgMul = 1.2f, ultimate_sizeMul = 1.2f;
-    int ultimate_affectInJumpCount = 4, ultimate_numberAngleJumpForce = 5, ultimate_numberForceSpawn = 5;
-    float ultimate_distanceBtwForce = 2, ultimate_timeBtwForce = .4f;
+    int ultimate_affectInJumpCount = 4;                                    // jumps between two stars of explosions
+    int ultimate_numberAngleJumpForce = 5, ultimate_numberForceSpawn = 5;  // rays of a star, explosions on each ray
+    float ultimate_distanceBtwForce = 2, ultimate_timeBtwForce = .4f;      // between two explosions on a ray
     FIELDS(baseHulkJumpPrefab, baseHulkJumpDmgMul, baseHulkJumpSizeMul, evolution1_maxJumpReset,
            evolution1_jumpSizeIncrease, evolution1_jumpDmgIncrease, evolution2_afterShockPrefab,
            evolution2_jumpCountSpawnAfterShock, evolution2_afterShockDmgMul, evolution2_afterShockTimeExit,
@@ -80,10 +81,9 @@ private:
 
     // After a certain number of jumps, creates an aftershock or a star of explosions.
     void CreateAdditionalExplosions(float aftershockSize, const Evolutions& evolutions) {
-        const int jumpsPerAftershock = evolution2_jumpCountSpawnAfterShock;
-        const int jumpsPerStar = ultimate_affectInJumpCount;
-        if (evolutions[Aftershock] && IsEveryNthJump(jumpsPerAftershock)) CreateAftershock(aftershockSize);
-        if (evolutions[Ultimate] && IsEveryNthJump(jumpsPerStar))
+        if (evolutions[Aftershock] && IsEveryNthJump(evolution2_jumpCountSpawnAfterShock))
+            CreateAftershock(aftershockSize);
+        if (evolutions[Ultimate] && IsEveryNthJump(ultimate_affectInJumpCount))
             RunAbilityRoutine(CreateStarOfExplosions(hero->Position()));
     }
 
@@ -101,10 +101,7 @@ private:
 
     // Returns the strength of the current jump. It increases by 1 with each jump and starts again at 1 after the
     // strongest jump.
-    int GetCrescendoLevel() const {
-        const int maxLevel = evolution1_maxJumpReset;
-        return (jumpCount - 1) % maxLevel + 1;
-    }
+    int GetCrescendoLevel() const { return (jumpCount - 1) % evolution1_maxJumpReset + 1; }
 
     void CreateAftershock(float size) const {
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
@@ -114,20 +111,17 @@ private:
 
     // Creates explosions along the rays of a star. The explosions closest to the center come first.
     Routine CreateStarOfExplosions(Point center) {
-        const int explosionsPerRay = ultimate_numberForceSpawn;
-        const float distanceBetweenExplosions = ultimate_distanceBtwForce;
-        for (int i = 1; i <= explosionsPerRay; i++) {
-            ExplodeOnEachRay(center, distanceBetweenExplosions * float(i));
+        for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
+            ExplodeOnEachRay(center, ultimate_distanceBtwForce * float(i));
             co_await Seconds(ultimate_timeBtwForce);
         }
     }
 
     void ExplodeOnEachRay(Point center, float distance) const {
-        const int rayCount = ultimate_numberAngleJumpForce;
         const float size = GetSizeWithBonusAppliedTwice(ultimate_sizeMul, 1);
         const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul);
-        for (int ray = 0; ray < rayCount; ray++) {
-            const Direction direction = GetEvenlySpacedDirection(ray, rayCount);
+        for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
+            const Direction direction = GetEvenlySpacedDirection(ray, ultimate_numberAngleJumpForce);
             SpawnBlast(*ultimate_hulkUltimatePrefab, center + direction * distance, strike, size);
         }
     }

@@ -82,7 +82,7 @@ private:
             SetWidth(*ray, strength);
             if (evolutions[Growing]) strength = IncreaseStrength(strength, Time::Delta());
             if (age >= nextHitAge) {
-                nextHitAge += GetHitInterval();
+                nextHitAge += Tuning().StepDmgIronMan;
                 HitTarget(*target, strength, evolutions);
             }
             co_await NextStep();
@@ -91,14 +91,10 @@ private:
 
     void SetWidth(Object& ray, float width) const { ray.Scale.Y = width * GetSizeFactorInTitanForm(); }
 
-    // Returns the interval in seconds.
-    static float GetHitInterval() { return Tuning().StepDmgIronMan; }
-
     // Returns the strength that a growing ray has after `duration` seconds.
     static float IncreaseStrength(float strength, float duration) {
-        const float growthPerSecond = Tuning().IronmanScaleStepPerSecondEvolution1;
-        const float maxStrength = Tuning().IronmanMaxScaleEvolution1;
-        return std::min(strength * (1 + growthPerSecond * duration), maxStrength);
+        const float growth = Tuning().IronmanScaleStepPerSecondEvolution1 * duration;
+        return std::min(strength * (1 + growth), Tuning().IronmanMaxScaleEvolution1);
     }
 
     void HitTarget(const Human& target, float strength, const Evolutions& evolutions) const {

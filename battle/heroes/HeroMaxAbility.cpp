@@ -32,13 +32,11 @@ private:
     }
 
     Routine ShootVolleys(float targetAngle, Evolutions evolutions) {
-        const int additionalVolleys = evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0;
-        const int volleyCount = Attributes.Number + additionalVolleys;
+        const int volleyCount = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         const float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
         for (int i = 0; i < volleyCount; i++) {
             ShootVolley(targetAngle, spreadAngle, evolutions);
-            const float volleyInterval = Tuning().MaxBulletShotInterval;
-            co_await Seconds(volleyInterval);
+            co_await Seconds(Tuning().MaxBulletShotInterval);
         }
     }
 

@@ -48,11 +48,9 @@ private:
     }
 
     void ThrowTree(Point goal, const Evolutions& evolutions) {
-        const Template &normalTree = *bulletPrefab1, &freezingTree = *bulletPrefab2;
-        const float ultimateSize = Tuning().SantaClaus_SizeTreeMulUltimate;
-        const float size = GetSize(evolutions[Ultimate] ? ultimateSize : 1);
-        Charge& tree = Charge::Spawn(evolutions[Icy] ? freezingTree : normalTree, GetProjectileOrigin(),
-                                     CreateExplosionStrike(evolutions), size);
+        const Template& prefab = evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1;
+        const float size = GetSize(evolutions[Ultimate] ? Tuning().SantaClaus_SizeTreeMulUltimate : 1);
+        Charge& tree = Charge::Spawn(prefab, GetProjectileOrigin(), CreateExplosionStrike(evolutions), size);
         DamageTargetsInFlight(tree);
         if (evolutions[Fiery]) LeaveFireAfterExplosion(tree);
         if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
@@ -72,18 +70,16 @@ private:
     }
 
     void LeaveFireAfterExplosion(Charge& tree) const {
-        constexpr float fireSize = 1;
         const float fireDamage = GetBaseDmg() * Tuning().SantaClaus_FireDmgMul;
-        tree.LeaveFireAfterExplosion(fireDamage, fireSize, Tuning().SantaClaus_FireDuration);
+        tree.LeaveFireAfterExplosion(fireDamage, /*size=*/1, Tuning().SantaClaus_FireDuration);
     }
 
     void ScatterNeedles(const Point& position) {
         auto& config = Tuning();
-        constexpr int maxHits = 1;
         float angleStep = 360.f / float(config.SantaClaus_LeafNumber);
         for (int i = 0; i < config.SantaClaus_LeafNumber; i++) {
             Strike strike = MakeStrike(GetBaseDmg() * config.SantaClaus_LeafDmgMul);
-            Bullet& needle = Bullet::Spawn(*leafPrefab, position, strike, maxHits);
+            Bullet& needle = Bullet::Spawn(*leafPrefab, position, strike, /*maxHits=*/1);
             needle.Fly(angleStep * float(i), config.SantaClaus_BulletSpeed);
         }
     }

@@ -37,10 +37,9 @@ private:
     // Lets a ring of lights circle the hero, and then replaces it by lights that fly outwards.
     Routine RunRing(const Template* prefab, float rotationSpeed, Evolutions evolutions) {
         const float lightSize = evolutions[Larger] ? Tuning().SelenaWispElvolveSizeMul : Tuning().SelenaWispSizeMul;
-        const float circlingDuration = Tuning().SelenaTimeRotateWisp;
         LightRing& ring = SpawnRing(*prefab, rotationSpeed, lightSize);
         ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
-        co_await Seconds(circlingDuration);
+        co_await Seconds(Tuning().SelenaTimeRotateWisp);
         SpawnFlyingLights(ring, lightSize, evolutions);
     }
 
@@ -52,11 +51,10 @@ private:
     }
 
     LightRing& SpawnRing(const Template& prefab, float rotationSpeed, float lightSize) const {
-        const int lightCount = Tuning().SelenaNumberWisp;
         auto& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
         ring.Speed = rotationSpeed;
         ring.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
-        ring.SetBladeCount(lightCount);
+        ring.SetBladeCount(Tuning().SelenaNumberWisp);
         ring.SetScale(lightSize);
         return ring;
     }
@@ -84,12 +82,11 @@ private:
     }
 
     Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
-        constexpr float flameSize = 1;
         Object& light = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
         light.GetComponent<Area>()->SetEnabled(true);  // may still be disabled from its previous use
         if (evolutions[Fiery])
             LeaveFlameTrail(light, *flamePrefab, MakeStrike(damage * Tuning().SelenaFlameDmgMul),
-                            Tuning().SelenaFlameStepDistance, flameSize, FlameTimeExit);
+                            Tuning().SelenaFlameStepDistance, /*size=*/1, FlameTimeExit);
         return light;
     }
 };

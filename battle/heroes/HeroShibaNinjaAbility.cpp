@@ -50,16 +50,19 @@ private:
     // Returns the nearest target that is not excluded, or nullptr. Also excludes each normal enemy that was the nearest
     // one so far during the search, which spreads the balls.
     Human* FindFirstTarget(FighterSet& excludedTargets) const {
-        const Point heroPosition = hero->Position();
-        float nearestDistance = Tuning().RadiusRicoChestHero;
-        auto isNearestSoFar = [&](const Human& fighter) {
-            const float distance = Distance(fighter.Position(), heroPosition);
-            if (distance > nearestDistance || excludedTargets.contains(&fighter)) return false;
+        const float searchRadius = Tuning().RadiusRicoChestHero;
+        Human* nearestTarget = nullptr;
+        float nearestDistance = searchRadius;
+        for (Collider* collider : FindHostileFighters(Shape::MakeCircle(hero->Position(), searchRadius), hero)) {
+            auto* fighter = collider->Owner().FindComponentInParents<Human>();
+            if (!fighter || fighter->IsDead() || !collider->IsActive() || excludedTargets.contains(fighter)) continue;
+            const float distance = Distance(fighter->Position(), hero->Position());
+            if (distance > nearestDistance) continue;
+            nearestTarget = fighter;
             nearestDistance = distance;
-            if (IsNormalEnemy(fighter)) excludedTargets.insert(&fighter);
-            return true;
-        };
-        return FindNearestFighter(heroPosition, nearestDistance, isNearestSoFar);
+            if (IsNormalEnemy(*fighter)) excludedTargets.insert(fighter);
+        }
+        return nearestTarget;
     }
 
     // Returns a target near `position` that the ball has not visited yet, or nullptr.

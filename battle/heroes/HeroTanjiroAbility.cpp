@@ -32,7 +32,7 @@ private:
         for (int waveIndex = 0; waveIndex < Attributes.Number; waveIndex++) {
             SendWave(evolutions);
             if (evolutions[Ultimate]) wavesSinceGiantWave++;
-            if (IsGiantWaveDue()) {
+            if (wavesSinceGiantWave >= Tuning().ValueCanSpawnBigWave) {
                 SendGiantWave();
                 wavesSinceGiantWave = 0;
             }
@@ -40,15 +40,9 @@ private:
         }
     }
 
-    bool IsGiantWaveDue() const {
-        const int wavesPerGiantWave = Tuning().ValueCanSpawnBigWave;
-        return wavesSinceGiantWave >= wavesPerGiantWave;
-    }
-
     void SendWave(const Evolutions& evolutions) const {
         const GameConfig& config = Tuning();
-        const float additionalDuration = evolutions[Farther] ? config.ValuePlusRange : 0;  // seconds
-        const float duration = config.TimeExists + additionalDuration;
+        const float duration = config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0);  // seconds
         const float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
         const Vec toTarget = ChooseTargetPosition() - hero->Position();
         const Strike strike = MakeStrike(GetAbilityDamage());

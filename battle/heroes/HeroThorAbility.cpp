@@ -98,9 +98,9 @@ private:
 
     // Returns the size factor of the ultimate's ring, which grows and shrinks periodically.
     static float GetPulseSize(float age, const Evolutions& evolutions) {
-        float phase =
-            std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f) * 2;  // 0 to 1 = grows, 1 to 2 = shrinks
-        float growth = phase < 1 ? phase : 2 - phase;
+        const float elapsedPulseShare = std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f);
+        const float phase = elapsedPulseShare * 2;  // 0 to 1 = grows, 1 to 2 = shrinks
+        const float growth = phase < 1 ? phase : 2 - phase;
         float branchFactor = evolutions[Larger] ? Tuning().ThorLightingRingSizeMul : 1;
         float maxSize = Tuning().ThorUltimateMaxSizeScaleMul * branchFactor;
         return Lerp(1, maxSize, growth);

@@ -14,7 +14,7 @@ class HeroWukongAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // normal and burning clubs
     const Template* effLighting = nullptr;
-    int number = 4;
+    int number = 4;                                                 // clubs in the ring
     const Template *clonePrefab = nullptr, *stickPrefab = nullptr;  // a clone of the hero, and the clone's attack
     float WukongCloneSpawnRate = 3, WukongCloneDmgDecrease = .2f, WukongCloneTimeExit = 3, WukongCloneRadiusSpawn = 5;
     float WukongCloneSizeAbilityMul = .6f;
@@ -41,12 +41,11 @@ private:
     ClubRing& SpawnClubs(const Evolutions& evolutions) {
         const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
         const float burnFactor = evolutions[Burning] ? Tuning().WukongCycloneBurnDmgMul : NoBurn;
-        const int clubCount = number;
         ClubRing& ring = *Pool::Spawn<ClubRing>(prefab, hero->Owner());
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
         ring.SetAttackerAndStrike(*hero, [this, burnFactor] { return CreateClubStrike(burnFactor); });
-        ring.SetBladeCount(clubCount);
+        ring.SetBladeCount(number);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         return ring;
     }
@@ -85,14 +84,13 @@ private:
     }
 
     Routine RunClone(Point position) {
-        const float lifetime = WukongCloneTimeExit;
         const float attackInterval = GetStaffCooldown();
         Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
         ScopedHold cloneHold = Pool::KeepSpawned(clone);
         clone.SetWorldPosition(position);
-        for (float age = 0; age < lifetime; age += attackInterval) {
+        for (float age = 0; age < WukongCloneTimeExit; age += attackInterval) {
             StrikeWithStaff(position);
-            const float remainingTime = lifetime - age;
+            const float remainingTime = WukongCloneTimeExit - age;
             co_await Seconds(std::min(attackInterval, remainingTime));
         }
     }
@@ -105,8 +103,7 @@ private:
 
     // Creates the attack of a clone.
     void StrikeWithStaff(Point clonePosition) const {
-        const float damageFactor = 1 - WukongCloneDmgDecrease;
-        const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
+        const Strike strike = MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease));
         SpawnBlast(*stickPrefab, clonePosition, strike, WukongCloneSizeAbilityMul);
         Sound::Play("SFX/Gậy ngộ ko 2", Owner());
     }

@@ -58,8 +58,7 @@ private:
         const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
         SpawnSlash(directionX, strike, evolutions);
         countAttack++;
-        const int slashesPerTornado = attackCountSpawnTornado;
-        const bool isTornadoDue = countAttack % slashesPerTornado == 0;
+        const bool isTornadoDue = countAttack % attackCountSpawnTornado == 0;
         if (isTornadoDue && evolutions[Tornado]) SendTornado();
     }
 
@@ -77,29 +76,25 @@ private:
     }
 
     void PlaySlashSound(bool isBackhand) const {
-        constexpr const char* forehandSound = "SFX/Yasuo chém";
-        constexpr const char* backhandSound = "SFX/Yasuo chém 2";
-        Sound::Play(isBackhand ? backhandSound : forehandSound, Owner());
+        Sound::Play(isBackhand ? "SFX/Yasuo chém 2" : "SFX/Yasuo chém", Owner());
     }
 
     // Sends a slow tornado towards an enemy in range. It stuns everything that it touches.
     void SendTornado() const {
-        const float range = tornadoRadiusFindEnemy;
-        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(range);
+        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(tornadoRadiusFindEnemy);
         if (targets.empty()) return;
         Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
-        Overlap& tornado = SpawnBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize());
-        tornado.StrikeInterval = tornadoTimeIntervalDmg;
+        Overlap& tornado = SpawnRepeatingBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(),
+                                               tornadoTimeIntervalDmg);
         MoveTornado(tornado.Owner(), Direction(targets.front()->Owner().WorldPosition() - hero->Position()));
         Sound::Play("SFX/Yasuo chém ra lốc", Owner());
     }
 
     void MoveTornado(Object& tornado, Direction direction) const {
-        const float lifetime = tornadoTimeExit;
-        const Point goal = hero->Position() + direction * (tornadoSpeedMove * lifetime);
-        MoveToWorld(tornado, goal, {.Seconds = lifetime, .Curve = Ease::Linear});
-        Pool::ReleaseAfter(tornado, lifetime);
+        const Point goal = hero->Position() + direction * (tornadoSpeedMove * tornadoTimeExit);
+        MoveToWorld(tornado, goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
+        Pool::ReleaseAfter(tornado, tornadoTimeExit);
     }
 
     // Creates blades around the hero. Stops when the hero becomes a titan, because titans have no evolutions.

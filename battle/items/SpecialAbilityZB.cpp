@@ -37,8 +37,7 @@ bool SpecialAbilityZB::CanPlayerUseSpecialItems() {
 }
 
 void SpecialAbilityZB::ConsumeItem() {
-    constexpr int usedCount = 1;
-    Save::User.DecreaseSpecItem(SpecItemType(), usedCount);
+    Save::User.DecreaseSpecItem(SpecItemType(), 1);
     Save::MarkRecordsChanged();
     ApplyAndStartCooldown();
 }

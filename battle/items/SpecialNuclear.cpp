@@ -22,9 +22,8 @@ protected:
     void ApplySpecialAbility() override {
         Player& player = *GetPlayer();
         ShowExplosion(player.Position());
-        const float damageFactor = Tuning().PerDmgNuclear;
         const DamageData damage{.Agent = ObjectTag::SpecialNuclear,
-                                .Value = damageFactor * player.Dmg,
+                                .Value = Tuning().PerDmgNuclear * player.Dmg,
                                 .IsInescapable = true,
                                 .Source = &player};
         for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) enemy->Hit(damage);
@@ -32,9 +31,8 @@ protected:
 
 private:
     void ShowExplosion(Point position) const {
-        const Template& explosionEffect = *UINuclear;
-        Object& effectParent = *Factory::GetCurrent()->posEnemy;
-        Pool::Spawn(explosionEffect, effectParent).SetWorldPosition(position);
+        Object& battlefield = *Factory::GetCurrent()->posEnemy;
+        Pool::Spawn(*UINuclear, battlefield).SetWorldPosition(position);
     }
 };
 COMPONENT(SpecialNuclear);

@@ -17,8 +17,7 @@ public:
     FIELDS(objExplode, content, fuse)
 
     void Hit(DamageData damage) override {
-        const bool isHitByOtherBarrel = damage.Agent == ObjectTag::Petro;
-        if (isHitByOtherBarrel) Explode();
+        if (damage.Agent == ObjectTag::Petro) Explode();
         else TakeHit();
     }
 
@@ -51,9 +50,8 @@ private:
     void Explode() {
         const Player* player = GetPlayer();
         if (!IsActive() || !player) return;
-        const Template& explosionTemplate = *objExplode;
         Sound::Play("Explosion", Owner());
-        SpawnBlast(explosionTemplate, Owner().WorldPosition(), MakeExplosionStrike(*player));
+        SpawnBlast(*objExplode, Owner().WorldPosition(), MakeExplosionStrike(*player));
         Pool::Release(Owner());
     }
 

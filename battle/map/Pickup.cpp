@@ -9,10 +9,6 @@
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
 
-namespace {
-Ref<Pickups> current;
-}
-
 void Pickup::StartDrop(const LootData& newLoot, const DropMotion& motion) {
     loot = newLoot;
     if (auto* equipmentPicture = GetComponent<ItemEquipmentObject>()) equipmentPicture->Set(*loot.AsEquipment());
@@ -22,9 +18,8 @@ void Pickup::StartDrop(const LootData& newLoot, const DropMotion& motion) {
 
 void Pickup::JumpToGround(const DropMotion& motion) {
     using MathExtension::Random;
-    constexpr int jumpCount = 1;
     const Vec offset = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
-    jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, jumpCount,
+    jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, /*jumps=*/1,
                   {.Seconds = motion.Duration, .Curve = Ease::Linear});
     jump.OnComplete([this] { isJumping = false; });
 }
@@ -103,85 +98,20 @@ Routine Pickup::ShrinkAndDisappear(float delay) {
     co_await Seconds(delay);
     co_await Until([this] { return !isReserved; });  // the collecting hero may die before the pickup arrives
     isReserved = true;
-    constexpr Vec noSize{0, 0};
-    co_await ScaleTo(Owner(), noSize, {.Curve = Ease::InBack});
+    co_await ScaleTo(Owner(), {0, 0}, {.Curve = Ease::InBack});
     Pool::Release(Owner());
-}
-
-Pickups* Pickups::GetCurrent() { return current; }
-void Pickups::OnWake() { current = this; }
-
-void Pickups::Update() {
-    for (Hero* hero : Hero::GetAll())
-        if (!hero->IsDead()) CollectInRange(*hero);
-}
-
-// Makes pickups in range fly to the hero. Pickups with `isCollect` fly to the player from any distance. Bots cannot
-// collect experience orbs.
-void Pickups::CollectInRange(Hero& hero) {
-    const Point heroPosition = hero.Position();
-    for (Pickup* pickup : pickups) {
-        if (!pickup->CanBeCollectedBy(hero)) continue;
-        const bool fliesFromAnyDistance = pickup->isCollect && hero.IsPlayer;
-        if (fliesFromAnyDistance || pickup->IsWithinRange(heroPosition, hero.OrbRangeFactor))
-            pickup->Run(pickup->FlyToHero(hero));
-    }
 }
 
 bool Pickup::CanBeCollectedBy(const Hero& hero) const {
     const bool isAvailable = !isReserved && (!isJumping || CaughtInAir);
-    const bool isExpOrb = Exp;
-    return isAvailable && (hero.IsPlayer || !isExpOrb);
+    return isAvailable && (hero.IsPlayer || !Exp);
 }
 
 bool Pickup::IsWithinRange(Point heroPosition, float expOrbRangeFactor) const {
-    const bool isExpOrb = Exp;
-    const float range = Range * (isExpOrb ? expOrbRangeFactor : 1);
+    const float range = Range * (Exp ? expOrbRangeFactor : 1);
     return SquaredDistance(Owner().WorldPosition(), heroPosition) <= range * range;
 }
 
-void Pickups::AttractAllExpOrbs(Hero& hero) {
-    for (Pickup* pickup : pickups)
-        if (pickup->Exp && !pickup->isReserved) pickup->Run(pickup->FlyToHero(hero));
-}
-
-bool Pickup::IsFlyingTo(const Player& player) const {
-    const bool fliesToPlayerAfterLanding = isCollect;
-    return collector == &player || fliesToPlayerAfterLanding;
-}
-
-void Pickups::CollectPickupsBeforeMapChange(Player& player) {
-    const std::vector<Pickup*> pickupsBeforeRelease = pickups;  // released pickups remove themselves from `pickups`
-    for (Pickup* pickup : pickupsBeforeRelease) {
-        if (!pickup->IsFlyingTo(player)) continue;
-        player.Loot(pickup->loot);
-        Pool::Release(pickup->Owner());
-    }
-}
-
-void Pickups::CollectFlyingPickups(Player& player) {
-    const std::vector<Pickup*> pickupsBeforeRelease = pickups;  // released pickups remove themselves from `pickups`
-    for (Pickup* pickup : pickupsBeforeRelease) {
-        const bool isExpOrb = pickup->Exp;
-        if (isExpOrb || !pickup->IsFlyingTo(player)) continue;
-        GrantLootWithoutHeroEffects(player, pickup->loot);
-        Pool::Release(pickup->Owner());
-    }
-}
-
-void Pickups::GrantLootWithoutHeroEffects(Player& player, const LootData& loot) {
-    player.ReportCollectedLoot(loot);
-    BattleRules::GetCurrent().OnLootCollected(player, loot);
-}
-
-void Pickups::AttractExpOrbViaWaypoint(Hero& hero, Point waypoint, float searchRadius) {
-    auto isOrbNearWaypoint = [&](const Pickup* pickup) {
-        const bool isWaitingOrb = pickup->Exp && !pickup->isJumping && !pickup->isReserved;
-        return isWaitingOrb && Distance(pickup->Owner().WorldPosition(), waypoint) < searchRadius;
-    };
-    auto orb = std::ranges::find_if(pickups, isOrbNearWaypoint);
-    if (orb != pickups.end()) (*orb)->Run((*orb)->FlyToHeroViaWaypoint(waypoint, &hero));
-}
+bool Pickup::IsFlyingTo(const Player& player) const { return collector == &player || isCollect; }
 
 COMPONENT(Pickup);
-COMPONENT(Pickups);

@@ -49,7 +49,7 @@ private:
     Tween jump;
     bool isJumping = true;    // whether it has not landed yet after it was dropped
     bool isReserved = false;  // whether it flies to a hero or is about to disappear
-    bool isCollect = false;   // whether it flies to the player from any distance
+    bool isCollect = false;   // whether it flies to the player after landing, from any distance
 };
 
 // Manages all pickups of a battle.

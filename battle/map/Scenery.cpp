@@ -81,8 +81,7 @@ Point Scenery::GetCellCenter(Cell cell) const {
 }
 
 Vec Scenery::GetRandomOffset(std::minstd_rand& random) const {
-    const float maxDifference = plan->Loose;
     auto getRandomFraction = [&] { return float(random() % 1000) / 1000; };
-    auto getRandomDifference = [&] { return (getRandomFraction() - .5f) * maxDifference; };
+    auto getRandomDifference = [&] { return (getRandomFraction() - .5f) * plan->Loose; };
     return {getRandomDifference(), getRandomDifference()};
 }

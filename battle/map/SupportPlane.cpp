@@ -30,12 +30,11 @@ Routine Crate::FallAndLand(Point position, float speed, LandingResult landing) {
     constexpr float distanceAboveView = 1.5f;
     const Point start{position.X, Camera::GetCurrent()->GetVisibleArea().MaxY() + distanceAboveView};
     const float fallDuration = Distance(start, position) / speed;
-    Object& parachute = *chute;
     Owner().SetWorldPosition(start);
     SetLanded(false);
-    parachute.SetActive(true);
+    chute->SetActive(true);
     co_await MoveToWorld(Owner(), position, {.Seconds = fallDuration, .Curve = Ease::Linear});
-    parachute.SetActive(false);
+    chute->SetActive(false);
     SetLanded(true);
     if (landing == LandingResult::BreaksOpen) Break();
 }
@@ -65,8 +64,7 @@ Routine SupportPlane::DropAllCrates(CrateDelivery delivery) {
 void SupportPlane::DropCrate(const LootData& loot, const CrateDelivery& delivery, Crate::LandingResult landing) {
     const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : GetPlayer();
     if (!recipient) return;
-    const Template& crateTemplate = *ark;
-    auto& crate = *Pool::Spawn<Crate>(crateTemplate, *Owner().Parent());
+    auto& crate = *Pool::Spawn<Crate>(*ark, *Owner().Parent());
     crate.HiddenLoot = loot;
     crate.CollectsAutomatically = delivery.CollectsAutomatically;
     const Point landingPosition = GetFreePositionAround(recipient->Position(), delivery.DistanceRange);

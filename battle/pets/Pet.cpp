@@ -110,11 +110,10 @@ Routine Pet::PerformAction(std::string animation, PetAction action) {
 
 void Pet::Shoot(Point targetPosition) {
     constexpr float speed = 22;
-    constexpr int maxHits = 1;
     Point startPosition = posAttack->WorldPosition();
     auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
     shot.Owner().SetWorldPosition(startPosition);
-    shot.Set(MakePetStrike(), maxHits);
+    shot.Set(MakePetStrike(), /*maxHits=*/1);
     shot.Fly((targetPosition - startPosition).AngleDegrees(), speed);
 }
 

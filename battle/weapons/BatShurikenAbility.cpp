@@ -29,10 +29,8 @@ private:
 
     // Throws several stars in the same direction. The first star is thrown after `startSlot` intervals.
     void ThrowSeries(float angle, int startSlot, const Evolutions& evolutions) {
-        const float throwInterval = Tuning().WeaponBatShuriken_SpawnBetweenInterval;
-        const int starCount = Attributes.Number;
-        for (int i = 0; i < starCount; i++) {
-            const float delay = throwInterval * float(startSlot + i);
+        for (int i = 0; i < Attributes.Number; i++) {
+            const float delay = Tuning().WeaponBatShuriken_SpawnBetweenInterval * float(startSlot + i);
             RunAbilityRoutine(ThrowStar(angle, delay, evolutions));
         }
     }

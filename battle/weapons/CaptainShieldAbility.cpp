@@ -59,18 +59,15 @@ private:
     }
 
     void ThrowShield(float angle, const Evolutions& evolutions) const {
-        const float speed = Tuning().WeaponShieldCaptain_Force;
-        const float lifetime = GetDuration(Tuning().WeaponShieldCaptain_Exit);
         const float growthPerBounce = evolutions[Growing] ? Tuning().WeaponShieldCaptain_Size : 0;
-        const Template& prefab = GetPrefab(evolutions);
-        Bullet& bullet =
-            Bullet::Spawn(prefab, GetProjectileOrigin(), CreateStrike(evolutions), Bullet::UnlimitedHits, GetSize());
-        bullet.Fly(angle, speed);
+        Bullet& bullet = Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), CreateStrike(evolutions),
+                                       Bullet::UnlimitedHits, GetSize());
+        bullet.Fly(angle, Tuning().WeaponShieldCaptain_Force);
         Object& shield = bullet.Owner();
         if (auto* spikes = shield.Find("pikes")) spikes->SetActive(evolutions[Ultimate]);
         BounceRepeatedly(shield, growthPerBounce);
         if (evolutions[Fiery]) LeaveFlames(shield);
-        Pool::ReleaseAfter(shield, lifetime);
+        Pool::ReleaseAfter(shield, GetDuration(Tuning().WeaponShieldCaptain_Exit));
     }
 
     Strike CreateStrike(const Evolutions& evolutions) const {
@@ -89,9 +86,8 @@ private:
     }
 
     void LeaveFlames(Object& shield) const {
-        constexpr float flameSize = 1;
         Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponShieldCaptain_DmgFire);
-        LeaveFlameTrail(shield, *flamePrb, strike, Tuning().DistanceFireThrowKnife, flameSize, FlameTimeExit);
+        LeaveFlameTrail(shield, *flamePrb, strike, Tuning().DistanceFireThrowKnife, /*size=*/1, FlameTimeExit);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

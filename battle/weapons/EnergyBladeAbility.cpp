@@ -56,9 +56,8 @@ private:
     }
 
     Routine ThrowReturningFan(float angle) {
-        const Template& returningBlade = *bulletPrefab5;
         for (int i = 0; i < Attributes.Number; i++) {
-            Bullet& blade = ThrowBlade(returningBlade, angle, i, MakeStrike(GetBaseDmg()));
+            Bullet& blade = ThrowBlade(*bulletPrefab5, angle, i, MakeStrike(GetBaseDmg()));
             blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
             co_await Seconds(BladeInterval);
         }
@@ -67,19 +66,12 @@ private:
     Routine ThrowIcyFan(float angle) {
         constexpr float delayAfterNormalFan = .2f;  // seconds; keeps the two fans apart
         co_await Seconds(delayAfterNormalFan);
-        const Template& icyBlade = *bulletPrefab4;
-        const Strike strike = CreateIcyStrike();
-        for (int bladeIndex = 0; bladeIndex < Attributes.Number; bladeIndex++) {
-            ThrowBlade(icyBlade, angle, bladeIndex, strike);
+        Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
+        strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
+        for (int i = 0; i < Attributes.Number; i++) {
+            ThrowBlade(*bulletPrefab4, angle, i, strike);
             co_await Seconds(BladeInterval);
         }
-    }
-
-    Strike CreateIcyStrike() const {
-        const float damageFactor = Tuning().WeaponIronMan_OneMoreDamageMul;
-        Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
-        strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
-        return strike;
     }
 
     // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and
@@ -128,10 +120,10 @@ private:
     void SendPhoenix() const {
         const Collider* target = FindPhoenixTarget();
         if (!target) return;
-        const Template& phoenixPrefab = *bulletPrefab7;
         const Strike strike = MakeStrike(GetBaseDmg() * phoenixDmgMul);
         const Vec toTarget = target->Owner().WorldPosition() - hero->Position();
-        Bullet& phoenix = Bullet::Spawn(phoenixPrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
+        Bullet& phoenix =
+            Bullet::Spawn(*bulletPrefab7, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         phoenix.Fly(toTarget.AngleDegrees(), phoenixSpeed);
         LeaveFlames(phoenix.Owner());
         Pool::ReleaseAfter(phoenix.Owner(), GetDuration(phoenixDestroyTime));

@@ -24,10 +24,9 @@ private:
     Routine Activate(Evolutions evolutions) override {
         constexpr int extraPunchInterval = 3;     // with the ultimate, every third attack has additional punches
         constexpr float oppositeDirection = 180;  // degrees
-        const Template& fist = *bulletPrefab1;
         float angle = hero->GetWeaponAngle();
-        Punch(fist, angle, speedMoveMegaPunch, evolutions);
-        if (evolutions[Backwards]) Punch(fist, angle + oppositeDirection, speedMoveMegaPunch, evolutions);
+        Punch(*bulletPrefab1, angle, speedMoveMegaPunch, evolutions);
+        if (evolutions[Backwards]) Punch(*bulletPrefab1, angle + oppositeDirection, speedMoveMegaPunch, evolutions);
         countAttack++;
         bool hasExtraPunches = evolutions[Ultimate] && countAttack % extraPunchInterval == 0;
         if (hasExtraPunches) RunAbilityRoutine(PunchRandomly(evolutions));

@@ -25,8 +25,7 @@ private:
     }
 
     void UpdatePellets(const Evolutions& evolutions) {
-        const Template *normalPellet = bulletPrefab, *piercingPellet = bulletPrefab2;
-        pelletPrefab = evolutions[Piercing] ? piercingPellet : normalPellet;
+        pelletPrefab = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
         pelletStrike = MakeStrike(GetBaseDmg());
         maxHits =
             evolutions[Piercing] ? Tuning().WeaponShotGun_TargetHitNumberElvo : Tuning().WeaponShotGun_TargetHitNumber;

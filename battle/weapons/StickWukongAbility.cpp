@@ -24,8 +24,7 @@ private:
     enum Branch { BigBlow, Fiery, Icy };
 
     Routine Activate(Evolutions evolutions) override {
-        const int specialStrikeInterval = Tuning().WeaponStickWukong_Count;
-        const bool isSpecialStrike = strikeCount % specialStrikeInterval == 0;  // true for the first strike
+        const bool isSpecialStrike = strikeCount % Tuning().WeaponStickWukong_Count == 0;  // true for the first strike
         CountStrike();
         const bool isLarge = isSpecialStrike && evolutions[BigBlow];
         const float angle = hero->GetWeaponAngle();
@@ -36,27 +35,21 @@ private:
     }
 
     void StrikeWithStaff(float angle, bool isLarge, const Evolutions& evolutions) const {
-        constexpr const char *normalSound = "SFX/Gậy ngộ ko 2", *ultimateSound = "SFX/Gậy ngộ ko";
         const Template& prefab = GetStrikePrefab(evolutions, isLarge);
         Overlap& staff = SpawnBlast(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
         ExtendInDirection(staff, angle);
-        Sound::Play(evolutions[Ultimate] ? ultimateSound : normalSound, Owner());
+        Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
     }
 
     // Leaves a strip of fire. Unlike other flames, this fire can deal critical hits.
     void SpawnFire(float angle, bool isLarge, const Evolutions& evolutions) const {
-        constexpr float normalSize = 1, largeSize = 2;
+        const float interval = 2 * Tuning().CooldownFire;  // strikes half as often as the fire of other attacks
         const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
         const Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponStickWukong_DmgFlame);
-        Overlap& fire = SpawnBlast(prefab, GetProjectileOrigin(), strike, GetSize(isLarge ? largeSize : normalSize));
-        fire.StrikeInterval = GetFireInterval();
+        Overlap& fire = SpawnRepeatingBlast(prefab, GetProjectileOrigin(), strike, GetSize(isLarge ? 2 : 1), interval);
         ExtendInDirection(fire, angle);
         Pool::ReleaseAfter(fire.Owner(), GetFireDuration(evolutions));
     }
-
-    // Returns the seconds between two strikes of the fire. This fire strikes half as often as the fire of other
-    // attacks.
-    static float GetFireInterval() { return 2 * Tuning().CooldownFire; }
 
     // Returns the duration in seconds. The hero's duration bonus does not apply to the fire of the ultimate.
     float GetFireDuration(const Evolutions& evolutions) const {

@@ -41,9 +41,8 @@ private:
 
     // Drops a hammer. With the ultimate, the hammer is larger, and small hammers fall around the large hammer.
     void DropHammers(Point position, const Evolutions& evolutions) const {
-        constexpr float normalSize = 1;
         if (!evolutions[Ultimate]) {
-            DropHammer(position, normalSize, evolutions);
+            DropHammer(position, /*size=*/1, evolutions);
             return;
         }
         auto& config = Tuning();
@@ -57,9 +56,8 @@ private:
 
     void DropHammer(Point position, float size, const Evolutions& evolutions) const {
         constexpr float volume = .4f;
-        const Template& hammerPrefab = *bulletPrefab1;
-        Overlap& hammer = SpawnBlast(hammerPrefab, position, CreateHammerStrike(evolutions), size);
-        hammer.StrikeInterval = Tuning().WeaponThorForce_DamageStep;
+        Overlap& hammer = SpawnRepeatingBlast(*bulletPrefab1, position, CreateHammerStrike(evolutions), size,
+                                              Tuning().WeaponThorForce_DamageStep);
         Pool::ReleaseAfter(hammer.Owner(), GetLifetime(hammer, evolutions));
         Sound::Play("explosion", Owner(), volume);
     }
@@ -68,8 +66,7 @@ private:
     float GetLifetime(const Overlap& hammer, const Evolutions& evolutions) const {
         constexpr float normalDuration = 1;          // seconds
         constexpr float marginBeforeNextHit = .05f;  // seconds; avoids an additional hit at the end
-        const float longDuration = Tuning().WeaponThorForce_LiveDuration;
-        const float duration = GetDuration(evolutions[Longer] ? longDuration : normalDuration);
+        const float duration = GetDuration(evolutions[Longer] ? Tuning().WeaponThorForce_LiveDuration : normalDuration);
         return hammer.Delay + duration - marginBeforeNextHit;
     }
 

@@ -37,7 +37,7 @@ struct TopPvPEntity {
 
 // The reward for a player's rank at the end of the season.
 struct RewardSesonEntity {
-    int Top = 0;
+    int Top = 0;  // first rank that no longer gets this reward
     std::vector<LootData> Reward;
     FIELDS(Top, Reward)
 };

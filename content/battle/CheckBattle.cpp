@@ -7,16 +7,19 @@
 #include "framework/Constant.h"
 
 namespace {
+// Returns the place of an error in the table of zones. `row` identifies the zone, and optionally its level and wave.
+ErrorLocation MakeZoneLocation(const char* column, std::vector<ErrorLocation::Cell> row) {
+    return {.Table = "Zone", .Column = column, .Row = std::move(row)};
+}
+
 void CheckWaves(ConsistencyCheck& check, int zoneId, const LevelEntity& level) {
     for (int waveId = 0; waveId < level.Wave.size(); waveId++) {
         const WaveEntity* wave = level.Wave.Find(waveId);
-        check.Expect(wave, {.Table = "Zone", .Column = "IdWave", .Row = {{"IdZone", zoneId}, {"IdLevel", level.Id}}},
+        check.Expect(wave, MakeZoneLocation("IdWave", {{"IdZone", zoneId}, {"IdLevel", level.Id}}),
                      "the level has no wave " + std::to_string(waveId));
         if (!wave) continue;
         check.Expect(wave->AmountSpawn.size() == wave->IdEnemy.size(),
-                     {.Table = "Zone",
-                      .Column = "AmountSpawn",
-                      .Row = {{"IdZone", zoneId}, {"IdLevel", level.Id}, {"IdWave", waveId}}},
+                     MakeZoneLocation("AmountSpawn", {{"IdZone", zoneId}, {"IdLevel", level.Id}, {"IdWave", waveId}}),
                      "needs an entry for each IdEnemy");
     }
 }
@@ -28,8 +31,7 @@ bool HasWaveWithEnemy(const LevelEntity& level, int enemyId) {
 
 void CheckMission(ConsistencyCheck& check, int zoneId, const LevelEntity& level) {
     const MissionEntity& mission = level.Mission;
-    const ErrorLocation location{
-        .Table = "Zone", .Column = "Mission", .Row = {{"IdZone", zoneId}, {"IdLevel", level.Id}}};
+    const ErrorLocation location = MakeZoneLocation("Mission", {{"IdZone", zoneId}, {"IdLevel", level.Id}});
     switch (mission.Type) {
         case MissionType::Kill:
             break;
@@ -45,12 +47,11 @@ void CheckMission(ConsistencyCheck& check, int zoneId, const LevelEntity& level)
 }
 
 void CheckZone(ConsistencyCheck& check, const ZoneEntity& zone) {
-    const std::vector<ErrorLocation::Cell> zoneRow{{"IdZone", zone.Id}};
-    check.Expect(zone.LimitDrop.size() == zone.RateDrop.size(), {.Table = "Zone", .Column = "RateDrop", .Row = zoneRow},
+    check.Expect(zone.LimitDrop.size() == zone.RateDrop.size(), MakeZoneLocation("RateDrop", {{"IdZone", zone.Id}}),
                  "needs an entry for each LimitDrop");
     for (int levelId = 0; levelId < zone.Level.size(); levelId++) {
         const LevelEntity* level = zone.Level.Find(levelId);
-        check.Expect(level, {.Table = "Zone", .Column = "IdLevel", .Row = zoneRow},
+        check.Expect(level, MakeZoneLocation("IdLevel", {{"IdZone", zone.Id}}),
                      "the zone has no level " + std::to_string(levelId));
         if (!level) continue;
         check.Expect(Base::Exp.Find(levelId), {.Table = "Exp"}, "needs a row for level " + std::to_string(levelId));
@@ -79,10 +80,11 @@ void CheckAbilityTypes(ConsistencyCheck& check, const AbilityTable& modeAbilitie
     }
 }
 
-void CheckOneTimeRewards(ConsistencyCheck& check) {
+// Checks the abilities that only give coins or health once. Another table contains the amounts for each zone.
+void CheckAmountsOfInstantAbilities(ConsistencyCheck& check) {
     for (const AbilityEntity& ability : Base::Ability) {
         if (!ability.HasOnlyInstantEffect()) continue;
-        for (int zoneId : ability.Show)
+        for (int zoneId : ability.Show)  // the zones in which the ability is offered
             check.Expect(Base::AbilityExtraConfigTable.Find(zoneId), {.Table = "AbilityExtraConfig"},
                          "needs a row for zone " + std::to_string(zoneId));
     }
@@ -105,6 +107,6 @@ void CheckBattleTables(ConsistencyCheck& check) {
         CheckSignatureAbilities(check, *modeAbilities);
         CheckAbilityTypes(check, *modeAbilities);
     }
-    CheckOneTimeRewards(check);
+    CheckAmountsOfInstantAbilities(check);
     CheckDropChances(check);
 }

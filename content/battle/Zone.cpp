@@ -37,6 +37,7 @@ private:
     }
 };
 
+// Adds the enemies of a wave to the number of kills that the mission requires.
 void CountKills(MissionEntity& mission, const WaveEntity& newWave) {
     if (mission.Type != MissionType::Kill) return;
     for (int enemyCount : newWave.AmountSpawn) mission.Kills += enemyCount;
@@ -51,12 +52,10 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     if (row.Wave.CameraSize == 0) row.Wave.CameraSize = Constant::DefaultCameraSize;
 
     ZoneEntity& zone = zones.GetOrAdd(row.IdZone, std::move(row.Zone));
-    Rows<int, LevelEntity>& levelsOfZone = zone.Level;
-    LevelEntity& level = levelsOfZone.GetOrAdd(row.IdLevel, std::move(row.Level));
-    Rows<int, WaveEntity>& wavesOfLevel = level.Wave;
-    const bool isNewWave = !wavesOfLevel.Find(row.IdWave);
+    LevelEntity& level = zone.Level.GetOrAdd(row.IdLevel, std::move(row.Level));
+    const bool isNewWave = !level.Wave.Find(row.IdWave);
     if (isNewWave) CountKills(level.Mission, row.Wave);
-    wavesOfLevel.GetOrAdd(row.IdWave, std::move(row.Wave));
+    level.Wave.GetOrAdd(row.IdWave, std::move(row.Wave));
 }
 
 // Returns the member for the number in the mission's text, such as `Boss` for "KillBoss;7". Returns nullptr if the text

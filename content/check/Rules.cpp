@@ -70,10 +70,7 @@ void CheckUnique(const Column& column, const std::string& groupColumns) {
         else firstLines[key] = column.Source.Rows[row].Line;
     }
 }
-void CheckUniqueInTable(const Column& column) {
-    const std::string noGroupColumns;
-    CheckUnique(column, noGroupColumns);
-}
+void CheckUniqueInTable(const Column& column) { CheckUnique(column, /*groupColumns=*/""); }
 
 void CheckConsecutive(const Column& column, int firstNumber) {
     CheckUniqueInTable(column);

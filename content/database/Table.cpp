@@ -16,9 +16,8 @@ Value ConvertList(const std::string& cellText) {
 
 // Converts the name of an enumeration's member. If the column accepts unknown names, they become the member 0.
 Value ConvertMemberName(const ColumnSpec& column, const std::string& memberName, const EnumNames& enumeration) {
-    constexpr int defaultMember = 0;
     const bool isKnown = enumeration.ParseMember(memberName).has_value();
-    return isKnown || column.RejectsUnknownNames() ? Value(memberName) : Value(defaultMember);
+    return isKnown || column.RejectsUnknownNames() ? Value(memberName) : Value(0);
 }
 
 std::optional<Value> FindFirstEntry(const std::string& cellText) {

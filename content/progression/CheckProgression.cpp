@@ -93,10 +93,8 @@ void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, 
     const ErrorLocation location{
         .Table = "Equipment", .Column = "Bonus" + std::to_string(columnNumber), .Row = {{"Id", piece.Id}}};
     for (const StatEntity& bonus : piece.Bonus(tier)) {
-        const bool improvesAbilities = bonus.Type == Stat::Ability;
-        if (!improvesAbilities) continue;
-        const std::vector<int>& abilityIds = bonus.Value;
-        for (int abilityId : abilityIds)
+        if (bonus.Type != Stat::Ability) continue;
+        for (int abilityId : bonus.Value)
             check.Expect(Base::EquipmentAbilityBonusTable.Find(abilityId), location,
                          "EquipmentAbilityBonus has no ability " + std::to_string(abilityId));
     }

@@ -20,8 +20,7 @@ bool IsPossible(const QuestEntity& quest) {
         const int level = quest.Target % QuestZone;
         return IsInCampaign(zone, level);
     }
-    constexpr int firstLevel = 1;
-    return quest.Type != QuestType::PassChapter || IsInCampaign(quest.Target, firstLevel);
+    return quest.Type != QuestType::PassChapter || IsInCampaign(quest.Target, /*level=*/1);
 }
 
 // Checks that players can complete all quests, because an impossible quest would block all later quests. Each target
@@ -63,15 +62,8 @@ bool HasEntriesForAllDays(const RookieMissionEntity& mission) {
     return dayCount >= RookieDays && mission.Point.size() == dayCount && mission.Reward.size() == dayCount;
 }
 
-bool IsOfferedOnDay(const RookieMissionEntity& mission, size_t day) {
-    constexpr int64_t notOffered = -1;
-    return mission.Target[day] != notOffered;
-}
-
-// Checks the target of a mission to upgrade equipment. For example, the target 60010 means 6 pieces with level 10.
 void CheckUpgradeEquipmentTarget(ConsistencyCheck& check, int64_t target) {
-    const int64_t pieceCount = target / RookiePieces;
-    check.Expect(pieceCount > 0,
+    check.Expect(RookieUpgradeTarget::Unpack(target).PieceCount > 0,
                  {.Table = "RookieMission", .Column = "Target", .Row = {{"Type", RookieMissionType::UpgradeEquipment}}},
                  "must be the number of pieces x 10000 + their level");
 }
@@ -91,7 +83,7 @@ void CheckRookieMission(ConsistencyCheck& check, const RookieMissionEntity& miss
         return;
     }
     for (size_t day = 0; day < RookieDays; day++)
-        if (IsOfferedOnDay(mission, day)) CheckRookieMissionOnDay(check, mission, day);
+        if (mission.IsOfferedOnDay(int(day))) CheckRookieMissionOnDay(check, mission, day);
 }
 
 // Returns the points of all days on which the mission is offered.
@@ -99,7 +91,7 @@ int GetTotalPoints(const RookieMissionEntity& mission) {
     if (!HasEntriesForAllDays(mission)) return 0;
     int totalPoints = 0;
     for (size_t day = 0; day < RookieDays; day++)
-        if (IsOfferedOnDay(mission, day)) totalPoints += mission.Point[day];
+        if (mission.IsOfferedOnDay(int(day))) totalPoints += mission.Point[day];
     return totalPoints;
 }
 

@@ -9,8 +9,15 @@ ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, Consu
 bool FromText(std::string_view text, std::optional<LootData>& result);
 std::string ToText(const std::optional<LootData>& loot);
 
-// The target of an UpgradeEquipment mission contains two numbers. For example, 60010 means 6 pieces with level 10.
-constexpr int64_t RookiePieces = 10000;
+// The target of an UpgradeEquipment mission: a number of pieces that have to reach a level. Levels start at 0.
+struct RookieUpgradeTarget {
+    int64_t PieceCount, RequiredLevel;
+
+    // The tables store both numbers as one. For example, 60010 means 6 pieces with level 10.
+    static RookieUpgradeTarget Unpack(int64_t target) {
+        return {.PieceCount = target / 10000, .RequiredLevel = target % 10000};
+    }
+};
 
 // A mission for new players. Each list has an entry for each day.
 struct RookieMissionEntity {
@@ -19,6 +26,8 @@ struct RookieMissionEntity {
     std::vector<int> Point;
     std::vector<std::optional<LootData>> Reward;
     FIELDS(Type, Target, Point, Reward)
+
+    bool IsOfferedOnDay(int day) const { return day < int(Target.size()) && Target[day] != -1; }
 };
 
 // The reward for reaching `Point` points.

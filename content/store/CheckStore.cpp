@@ -57,10 +57,8 @@ void CheckWheel(ConsistencyCheck& check) {
     int filledSectors = 0;
     float totalWeight = 0;
     for (const LuckyWheelEntity& prize : Base::LuckyWheel) {
-        const int sectorsOfPrize = prize.Amount;
-        const float weight = prize.Rarity;
-        filledSectors += sectorsOfPrize;
-        totalWeight += weight;
+        filledSectors += prize.Amount;  // the number of sectors with this prize
+        totalWeight += prize.Rarity;
     }
     check.Expect(filledSectors == WheelSectors, {.Table = "LuckyWheel"},
                  "must fill " + std::to_string(WheelSectors) + " sectors");

@@ -57,9 +57,8 @@ std::string ToText(const RewardRate& rate) {
 }
 
 std::vector<LootData> IdleRewardEntity::GetAccumulatedRewards(float minutes) const {
-    const std::vector<RewardRate>& rewardsInUnlockOrder = Rewards;
     std::vector<LootData> accumulatedRewards;
-    for (const RewardRate& rate : rewardsInUnlockOrder) {
+    for (const RewardRate& rate : Rewards) {  // in the order in which the player unlocks them
         const float amount = rate.PerMinute * minutes;
         const bool isUnlocked = rate.CanAccumulate() && amount >= 1;
         if (!isUnlocked) break;

@@ -141,9 +141,8 @@ void Database::CheckpointWriteAheadLog() {
 }
 
 void Database::CopyTo(Database& target) {
-    constexpr int AllPages = -1;
     sqlite3_backup* backup = sqlite3_backup_init(target.file, "main", file, "main");
-    if (backup) sqlite3_backup_step(backup, AllPages);
+    if (backup) sqlite3_backup_step(backup, -1);  // copies all pages
     if (!backup || sqlite3_backup_finish(backup) != SQLITE_OK) target.ThrowLastError("the database cannot be copied: ");
 }
 

@@ -215,10 +215,9 @@ const RoundedRectMask& GetRoundedRectMask(float cornerRadius, float ringWidth, f
 // Returns a square mask with `rayCount` light rays from its center.
 const AtlasRegion& GetRayMask(int rayCount) {
     constexpr int bitmapSide = 768;
-    constexpr float margin = 0;
     static std::map<int, AtlasRegion> masks;
     AtlasRegion& mask = masks[rayCount];
-    if (!Renderer::IsStillInAtlas(mask)) mask = RenderMask(bitmapSide, margin, {.RayCount = rayCount});
+    if (!Renderer::IsStillInAtlas(mask)) mask = RenderMask(bitmapSide, /*margin=*/0, {.RayCount = rayCount});
     return mask;
 }
 

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "engine/pictures/ReadableTextColor.h"
+
 namespace {
 bool ReadColor(std::string_view name, Color& result) {
     static const std::map<std::string_view, const char*> names = {
@@ -79,9 +81,10 @@ public:
         ReadPlainText(text);
     }
     void ReadPlainText(std::string_view text) {
-        for (auto glyph : Glyphs::SplitIntoGlyphs(text)) Result.push_back({glyph, fontSize, colors});
+        for (auto glyph : Glyphs::SplitIntoGlyphs(text)) glyphs.push_back({glyph, fontSize, colors});
     }
-    std::vector<StyledGlyph> Result;
+
+    std::vector<StyledGlyph> TakeGlyphs() { return std::move(glyphs); }
 
 private:
     // An open tag, and the style to restore at its end.
@@ -98,19 +101,30 @@ private:
     }
     // Ends the last open tag with this name, and all tags inside it.
     void EndTag(std::string_view name) {
-        auto tag =
-            std::find_if(openTags.rbegin(), openTags.rend(), [&](auto& openTag) { return openTag.Name == name; });
-        if (tag == openTags.rend()) return;
-        fontSize = tag->PreviousFontSize;
-        colors = tag->PreviousColors;
-        openTags.erase(std::prev(tag.base()), openTags.end());
+        const bool isOpen = std::ranges::count(openTags, name, &OpenTag::Name) > 0;
+        if (!isOpen) return;
+        while (openTags.back().Name != name) openTags.pop_back();
+        fontSize = openTags.back().PreviousFontSize;
+        colors = openTags.back().PreviousColors;
+        openTags.pop_back();
     }
 
+    // The current style.
     float fontSize;
     Gradient colors;
     Edge outline;
-    std::vector<OpenTag> openTags;
+
+    std::vector<OpenTag> openTags;  // outermost tag first
+    std::vector<StyledGlyph> glyphs;
 };
+// Sets the distance of each glyph to the next one.
+void MeasureAdvances(std::vector<StyledGlyph>& glyphs, Face font) {
+    for (size_t i = 0; i < glyphs.size(); i++) {
+        const bool isLast = i + 1 == glyphs.size();
+        const std::string_view nextGlyph = isLast ? std::string_view() : glyphs[i + 1].Glyph;
+        glyphs[i].Advance = glyphs[i].FontSize * Glyphs::GetAdvance(font, glyphs[i].Glyph, nextGlyph);
+    }
+}
 }  // namespace
 
 std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle& baseStyle, bool ignoreTags) {
@@ -118,21 +132,7 @@ std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle&
     if (ignoreTags) reader.ReadPlainText(text);
     else reader.ReadTaggedText(text);
 
-    std::vector<StyledGlyph> glyphs = std::move(reader.Result);
-    for (size_t i = 0; i < glyphs.size(); i++) {
-        bool isLast = i + 1 == glyphs.size();
-        std::string_view nextGlyph = isLast ? std::string_view() : glyphs[i + 1].Glyph;
-        glyphs[i].Advance = glyphs[i].FontSize * Glyphs::GetAdvance(baseStyle.Font, glyphs[i].Glyph, nextGlyph);
-    }
+    std::vector<StyledGlyph> glyphs = reader.TakeGlyphs();
+    MeasureAdvances(glyphs, baseStyle.Font);
     return glyphs;
-}
-
-Color GetReadableTextColor(const Color& textColor, const Edge& outline) {
-    constexpr float maxOutlineLuminance = .25f, minTextLuminance = .58f;
-    bool hasDarkOutline = outline.Width > 0 && outline.Tint.Luminance() <= maxOutlineLuminance;
-    float luminance = textColor.Luminance();
-    if (!hasDarkOutline || luminance >= minTextLuminance) return textColor;
-    const Color white{1, 1, 1, textColor.A};
-    float whiteFraction = (minTextLuminance - luminance) / (1 - luminance);
-    return Lerp(textColor, white, whiteFraction);
 }

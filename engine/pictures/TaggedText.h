@@ -11,6 +11,3 @@ struct StyledGlyph {
 
 // Splits a text into glyphs and applies its tags (see TextBlock.h). If `ignoreTags` is true, tags are shown as text.
 std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle& baseStyle, bool ignoreTags);
-
-// Returns the text color, or a brighter color if the text color would be hard to read on a dark outline.
-Color GetReadableTextColor(const Color& textColor, const Edge& outline);

@@ -1,66 +1,16 @@
 #include "engine/pictures/TextBlock.h"
 
 #include <cmath>
-#include <map>
 
+#include "engine/pictures/CachedGlyph.h"
 #include "engine/pictures/LineBreaks.h"
-
-// A glyph in one font size and with one outline width. All texts share these glyphs. A glyph is rendered when a text
-// needs it.
-struct CachedGlyph {
-    std::string Text;
-    Face Font;
-    int PixelSize;       // font size in physical pixels
-    float OutlineWidth;  // in physical pixels; 0 = no outline
-    bool IsEmoji;
-    AtlasRegion BodyRegion, OutlineRegion;
-    Vec BodyOffset, OutlineOffset;  // offsets from the start of the glyph on the baseline, in physical pixels
-
-    bool IsInAtlas() const {
-        const bool needsOutline = OutlineWidth > 0;
-        return Renderer::IsStillInAtlas(BodyRegion) && (!needsOutline || Renderer::IsStillInAtlas(OutlineRegion));
-    }
-    void Render() {
-        const auto [body, offset] = Glyphs::RenderGlyph(Font, Text, float(PixelSize));
-        BodyRegion = Renderer::AddToAtlas(body);
-        BodyOffset = offset;
-        if (OutlineWidth > 0) RenderOutline(body);
-    }
-
-private:
-    void RenderOutline(const Bitmap& body) {
-        constexpr int smoothedEdge = 2;  // pixels
-        const int padding = int(std::ceil(OutlineWidth)) + smoothedEdge;
-        Bitmap outline = body.MakePaddedCopy(padding);
-        std::vector<float> distances = outline.ComputeDistanceField();
-        for (size_t i = 0; i < distances.size(); i++)
-            outline.Pixels[i] = std::clamp(OutlineWidth + .5f - distances[i], 0.f, 1.f);
-        OutlineRegion = Renderer::AddToAtlas(outline);
-        OutlineOffset = BodyOffset - Vec{float(padding), float(padding)};
-    }
-};
+#include "engine/pictures/ReadableTextColor.h"
 
 namespace {
 // Fractions of the font size.
 constexpr float Baseline = .95f;  // distance from the top of the line
 constexpr float LineHeight = 1.2f;
 constexpr float CapitalHeight = .74f;
-
-// Returns the glyph for this style and for this zoom of the screen.
-CachedGlyph& GetCachedGlyph(std::string_view glyph, const TextStyle& style, float fontSize, float zoom) {
-    const int pixelSize = std::max(1, int(fontSize * zoom + .5f));
-    // The outline width in quarters of a pixel, so that similar widths share a glyph.
-    const int outlineQuarters = int(style.Outline.Width * zoom * 4 + .5f);
-    static std::map<std::tuple<int, int, Face, std::string>, CachedGlyph> cachedGlyphs;
-    auto [entry, isNew] = cachedGlyphs.try_emplace({pixelSize, outlineQuarters, style.Font, std::string(glyph)});
-    if (isNew)
-        entry->second = {.Text = std::string(glyph),
-                         .Font = style.Font,
-                         .PixelSize = pixelSize,
-                         .OutlineWidth = outlineQuarters / 4.f,
-                         .IsEmoji = Glyphs::IsEmoji(glyph)};
-    return entry->second;
-}
 
 // Returns the fraction of a line's free space that is to the left of the text.
 float GetAlignmentFactor(Align align) {

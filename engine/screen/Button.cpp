@@ -29,10 +29,9 @@ void Button::OnFingerUp(const Finger&, bool isTap) {
 }
 
 void Button::EndPress() {
-    constexpr float releasedScale = 1;
     pressed = false;
     holdRoutine.Kill();
-    AnimateScale(releasedScale);
+    AnimateScale(1);
     Up();
 }
 

@@ -93,9 +93,8 @@ void SlideIn::ApplyProgress(float progress) {
 }
 
 void Breathe::OnEnable() {
-    constexpr int forever = 0;
     Motion motion{
-        .Seconds = Seconds, .Curve = Ease::InOutSine, .RealTime = true, .Times = forever, .BackAndForth = true};
+        .Seconds = Seconds, .Curve = Ease::InOutSine, .RealTime = true, .Times = Motion::Endless, .BackAndForth = true};
     animation = Animate(Owner(), motion, [this](float t) { Owner().Scale = normalScale * (1 + By * t); });
 }
 void Breathe::OnDisable() {

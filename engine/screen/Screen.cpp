@@ -1,20 +1,14 @@
 #include "engine/screen/Screen.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/screen/IsInSubtree.h"
-#include "engine/screen/Touch.h"
-#include "engine/screen/TouchTransparent.h"
-#include "engine/screen/Visual.h"
+#include "engine/screen/VisibleBoxes.h"
 
 COMPONENT(Screen);
 
 namespace {
-constexpr Rect Unclipped{-1e6f, -1e6f, 2e6f, 2e6f};
 std::vector<Screen*> screens;  // enabled screens
-
-enum class ClosingBoxMode { Skip, Include };  // what to do with boxes whose closing animation is running
 
 // Returns the state that a child inherits from its parent.
 VisibleBox GetInheritedState(const VisibleBox& parent, const Object& child) {
@@ -45,82 +39,6 @@ void CollectVisibleBoxes(Object& object, const VisibleBox& inherited, ClosingBox
             CollectVisibleBoxes(*child, GetInheritedState(current, *child), closingBoxMode, result);
 }
 
-// Whether the object or one of its parents ignores touches.
-bool IsTouchTransparent(const Object* object) {
-    for (; object; object = object->Parent())
-        for (auto& component : object->Components()) {
-            auto* transparent = component->As<TouchTransparent>();
-            if (transparent && transparent->IsTouchTransparent()) return true;
-        }
-    return false;
-}
-
-bool BlocksTouchesItself(Component& component) {
-    if (!component.IsActive()) return false;
-    auto* visual = component.As<Visual>();
-    return component.As<Touchable>() || (visual && visual->BlocksTouches());
-}
-
-bool HasTouchableContent(Box& box) {
-    return box.Touch || std::ranges::any_of(box.Owner().Components(),
-                                            [](auto& component) { return BlocksTouchesItself(*component); });
-}
-
-// Returns the topmost box at this pixel that satisfies `predicate`, or nullptr.
-Box* FindTopmostBox(Point pixel, bool (*predicate)(Box&)) {
-    auto boxes = Screens::GetVisibleUiBoxes();
-    for (const VisibleBox& box : std::views::reverse(boxes)) {
-        bool isHit = box.ClipArea.Contains(pixel) && box.GetLocalArea().Contains(box.ToScreen.ApplyInverse(pixel));
-        if (isHit && predicate(*box.SourceBox)) return box.SourceBox;
-    }
-    return nullptr;
-}
-
-void DrawVisuals(const VisibleBox& box) {
-    const std::vector<Visual*>& visuals = box.SourceBox->GetVisuals();
-    if (visuals.empty()) return;
-    Renderer::TransformScope transform(box.ToScreen, box.Tint);
-    for (Visual* visual : visuals) {
-        if (!visual->IsActive()) continue;
-        visual->DrawShadow(box.GetLocalArea());
-        visual->Draw(box.GetLocalArea(), box.Grey);
-    }
-}
-
-// Whether a part of the box or of its shadow can be on the screen.
-bool IsNearScreen(const VisibleBox& box) {
-    constexpr float maxShadowSize = 100;
-    constexpr float minLineWidth = 1;  // for boxes without a width or height
-    const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
-    const Rect bounds = box.GetScreenBounds().Expanded(minLineWidth);
-    return !box.ClipArea.IsEmpty() && !bounds.Intersection(screenArea.Expanded(maxShadowSize)).IsEmpty();
-}
-
-// Clips all drawing to an area until the area changes or this object is destroyed.
-class Clipping {
-public:
-    void SetArea(const Rect& newArea) {
-        if (newArea == area) return;
-        area = newArea;
-        scope.reset();
-        const bool isClipped = area != Unclipped;
-        if (isClipped) scope.emplace(area);
-    }
-
-private:
-    Rect area = Unclipped;
-    std::optional<Renderer::ClipScope> scope;
-};
-
-void DrawBoxes(const std::vector<VisibleBox>& boxes) {
-    Clipping clipping;
-    for (const VisibleBox& box : boxes) {
-        if (!IsNearScreen(box)) continue;
-        clipping.SetArea(box.ClipArea);
-        DrawVisuals(box);
-    }
-}
-
 // Returns the state that the root box of a tree inherits: not clipped, opaque and in color.
 VisibleBox MakeRootState(const Transform& toScreen) {
     return {.SourceBox = nullptr, .ToScreen = toScreen, .ClipArea = Unclipped, .Tint = {}, .Grey = false, .Order = 0};
@@ -135,8 +53,8 @@ void UpdateLayout(Object& root) {
     for (auto& child : root.Children())
         if (Box* childBox = child->GetComponent<Box>()) childBox->UpdateLayout();
 }
+}  // namespace
 
-// Updates the layout of all screens and returns their visible boxes, from back to front.
 std::vector<VisibleBox> LayOutScreensAndGetBoxes(ClosingBoxMode closingBoxMode) {
     const Point screenCenter = Point() + Screen::Size() / 2;
     const Transform fromCenterToCorner = Transform::Create(screenCenter);
@@ -148,7 +66,13 @@ std::vector<VisibleBox> LayOutScreensAndGetBoxes(ClosingBoxMode closingBoxMode) 
     std::ranges::stable_sort(boxes, {}, &VisibleBox::Order);
     return boxes;
 }
-}  // namespace
+
+std::vector<VisibleBox> LayOutAndGetBoxes(Box& worldBox) {
+    worldBox.UpdateLayout();
+    std::vector<VisibleBox> boxes;
+    CollectVisibleBoxes(worldBox.Owner(), MakeRootState({}), ClosingBoxMode::Include, boxes);
+    return boxes;
+}
 
 void Screen::OnEnable() { screens.push_back(this); }
 void Screen::OnDisable() { std::erase(screens, this); }
@@ -178,40 +102,4 @@ std::optional<VisibleBox> Screens::FindVisibleUiBox(const Object& object) {
     for (auto& box : GetVisibleUiBoxes())
         if (&box.SourceBox->Owner() == &object) return box;
     return {};
-}
-
-bool Screens::BlocksTouches(Box& box) { return HasTouchableContent(box) && !IsTouchTransparent(&box.Owner()); }
-
-Touchable* Screens::FindTouchableInParents(const Object* object) {
-    for (; object; object = object->Parent())
-        for (auto& component : object->Components()) {
-            auto* touchable = component->As<Touchable>();
-            if (touchable && component->IsActive()) return touchable;
-        }
-    return nullptr;
-}
-
-Box* Screens::FindTopmostBoxAt(Point pixel) { return FindTopmostBox(pixel, BlocksTouches); }
-
-bool Screens::HasOverlayAt(Point pixel) {
-    return FindTopmostBox(pixel, HasTouchableContent) != FindTopmostBoxAt(pixel);
-}
-
-bool Screens::IsCovered(const Object& object) { return IsCovered(object, BlocksTouches); }
-
-bool Screens::IsCovered(const Object& object, const std::function<bool(Box&)>& canBoxCover) {
-    auto boxes = GetVisibleUiBoxes();
-    auto own = std::ranges::find_if(boxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &object; });
-    if (own == boxes.end()) return true;
-    return std::any_of(own + 1, boxes.end(),
-                       [&](const VisibleBox& above) { return above.Covers(*own) && canBoxCover(*above.SourceBox); });
-}
-
-void Screens::DrawAllScreens() { DrawBoxes(LayOutScreensAndGetBoxes(ClosingBoxMode::Include)); }
-
-void Screens::DrawUiBoxInWorld(Box& root) {
-    root.UpdateLayout();
-    std::vector<VisibleBox> boxes;
-    CollectVisibleBoxes(root.Owner(), MakeRootState({}), ClosingBoxMode::Include, boxes);
-    DrawBoxes(boxes);
 }

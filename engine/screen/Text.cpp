@@ -64,8 +64,7 @@ Text::SizeCacheKey Text::MakeSizeCacheKey(Vec availableSize) {
 }
 
 Vec Text::GetPreferredSize(float availableWidth) {
-    constexpr float ignoredHeight = 0;
-    SizeCacheKey key = MakeSizeCacheKey({availableWidth, ignoredHeight});
+    SizeCacheKey key = MakeSizeCacheKey({availableWidth, 0});  // the height does not matter
     const bool isCacheValid = key == preferredSizeKey;
     if (!isCacheValid) {
         preferredSizeKey = std::move(key);
@@ -76,11 +75,10 @@ Vec Text::GetPreferredSize(float availableWidth) {
 
 // Returns the size in the normal font size. Breaks lines only if the text is wider than `availableWidth`.
 Vec Text::MeasureWithLineBreaks(float availableWidth) {
-    constexpr float fontSizeFactor = 1;
     TextBlock layout;
-    UpdateTextBlock(layout, fontSizeFactor, UnlimitedWidth);
+    UpdateTextBlock(layout, 1, UnlimitedWidth);
     const bool needsLineBreaks = layout.Size().X > availableWidth + Tolerance;
-    if (needsLineBreaks) UpdateTextBlock(layout, fontSizeFactor, availableWidth);
+    if (needsLineBreaks) UpdateTextBlock(layout, 1, availableWidth);
     return layout.Size();
 }
 

@@ -2,9 +2,7 @@
 #include "engine/script/Hands.h"
 
 #include "engine/base/Time.h"
-#include "engine/screen/Button.h"
 #include "engine/screen/Input.h"
-#include "engine/screen/IsInSubtree.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/MouseWheel.h"
 #include "engine/screen/Scroll.h"
@@ -132,40 +130,6 @@ const ScriptCommand stick("stick X Y", "steers the hero until `stick 0 0`; -1 to
                               if (!Script::MoveJoystick({x, y})) throw ScriptError{"there is no joystick"};
                           });
 }  // namespace
-
-std::string Script::GetReasonTapWouldFail(const VisibleBox& box) {
-    const Point center = box.GetCenter();
-    const Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
-    const bool isOnScreen = box.ClipArea.Contains(center) && screen.Contains(center);
-    if (!isOnScreen) return "it is outside of the screen";
-
-    if (Box* touchedBox = Screens::FindTopmostBoxAt(center)) {
-        const Object& touchedObject = touchedBox->Owner();
-        const bool isCovered = !AreNested(touchedObject, box.SourceBox->Owner());
-        if (isCovered) return "it is covered by " + GetObjectPath(touchedObject);
-        auto* button = touchedObject.FindComponentInParents<Button>();
-        const bool isDisabled = button && (!button->Interactable || !button->IsActive());
-        if (isDisabled) return "it is disabled";
-    }
-    return GetReasonTapWouldFailAt(center);
-}
-
-std::string Script::GetReasonTapWouldFailAt(Point position) {
-    Box* touchedBox = Screens::FindTopmostBoxAt(position);
-    if (!touchedBox) return "nothing reacts to a touch there";
-    const bool wasSeen = Input::FindTouchableAt(position) == Screens::FindTouchableInParents(&touchedBox->Owner());
-    if (!wasSeen) return "the player cannot have seen it yet";
-    return Input::IsUnintendedTap(position) ? "it has just appeared, and ignores the next taps" : "";
-}
-
-VisibleBox Script::GetBoxWithTappableCenter(VisibleBox box) {
-    constexpr float cornerDistance = 10;
-    Rect bounds = box.GetScreenBounds();
-    bool isFullScreen = bounds.W >= Screen::Size().X && bounds.H >= Screen::Size().Y;
-    if (isFullScreen && !GetReasonTapWouldFail(box).empty())
-        box.ToScreen.Origin = {cornerDistance, Screen::Size().Y - cornerDistance};
-    return box;
-}
 
 void Script::Swipe(Point start, Vec movement, double duration) {
     Input::HandleFingerDown(TapFinger, start);

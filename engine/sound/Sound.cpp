@@ -155,8 +155,8 @@ void StartClip(int channelIndex, std::shared_ptr<Clip> clip, const PlaybackOptio
         channel.FadeSpeed = 1 / options.FadeInDuration;
     }
     UpdateVolume(channelIndex);
-    constexpr int endless = -1, noRepeats = 0;
-    Mix_PlayChannel(channelIndex, &chunks[channelIndex], options.IsLooping ? endless : noRepeats);
+    const int repeats = options.IsLooping ? -1 : 0;  // -1 = endless
+    Mix_PlayChannel(channelIndex, &chunks[channelIndex], repeats);
 }
 
 void FadeOut(int channelIndex, float duration) {
@@ -323,9 +323,9 @@ void Update() {
 
 void SetPaused(bool paused) {
     if (!isDeviceOpen) return;
-    constexpr int all = -1;
-    if (paused) Mix_Pause(all);
-    else Mix_Resume(all);
+    constexpr int allChannels = -1;
+    if (paused) Mix_Pause(allChannels);
+    else Mix_Resume(allChannels);
 }
 
 void Play(const std::string& effectName, float volume) {

@@ -26,9 +26,9 @@ private:
     // back with its remaining health.
     Routine SpawnDuringLevel() override {
         co_await Seconds(Tuning().Christmas_ReindeerSpawnDelay);
-        constexpr Point startPosition;  // the reindeer chooses its own position
         while (!wasReindeerKilled) {
-            if (!reindeer) reindeer = Factory::GetCurrent()->SpawnEnemy(reindeerId, startPosition);
+            // The reindeer chooses its own position.
+            if (!reindeer) reindeer = Factory::GetCurrent()->SpawnEnemy(reindeerId, Point());
             co_await Seconds(Tuning().Christmas_ReindeerSpawnCooldown);
         }
     }

@@ -52,7 +52,7 @@ void ZoneBattleFood::SpawnEnemy(int enemyId) {
     if (auto* pizzaCarrier = dynamic_cast<EnemyBattleFood*>(enemy)) pizzaCarrier->SetWalkRange(path.StartX, path.EndX);
 }
 
-// One third of the enemies come from the left, and all others from the right.
+// One third of the enemies come from the left, because RandomBool() is true in one of three cases.
 ZoneBattleFood::WalkPath ZoneBattleFood::PickRandomWalkPath() const {
     const Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     const float left = posLeft->WorldPosition().X;

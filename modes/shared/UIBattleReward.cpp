@@ -2,21 +2,13 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
+#include "modes/shared/MultiplyRewards.h"
 #include "modes/shared/SideBattle.h"
 #include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/Loot.h"
 #include "services/ads/AdsManager.h"
 
 COMPONENT(UIBattleReward, UIBackableView);
-
-namespace {
-// Multiplies rewards that the player has already received once.
-void MultiplyGrantedRewards(int factor, const std::vector<LootData>& rewards, const std::string& source) {
-    const int remainingGrants = factor - 1;
-    for (int i = 0; i < remainingGrants; i++) Utils::Loot(rewards, source);
-}
-}  // namespace
 
 std::string UIBattleReward::GetClaimButtonText(int rewardMultiplier) {
     return Format("{0} X{1}", Tr("Claim"), rewardMultiplier);

@@ -45,11 +45,10 @@ private:
     // Returns how far the dialog should move down, in pixels. Negative values move it up.
     static float ChooseVerticalOffset(const std::vector<VisibleBox>& dialogBoxes) {
         constexpr float distance = 270;
-        constexpr float unchanged = 0;
-        if (!WouldReceiveAccidentalTap(dialogBoxes, unchanged)) return unchanged;
+        if (!WouldReceiveAccidentalTap(dialogBoxes, 0)) return 0;
         for (float offset : {-distance, distance})
             if (IsOnScreen(dialogBoxes, offset) && !WouldReceiveAccidentalTap(dialogBoxes, offset)) return offset;
-        return unchanged;
+        return 0;
     }
 
     // Whether the player is tapping where an irreversible button appears if the boxes are moved down by `offset`

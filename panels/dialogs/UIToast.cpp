@@ -45,17 +45,15 @@ void UIToast::Power(int newPower, int powerGain, bool isAnimated) {
 }
 
 void UIToast::AnimatePowerGain(int newPower, int powerGain) {
-    constexpr bool isAnimated = true;
     constexpr float finalPause = 1;  // seconds
     auto hidePower = [this] { objPower->Owner().SetActive(false); };
     objPower->Owner().SetActive(true);
-    objPower->Set(newPower, powerGain, isAnimated, finalPause, hidePower);
+    objPower->Set(newPower, powerGain, /*isAnimated=*/true, finalPause, hidePower);
 }
 
 void UIToast::ShowPowerGain(uint64_t previousPower) {
     const int currentPower = int(Save::Hero.Power);
     const int powerGain = currentPower - int(previousPower);
-    constexpr bool showsAnimation = true;
     Set(int(previousPower));
-    Power(currentPower, powerGain, showsAnimation);
+    Power(currentPower, powerGain, /*isAnimated=*/true);
 }

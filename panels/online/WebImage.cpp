@@ -10,23 +10,26 @@ COMPONENT(WebImage);
 
 struct WebImage::Portrait {
     Bitmap Pixels;
-    AtlasRegion Region;
+    AtlasRegion Region;  // its place in a texture; the atlas can drop it, see Draw()
 };
 
 namespace {
 using Download = Task<std::shared_ptr<WebImage::Portrait>>;
 
-constexpr size_t MaxFileSize = 512 << 10, MaxCachedPortraits = 128;
-constexpr int MaxPhotoSide = 1024, PortraitSide = 96;
-constexpr double DownloadTimeout = 10, FadeDuration = .1;
+constexpr size_t MaxFileSize = 512 << 10;  // bytes
+constexpr size_t MaxCachedPortraits = 128;
+constexpr int MaxPhotoSide = 1024, PortraitSide = 96;      // pixels
+constexpr double DownloadTimeout = 10, FadeDuration = .1;  // seconds
 
 std::shared_ptr<WebImage::Portrait> DecodeRoundPortrait(const std::string& file) {
     auto photo = Photo::DecodeImage(file, MaxPhotoSide);
     if (!photo) return nullptr;
-    Bitmap round = photo->MakeScaledCopy(PortraitSide, PortraitSide), mask(PortraitSide, PortraitSide);
-    PaintFrameLayer(mask, {{0, 0, PortraitSide, PortraitSide}, PortraitSide / 2.f, Color{}}, 1, {});
-    for (size_t i = 0; i < round.Pixels.size(); i++) round.Pixels[i] *= mask.Pixels[i].a;
-    return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(round)});
+    Bitmap portrait = photo->MakeScaledCopy(PortraitSide, PortraitSide);
+    // A white square whose corner radius is half of its side is a circle. Its opacity is applied to the portrait.
+    Bitmap circle(PortraitSide, PortraitSide);
+    PaintFrameLayer(circle, {{0, 0, PortraitSide, PortraitSide}, PortraitSide / 2.f, Color{}});
+    for (size_t i = 0; i < portrait.Pixels.size(); i++) portrait.Pixels[i] *= circle.Pixels[i].a;
+    return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(portrait)});
 }
 
 Download StartDownload(std::string url) {

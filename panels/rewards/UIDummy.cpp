@@ -9,8 +9,7 @@ namespace {
 float GetRandomOffset() { return MathExtension::Random(15.f, 85.f) * (MathExtension::RandomBool() ? 1 : -1); }
 
 Tween JumpOnce(Object& icon, Point target, float height, float duration) {
-    constexpr int jumpCount = 1;
-    return JumpTo(icon, target, height, jumpCount, {.Seconds = duration, .RealTime = true});
+    return JumpTo(icon, target, height, /*jumps=*/1, {.Seconds = duration, .RealTime = true});
 }
 }  // namespace
 

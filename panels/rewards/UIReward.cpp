@@ -43,8 +43,7 @@ void UIReward::OpenAndReveal(const std::vector<LootData>& rewards, std::function
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     RoutineHandle iconAnimation = lootContent->ShowRewards(rewards);
     const size_t iconCount = lootContent->GetCount();  // includes the icons of a previous reward
-    Object& iconArea = sr->Owner();
-    iconArea.Scale = Vec{1, 1} * GetIconScale(iconCount);
+    sr->Owner().Scale = Vec{1, 1} * GetIconScale(iconCount);
     co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
     co_await KeepContinueButtonBelowIcons();

@@ -1,21 +1,9 @@
 #include "panels/rewards/UIRewardItem.h"
 
-#include "content/progression/Equipment.h"
 #include "engine/base/Format.h"
-#include "engine/device/Language.h"
-#include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "framework/Texts.h"
-#include "panels/rewards/EquipmentPictures.h"
-
-namespace {
-// Whether the player can get this piece only from the hero banner.
-bool IsBannerExclusive(int equipmentId) {
-    const bool canBeRandomReward = Base::Equipment[equipmentId].Random;
-    return !canBeRandomReward;
-}
-}  // namespace
 
 bool IsHeroBannerEquipment(const LootData& reward) {
     auto* piece = std::get_if<EquipmentDataSuper>(&reward.Data);
@@ -96,73 +84,4 @@ void UIRewardItem::OnDisable() {
     for (Object* mark : {objCheck, objLock, objLight}) mark->SetActive(false);
 }
 
-void UIRewardItemCurrency::Set(const LootData& reward) {
-    SetCurrency(*reward.AsCurrency());
-    txtAmount->SetText("X" + MathExtension::Show(double(reward.AsCurrency()->Value)));
-}
-
-void UIRewardItemHero::Set(const LootData& reward) {
-    const std::string heroId = std::to_string(reward.GetIdOrAmount());
-    imgFrame->Owner().SetActive(isSprite);
-    imgIcon->Owner().SetActive(isSprite);
-    imgIcon->SetPicture("Skin/" + heroId);
-    txtAmount->SetText("");
-    SetGrey(false);
-    if (!isSprite) ShowAnimatedFigure(heroId);
-}
-
-void UIRewardItemHero::ShowAnimatedFigure(const std::string& heroId) {
-    Puppet& figure = *graphicContent->GetComponent<Puppet>();
-    figure.puppet = Figure::Find("Hero/" + heroId);
-    figure.PlayLooping("Idle");
-}
-
-void UIRewardItemPet::Set(const LootData& reward) {
-    imgIcon->SetPicture("PetReward/" + std::to_string(reward.GetIdOrAmount()));
-    txtAmount->SetText("");
-    SetGrey(false);
-}
-
-void UIRewardItemExp::Set(const LootData& reward) {
-    txtAmount->SetText(Tr("+{0}% XP", reward.GetIdOrAmount()));
-    SetGrey(false);
-}
-
-void UIRewardFragment::Set(const LootData& reward) {
-    const FragmentData& fragment = *reward.AsFragment();
-    imgIcon->SetPicture("Fragment/Icon" + (fragment.Random ? "Random" : GetEnumName(fragment.Type)));
-    txtAmount->SetText(std::to_string(fragment.Amount));
-    SetGrey(false);
-}
-
-void UIRewardItemEquipment::Set(const LootData& reward) {
-    const EquipmentData& piece = *reward.AsEquipment();
-    const bool isUndetermined = piece.Id == AnyPiece;
-    ShowRarity(piece.Rarity);
-    if (isUndetermined) imgIcon->SetPicture("IconQuestion/" + GetEnumName(piece.Rarity));
-    else imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
-    txtAmount->SetText("");
-    const bool isFromBanner = IsHeroBannerEquipment(reward) || (!isUndetermined && IsBannerExclusive(piece.Id));
-    Object& bannerMark = *objSuper;
-    bannerMark.SetActive(isFromBanner);
-    SetGrey(false);
-}
-
-void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {
-    SetFrame(isNewFrame ? EquipmentPictures::GetRoundFramePictureName(rarity)
-                        : EquipmentPictures::GetFramePictureName(rarity));
-    objBorder->SetActive(rarity == RarityEquipment::Legendary);
-    const std::string stepIcon = EquipmentPictures::GetRaritySublevelIconName(rarity);
-    const bool hasStepIcon = !stepIcon.empty();
-    imgSeed->Owner().SetActive(hasStepIcon);
-    if (hasStepIcon) imgSeed->SetPicture(stepIcon);
-}
-
 COMPONENT(UIRewardItem);
-COMPONENT(UIRewardItemCurrency, UIRewardItem);
-COMPONENT(UIRewardCurrencyReward, UIRewardItem);
-COMPONENT(UIRewardItemHero, UIRewardItem);
-COMPONENT(UIRewardItemPet, UIRewardItem);
-COMPONENT(UIRewardItemExp, UIRewardItem);
-COMPONENT(UIRewardFragment, UIRewardItem);
-COMPONENT(UIRewardItemEquipment, UIRewardItem);

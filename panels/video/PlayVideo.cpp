@@ -19,7 +19,7 @@ void PlayVideo::Play(const std::string& clipName, bool shouldLoop) {
 
 void PlayVideo::UnloadClip() {
     loading.Kill();
-    Stop();
+    time = 0;
     frozenFigures.clear();
     if (scene) Pool::Release(*scene);
 }
@@ -40,14 +40,10 @@ void PlayVideo::OpenClip(const VideoClip& loadedClip) {
         return;
     }
     ShowFirstFrame();
-    const bool wasPausedDuringLoading = !isPlaying;
-    if (wasPausedDuringLoading) FreezeFigures();
+    if (!isPlaying) FreezeFigures();  // paused while the clip was loading
 }
 
-void PlayVideo::ShowFirstFrame() {
-    constexpr float startTime = 0;
-    scene->GetComponent<IClipScene>()->Advance(startTime, startTime);
-}
+void PlayVideo::ShowFirstFrame() { scene->GetComponent<IClipScene>()->Advance(/*startTime=*/0, /*endTime=*/0); }
 
 void PlayVideo::Pause() {
     isPlaying = false;

@@ -39,9 +39,10 @@ private:
     void ShowFirstFrame();
     void FreezeFigures();
 
-    Ref<Object> scene;
+    Ref<Object> scene;  // nullptr until the clip is loaded
     RoutineHandle loading;
-    std::vector<ScopedHold> frozenFigures;
+    std::vector<ScopedHold> frozenFigures;  // pauses the animations of all figures while the clip is paused
     float time = 0;
-    bool isPlaying = false, isLooping = false;
+    bool isPlaying = false;  // may already be true while the clip is loading
+    bool isLooping = false;
 };

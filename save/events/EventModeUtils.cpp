@@ -23,8 +23,7 @@ DateTime GetDayInYear(DateTime day, int year) {
 // Returns the time span that starts on a day of the player's event calendar.
 EventModeUtils::TimeWindow GetWindow(int dayOfGame, float durationInDays, DateTime firstDay,
                                      std::optional<DateTime> latestEnd) {
-    constexpr int firstDayOfGame = 1;
-    const int daysUntilStart = dayOfGame - firstDayOfGame;
+    const int daysUntilStart = dayOfGame - 1;  // the first day is day 1
     const DateTime end = firstDay.AddDays(float(daysUntilStart) + durationInDays);
     return {.Start = firstDay.AddDays(daysUntilStart), .End = latestEnd ? std::min(end, *latestEnd) : end};
 }
@@ -83,8 +82,7 @@ std::optional<TimeWindow> FindOpenWindow(EventModeID event, DateTime date) {
     if (!tableRow) return {};
     if (tableRow->IsHoliday) return FindHolidayWindow(*tableRow, date);
     if (!CheckNotExpiredDate(tableRow->ActiveDate, tableRow->ExpiredDate, date)) return {};
-    constexpr std::nullopt_t noLatestEnd = std::nullopt;
-    return CheckAvailable(tableRow->DaysOfGame, tableRow->Duration, GetFirstDay(), noLatestEnd, date);
+    return CheckAvailable(tableRow->DaysOfGame, tableRow->Duration, GetFirstDay(), /*latestEnd=*/{}, date);
 }
 
 std::optional<DateTime> CalculateEventTime(EventModeID event) {

@@ -10,6 +10,8 @@
 
 ArtifactSave Save::Artifact;
 
+static constexpr int NoArtifact = -1;
+
 int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(LevelArtifactDic, artifactId); }
 
 bool ArtifactSave::CheckUpLevel(int artifactId) const {
@@ -49,8 +51,6 @@ bool ArtifactSave::CanRollArtifact() const {
 int ArtifactSave::GetRollsUntilGuaranteedEpic() const {
     return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll);
 }
-
-static constexpr int NoArtifact = -1;
 
 std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipment> rarity) const {
     std::vector<int> artifactIds;

@@ -21,9 +21,6 @@ void Grant(LootData& reward) {
         Utils::Loot({reward}, "Banner S");
     }
 }
-
-void CountForChestMissions(int drawCount) { MissionManager::AddOpenChestMission(drawCount); }
-void CountDrawForBannerMissions() { MissionManager::AddMissionOpenSChest(); }
 }  // namespace
 
 CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
@@ -34,7 +31,7 @@ CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
 }
 
 std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
-    CountForChestMissions(drawCount);
+    MissionManager::AddOpenChestMission(drawCount);  // a draw also counts as an opened chest
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> rewards;
     for (int i = 0; i < drawCount; i++) rewards.push_back(batch.DrawAndGrantReward());
@@ -45,7 +42,7 @@ std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banne
 LootData BannerDraw::DrawAndGrantReward() {
     LootData reward = Utils::ReplaceDuplicateWithResource(DrawReward());
     Grant(reward);
-    CountDrawForBannerMissions();
+    MissionManager::AddMissionOpenSChest();
     return reward;
 }
 
@@ -73,16 +70,14 @@ LootData BannerDraw::DrawReward() {
 }
 
 void BannerDraw::StartNewRoundIfDue() {
-    const int drawsPerRound = Tuning().GachaHero_MaxOneDay;
-    if (counters.GachaNumber < drawsPerRound) return;
+    if (counters.GachaNumber < Tuning().GachaHero_MaxOneDay) return;  // the draws of a round, despite its name
     counters.ResetGachaNumber();
     counters.ResetGachaStock();
 }
 
 // Guaranteed results take precedence over random ones.
 LootData BannerDraw::GetItemOpenChest() {
-    const bool isHeroGuaranteed = counters.CountSpecial >= banner.MaxSpecialSuper;
-    if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
+    if (counters.CountSpecial >= banner.MaxSpecialSuper) return CreateHeroReward(counters.idHero);
     const bool isEpicGuaranteed = counters.Count >= MaxDrawsUntilEpic;
     if (!isEpicGuaranteed && RollForRandomHero()) return CreateHeroReward(PickRandomHeroId());
     const RarityEquipment drawnRarity = PickRandomRarity();
@@ -127,8 +122,7 @@ LootData BannerDraw::PickRandomEquipment(RarityEquipment rarity, bool isBannerEx
 
 // Randomly decides whether the player keeps a drawn epic piece. The chance grows with each failed roll.
 bool BannerDraw::RollEpicConfirmation() {
-    int& failedRolls = counters.LastCountRandomOpen;
-    return RollGrowingChance(Base::RandomCollection, failedRolls);
+    return RollGrowingChance(Base::RandomCollection, /*failedRolls=*/counters.LastCountRandomOpen);
 }
 
 // Draws a rarity by the weights of the banner. An epic or better rarity has to be confirmed by a second roll. If this

@@ -10,9 +10,9 @@ OffersSave Save::Offer;
 
 namespace {
 bool MeetsUnlockCondition(const OfferEntity& offer) {
-    constexpr int noRequiredZone = -1;
     if (offer.Type == OfferType::Ultimate) return false;  // unlocked only by a purchase
-    return offer.Unlock == noRequiredZone || Save::User.HasCompletedZone(offer.Unlock);
+    const bool needsZone = offer.Unlock != -1;
+    return !needsZone || Save::User.HasCompletedZone(offer.Unlock);
 }
 }  // namespace
 
@@ -29,10 +29,9 @@ TimeSpan OfferSave::GetSaleDuration() const {
 }
 
 void OfferSave::Open() {
-    constexpr int unlimitedTime = -1;
     const OfferEntity* tableRow = Base::Offer.Find(Type);
     UnLock = true;
-    Forever = tableRow && tableRow->Time == unlimitedTime;
+    Forever = tableRow && tableRow->Time == -1;
     LastOpenTime = UnbiasedTime::UtcNow() + GetSaleDuration();
 }
 
@@ -70,12 +69,11 @@ bool OffersSave::IsSoldOut(OfferType type) const {
                                [](const LootData& reward) { return Utils::IsDuplicateReward(reward); });
 }
 
+// Buying Starter or Vip also counts as one or two purchases of Supreme, which has a limit.
 void OffersSave::RecordPurchase(OfferType type) {
-    constexpr int supremePurchasesPerStarter = 1;
-    constexpr int supremePurchasesPerVip = 2;
     Open(type).BuySuccess();
-    if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += supremePurchasesPerStarter;
-    if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += supremePurchasesPerVip;
+    if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += 1;
+    if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += 2;
 }
 
 std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {

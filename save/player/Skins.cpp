@@ -49,15 +49,9 @@ void SkinSave::Old() {
 }
 
 void SkinSave::Fix() {
-    const bool hasNoCopy = Count == 0;
-    if (hasNoCopy) Count = Current = 1;
+    if (Count == 0) Count = Current = 1;  // owning a hero takes one copy
     Star = std::max(Star, 0);
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
-}
-
-static void SelectHero(int heroId) {
-    Save::Hero.SetSkin(heroId);
-    Save::Hero.Save();
 }
 
 SkinSave& SkinsSave::AddHero(int heroId) {
@@ -80,13 +74,13 @@ SkinSave& SkinsSave::Open(int unlockedHeroId, bool keepSelectedHero) {
 }
 
 void SkinsSave::SwitchFromStarterToNewHero() {
-    const int newHero = Newcomer;
-    if (newHero == NoNewcomer) return;
-    Newcomer = NoNewcomer;
+    if (Newcomer == NoNewcomer) return;
     constexpr int starterHero = 0;
-    const int selectedHero = Save::Hero.Skin;
-    const bool canReplace = selectedHero == starterHero && Dictionary[starterHero].Level == 0;
-    if (canReplace) SelectHero(newHero);
+    const int newHero = std::exchange(Newcomer, NoNewcomer);
+    const bool canReplace = Save::Hero.Skin == starterHero && Dictionary[starterHero].Level == 0;
+    if (!canReplace) return;
+    Save::Hero.SetSkin(newHero);
+    Save::Hero.Save();
 }
 
 SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Dictionary, heroId); }

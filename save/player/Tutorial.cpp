@@ -44,9 +44,8 @@ void TutorialSave::SkipLessonsAboutUsedFeatures() {
     const bool wearsEquipment = std::ranges::any_of(equipment, [](auto& entry) { return entry.second.Equiped; });
     const bool hasUpgradedHero = std::ranges::any_of(heroes, [](auto& entry) { return entry.second.Star > 0; });
     const bool hasPlayedInArena = Save::General.IsPlayedPvp;
-    std::vector<int>& completedLessons = Complete;
-    if (ownsEquipment) AddIfMissing(completedLessons, int(Lesson::Chest));
-    if (wearsEquipment) AddIfMissing(completedLessons, int(Lesson::Equipment));
-    if (hasUpgradedHero) AddIfMissing(completedLessons, int(Lesson::Hero));
-    if (hasPlayedInArena) AddIfMissing(completedLessons, int(Lesson::Arena));
+    if (ownsEquipment) AddIfMissing(Complete, int(Lesson::Chest));
+    if (wearsEquipment) AddIfMissing(Complete, int(Lesson::Equipment));
+    if (hasUpgradedHero) AddIfMissing(Complete, int(Lesson::Hero));
+    if (hasPlayedInArena) AddIfMissing(Complete, int(Lesson::Arena));
 }

@@ -1,24 +1,16 @@
 #include "save/player/User.h"
 
-#include "content/store/Vip.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
-#include "framework/UnbiasedTime.h"
 #include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
-#include "save/player/Vip.h"
 
 UserSave Save::User;
 
 namespace {
 constexpr uint32_t GearSlotCount = 6;  // all equipment types except Pet
 constexpr int InitialSpecialItems = Constant::MaxItemStack;
-
-// Returns how much energy regenerates in `elapsedTime`.
-int64_t CountRegeneratedEnergy(TimeSpan elapsedTime, int secondsPerEnergy) {
-    return secondsPerEnergy > 0 ? int64_t(elapsedTime.TotalSeconds()) / secondsPerEnergy : 0;
-}
 }  // namespace
 
 UserSave::UserSave() : Stamina(Constant::MaxStamina) {
@@ -78,32 +70,6 @@ void UserSave::SubtractFreeADSTicket() {
     On::ChangeFreeADSTicket.Post();
 }
 
-uint64_t UserSave::GetEnergyRegenerationLimit() const {
-    uint64_t maxEnergy = Tuning().EnergySystem_MaxEnergyNormal;
-    if (Save::NewVipMember.IsBoughtNormal) maxEnergy += Base::NewVipMember[VipMemberType::Normal].PlusMaxEnergy;
-    if (Save::NewVipMember.IsBoughtPremium) maxEnergy += Base::NewVipMember[VipMemberType::Premium].PlusMaxEnergy;
-    return maxEnergy;
-}
-
-void UserSave::RegenerateEnergy() {
-    const DateTime now = UnbiasedTime::UtcNow();
-    DateTime& intervalStart = LastCooldownEnergyTime;
-    const uint64_t energy = Currency[CurrencyType::Energy];
-    const uint64_t energyLimit = GetEnergyRegenerationLimit();
-    // The start time can be missing, or in the future because of a wrong clock.
-    const bool isStartValid = intervalStart != DateTime() && intervalStart <= now;
-    if (!isStartValid || energy >= energyLimit) {
-        intervalStart = now;
-        return;
-    }
-    const int secondsPerEnergy = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
-    const int64_t regeneratedEnergy = CountRegeneratedEnergy(now - intervalStart, secondsPerEnergy);
-    const uint64_t newEnergy = std::min(energy + regeneratedEnergy, energyLimit);
-    const bool isLimitReached = newEnergy == energyLimit;
-    intervalStart = isLimitReached ? now : intervalStart.AddSeconds(double(regeneratedEnergy * secondsPerEnergy));
-    SetCurrency(CurrencyType::Energy, newEnergy);
-}
-
 void UserSave::IncreaseFragment(const FragmentData& fragmentsToAdd) {
     if (!fragmentsToAdd.Random) {
         IncreaseFragment(fragmentsToAdd.Type, int(fragmentsToAdd.Amount));
@@ -150,12 +116,11 @@ bool UserSave::CheckUnlockZoneAbility(int zoneRequiredByAbility) const {
 
 // Adds the currencies and items that a saved game from an earlier version of the game does not contain.
 void UserSave::AddMissingCurrenciesAndItems() {
-    std::map<SpecialItemType, int>& specialItems = SpecItem;
     // Without energy, the player could not start a battle.
     Currency.try_emplace(CurrencyType::Energy, Tuning().EnergySystem_InitEnergy);
     for (CurrencyType type : GetEnumValues<CurrencyType>()) Currency.try_emplace(type, 0);
     for (EquipmentType type : GetEnumValues<EquipmentType>()) Fragment.try_emplace(type, 0);
-    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) specialItems.try_emplace(type, InitialSpecialItems);
+    for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem.try_emplace(type, InitialSpecialItems);
 }
 
 void UserSave::Fix() {

@@ -20,11 +20,9 @@ void QuestSave::NextQuest() {
 }
 
 std::optional<int> QuestSave::CountQuestsUntilReward(const LootData& reward) const {
-    const bool areAllQuestsComplete = isTakeAll;
-    if (areAllQuestsComplete) return {};
-    const int currentQuestId = id;
+    if (isTakeAll) return {};  // all quests are complete
     int questCount = 0;
-    for (int questId = currentQuestId; questId < Base::Quest.size(); questId++) {
+    for (int questId = id; questId < Base::Quest.size(); questId++) {
         if (IsInactive(questId)) continue;
         questCount++;
         if (Contains(Base::Quest[questId].Rewards, reward)) return questCount;

@@ -16,11 +16,13 @@ struct RookieMissionProgress {
     bool CanClaim() const { return !IsReceived && Value >= Target; }
 };
 
-// The rookie event: nine days of missions for new players. It starts when the first zone is completed.
+// The rookie event: nine days of missions for new players. It starts when the first zone is completed. Each mission
+// gives points, and there are rewards (milestones) for certain numbers of points.
+// RookieProgress.cpp counts what the player does, and RookieMissions.cpp describes the missions of a day.
 class RookieSave : public BaseDataSave {
 public:
     std::map<RookieMissionType, int64_t> Mission;  // progress by type of mission, except for UpgradeEquipment
-    // Number of pieces of gear that have reached each level.
+    // Number of pieces of gear that have reached a level, for each level that a mission requires.
     std::map<int64_t, int> Equipment;
     std::map<RookieMissionType, std::vector<int>> Received;  // days on which each mission was claimed
     std::vector<int> Rewarded;                               // IDs of claimed milestones
@@ -55,6 +57,7 @@ public:
     bool CanClaimMilestone(const RookieRewardEntity& milestone) const;
     // Marks a mission as claimed and adds its points.
     void Receive(const RookieMissionEntity& missionToClaim, int day);
+    // Marks a milestone as claimed. The caller grants the rewards.
     void Reward(int milestoneIdToClaim);
     void NextDay() override;
     std::vector<StoredTimeReference> GetTimesToCorrect() override;

@@ -22,8 +22,7 @@ void RecoverCompletedZones() {
     const int completedCount = std::min(std::max(currentZone, countedZones), Constant::MaxZone);
     if (completedCount <= 0) return;
     for (int zone = 0; zone < completedCount; zone++) Save::User.CompleteZone(zone);
-    const int nextZone = completedCount;
-    for (int zone = 0; zone <= nextZone; zone++) Save::User.UnlockedZone(zone);
+    for (int zone = 0; zone <= completedCount; zone++) Save::User.UnlockedZone(zone);  // also the next zone
 }
 
 // Adds the selected hero to the player's collection if it is missing.

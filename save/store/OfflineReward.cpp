@@ -14,8 +14,7 @@ int GetCoinFactor(int zoneId) {
 }
 int GetFragmentFactor(int zoneId) {
     const float bonusPerZone = Tuning().RatioRewardOfflineFragmentBonus;
-    const int zoneCountAfterFirst = zoneId;
-    return int(bonusPerZone * float(zoneCountAfterFirst) + 1);
+    return int(bonusPerZone * float(zoneId) + 1);
 }
 
 void MultiplyAmount(LootData& reward, int coinFactor, int fragmentFactor) {

@@ -41,8 +41,7 @@ public:
     }
 
     Task<> SignIn() override {
-        const std::string noRejectedToken;
-        if (!IsSignedIn()) co_await FetchToken(noRejectedToken);
+        if (!IsSignedIn()) co_await FetchToken(/*rejectedToken=*/"");
     }
 
     Task<> SignInDeviceOnly() override {

@@ -11,7 +11,7 @@
 #include "save/Tuning.h"
 #include "save/events/EventDefinition.h"
 #include "server/Server.h"
-#include "services/web/ServerAddress.h"
+#include "services/web/BuiltInServer.h"
 
 namespace {
 // Whether the amount is positive and fits into the `int` of a record.

@@ -75,8 +75,7 @@ Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& 
 // Sends a call about an account. If the server rejects the token, repeats the call once with a new token. A token
 // becomes invalid when the device signs in again, or when the server is restored from a backup.
 Task<WebResponse> SendAccountCall(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall call) {
-    const std::string noRejectedToken;
-    WebResponse response = co_await SendWithToken(web, authenticator, call, noRejectedToken);
+    WebResponse response = co_await SendWithToken(web, authenticator, call, /*rejectedToken=*/"");
     const bool isTokenRejected = response.ResponseCode == HttpStatus::Forbidden;
     if (!isTokenRejected) co_return response;
     const std::string rejectedToken = call.Request.Token;

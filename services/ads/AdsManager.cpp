@@ -20,8 +20,7 @@ AdResult resultOfShownAd = AdResult::NotRewarded;
 
 // Uses up a free ad ticket. Returns false if the player has none.
 bool TrySpendFreeAdTicket() {
-    constexpr int ticketCount = 1;
-    if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, ticketCount)) return false;
+    if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
     Save::User.SubtractFreeADSTicket();
     Save::MarkRecordsChanged();
     return true;

@@ -23,6 +23,8 @@ struct EventPlan {
     // Returns the current period of the event. If the event is closed, returns the next period. On the first day after
     // a period, returns that period instead, because the event's shops may still be open.
     Period GetCurrentOrNextPeriod(DateTime now) const;
+    // Whether two periods overlap. The last period of a year is followed by the first one of the next year.
+    bool HasOverlappingPeriods() const;
 };
 
 // A local file that replaces the server for remote configuration.

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/device/Http.h"
 
-class Server;
-
 // Returns the address of the game's server, such as "https://play.example.org". If the settings contain no address, the
 // first call starts a built-in server on this device, whose database is in the profile's folder.
 std::string GetServerAddress();
@@ -14,12 +12,6 @@ bool UsesBuiltInServer();
 // Whether the game uses a server on another device. Also returns true while a test script runs, because the built-in
 // server then simulates such a server.
 bool UsesRemoteServer();
-// Returns the built-in server, and starts it if necessary. Returns nullptr if it cannot start.
-Server* GetOrStartBuiltInServer();
-// Returns the folder with the built-in server's database.
-std::string GetBuiltInServerFolder(const std::string& profileFolder);
-// Stops the built-in server. The next call that needs the server starts it again.
-void StopBuiltInServer();
 
 // Sends a request to the server. While a test script runs, its simulated time stops until the response arrives, so that
 // the script always has the same result.

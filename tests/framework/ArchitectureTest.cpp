@@ -18,6 +18,7 @@
 #include "framework/DateRange.h"
 #include "framework/DateTimeService.h"
 #include "framework/MessageBus.h"
+#include "framework/NetworkTime.h"
 #include "framework/SimulatedServiceFailure.h"
 
 namespace {

@@ -39,6 +39,7 @@
 #include "services/remote/RemoteConfigService.h"
 #include "services/remote/UserTierDefinition.h"
 #include "services/store/PurchaseService.h"
+#include "services/web/BuiltInServer.h"
 #include "services/web/ServerAddress.h"
 #include "tests/support/ApiClient.h"
 #include "tests/support/FakeStore.h"

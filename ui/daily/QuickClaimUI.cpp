@@ -53,8 +53,7 @@ public:
 
 private:
     void Redraw() override {
-        constexpr int minutesPerHour = 60;
-        const int displayedHours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / minutesPerHour;
+        const int displayedHours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
         txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(displayedHours)});
         UIRewardItem::ReplaceIcons(Save::IdleReward.GetRewardForMinutes(RewardedMinutes), *quickClaimContent);
         txtPrice->SetText(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));

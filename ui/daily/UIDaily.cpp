@@ -31,7 +31,7 @@ class UIDaily : public UIBackableView {
 public:
     Object *days = nullptr, *btnClaim = nullptr, *btnClose = nullptr;
     const Template* dayPrefab = nullptr;
-    UIDailyItem* item7 = nullptr;
+    UIDailyItem* item7 = nullptr;  // the larger view of the last day
     FIELDS_AFTER(UIBackableView, days, btnClaim, btnClose, dayPrefab, item7)
     ACTIONS(OnClickClaim)
 
@@ -59,17 +59,13 @@ public:
 private:
     void ShowCurrentWeek() {
         constexpr int daysPerWeek = 7;
-        const int currentDay = Save::Daily.Select;
-        const int lastDayWithReward = Base::Daily.size() - 1;
         // After the player has claimed all rewards, the last week stays visible.
-        const int displayedDay = std::min(currentDay, lastDayWithReward);
+        const int displayedDay = std::min(Save::Daily.Select, Base::Daily.size() - 1);
         const int firstDayOfWeek = displayedDay / daysPerWeek * daysPerWeek;
         const int lastDayOfWeek = firstDayOfWeek + daysPerWeek - 1;
-        // The last day has a larger view of its own.
-        const auto daysBeforeLastDay = std::views::iota(firstDayOfWeek, lastDayOfWeek);
-        UIDailyItem& lastDayView = *item7;
-        FillRows(*days, *dayPrefab, daysBeforeLastDay, [](UIDailyItem& dayView, int day) { dayView.Set(day); });
-        lastDayView.Set(lastDayOfWeek);
+        const auto firstSixDays = std::views::iota(firstDayOfWeek, lastDayOfWeek);
+        FillRows(*days, *dayPrefab, firstSixDays, [](UIDailyItem& dayView, int day) { dayView.Set(day); });
+        item7->Set(lastDayOfWeek);
     }
 };
 COMPONENT(UIDaily, UIBackableView);

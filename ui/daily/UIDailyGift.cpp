@@ -32,8 +32,7 @@ public:
         tmpLimit->SetTerm("Limit {0}/{1}", {Value(remainingClaims), Value(gift.Limit)});
         claimOn->SetActive(remainingClaims > 0);
         claimOff->SetActive(remainingClaims == 0);
-        Box& claimButton = *claimOn->GetComponent<Box>();
-        claimButton.Grey = !IsUnlocked();  // a tap on the grey button shows which gift comes first
+        claimOn->GetComponent<Box>()->Grey = !IsUnlocked();  // a tap on the grey button shows which gift comes first
     }
 
     void OnClaim() {

@@ -50,9 +50,8 @@ public:
         UIRewardItem::AnimateIcons(*lootContent);
     }
     void OnClickClaim() {
-        constexpr int normalFactor = 1;
         Hide();
-        ClaimRewards(normalFactor);
+        ClaimRewards(/*factor=*/1);
     }
     void OnClickClaimX3() {
         auto claimMultipliedRewards = [panel = Ref<UIOfflineReward>(*this)] {

@@ -8,10 +8,7 @@
 #include "ui/tutorial/HandTutorial.h"
 
 namespace {
-void ShowHandAt(Object* target) {
-    constexpr float seconds = 5;
-    HandTutorial::PointAt(*target, seconds);
-}
+void ShowHandAt(Object* target) { HandTutorial::PointAt(*target, /*timeout=*/5); }
 
 // Opens the Battle tab and selects the next zone. The tab may already be open and show another zone.
 void GoToNextZone() {

@@ -80,8 +80,8 @@ void UIFixMenu::GoToShop(ShopStatus section) {
 }
 
 void UIFixMenu::SetCurrencyBarAbovePanels(bool isAbovePanels) {
-    constexpr int orderAbovePanels = 101, normalOrder = 0;
-    top->GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? orderAbovePanels : normalOrder;
+    constexpr int orderAbovePanels = 101;
+    top->GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? orderAbovePanels : 0;
     for (Button* button : top->FindComponentsInChildren<Button>()) button->Interactable = !isAbovePanels;
 }
 

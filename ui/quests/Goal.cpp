@@ -23,17 +23,15 @@ void UIGoal::ShowGoal(const Goal& goal) {
 }
 
 void UIGoal::ShowBackground(const Goal& goal) {
-    Object &claimableBackground = *ready, &claimedBackground = *done, &checkMark = *tick;
-    claimableBackground.SetActive(canClaim);
-    claimedBackground.SetActive(goal.IsClaimed);
-    checkMark.SetActive(goal.IsClaimed);
+    ready->SetActive(canClaim);
+    done->SetActive(goal.IsClaimed);
+    tick->SetActive(goal.IsClaimed);
 }
 
 void UIGoal::ShowButton(const Goal& goal) {
     const bool isInProgress = !canClaim && !goal.IsClaimed;
-    Object& disabledClaimButton = *btnNotYet;
     btnClaim->SetActive(canClaim);
-    disabledClaimButton.SetActive(isInProgress && goal.ShowsDisabledClaimButton);
+    btnNotYet->SetActive(isInProgress && goal.ShowsDisabledClaimButton);
     btnGo->SetActive(isInProgress && goal.HasDestination);
 }
 

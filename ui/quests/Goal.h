@@ -25,9 +25,10 @@ class UIGoal : public Component {
 public:
     Text *txtDes = nullptr, *txtProgress = nullptr;
     ProgressBar* bar = nullptr;
-    Object *rewards = nullptr, *btnGo = nullptr, *btnClaim = nullptr, *tick = nullptr, *done = nullptr;
-    // `btnNotYet` is the grey Claim button, and `ready` the background of a goal that can be claimed.
-    Object *btnNotYet = nullptr, *ready = nullptr;
+    Object *rewards = nullptr, *btnGo = nullptr, *btnClaim = nullptr;
+    Object* btnNotYet = nullptr;              // the grey Claim button
+    Object* ready = nullptr;                  // background of a goal that can be claimed
+    Object *done = nullptr, *tick = nullptr;  // background and check mark of a claimed goal
     FIELDS(txtDes, txtProgress, bar, rewards, btnGo, btnClaim, tick, done, btnNotYet, ready)
     ACTIONS(OnClickGo, OnClickClaim)
 

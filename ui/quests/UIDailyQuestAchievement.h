@@ -30,5 +30,5 @@ private:
     void ShowGoals(const std::vector<Goal>& sortedGoals);
 
     bool showsAchievements = false;
-    std::vector<int> achievementOrder;
+    std::vector<int> achievementOrder;  // IDs in the order in which they were last shown
 };

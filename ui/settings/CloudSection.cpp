@@ -14,8 +14,8 @@
 namespace {
 class CloudSection : public Component {
 public:
-    Object *btnSave = nullptr, *btnSaved = nullptr;  // `btnSaved` replaces `btnSave` during the cooldown
-    Object *btnLoad = nullptr, *btnLoaded = nullptr;
+    Object *btnSave = nullptr, *btnSaved = nullptr;   // `btnSaved` replaces `btnSave` during the cooldown
+    Object *btnLoad = nullptr, *btnLoaded = nullptr;  // `btnLoaded` replaces `btnLoad`
     Text *tmpLastSaved = nullptr, *txtWhere = nullptr;
     FIELDS(btnSave, btnSaved, btnLoad, btnLoaded, tmpLastSaved, txtWhere)
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
@@ -55,12 +55,10 @@ private:
     void UpdateButtons() {
         const bool canUpload = HasCloudSaveCooldownPassed(CloudSave::GetLastUploadUnixTime());
         const bool canRestore = HasCloudSaveCooldownPassed(CloudSave::GetLastRestoreUnixTime());
-        Object &uploadButton = *btnSave, &greyUploadButton = *btnSaved;
-        Object &restoreButton = *btnLoad, &greyRestoreButton = *btnLoaded;
-        uploadButton.SetActive(canUpload);
-        greyUploadButton.SetActive(!canUpload);
-        restoreButton.SetActive(canRestore);
-        greyRestoreButton.SetActive(!canRestore);
+        btnSave->SetActive(canUpload);
+        btnSaved->SetActive(!canUpload);
+        btnLoad->SetActive(canRestore);
+        btnLoaded->SetActive(!canRestore);
     }
 
     // Returns the translation key of the text that says where the cloud save is stored. Only a linked account can be

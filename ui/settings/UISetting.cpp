@@ -27,14 +27,12 @@ void UISetting::Refresh() {
 
 // Shows how many diamonds the player receives for joining each community.
 void UISetting::ShowCommunityRewards() {
-    const int discordDiamonds = Tuning().JoinDiscord, facebookDiamonds = Tuning().JoinFacebook;
-    const bool hasJoinedDiscord = Save::General.JoinDiscord, hasJoinedFacebook = Save::General.JoinFacebook;
-    tmpDiscord->SetText("+" + std::to_string(discordDiamonds));
-    joinDiscordReward->SetActive(!hasJoinedDiscord);
-    joinDiscordNoti->SetActive(!hasJoinedDiscord);
-    tmpFacebook->SetText("+" + std::to_string(facebookDiamonds));
-    joinFacebookReward->SetActive(!hasJoinedFacebook);
-    joinFacebookNoti->SetActive(!hasJoinedFacebook);
+    tmpDiscord->SetText("+" + std::to_string(Tuning().JoinDiscord));
+    joinDiscordReward->SetActive(!Save::General.JoinDiscord);
+    joinDiscordNoti->SetActive(!Save::General.JoinDiscord);
+    tmpFacebook->SetText("+" + std::to_string(Tuning().JoinFacebook));
+    joinFacebookReward->SetActive(!Save::General.JoinFacebook);
+    joinFacebookNoti->SetActive(!Save::General.JoinFacebook);
 }
 
 void UISetting::ChangeLanguage() { OpenPanel("UILanguage"); }
@@ -62,8 +60,7 @@ void UISetting::OpenPage(const std::string& urlKey) {
 }
 
 void UISetting::GrantCommunityReward(bool& hasJoined, int diamonds, const Object& rewardBadge) {
-    const bool hasAlreadyJoined = hasJoined;
-    if (hasAlreadyJoined) return;
+    if (hasJoined) return;
     hasJoined = true;
     Save::MarkRecordsChanged();
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(diamonds)};

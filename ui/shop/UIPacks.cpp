@@ -18,8 +18,8 @@
 
 namespace {
 // The first pack of each table is a reward for watching an ad.
-bool IsForAd(const GemEntity& pack) { return &pack == &Base::Gem[0]; }
-bool IsForAd(const GoldEntity& pack) { return &pack == &Base::Gold[0]; }
+bool IsForAd(const GemEntity& pack) { return pack.Id == Base::Gem[0].Id; }
+bool IsForAd(const GoldEntity& pack) { return pack.Id == Base::Gold[0].Id; }
 
 bool AreCoinsFlying() {
     const CurrencyBar* coinCounter = CurrencyBar::FindVisibleCounter(CurrencyType::Coin);
@@ -27,8 +27,7 @@ bool AreCoinsFlying() {
 }
 
 TimeSpan GetTimeUntilDailyReset() {
-    const DateTime lastDailyReset = Save::General.LastTimeOut;
-    return lastDailyReset.AddDays(1) - UnbiasedTime::UtcNow();
+    return Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();  // the last reset, despite its name
 }
 }  // namespace
 
@@ -78,18 +77,15 @@ void UIGemItem::Set(const GemEntity& pack) {
 void UIGemItem::Redraw() {
     UIPackItem::Redraw();
     ShowFirstPurchaseBonus();
-    const bool doesPurchaseRemoveAds = !isForAds && Save::General.Ads;
-    removeAds->SetActive(doesPurchaseRemoveAds);
-    const bool isDailyLimitReached = isForAds && GetRemainingAds() == 0;
-    GetComponent<Box>()->Grey = isDailyLimitReached;
+    removeAds->SetActive(!isForAds && Save::General.Ads);  // any purchase removes the ads
+    GetComponent<Box>()->Grey = isForAds && GetRemainingAds() == 0;
 }
 
 void UIGemItem::ShowFirstPurchaseBonus() {
     const bool hasBonus = !isForAds && Purchases::IsFirstGemPurchase(product);
-    const uint64_t bonus = content.Value;  // doubles the content
     objFirstTime->SetActive(hasBonus);
     txtQuantityPlus->Owner().SetActive(hasBonus);
-    txtQuantityPlus->SetText("+" + std::to_string(bonus));
+    txtQuantityPlus->SetText("+" + std::to_string(content.Value));  // doubles the content
 }
 
 void UIGemItem::OnClick() { Checkout::StartPurchase(product); }
@@ -119,38 +115,6 @@ Routine UIGoldItem::LockUntilCoinsArrive() {
     const ButtonLock priceLock(*objPrice);
     co_await Until([] { return !AreCoinsFlying(); });
 }
-
-namespace {
-// A section of the shop that sells one currency, for example diamonds. `packs` is the table with its packs.
-template <class Item, class Row, ListTable<Row>& packs>
-class PackSection : public Component {
-public:
-    Object* content = nullptr;
-    const Template* prb = nullptr;
-    FIELDS(content, prb)
-
-protected:
-    void OnStart() override {
-        FillRows(*content, *prb, packs, [](Item& item, const Row& pack) { item.Set(pack); });
-    }
-};
-using GemSection = PackSection<UIGemItem, GemEntity, Base::Gem>;
-using UIShopGold = PackSection<UIGoldItem, GoldEntity, Base::Gold>;
-
-class UIShopGem : public RecordView<GemSection> {
-public:
-    Object* objOnlyOnce = nullptr;  // visible while at least one pack is doubled
-    FIELDS_AFTER(GemSection, objOnlyOnce)
-
-protected:
-    void Redraw() override {
-        auto isDoubled = [](const GemEntity& pack) { return Purchases::IsFirstGemPurchase(pack.Product); };
-        objOnlyOnce->SetActive(std::ranges::any_of(Base::Gem, isDoubled));
-    }
-};
-COMPONENT(UIShopGem);
-COMPONENT(UIShopGold);
-}  // namespace
 
 COMPONENT(UIPackItem);
 COMPONENT(UIGemItem, UIPackItem);

@@ -32,6 +32,7 @@ protected:
         bool IsForAd = false;  // whether the pack is a reward for watching an ad
         CurrencyData Content;
     };
+    // Shows a pack and calls Redraw(). So subclasses first set their own members for the pack.
     void ShowPack(const PackDescription& pack);
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override;

@@ -28,13 +28,12 @@ void HandTutorial::PointAt(Object& target, std::optional<float> timeout) {
     currentHand = hand;
     // Draws the hand above its neighbours, but below panels that cover the target.
     hand->GetComponent<Box>()->Order = GetLayerOrder(target) + 1;
-    constexpr float noTimeout = std::numeric_limits<float>::infinity();
-    hand->Run(hand->RemoveAfterPressOrTimeout(timeout.value_or(noTimeout)), Segment::Real);
+    constexpr float never = std::numeric_limits<float>::infinity();
+    hand->Run(hand->RemoveAfterPressOrTimeout(timeout.value_or(never)), Segment::Real);
 }
 
 void HandTutorial::Remove() {
-    HandTutorial* hand = currentHand;
-    currentHand = {};
+    const Ref<HandTutorial> hand = std::exchange(currentHand, {});
     if (!hand) return;
     hand->Owner().SetActive(false);
     hand->Owner().Destroy();

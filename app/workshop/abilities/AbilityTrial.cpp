@@ -58,8 +58,7 @@ std::vector<float> GetPropertyValues(Player& player) {
 }
 
 void RemoveHeroAbility(Player& player) {
-    constexpr int notLearnt = 0;
-    player.LearntAbilities.SetAbility(Constant::HeroAbilityMin + player.Skin, notLearnt);
+    player.LearntAbilities.SetAbility(Constant::HeroAbilityMin + player.Skin, /*level=*/0);
     player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
 }
 
@@ -144,8 +143,7 @@ bool MayReactToKills(const AbilityEntity& ability) { return ability.Style == Abi
 void KillAndReplaceWeakEnemy(Player& player) {
     for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
         if (!IsMeasured(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = EnemyHealth, .Source = &player});
-    constexpr int enemyId = 0;
-    Factory::GetCurrent()->SpawnEnemy(enemyId, player.Position() + Vec{1.5f, 0});
+    Factory::GetCurrent()->SpawnEnemy(/*enemyId=*/0, player.Position() + Vec{1.5f, 0});
 }
 
 void RecordDamageAndEffects(const Enemy& enemy, AbilityTrial& trial) {

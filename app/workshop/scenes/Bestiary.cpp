@@ -17,8 +17,7 @@ COMPONENT(TrainingDummy, Human);
 void TrainingDummy::OnWake() {
     LoadContent("assets/tables");  // needed because this scene starts without the loading scene
     LoadTuning(AbTestVariant::B);
-    constexpr int firstHeroId = 0;
-    SpeedMove.Base = Base::Hero[firstHeroId].SpeedMove;
+    SpeedMove.Base = Base::Hero[0].SpeedMove;
     Listen(On::ShowAlert, &TrainingDummy::OnShowAlert);
 }
 

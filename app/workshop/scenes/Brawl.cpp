@@ -42,10 +42,9 @@ private:
     }
 
     void SpawnHeroes() {
-        constexpr int playerIndex = 0, firstBotIndex = 1;
-        const Player& player = SpawnPlayer(GetStartPosition(playerIndex));
+        const Player& player = SpawnPlayer(GetStartPosition(0));
         ShowInLobbyCard(player);
-        for (int i = 0; i < botCount; i++) SpawnBotWithPet(firstBotIndex + i);
+        for (int heroIndex = 1; heroIndex <= botCount; heroIndex++) SpawnBotWithPet(heroIndex);
     }
 
     void TeachAbilitiesToBots() {

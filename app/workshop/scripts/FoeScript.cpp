@@ -41,11 +41,7 @@ constexpr float EffectDuration = 2;  // seconds
 
 void FreezeEnemy(Enemy& enemy) { enemy.Freeze(EffectDuration, ObjectTag::Hero); }
 void StunEnemy(Enemy& enemy) { enemy.Stun(EffectDuration); }
-void BurnEnemy(Enemy& enemy) {
-    constexpr float damageFactor = 1;
-    Human* const noAttacker = nullptr;
-    enemy.Burn(damageFactor, noAttacker);
-}
+void BurnEnemy(Enemy& enemy) { enemy.Burn(1, nullptr); }
 
 // The names that test scripts use for the effects.
 const std::map<std::string, void (*)(Enemy&)> effects = {

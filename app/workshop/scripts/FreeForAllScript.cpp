@@ -72,8 +72,7 @@ const ScriptCommand ranking("dump ranking", "prints the ranking of the battle", 
 // Returns the player's place, counted from 1.
 int GetPlayerPlace() {
     const Hero& player = *GetBattle().GetHeroes()[0];
-    const int rankFromZero = player.Top;
-    return rankFromZero + 1;
+    return player.Top + 1;
 }
 const ScriptCondition place("place NUMBER", "the player's place, from 1",
                             [](ScriptWords& words) { return words.ReadComparison()(double(GetPlayerPlace())); });
@@ -86,10 +85,8 @@ struct ArenaResult {
 
 // The player wins medals and points in the first places, and loses them in all others. `place` counts from 1.
 ArenaResult GetArenaResult(int place) {
-    constexpr int lastWinningPlace = PlaceMedal::MedalCount;
-    const bool isVictory = place <= lastWinningPlace;
-    const int rankFromZero = place - 1;
-    const auto medals = double(Base::TopPvP[rankFromZero].Reward.at(0).AsCurrency()->Value);
+    const bool isVictory = place <= PlaceMedal::MedalCount;
+    const auto medals = double(Base::TopPvP[place - 1].Reward.at(0).AsCurrency()->Value);
     if (isVictory) return {.MedalChange = medals, .PointChange = Tuning().Tournament_VictoryPoint};
     return {.MedalChange = -medals, .PointChange = -Tuning().Tournament_DefeatPoint};
 }

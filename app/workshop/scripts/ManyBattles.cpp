@@ -120,10 +120,9 @@ void ArmPlayerIfUnarmed(int weaponId) {
 
 // Starts a duel between equally strong fighters without pets.
 void StartEqualDuel(int duelIndex) {
-    constexpr float equalStrength = 1;
     const Pairing pairing = ChoosePairing(duelIndex);
     SelectPlayerHero(pairing.PlayerHero);
-    StartDuel(pairing.BotHero, equalStrength, pairing.BotWeapon, NoPet);
+    StartDuel(pairing.BotHero, /*opponentStrength=*/1, pairing.BotWeapon, NoPet);
     ArmPlayerIfUnarmed(pairing.PlayerWeapon);
 }
 

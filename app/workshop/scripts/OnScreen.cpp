@@ -87,10 +87,9 @@ std::optional<Point> FindTouchPosition(const Object& button) {
 
 // Scrolls all lists that contain the object.
 void ScrollIntoView(const Object& object) {
-    constexpr float scrollDuration = 0;
     Scroll* list = object.FindComponentInParents<Scroll>();
     while (list) {
-        list->ScrollIntoView(object, scrollDuration);
+        list->ScrollIntoView(object, 0);
         list = list->Owner().Parent()->FindComponentInParents<Scroll>();
     }
 }

@@ -44,10 +44,8 @@ public:
         std::array<char, BytesPerStep> samples;
         size_t bytesRead = 0;
         while (bytesRead < samples.size()) {
-            const size_t missingBytes = samples.size() - bytesRead;
-            const ssize_t count = read(ends[0], samples.data() + bytesRead, missingBytes);
-            const bool hasEnded = count <= 0;
-            if (hasEnded) throw ScriptError{"the audio thread has ended"};
+            const ssize_t count = read(ends[0], samples.data() + bytesRead, samples.size() - bytesRead);
+            if (count <= 0) throw ScriptError{"the audio thread has ended"};
             bytesRead += size_t(count);
         }
         return samples;
@@ -76,10 +74,10 @@ struct WavHeader {
 static_assert(sizeof(WavHeader) == 44);
 
 void WriteWavHeader(FILE* file, uint32_t dataSize) {
-    constexpr uint32_t precedingSize = 8;  // size of the fields up to `RemainingSize`
-    constexpr uint32_t headerSize = sizeof(WavHeader);
-    const WavHeader header{.RemainingSize = headerSize - precedingSize + dataSize, .DataSize = dataSize};
-    std::fwrite(&header, headerSize, 1, file);
+    constexpr uint32_t remainingHeaderSize =
+        sizeof(WavHeader) - sizeof(WavHeader::RiffTag) - sizeof(WavHeader::RemainingSize);
+    const WavHeader header{.RemainingSize = remainingHeaderSize + dataSize, .DataSize = dataSize};
+    std::fwrite(&header, sizeof(header), 1, file);
 }
 
 void RecordSteps(FILE* file, uint32_t stepCount) {

@@ -76,16 +76,12 @@ bool IsLootNear(Point heroPosition) {
     });
 }
 
-// Returns the open portal to the next level, or nullptr if there is none.
-const Component* FindOpenPortal() {
-    const auto* portal = World::Find<TelePort>();
-    return portal && portal->IsActive() ? portal : nullptr;
-}
-
-// Returns nullptr if there is no open portal or if the hero still has something to do in this level.
+// Returns the portal to the next level, or nullptr if it is closed or if the hero still has something to do in this
+// level.
 const Component* FindPortalToEnter(Point heroPosition, const std::vector<Enemy*>& enemies) {
-    const bool isLevelFinished = enemies.empty() && !IsLootNear(heroPosition);
-    return isLevelFinished ? FindOpenPortal() : nullptr;
+    const auto* portal = World::Find<TelePort>();
+    const bool isOpen = portal && portal->IsActive();
+    return isOpen && enemies.empty() && !IsLootNear(heroPosition) ? portal : nullptr;
 }
 
 // Returns nullptr if all enemies are normal ones.
@@ -104,25 +100,24 @@ const Hero* FindHostileTitan() {
 
 struct WalkTarget {
     Point Position;
-    float PreferredDistance;  // distance that the hero keeps to the target
+    float PreferredDistance = 0;  // distance that the hero keeps to the target
 };
 
 // Returns the target that the hero should approach. The possible targets are sorted by importance.
 WalkTarget ChooseMostImportantTarget(Point heroPosition, const std::vector<Enemy*>& enemies) {
-    constexpr float noDistance = 0, distanceToHero = 3, distanceToTitan = 4.5f;
-    constexpr float distanceToNormalEnemy = 3, distanceToBossOrElite = 3.5f;
     if (const Component* portal = FindPortalToEnter(heroPosition, enemies))
-        return {portal->Owner().WorldPosition(), noDistance};
-    if (const Enemy* bossOrElite = FindBossOrElite(enemies)) return {bossOrElite->Position(), distanceToBossOrElite};
+        return {.Position = portal->Owner().WorldPosition()};
+    if (const Enemy* bossOrElite = FindBossOrElite(enemies))
+        return {.Position = bossOrElite->Position(), .PreferredDistance = 3.5f};
     if (const Pickup* pickup = FindNearest(Pickups::GetCurrent()->GetAll(), heroPosition))
-        return {pickup->Owner().WorldPosition(), noDistance};
-    if (const Hero* titan = FindHostileTitan()) return {titan->Position(), distanceToTitan};
-
-    const float heroSearchRadius = enemies.empty() ? 100 : 6;
+        return {.Position = pickup->Owner().WorldPosition()};
+    if (const Hero* titan = FindHostileTitan()) return {.Position = titan->Position(), .PreferredDistance = 4.5f};
+    const float heroSearchRadius = enemies.empty() ? 100 : 6;  // enemies are more important than distant heroes
     if (const Hero* otherHero = Hero::FindNearest(heroPosition, heroSearchRadius, GetPlayer()))
-        return {otherHero->Position(), distanceToHero};
-    if (const Enemy* enemy = FindNearest(enemies, heroPosition)) return {enemy->Position(), distanceToNormalEnemy};
-    return {heroPosition, noDistance};
+        return {.Position = otherHero->Position(), .PreferredDistance = 3};
+    if (const Enemy* enemy = FindNearest(enemies, heroPosition))
+        return {.Position = enemy->Position(), .PreferredDistance = 3};
+    return {.Position = heroPosition};
 }
 
 // Everything that influences the hero's next step.
@@ -158,7 +153,8 @@ float GetDistanceToInnerMap(Point position) {
 // Returns the cost of a step in this direction. A lower cost means a better step.
 float GetStepCost(const Surroundings& surroundings, Direction direction, Direction currentDirection) {
     constexpr float stepLength = 1.5f;
-    constexpr float blockedCost = 1000, edgeWeight = 2, straightnessWeight = .5f;
+    constexpr float blockedCost = 1000;  // more than all other costs together
+    constexpr float edgeWeight = 2, straightnessWeight = .5f;
     const auto& [heroPosition, enemies, attackAreas, target] = surroundings;
     const Vec step = direction * stepLength;
     const Point end = heroPosition + step;

@@ -36,10 +36,10 @@ RarityEquipment GetRarity(const TypicalHero& typicalHero, int slotIndex) {
 
 // Grants a piece for this slot. Each slot gets a piece from another equipment set.
 EquipmentSave& GrantPiece(const TypicalHero& typicalHero, int slotIndex) {
-    constexpr int initialLevel = 0;
     const auto piecesOfAllSets = Base::GetEquipmentForSlot(EquipmentType(slotIndex), Base::EquipmentFilter::Droppable);
     const size_t setIndex = slotIndex % piecesOfAllSets.size();
-    return Save::Equipment.Open(piecesOfAllSets[setIndex]->Id, GetRarity(typicalHero, slotIndex), initialLevel);
+    return Save::Equipment.Add(
+        EquipmentData{.Id = piecesOfAllSets[setIndex]->Id, .Rarity = GetRarity(typicalHero, slotIndex)});
 }
 
 void UpgradePiece(EquipmentSave& piece, int desiredLevel) {
@@ -49,8 +49,7 @@ void UpgradePiece(EquipmentSave& piece, int desiredLevel) {
 
 // Fills as many slots as the typical hero has filled.
 void EquipPieces(const TypicalHero& typicalHero) {
-    const int filledSlotCount = typicalHero.GetEquippedPieceCount();
-    for (int slotIndex = 0; slotIndex < filledSlotCount; slotIndex++) {
+    for (int slotIndex = 0; slotIndex < typicalHero.GetEquippedPieceCount(); slotIndex++) {
         EquipmentSave& piece = GrantPiece(typicalHero, slotIndex);
         UpgradePiece(piece, typicalHero.GearLevel);
         Save::Hero.Equip(EquipmentType(slotIndex), piece.Id);

@@ -17,11 +17,12 @@ namespace {
 // to some of the attacks.
 class AbilityAirBomb : public RepeatingAbility {
 public:
-    const Template *fightPlane = nullptr, *effExplode = nullptr, *mine = nullptr, *effExplodeNuke = nullptr;
+    const Template *fightPlane = nullptr, *effExplode = nullptr, *mine = nullptr;
+    const Template* effExplodeNuke = nullptr;  // shows the falling nuclear bomb, then its explosion
     FIELDS(fightPlane, effExplode, mine, effExplodeNuke)
 
 private:
-    enum Branch { Returning, Mines, Sooner };
+    enum Branch { Returning, Mines, Sooner };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
     Routine Activate(Evolutions evolutions) override {
         attackCount++;
@@ -32,10 +33,11 @@ private:
     }
 
     Routine RunAttack(Evolutions evolutions, bool hasNuclearBomb) {
-        int bombCount = Attributes.Number;
+        const int bombCount = Attributes.Number;
         co_await BombArea({.BombCount = bombCount, .PlacesMines = evolutions[Mines]});
         if (evolutions[Returning]) {
-            co_await Seconds(.75);
+            constexpr double turnDuration = .75;  // seconds until the plane comes back
+            co_await Seconds(turnDuration);
             co_await BombArea({.BombCount = bombCount / 2, .IsReturning = true});
         }
         if (hasNuclearBomb) co_await DropNuclearBomb();
@@ -82,9 +84,8 @@ private:
     }
 
     Routine DropNuclearBomb() {
-        constexpr double fallDuration = .8;                   // seconds
-        const Template& bombWithExplosion = *effExplodeNuke;  // shows the falling bomb, then its explosion
-        Pool::Spawn(bombWithExplosion, World::GetScene()).SetWorldPosition(hero->Position());
+        constexpr double fallDuration = .8;  // seconds
+        Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
         co_await Seconds(fallDuration);
         co_await ExplodeNuclearBomb();

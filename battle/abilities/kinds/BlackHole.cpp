@@ -13,8 +13,9 @@ class AbilityBlackHole : public RepeatingAbility {
 public:
     const Template *blackHolePrefab = nullptr, *blackHoleUltimatePrefab = nullptr;
     const Template* blackHoleUltimateExplodePrefab = nullptr;
-    float ultimateExtraDurationAdd = 2, ultimateExplodeDmgMul = 2, ultimateExplodeSizeMul = 1.4f;
-    float ultimateMagneticSForceMul = 3;
+    float ultimateExtraDurationAdd = 2;  // seconds
+    float ultimateExplodeDmgMul = 2, ultimateExplodeSizeMul = 1.4f;
+    float ultimateMagneticSForceMul = 3;  // multiplies the force that pulls in enemies
     FIELDS(blackHolePrefab, blackHoleUltimatePrefab, blackHoleUltimateExplodePrefab, ultimateExtraDurationAdd,
            ultimateExplodeDmgMul, ultimateExplodeSizeMul, ultimateMagneticSForceMul)
 
@@ -32,26 +33,21 @@ private:
 
     // Returns the duration of a black hole in seconds.
     float GetLifetime(const Evolutions& evolutions) const {
-        float longerFactor = evolutions[Longer] ? Tuning().ExitIncreaseBlackHold : 1;
-        float ultimateDuration = evolutions[Ultimate] ? ultimateExtraDurationAdd : 0;
-        return GetDuration(Tuning().ExitBlackHold * longerFactor + ultimateDuration);
+        float duration = Tuning().ExitBlackHold;
+        if (evolutions[Longer]) duration *= Tuning().ExitIncreaseBlackHold;
+        if (evolutions[Ultimate]) duration += ultimateExtraDurationAdd;
+        return GetDuration(duration);
     }
 
     void SpawnBlackHole(Point position, float lifetime, const Evolutions& evolutions) const {
         const Template& prefab = evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab;
-        const float largerSize = Tuning().SizeMulBlackHoldEl2;
-        const float size = GetSize(evolutions[Larger] ? largerSize : 1);
-        Overlap& blackHole = SpawnBlast(prefab, position, MakeStrikeWithoutFlash(), size);
-        blackHole.StrikeInterval = Tuning().BlackHoleDealDamageInterval;
-        SetAttraction(*blackHole.GetComponent<BlackHole>(), evolutions);
-        Pool::ReleaseAfter(blackHole.Owner(), lifetime);
-    }
-
-    // Sets what the black hole pulls in, and how strongly.
-    void SetAttraction(BlackHole& blackHole, const Evolutions& evolutions) const {
-        const float ultimateForceFactor = ultimateMagneticSForceMul;
-        blackHole.AttractsExpOrbs = evolutions[Collecting];
-        blackHole.ForceMul = evolutions[Ultimate] ? ultimateForceFactor : 1;
+        const float size = GetSize(evolutions[Larger] ? Tuning().SizeMulBlackHoldEl2 : 1);
+        Overlap& damageArea =
+            SpawnRepeatingBlast(prefab, position, MakeStrikeWithoutFlash(), size, Tuning().BlackHoleDealDamageInterval);
+        BlackHole& attraction = *damageArea.GetComponent<BlackHole>();
+        attraction.AttractsExpOrbs = evolutions[Collecting];
+        attraction.ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
+        Pool::ReleaseAfter(damageArea.Owner(), lifetime);
     }
 
     // Returns a strike that does not make its targets flash, because they would flash constantly in a black hole.

@@ -12,7 +12,7 @@ class AbilityBomb : public RepeatingAbility {
 public:
     const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;
     const Template* gamaPrefab = nullptr;  // a projectile that an ultimate bomb scatters
-    float radius = 2.5f;                   // distance from the bomb at which the projectiles start
+    float radius = 2.5f;                   // distance from the explosion at which the projectiles start
     FIELDS(bombNormalPrefab, bombIcePrefab, bombUltimatePrefab, gamaPrefab, radius)
 
 private:
@@ -28,28 +28,25 @@ private:
 
     // Returns the distance that the hero walks between two bombs.
     float GetSpacing() const {
-        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        float spacingFactor = evolutions[Larger] ? Tuning().DistanceBomb : 1;
-        return Attributes.Distance * spacingFactor;
+        const bool isLarger = GetUnlockedEvolutions(Entity->Index)[Larger];
+        return Attributes.Distance * (isLarger ? Tuning().DistanceBomb : 1);
     }
     void DropBomb(const Evolutions& evolutions) {
-        const float largerSize = Tuning().SizeBomb;
-        const float size = evolutions[Larger] ? largerSize : 1;
+        const float size = evolutions[Larger] ? Tuning().SizeBomb : 1;
         Charge& bomb = Charge::Spawn(GetPrefab(evolutions), hero->Position(), CreateBombStrike(evolutions), size);
         if (evolutions[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::ScatterProjectiles);
-        const float fuseTime = Tuning().ExitBomb;
-        bomb.StartFuse(GetDuration(fuseTime));
+        bomb.StartFuse(GetDuration(Tuning().ExitBomb));
     }
 
     Strike CreateBombStrike(const Evolutions& evolutions) const {
-        const float icyDamageFactor = Tuning().PerDmgBomb;
-        const float damageFactor = evolutions[Icy] ? icyDamageFactor : 1;
+        const float damageFactor = evolutions[Icy] ? Tuning().PerDmgBomb : 1;
         Strike strike = MakeNonCriticalStrike(GetAbilityDamage() * damageFactor);
         strike.Freeze = evolutions[Icy] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = evolutions[Burning] ? NormalBurn : NoBurn;
         return strike;
     }
 
+    // Returns 0, because the distance between two bombs replaces the cooldown.
     float GetActivationInterval(const Evolutions&) const override { return 0; }
 
     void ScatterProjectiles(const Point& explosionPosition) {
@@ -59,19 +56,11 @@ private:
     }
 
     void LaunchProjectile(Point explosionPosition, Direction direction) const {
-        const Template& projectilePrefab = *gamaPrefab;
-        const float distanceFromExplosion = radius;
-        const float speed = Tuning().Bomb_Gama_Speed;
-        const float lifetime = Tuning().Bomb_Gama_TimeExit;
-        const Point position = explosionPosition + direction * distanceFromExplosion;
-        Bullet& projectile = Bullet::Spawn(projectilePrefab, position, CreateProjectileStrike(), Bullet::UnlimitedHits);
-        projectile.Fly(direction.AngleDegrees(), speed);
-        Pool::ReleaseAfter(projectile.Owner(), lifetime);
-    }
-
-    Strike CreateProjectileStrike() const {
-        const float damageFactor = Tuning().Bomb_Gama_PerDmg;
-        return MakeStrike(hero->Dmg * damageFactor);
+        const Strike strike = MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg);
+        Bullet& projectile =
+            Bullet::Spawn(*gamaPrefab, explosionPosition + direction * radius, strike, Bullet::UnlimitedHits);
+        projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);
+        Pool::ReleaseAfter(projectile.Owner(), Tuning().Bomb_Gama_TimeExit);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

@@ -9,7 +9,7 @@ namespace {
 // Makes killed enemies explode with a certain probability.
 class AbilityDead : public AbstractAbility {
 public:
-    const Template* effDead = nullptr;
+    const Template* effDead = nullptr;  // the explosion
     FIELDS(effDead)
 
 private:
@@ -35,16 +35,12 @@ private:
     }
 
     void SpawnExplosion(Point position, const Strike& strike) const {
-        const Template& explosionPrefab = *effDead;
-        const float largerSize = Tuning().SizeDeadElvolve;
         const bool isLarger = GetUnlockedEvolutions(Entity->Index)[Larger];
-        SpawnBlast(explosionPrefab, position, strike, GetSize(isLarger ? largerSize : 1));
+        SpawnBlast(*effDead, position, strike, GetSize(isLarger ? Tuning().SizeDeadElvolve : 1));
     }
 
     static SlowData CreateSlow() {
-        const float lostSpeedShare = Tuning().PercentSlowlyDeadElvolve;
-        const float duration = Tuning().DurationIceSlowDeadElvolve;
-        return MakeIcySlow(ObjectTag::IceSlow, lostSpeedShare, duration);
+        return MakeIcySlow(ObjectTag::IceSlow, Tuning().PercentSlowlyDeadElvolve, Tuning().DurationIceSlowDeadElvolve);
     }
 };
 COMPONENT(AbilityDead);

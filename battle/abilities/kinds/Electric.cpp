@@ -9,7 +9,7 @@ namespace {
 class AbilityElectric : public RepeatingAbility {
 public:
     const Template *effElectric = nullptr, *effElectric1 = nullptr;  // normal and ultimate shock wave
-    int explodeNumberEvolve0 = 1, explodeNumberEvolve3 = 3;
+    int explodeNumberEvolve0 = 1, explodeNumberEvolve3 = 3;          // normal number of waves, and that of the ultimate
     float sizeFrom = .5f, sizeStep = .25f, explodeInterval = .3f;
     FIELDS(effElectric, effElectric1, explodeNumberEvolve0, explodeNumberEvolve3, sizeFrom, sizeStep, explodeInterval)
 
@@ -20,7 +20,7 @@ private:
         const Strike strike = CreateWaveStrike(evolutions);
         const Template& prefab = evolutions[Ultimate] ? *effElectric1 : *effElectric;
         const float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseElectric : 1);
-        const int waveCount = GetWaveCount(evolutions);
+        const int waveCount = evolutions[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0;
         for (int waveIndex = 0; waveIndex < waveCount; waveIndex++) {
             Sound::Play("lightning", Owner());
             const float size = GetSize(fullSize * GetSizeFactor(waveIndex, evolutions));
@@ -34,12 +34,6 @@ private:
         strike.Force = evolutions[Pushing] ? Tuning().ForceElectric : 0;
         strike.Stun = evolutions[Stunning] ? Tuning().TimeStunElectric : 0;
         return strike;
-    }
-
-    int GetWaveCount(const Evolutions& evolutions) const {
-        const int normalCount = explodeNumberEvolve0;
-        const int ultimateCount = explodeNumberEvolve3;
-        return evolutions[Ultimate] ? ultimateCount : normalCount;
     }
 
     // Each wave of the ultimate is larger than the previous one.

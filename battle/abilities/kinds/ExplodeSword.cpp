@@ -8,7 +8,9 @@ namespace {
 class AbilityExplodeSword : public RepeatingAbility {
 public:
     const Template *sword = nullptr, *swordSupreme = nullptr;
-    float swordDuration = 2, radius = 2.5f, flameDmgMul = 1;
+    float swordDuration = 2;
+    float radius = 2.5f;  // distance from the hero at which the swords start
+    float flameDmgMul = 1;
     FIELDS(sword, swordSupreme, swordDuration, radius, flameDmgMul)
 
 private:
@@ -23,8 +25,7 @@ private:
 
     void LaunchSword(Direction direction, const Evolutions& evolutions) const {
         const Template& prefab = evolutions[Ultimate] ? *swordSupreme : *sword;
-        const float largerSize = Tuning().SizeExplodeElvolve;
-        Sword& newSword = Sword::Spawn(prefab, GetSize(evolutions[Larger] ? largerSize : 1));
+        Sword& newSword = Sword::Spawn(prefab, GetSize(evolutions[Larger] ? Tuning().SizeExplodeElvolve : 1));
         newSword.Owner().Rotation = direction.AngleDegrees();
         newSword.LaunchWithoutTarget(CreateSwordStrike(evolutions), GetStartOffset(direction),
                                      GetFlightParams(evolutions));
@@ -33,8 +34,7 @@ private:
     // Returns the start position relative to the hero. All swords start on a circle.
     Vec GetStartOffset(Direction direction) const {
         constexpr Vec circleCenter{0, .37f};  // relative to the hero
-        const float circleRadius = radius;
-        return circleCenter + direction * circleRadius;
+        return circleCenter + direction * radius;
     }
 
     Strike CreateSwordStrike(const Evolutions& evolutions) const {

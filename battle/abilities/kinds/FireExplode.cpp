@@ -11,7 +11,7 @@ public:
     const Template *effFireExplode = nullptr, *effFireExplodeUltimate = nullptr, *flameFireExplodeUltimate = nullptr;
     int explodeNumber = 2;
     float explodeInterval = .3f, sizeFrom = .5f, sizeStep = .25f, flameUltimateDuration = 3, flameDmgMul = 1;
-    std::vector<float> dmgMulWhenElvol1{.5f, 1};
+    std::vector<float> dmgMulWhenElvol1{.5f, 1};  // damage bonus of each explosion in a series, as a fraction
     FIELDS(effFireExplode, effFireExplodeUltimate, flameFireExplodeUltimate, explodeNumber, explodeInterval, sizeFrom,
            sizeStep, flameUltimateDuration, flameDmgMul, dmgMulWhenElvol1)
 
@@ -32,16 +32,10 @@ private:
     Routine ExplodeRepeatedly(float fullSize, Evolutions evolutions) {
         for (size_t i = 0; i < size_t(explodeNumber); i++) {
             const float growingSize = fullSize * (sizeFrom + sizeStep * float(i));
-            const float damageFactor = 1 + GetDamageBonus(i);
-            Explode({.Size = growingSize, .FlameSize = fullSize, .DamageFactor = damageFactor}, evolutions);
+            const float damageBonus = i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
+            Explode({.Size = growingSize, .FlameSize = fullSize, .DamageFactor = 1 + damageBonus}, evolutions);
             co_await Seconds(explodeInterval);
         }
-    }
-
-    // Returns the damage bonus of one explosion in a series, as a fraction.
-    float GetDamageBonus(size_t explosionIndex) const {
-        const std::vector<float>& damageBonuses = dmgMulWhenElvol1;
-        return explosionIndex < damageBonuses.size() ? damageBonuses[explosionIndex] : 0;
     }
 
     struct Explosion {

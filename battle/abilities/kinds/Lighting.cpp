@@ -18,22 +18,24 @@ public:
     FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
 
 private:
-    enum Branch { Stunning, Sooner, Bursting };
+    enum Branch {
+        Stunning,
+        Sooner,
+        Bursting
+    };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
         if (targets.empty()) co_return;
         const int boltCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
-        const int simultaneousBoltCount = evolutions[Ultimate] ? GetUltimateVolleySize(targets.size()) : 1;
+        // The ultimate starts with a volley that strikes all targets at the same time, and two of them twice.
+        const int boltsInFirstVolley = evolutions[Ultimate] ? int(targets.size()) + 2 : 1;
         for (int boltIndex = 0; boltIndex < boltCount; boltIndex++) {
             StrikeNextTarget(targets, boltIndex, evolutions);
-            const bool isNextBoltSimultaneous = boltIndex + 1 < simultaneousBoltCount;
+            const bool isNextBoltSimultaneous = boltIndex + 1 < boltsInFirstVolley;
             if (!isNextBoltSimultaneous) co_await Seconds(Tuning().DelayLighting);
         }
     }
-
-    // The ultimate starts with a volley that strikes all targets at the same time, and two of them twice.
-    static int GetUltimateVolleySize(size_t targetCount) { return int(targetCount) + 2; }
 
     // Strikes the targets in turn. Starts again after the last target.
     void StrikeNextTarget(const std::vector<Ref<Collider>>& targets, int boltIndex, const Evolutions& evolutions) {
@@ -52,8 +54,7 @@ private:
     }
 
     Strike CreateBoltStrike(const Collider& target, const Evolutions& evolutions) const {
-        constexpr float directHit = 1, directHitAndBlast = 2;
-        const float hitsPerTarget = evolutions[Bursting] ? directHitAndBlast : directHit;
+        const float hitsPerTarget = evolutions[Bursting] ? 2 : 1;  // the blast of a bursting bolt is a second hit
         const float targetFactor = SelectDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor / hitsPerTarget);
         strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;

@@ -10,16 +10,21 @@ namespace {
 // Rockets that fly at nearby enemies and explode on impact.
 class AbilityRocket : public RepeatingAbility {
 public:
-    const Template *straightRocket = nullptr, *straightRocketEl = nullptr, *straightRocket1 = nullptr;
-    float moveSpeed = 10, sizeEvo2 = 1.25f;
-    int additionalRockets = 5;  // launched with the branch `More`
+    const Template* straightRocket = nullptr;
+    const Template* straightRocketEl = nullptr;  // with the branch `Larger`
+    const Template* straightRocket1 = nullptr;   // with the ultimate
+    float moveSpeed = 10;
+    float sizeEvo2 = 1.25f;     // with the branch `Larger`
+    int additionalRockets = 5;  // with the branch `More`, which also extends the range
     FIELDS(straightRocket, straightRocketEl, straightRocket1, moveSpeed, sizeEvo2, additionalRockets)
 
 private:
     enum Branch { More, Burning, Larger };
 
+    // Aims one rocket for each target, and the others at random positions. Each aimed rocket chooses its own target, so
+    // several rockets can fly to the same target.
     Routine Activate(Evolutions evolutions) override {
-        const float range = GetRange(evolutions);
+        const float range = Tuning().RadiusRocket * (evolutions[More] ? Tuning().PerRadiusRocket : 1);
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
         const int bonusRocketCount = evolutions[More] ? additionalRockets : 0;
         for (int i = 0; i < Attributes.Number + bonusRocketCount; i++) {
@@ -28,11 +33,6 @@ private:
             LaunchRocket(goal, evolutions);
             co_await Seconds(Tuning().DelayRocket);
         }
-    }
-
-    static float GetRange(const Evolutions& evolutions) {
-        const float longerRangeFactor = Tuning().PerRadiusRocket;
-        return Tuning().RadiusRocket * (evolutions[More] ? longerRangeFactor : 1);
     }
 
     // Returns a random position within `range` if the target has died since the first rocket.
@@ -44,21 +44,18 @@ private:
     Point GetRandomPosition(float range) const { return GetFreePositionAround(hero->Position(), range); }
 
     void LaunchRocket(Point targetPosition, const Evolutions& evolutions) {
-        constexpr const char* launchSound = "SFX/Phóng tên lửa";
-        const float largerSize = sizeEvo2;
-        const float size = GetSize(evolutions[Larger] ? largerSize : 1);
+        const float size = GetSize(evolutions[Larger] ? sizeEvo2 : 1);
         const Strike strike = CreateRocketStrike(evolutions);
         Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, size);
         if (evolutions[Ultimate]) LeaveFireAfterExplosion(rocket);
         rocket.FlyTo(targetPosition, moveSpeed);
-        Sound::Play(launchSound, Owner());
+        Sound::Play("SFX/Phóng tên lửa", Owner());
     }
 
     Strike CreateRocketStrike(const Evolutions& evolutions) const {
         Strike strike = MakeStrike(GetAbilityDamage());
         strike.Burn = evolutions[Burning] ? NormalBurn : NoBurn;
-        const bool hasOwnCritRate = Attributes.FixCritRate >= 0;
-        if (hasOwnCritRate) strike.Damage.RateCrit = Attributes.FixCritRate;
+        if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;  // replaces the hero's chance
         return strike;
     }
 

@@ -11,8 +11,11 @@ namespace {
 class AbilitySubJutsu : public RepeatingAbility {
 public:
     const Template *subtitutePrb = nullptr, *subtituteUltimate = nullptr;
+    // The ultimate decoy and the blades that circle it.
     int numberKnifeUltimate = 5;
-    float dmgMulKnifeUltimate = .5f, knifeUltimateSpeed = 2, sizeKnifeUltimate = 2, sizeSubjutsuUltimate = 1.2f;
+    float dmgMulKnifeUltimate = .5f, knifeUltimateSpeed = 2;
+    float sizeKnifeUltimate = 2;        // distance between the decoy and the blades
+    float sizeSubjutsuUltimate = 1.2f;  // scale of the decoy
     FIELDS(subtitutePrb, subtituteUltimate, numberKnifeUltimate, dmgMulKnifeUltimate, knifeUltimateSpeed,
            sizeKnifeUltimate, sizeSubjutsuUltimate)
 
@@ -41,12 +44,9 @@ private:
 
     // Enlarges the decoy. Adds blades that rotate around the decoy and damage enemies.
     void EnlargeAndArm(Decoy& decoy) {
-        const float decoyScale = sizeSubjutsuUltimate;
-        const float bladeDistance = sizeKnifeUltimate;
-        const float distanceWithinDecoy = bladeDistance / decoyScale;  // the blades are scaled together with the decoy
-        decoy.Owner().Scale = Vec{1, 1} * decoyScale;
+        decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
         BladeRing& blades = *decoy.knife;
-        SetDistance(blades, distanceWithinDecoy);
+        SetDistance(blades, sizeKnifeUltimate / sizeSubjutsuUltimate);  // the blades are scaled together with the decoy
         blades.Speed = -knifeUltimateSpeed;
         blades.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
         blades.SetBladeCount(numberKnifeUltimate);

@@ -14,30 +14,25 @@ public:
 private:
     enum Branch { Fiery, Icy, Larger };
 
-    // Waits until a target is in range. Reads the evolutions again after that, because they may have changed.
+    // Waits until a target is in range. Then throws one sword at each target, and all remaining swords at the last one.
     Routine Activate(Evolutions) override {
         co_await Until([this] { return IsUsable() && !FindTargets().empty(); });
-        co_await ThrowSwordAtEachTarget(GetUnlockedEvolutions(Entity->Index));
-    }
-
-    // Throws one sword at each target, and all remaining swords at the last target.
-    Routine ThrowSwordAtEachTarget(Evolutions evolutions) {
-        UpdateSwordPrefab(evolutions);
         const std::vector<Ref<Collider>> targets = FindTargets();
+        const size_t lastTarget = targets.size() - 1;
+        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);  // may have changed during the wait
+        UpdateSwordPrefab(evolutions);
         const Sword::FlightParams flightParams = GetFlightParams(evolutions);
         for (size_t swordIndex = 0; swordIndex < size_t(Attributes.Number); swordIndex++) {
-            const bool hasOwnTarget = swordIndex < targets.size();
-            ThrowSword(hasOwnTarget ? targets[swordIndex] : targets.back(), flightParams, evolutions);
+            ThrowSword(targets[std::min(swordIndex, lastTarget)], flightParams, evolutions);
             co_await Seconds(Tuning().DelayThrowKnife);
         }
     }
 
     void ThrowSword(Ref<Collider> target, const Sword::FlightParams& flightParams, const Evolutions& evolutions) {
         constexpr Vec startOffset{0, 2.5f};  // relative to the hero
-        const float largerSize = Tuning().SizeThrowKnife;
         Strike strike = MakeStrike(hero->Dmg * Attributes.Dmg);
         strike.Freeze = evolutions[Icy] ? Tuning().TimeIceThrowKnife : 0;
-        Sword& newSword = Sword::Spawn(*swordPrefab, GetSize(evolutions[Larger] ? largerSize : 1));
+        Sword& newSword = Sword::Spawn(*swordPrefab, GetSize(evolutions[Larger] ? Tuning().SizeThrowKnife : 1));
         newSword.Launch(strike, startOffset, target, flightParams);
         newSword.OnDisappeared.Connect(*this, &AbilityThrowSword::OnCallbackDestroySword);
     }
@@ -53,18 +48,19 @@ private:
                 .FireDuration = GetDuration(config.ThrowKnife_Flame_TimeExit),
                 .HuntsEnemies = isUltimate};
     }
+    // Announces where a sword has disappeared. A set of equipment creates an explosion there (see `Wukong2Ability`).
     void OnCallbackDestroySword(const Point& position) { On::SetWukong2Ability.Post({hero, position}); }
-
-    // Makes the swords look like the latest evolution.
+    // Makes the swords look like the evolution that the hero has taken last.
     void UpdateSwordPrefab(const Evolutions& evolutions) {
+        auto isNew = [&](int evolution) { return evolutions[evolution] && !knownEvolutions[evolution]; };
         if (!swordPrefab) swordPrefab = sword;
-        if (evolutions[Fiery] && !previousEvolutions[Fiery]) swordPrefab = sword_fire;
-        if (evolutions[Icy] && !previousEvolutions[Icy]) swordPrefab = sword_ice;
-        if (evolutions[Ultimate] && !previousEvolutions[Ultimate]) swordPrefab = sword_dragon;
-        previousEvolutions = evolutions;
+        if (isNew(Fiery)) swordPrefab = sword_fire;
+        if (isNew(Icy)) swordPrefab = sword_ice;
+        if (isNew(Ultimate)) swordPrefab = sword_dragon;
+        knownEvolutions = evolutions;
     }
-    const Template* swordPrefab = nullptr;
-    Evolutions previousEvolutions{};
+    const Template* swordPrefab = nullptr;  // current look of the swords
+    Evolutions knownEvolutions{};           // the evolutions at the previous activation
 };
 COMPONENT(AbilityThrowSword);
 }  // namespace

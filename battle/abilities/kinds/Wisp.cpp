@@ -13,6 +13,7 @@ public:
     float evol3_Burn = .2f;
     // Durations of the ultimate's phases in seconds: the lights circle, move towards the hero, and leave in a spiral.
     float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
+    // How fast the lights leave: outwards in units per second, and around the hero as a LightRing::Speed.
     float ultimate_ReleaseIncreSpeedPerSecond = 2, ultimate_SpeedRotateRelease = 3;
     FIELDS(normalWisp, ultiWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp,
            ultimate_TimeReleaseWisp, ultimate_ReleaseIncreSpeedPerSecond, ultimate_SpeedRotateRelease)
@@ -51,53 +52,45 @@ private:
 
     // The branches Larger and Quick do not change the ultimate.
     Routine RunUltimate(Evolutions evolutions) {
-        constexpr float lightSize = 1;
-        const float circlingDuration = ultimate_WaitForReleaseWisp;
-        const float spiralRotationSpeed = ultimate_SpeedRotateRelease;
         ReleaseTemporaryRing();
         LightRing& ring = SpawnRing(*ultiWisp, evolutions[Burning]);
-        ring.SetScale(lightSize);
+        ring.SetScale(1);
         ring.Speed = Tuning().SpeedWisp;
         ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
-        co_await Seconds(circlingDuration);
+        co_await Seconds(ultimate_WaitForReleaseWisp);
         co_await MoveLightsTowardsHero(&ring);
-        ring.Speed = spiralRotationSpeed;
+        ring.Speed = ultimate_SpeedRotateRelease;
         co_await MoveLightsAwayInSpiral(&ring);
     }
 
     Routine MoveLightsTowardsHero(LightRing* ring) {
         constexpr float approachedShare = .8f;  // share of the distance between the lights and the hero
-        const float duration = ultimate_TimeRecallWisp;
         const float maxApproach = approachedShare * ring->radiusVisual;
-        for (float elapsedTime = 0; elapsedTime < duration; elapsedTime += Time::Delta()) {
-            ring->ExtraRadius = -maxApproach * elapsedTime / duration;
+        for (float elapsedTime = 0; elapsedTime < ultimate_TimeRecallWisp; elapsedTime += Time::Delta()) {
+            ring->ExtraRadius = -maxApproach * elapsedTime / ultimate_TimeRecallWisp;
             co_await NextStep();
         }
     }
 
     Routine MoveLightsAwayInSpiral(LightRing* ring) {
-        const float duration = ultimate_TimeReleaseWisp;
-        const float spiralSpeed = ultimate_ReleaseIncreSpeedPerSecond;  // units per second
         const double startTime = Time::Now();
-        while (Time::Now() - startTime < duration) {
-            ring->Spiral += spiralSpeed * Time::Delta();
+        while (Time::Now() - startTime < ultimate_TimeReleaseWisp) {
+            ring->Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
             co_await NextStep();
         }
     }
 
     LightRing& SpawnRing(const Template& prefab, bool isBurning) {
-        const int lightCount = Attributes.Number;
         LightRing& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
         ring.SetAttackerAndStrike(*hero, [this, isBurning] { return CreateLightStrike(isBurning); });
-        ring.SetBladeCount(lightCount);
+        ring.SetBladeCount(Attributes.Number);
         return ring;
     }
 
     Strike CreateLightStrike(bool isBurning) const {
-        const float burnFactor = evol3_Burn;
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         strike.Force = Attributes.ForceValue;
-        strike.Burn = isBurning ? burnFactor : NoBurn;
+        strike.Burn = isBurning ? evol3_Burn : NoBurn;
         return strike;
     }
 

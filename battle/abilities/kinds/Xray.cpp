@@ -22,10 +22,9 @@ private:
     using BeamRing = Knife;  // a ring of beams that rotates around the hero
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr const char* shootSound = "SFX/X ray bắn";
         if (evolutions[Ultimate]) SpawnRotatingBeams(evolutions);
         else ShootBeams(evolutions);
-        Sound::Play(shootSound, Owner());
+        Sound::Play("SFX/X ray bắn", Owner());
         co_return;
     }
 
@@ -57,16 +56,13 @@ private:
     }
 
     void SpawnRotatingBeams(const Evolutions& evolutions) const {
-        const int beamCount = Attributes.Number;
-        const float baseDuration = Tuning().ExitXray;
         const Template& prefab = evolutions[Icy] ? *xrayBlue : *xray;
         BeamRing& beams = *Pool::Spawn<BeamRing>(prefab, hero->Owner());
-        const float ringScale = GetLengthFactor(evolutions) * GetSize();
-        beams.Owner().Scale = Vec{1, 1} * ringScale;
+        beams.Owner().Scale = Vec{1, 1} * (GetLengthFactor(evolutions) * GetSize());
         beams.Speed = Tuning().SpeedXray;
         beams.SetAttackerAndStrike(*hero, [this, evolutions] { return CreateRotatingBeamStrike(evolutions); });
-        beams.SetBladeCount(beamCount);
-        Pool::ReleaseAfter(beams.Owner(), GetDuration(baseDuration));
+        beams.SetBladeCount(Attributes.Number);
+        Pool::ReleaseAfter(beams.Owner(), GetDuration(Tuning().ExitXray));
     }
 
     Strike CreateRotatingBeamStrike(const Evolutions& evolutions) const {

@@ -18,8 +18,7 @@ private:
     void OnDieEnemy(const EnemyDieData& death) {
         const bool isKilledBoss = death.Rarity == MonsterRarity::Boss && death.WasKilled;
         if (!isKilledBoss) return;
-        const Template& deathEffect = *fallPrb;
-        Pool::Spawn(deathEffect, World::GetScene()).SetWorldPosition(death.Position);
+        Pool::Spawn(*fallPrb, World::GetScene()).SetWorldPosition(death.Position);
         Sound::Play("Boss Die");
     }
 };

@@ -71,10 +71,8 @@ private:
 
     void SummonHelpers() {
         const GameConfig& config = Tuning();
-        const int count = config.AmountSpawnSkill2EnemyBigBoss;
-        const Vec distanceRange = config.RadiusSpawnSkill2EnemyBigBoss;
-        const int maxAlive = config.MaxSpawnSkill2EnemyBigBoss;
-        SummonEnemies(config.IdEnemySpawnSkill2EnemyBigBoss, count, distanceRange, maxAlive);
+        SummonEnemies(config.IdEnemySpawnSkill2EnemyBigBoss, config.AmountSpawnSkill2EnemyBigBoss,
+                      config.RadiusSpawnSkill2EnemyBigBoss, config.MaxSpawnSkill2EnemyBigBoss);
     }
 
     Routine LeapOntoTarget() {

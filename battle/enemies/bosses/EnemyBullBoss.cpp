@@ -11,11 +11,10 @@ public:
     FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame)
 
     void Set() override {
-        Puppet& figure = *sa;
         speedBoost.Release();
-        figure.SetSkin(normalSkin);
-        figure.EventReached.Clear();  // removes the inactive listener of the previous life
-        figure.EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
+        sa->SetSkin(normalSkin);
+        sa->EventReached.Clear();  // removes the inactive listener of the previous life
+        sa->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
         Boss::Set();
     }
 

@@ -44,12 +44,11 @@ private:
     // Returns the parameters of a burst of single bullets, one after the other, at the target.
     FireParams GetBurstParams() const {
         const GameConfig& config = Tuning();
-        const int bulletsPerBurst = config.EnemyCommanderBoss_Base_AmountBulletPerRay;
         return {.Bullet = skill1_BulletPrefab,
                 .Origin = shootPos,
                 .Target = GetTargetPosition(),
                 .ShotsPerVolley = 1,
-                .Volleys = bulletsPerBurst,
+                .Volleys = config.EnemyCommanderBoss_Base_AmountBulletPerRay,
                 .Interval = config.EnemyCommanderBoss_Base_TimeBtwBulletPerRay,
                 .DamageFactor = config.EnemyCommanderBoss_Base_DmgBulletPerRay,
                 .Speed = config.EnemyCommanderBoss_Base_SpeedBulletPerRay,
@@ -86,9 +85,9 @@ private:
 
     void DropBombNearTarget() {
         const GameConfig& config = Tuning();
-        const Vec distanceRange = config.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer;
         PlaceExplosive({.Prefab = skill2_AlertPrefab,
-                        .Position = GetFreePositionAround(GetTargetPosition(), distanceRange),
+                        .Position = GetFreePositionAround(GetTargetPosition(),
+                                                          config.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
                         .DamageFactor = config.EnemyCommanderBoss_Skill2_DmgPerBomb,
                         .FuseTime = config.EnemyCommanderBoss_Skill2_TimeAlertBomb,
                         .Size = config.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});
@@ -97,20 +96,17 @@ private:
     Routine SummonSoldiers() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.EnemyCommanderBoss_Skill3_AmountOfCallEmercy; i++) {
-            const bool isFirstGroup = i == 0;
-            if (!isFirstGroup) co_await Seconds(config.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
+            if (i > 0) co_await Seconds(config.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
             SummonGroup();
         }
     }
 
     void SummonGroup() {
         const GameConfig& config = Tuning();
-        const int captainCount = config.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn;
-        const int soldierCount = config.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn;
         const int maxAlive = config.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // may exceed the limit by one enemy
         const Vec distanceRange = config.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
-        SummonEnemies({captainId}, captainCount, distanceRange, maxAlive);
-        SummonEnemies({soldierId}, soldierCount, distanceRange, maxAlive);
+        SummonEnemies({captainId}, config.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, distanceRange, maxAlive);
+        SummonEnemies({soldierId}, config.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, distanceRange, maxAlive);
     }
 };
 COMPONENT(EnemyCommanderBoss, Boss);

@@ -35,8 +35,7 @@ protected:
              .Animation = "Skill3",
              .OnStrike = [this] { RunParallelAction(PlantScythes()); }},
         };
-        Event<int>& escapeCountdown = On::GrimReaperCooldown;
-        Listen(escapeCountdown, &EnemyGrimReaper::OnEscapeCountdown);
+        Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnEscapeCountdown);
     }
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(4); }
     void PostDeathEvent(EnemyDieData death) override {
@@ -46,7 +45,6 @@ protected:
 
     DropParams GetDropParams() const override {
         const GameConfig& config = Tuning();
-        constexpr float secondsBetweenItems = .05f;
         const DropMotion largePumpkin{.Height = 4, .Duration = 1.2f, .TemplateName = "PumpkinBoss"};
         const int pumpkinsPerItem = config.Halloween_BossDropPumpkinMul * config.Halloween_PumpkinDropNumber;
         return {.Type = LootType::Pumpkin,
@@ -56,7 +54,7 @@ protected:
                 .ItemCountAfterKill = config.Halloween_KillGrimReaperDropNumber,
                 .ItemValueAfterKill = pumpkinsPerItem,
                 .Radius = config.Halloween_BossDropPumpkinRadius,
-                .Interval = secondsBetweenItems,
+                .Interval = .05f,
                 .Motion = largePumpkin};
     }
 
@@ -127,10 +125,10 @@ private:
 
     // Returns random positions on a circle around the hero.
     std::vector<Point> GetScythePositions() const {
-        const float circleRadius = Tuning().EnemyGrimReaper_ScytheSpawnRadius;
-        const float minSpacing = Tuning().EnemyGrimReaper_ScytheDistanceBetweenObject;
-        const int count = Tuning().EnemyGrimReaper_ScytheNumber;
-        return GetRandomPositionWithoutOverlapping(GetHeroPosition(), circleRadius, minSpacing, count);
+        const GameConfig& config = Tuning();
+        return GetRandomPositionWithoutOverlapping(GetHeroPosition(), config.EnemyGrimReaper_ScytheSpawnRadius,
+                                                   config.EnemyGrimReaper_ScytheDistanceBetweenObject,
+                                                   config.EnemyGrimReaper_ScytheNumber);
     }
 
     std::vector<Ref<Object>> SpawnMarkersAroundHero() {
@@ -145,10 +143,9 @@ private:
     }
 
     void PlantScythe(Point position) {
-        const float lifetime = Tuning().EnemyGrimReaper_ScytheDestroyTime;
         SpawnDamageArea(
             {.Area = bulletSkill3, .Position = position, .DamageFactor = Tuning().EnemyGrimReaper_ScytheDmgMul},
-            lifetime);
+            Tuning().EnemyGrimReaper_ScytheDestroyTime);
     }
 };
 COMPONENT(EnemyGrimReaper, EventBoss);

@@ -42,9 +42,8 @@ private:
 
     void PlaceBombNearTarget() {
         const GameConfig& config = Tuning();
-        const Vec distanceToTarget = config.RadiusTntSkill1EnemyPirateBoss;
         PlaceExplosive({.Prefab = tnt,
-                        .Position = GetFreePositionAround(GetTargetPosition(), distanceToTarget),
+                        .Position = GetFreePositionAround(GetTargetPosition(), config.RadiusTntSkill1EnemyPirateBoss),
                         .DamageFactor = config.PerDmgSkill1EnemyPirateBoss,
                         .FuseTime = config.ExitTntSkill1EnemyPirateBoss});
     }
@@ -60,8 +59,7 @@ private:
     Routine DropCannonballs() {
         const GameConfig& config = Tuning();
         for (int i = 0; i < config.AmountBulletSkill2EnemyPirateBoss; i++) {
-            const Vec distanceToTarget = config.RadiusBulletSkill2EnemyPirateBoss;
-            DropCannonball(GetFreePositionAround(GetTargetPosition(), distanceToTarget));
+            DropCannonball(GetFreePositionAround(GetTargetPosition(), config.RadiusBulletSkill2EnemyPirateBoss));
             co_await Seconds(config.DelayBulletSkill2EnemyPirateBoss);
         }
     }
@@ -69,11 +67,10 @@ private:
     // Marks a position on the ground. After the warning, a cannonball falls onto the marker and explodes.
     void DropCannonball(Point landingPosition) {
         const GameConfig& config = Tuning();
-        const float warningDuration = config.AlertBulletSkill2EnemyPirateBoss;
         PlaceExplosive({.Prefab = bullet,
                         .Position = landingPosition,
                         .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
-                        .FuseTime = warningDuration,
+                        .FuseTime = config.AlertBulletSkill2EnemyPirateBoss,
                         .FallSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
     }
 
@@ -84,17 +81,15 @@ private:
             SummonWhirlpool(GetFreePositionAround(GetTargetPosition(), Tuning().RadiusWhirlpoolSkill3EnemyPirateBoss));
     }
 
-    // Creates a whirlpool, which is a shot that does not move.
+    // Creates a whirlpool, which is a shot that does not move. It does not make the hero immune to other hits.
     void SummonWhirlpool(Point position) {
-        constexpr bool makesHeroImmune = false;
-        const float lifetime = Tuning().ExitWhirlpoolSkill3EnemyPirateBoss;
         BulletEnemy& motionlessShot = *Shoot({.Bullet = whirlpool,
                                               .Origin = position,
                                               .DamageFactor = Tuning().PerDmgSkill3EnemyPirateBoss,
                                               .Speed = 0});
-        motionlessShot.Damage.IsDirect = makesHeroImmune;
+        motionlessShot.Damage.IsDirect = false;
         motionlessShot.Owner().Scale = Vec{1, 1} * scale;
-        Pool::ReleaseAfter(motionlessShot.Owner(), lifetime);
+        Pool::ReleaseAfter(motionlessShot.Owner(), Tuning().ExitWhirlpoolSkill3EnemyPirateBoss);
     }
 };
 COMPONENT(EnemyPirateBoss, Boss);

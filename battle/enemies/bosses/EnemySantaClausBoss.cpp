@@ -33,8 +33,7 @@ protected:
              .Animation = "Skill3",
              .OnStrike = [this] { ThrowSnowballsInFan(); }},
         };
-        Event<int>& escapeCountdown = On::SantaBossCooldown;
-        Listen(escapeCountdown, &EnemySantaClausBoss::OnEscapeCountdown);
+        Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnEscapeCountdown);
     }
     bool ShouldRandomizeSpeed() const override { return false; }
 
@@ -72,22 +71,17 @@ private:
     // Returns the parameters for throwing snowballs, one after the other.
     FireParams GetSnowballParams() const {
         const GameConfig& config = Tuning();
-        const int snowballCount = config.EnemySantaBoss_NumberBulletAttackBase;
         return {.Bullet = bulletAttackBase,
                 .Origin = posAttackBase,
                 .Target = GetHeroPosition(),
-                .Volleys = snowballCount,
+                .Volleys = config.EnemySantaBoss_NumberBulletAttackBase,
                 .Interval = config.EnemySantaBoss_TimeBtwBulletAttackBase,
                 .DamageFactor = GetSnowballDamageFactor(),
                 .Speed = config.EnemySantaBoss_SpeedBulletAttackBase};
     }
 
     // The damage of snowballs is fixed. So this factor cancels the damage of the boss, by which it will be multiplied.
-    float GetSnowballDamageFactor() const {
-        const float fixedDamage = Tuning().EnemySantaBoss_DamageBulletAttackBase;
-        const float bossDamage = Dmg;
-        return fixedDamage / bossDamage;
-    }
+    float GetSnowballDamageFactor() const { return Tuning().EnemySantaBoss_DamageBulletAttackBase / Dmg; }
 
     static float GetAimDuration() { return Tuning().EnemySantaBoss_TimeWaitForDashSkill1; }
     static float GetLockDuration() { return Tuning().EnemySantaBoss_TimeReadyForDashSkill1; }
@@ -120,10 +114,9 @@ private:
     }
 
     void DropGift(Point landingPosition) {
-        const float height = Tuning().EnemySantaBoss_HeightOffsetBoxDropBase;
-        const float fallSpeed = Tuning().EnemySantaBoss_SpeedBoxDropBase;
+        const Point start = landingPosition + Vec{0, Tuning().EnemySantaBoss_HeightOffsetBoxDropBase};
         auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
-        gift.Set(landingPosition + Vec{0, height}, landingPosition, fallSpeed);
+        gift.Set(start, landingPosition, Tuning().EnemySantaBoss_SpeedBoxDropBase);
     }
 
     std::vector<double> stunEndTimes;  // game times; the current stun ends at the first of them

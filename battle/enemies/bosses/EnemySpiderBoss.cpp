@@ -8,7 +8,7 @@ class EnemySpiderBoss : public Boss {
 public:
     const Template *bulletBaseAttack = nullptr, *webBulletSkill1 = nullptr;
     const Template *alertPrb = nullptr, *effSkill3 = nullptr;
-    Object* shoot = nullptr;
+    Object* shoot = nullptr;  // the mouth
     FIELDS(bulletBaseAttack, webBulletSkill1, alertPrb, effSkill3, shoot)
 
 protected:
@@ -23,7 +23,7 @@ protected:
              .Cooldown = config.EnemySpiderBoss_CooldownSkill2,
              .Animation = "Skill2",
              .OnStrike = [this] { SummonSpiderBombs(); }},
-            {.FirstUseDelay = 0,
+            {.FirstUseDelay = 0,  // leaps as soon as it appears, and again after `SecondUseDelay`
              .SecondUseDelay = config.EnemySpiderBoss_StartSkill3,
              .Cooldown = config.EnemySpiderBoss_CooldownSkill3,
              .Action = [this] { return LeapOntoTarget(); }},
@@ -38,28 +38,25 @@ protected:
 
 private:
     void SpitPoison() {
-        const Point mouthPosition = shoot->WorldPosition();
-        const float speed = Tuning().EnemySpiderBoss_SpeedBulletBaseAttack;
         auto& poisonShot = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
-        poisonShot.Owner().SetWorldPosition(mouthPosition);
+        poisonShot.Owner().SetWorldPosition(shoot->WorldPosition());
         poisonShot.Owner().Scale = Vec{1, 1} * scale;
         InitStrike(poisonShot, Tuning().EnemySpiderBoss_PerDmgBaseAttack);
-        poisonShot.FlyAndSpawnPoison(GetTargetPosition(), speed);
+        poisonShot.FlyAndSpawnPoison(GetTargetPosition(), Tuning().EnemySpiderBoss_SpeedBulletBaseAttack);
     }
 
     void ThrowRingOfWebs() {
         const GameConfig& config = Tuning();
         const int webCount = config.EnemySpiderBoss_AmountWebBulletSkill1;
-        constexpr float lostSpeedShare = 1;
         const SlowData immobilization{.Agent = ObjectTag::SlowWeb,
-                                      .Percent = lostSpeedShare,
+                                      .Percent = 1,  // the target loses all of its speed
                                       .Duration = config.EnemySpiderBoss_DurationFreezeSkill1};
         RunParallelAction(FireVolleys({.Bullet = webBulletSkill1,
                                        .Origin = shoot,
                                        .Target = GetTargetPosition(),
                                        .ShotsPerVolley = webCount,
                                        .AngleStep = 360 / float(webCount),
-                                       .DamageFactor = 0,
+                                       .DamageFactor = 0,  // webs only immobilize their targets
                                        .Speed = config.EnemySpiderBoss_SpeedWebBulletSkill1,
                                        .Size = config.EnemySpiderBoss_ScaleWebBulletSkill1,
                                        .Slow = immobilization}));
@@ -67,9 +64,9 @@ private:
 
     void SummonSpiderBombs() {
         const GameConfig& config = Tuning();
-        const int count = config.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy;
-        const Vec distanceRange = config.EnemySpiderBoss_RadiusSpawnSkill2Enemy;
-        SummonEnemies(config.EnemySpiderBoss_IdEnemySpawnSkillEnemy, count, distanceRange);
+        SummonEnemies(config.EnemySpiderBoss_IdEnemySpawnSkillEnemy,
+                      config.EnemySpiderBoss_Skill2AmountSpawnSpiderBombEnemy,
+                      config.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
     }
 
     // Leaps onto the target. The landing causes no damage, but touching the boss does.

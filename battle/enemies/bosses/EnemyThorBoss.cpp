@@ -7,7 +7,8 @@
 // thunderstorm.
 class EnemyThorBoss : public Boss {
 public:
-    const Template *skill1_alert = nullptr, *skill2_alert = nullptr;
+    const Template* skill1_alert = nullptr;  // marker with lightning
+    const Template* skill2_alert = nullptr;  // marker with a falling hammer
     Overlap* skill3_CircleThunder = nullptr;
     FIELDS(skill1_alert, skill2_alert, skill3_CircleThunder)
 
@@ -19,15 +20,13 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& config = Tuning();
-        const float cooldownAfterHammerImpact = config.EnemyThorBoss_Skill2_Cooldown;
-        const float cooldownAfterHammerThrow = GetHammerFallDuration() + cooldownAfterHammerImpact;
         Skills = {
             {.FirstUseDelay = config.EnemyThorBoss_Skill1_DelayStart,
              .Cooldown = config.EnemyThorBoss_Skill1_Cooldown,
              .Action = [this] { return CallLightning(); },
              .CooldownStartsAfterSkill = true},
             {.FirstUseDelay = config.EnemyThorBoss_Skill2_DelayStart,
-             .Cooldown = cooldownAfterHammerThrow,
+             .Cooldown = GetHammerFallDuration() + config.EnemyThorBoss_Skill2_Cooldown,  // begins at the impact
              .Action = [this] { return ThrowHammer(); },
              .CooldownStartsAfterSkill = true},
             {.FirstUseDelay = config.EnemyThorBoss_Skill3_DelayStart,
@@ -48,8 +47,7 @@ private:
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill1").WaitForEvent("attack");
         LoopAnimation("Skill1_Loop");
-        const int lightningCount = config.EnemyThorBoss_Skill1_AmountThunderAttack;
-        for (int i = 0; i < lightningCount; i++)
+        for (int i = 0; i < config.EnemyThorBoss_Skill1_AmountThunderAttack; i++)
             MarkPositionForLightning(GetRandomPositionAround(Position(), config.EnemyThorBoss_Skill1_RangeThunder));
         co_await Seconds(config.EnemyThorBoss_Skill1_WaitForAttack);
     }
@@ -70,9 +68,8 @@ private:
     // Throws a hammer into the air. It falls onto the target's current position, which a marker shows.
     Routine ThrowHammer() {
         const GameConfig& config = Tuning();
-        const Template* hammerWithMarker = skill2_alert;
         co_await PlayAnimation("Skill2");
-        TNT& explosiveHammer = PlaceExplosive({.Prefab = hammerWithMarker,
+        TNT& explosiveHammer = PlaceExplosive({.Prefab = skill2_alert,
                                                .Position = GetTargetPosition(),
                                                .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
                                                .FuseTime = GetHammerFallDuration(),
@@ -84,12 +81,11 @@ private:
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill3");
         LoopAnimation("Skill3_Loop");
-        const float stormDuration = config.EnemyThorBoss_Skill3_TimeSublimation;
         co_await FollowTargetWithDamageArea({.Area = skill3_CircleThunder,
                                              .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
                                              .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
                                              .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
-                                             .Duration = stormDuration,
+                                             .Duration = config.EnemyThorBoss_Skill3_TimeSublimation,
                                              .StopDistance = RangeAttack});
     }
 };

@@ -5,8 +5,8 @@
 // A boss that summons wolves, fires slashes, and charges three times in a row. After that, it is stunned for a moment.
 class EnemyWerewolfBoss : public Boss {
 public:
-    const Template *bullet = nullptr, *alert = nullptr;
-    Object* shoot = nullptr;
+    const Template *bullet = nullptr, *alert = nullptr;  // a slash, and the warning before a charge
+    Object* shoot = nullptr;                             // the claws
     FIELDS(bullet, alert, shoot)
 
 protected:
@@ -42,9 +42,8 @@ private:
     }
 
     void SummonWolf() {
-        constexpr int count = 1;
-        const Vec distanceRange = Tuning().RadiusSpawnSkill2EnemyWerewolfBoss;  // for this skill, despite its name
-        SummonEnemies({wolfId}, count, distanceRange);
+        const Vec distanceRange = Tuning().RadiusSpawnSkill2EnemyWerewolfBoss;  // belongs to skill 1, despite its name
+        SummonEnemies({wolfId}, /*count=*/1, distanceRange);
     }
 
     Routine FireSlashes() {
@@ -55,10 +54,8 @@ private:
     }
 
     void FireSlash() {
-        const Template* slashTemplate = bullet;
-        Object* claws = shoot;
-        RunParallelAction(FireVolleys({.Bullet = slashTemplate,
-                                       .Origin = claws,
+        RunParallelAction(FireVolleys({.Bullet = bullet,
+                                       .Origin = shoot,
                                        .Target = GetTargetPosition(),
                                        .DamageFactor = Tuning().PerDmgSkill2EnemyWerewolfBoss,
                                        .Speed = Tuning().SpeedBulletSkill2EnemyWerewolfBoss}));
@@ -71,14 +68,11 @@ private:
 
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        constexpr float maxChargeDuration = 1;  // seconds
-        const float aimDuration = config.TimeAnticipationWerewolfBoss0;
-        const float lockDuration = config.TimeAnticipationWerewolfBoss1;
         return Charge({.Aim = {.WarningStrip = alert,
-                               .AimDuration = aimDuration,
-                               .LockDuration = lockDuration,
+                               .AimDuration = config.TimeAnticipationWerewolfBoss0,
+                               .LockDuration = config.TimeAnticipationWerewolfBoss1,
                                .Animation = "Skill3_Start_Loop"},
-                       .Duration = maxChargeDuration,
+                       .Duration = 1,
                        .Speed = config.SpeedSkill3WerewolfBoss,
                        .DamageFactor = config.PerDmgSkill3WerewolfBoss,
                        .RunAnimation = "Skill3",

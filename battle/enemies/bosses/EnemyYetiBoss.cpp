@@ -75,11 +75,7 @@ private:
     }
 
     // Returns the angle that is perpendicular to the direction of the target.
-    float GetSidewaysAngle() const {
-        constexpr float quarterTurn = 90;  // degrees
-        const float targetAngle = (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees();
-        return targetAngle + quarterTurn;
-    }
+    float GetSidewaysAngle() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
 
     void RollSnowball() {
         Object& snowball = PlaceSnowball();
@@ -105,18 +101,17 @@ private:
     }
 
     static SlowData GetFrostSlow() {
-        constexpr ObjectTag cause = ObjectTag::Enemy;
-        const float lostSpeedShare = Tuning().EnemyYetiBoss_Skill2_SlowSpeedMul;
-        return MakeIcySlow(cause, lostSpeedShare, Tuning().EnemyYetiBoss_Skill2_SlowDuration);
+        return MakeIcySlow(ObjectTag::Enemy, Tuning().EnemyYetiBoss_Skill2_SlowSpeedMul,
+                           Tuning().EnemyYetiBoss_Skill2_SlowDuration);
     }
 
     // Makes the frost around a snowball slow its targets and spread beyond the snowball.
     static void SpreadFrost(Object& snowball) {
-        const float growthDuration = Tuning().EnemyYetiBoss_Skill2_StepPerScale;
         Overlap& frost = *snowball.FindComponentInChildren<Overlap>();
         frost.Slow = GetFrostSlow();
         frost.Owner().Scale = {1, 1};
-        ScaleTo(frost.Owner(), Vec{1, 1} * GetFinalFrostScale(snowball), {.Seconds = growthDuration});
+        ScaleTo(frost.Owner(), Vec{1, 1} * GetFinalFrostScale(snowball),
+                {.Seconds = Tuning().EnemyYetiBoss_Skill2_StepPerScale});
     }
 
     // Returns the scale of the frost relative to the snowball, because the frost is a child of the snowball.

@@ -3,10 +3,10 @@
 #include "engine/base/Format.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
+#include "modes/shared/MultiplyRewards.h"
 #include "panels/UIView.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/Loot.h"
 #include "save/Tuning.h"
 #include "save/player/User.h"
 
@@ -21,12 +21,6 @@ std::vector<LootData> RollSeasonRewards(int rank) {
         if (auto* equipment = std::get_if<EquipmentData>(&reward.Data))
             equipment->Id = MathExtension::Random(Base::Equipment, GetPurchaseRandomStream()).Id;
     return rewards;
-}
-
-// Multiplies rewards that the player has already received once.
-void MultiplyGrantedRewards(const std::vector<LootData>& rewards) {
-    const int remainingGrants = Tuning().XValueEndSeason - 1;
-    for (int i = 0; i < remainingGrants; i++) Utils::Loot(rewards, RewardSource);
 }
 
 // Grants the season reward for the player's rank when the panel opens. The player can multiply the reward by watching
@@ -46,10 +40,9 @@ public:
 
     void Show() override {
         if (IsActive()) return;
-        const int leaderboardRank = Save::User.rank;
-        rewards = RollSeasonRewards(leaderboardRank);
+        rewards = RollSeasonRewards(Save::User.rank);
         if (rewards.empty()) return;
-        ShowMedalsOfEndedSeason();
+        txtCrown->SetText(std::to_string(Save::User.Currency[CurrencyType::Medal]));  // without the rewards
         Utils::Loot(rewards, RewardSource);
         ShowRewards();
     }
@@ -57,22 +50,15 @@ public:
     void OnClaimX3() {
         if (!IsActive()) return;
         auto onAdWatched = [panel = Ref<UIEndSeason>(this), rewards = rewards] {
-            MultiplyGrantedRewards(rewards);
+            MultiplyGrantedRewards(Tuning().XValueEndSeason, rewards, RewardSource);
             if (panel) panel->Hide();
         };
         Rewards::ShowRewardedAd(onAdWatched, "R_EndSeason");
     }
 
 private:
-    // Shows the medals that the player has before receiving the rewards.
-    void ShowMedalsOfEndedSeason() {
-        const auto medalCount = Save::User.Currency[CurrencyType::Medal];
-        txtCrown->SetText(std::to_string(medalCount));
-    }
-
     void ShowRewards() {
-        const int multiplierForAd = Tuning().XValueEndSeason;
-        txtXvalue->SetText(Format("x{0}", multiplierForAd));
+        txtXvalue->SetText(Format("x{0}", Tuning().XValueEndSeason));
         UIBackableView::Show();
         UIRewardItem::ReplaceIcons(rewards, *lootContent);
         for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);

@@ -59,8 +59,7 @@ private:
     // AnimateKilledBosses() later adds the kills of this hunt to the mission progress, one by one.
     void ShowFirstFrameOfBossAnimation() {
         const std::vector<int>& killedBosses = GetResult().ListBossKilled;
-        const int killCountBeforeHunt = GetResult().PreviousKillCount;
-        ShowMissionProgress(killCountBeforeHunt);
+        ShowMissionProgress(GetResult().PreviousKillCount);
         if (!killedBosses.empty()) ShowBoss(killedBosses.front());
     }
 
@@ -76,10 +75,9 @@ private:
     Routine ScaleInElements() {
         constexpr float animationDuration = .2f;                   // seconds for each element
         constexpr float startInterval = animationDuration * .95f;  // seconds between the starts of two animations
-        constexpr Vec hidden{0, 0}, normal{1, 1};
-        for (auto& element : rects->Children()) element->Scale = hidden;
+        for (auto& element : rects->Children()) element->Scale = {0, 0};
         for (auto& element : rects->Children()) {
-            ScaleTo(*element, normal, {.Seconds = animationDuration, .Curve = Ease::OutBack, .RealTime = true});
+            ScaleTo(*element, {1, 1}, {.Seconds = animationDuration, .Curve = Ease::OutBack, .RealTime = true});
             co_await Seconds(startInterval);
         }
     }
@@ -99,14 +97,13 @@ private:
 
     // Moves a copy of the large icon to the small icon.
     void AnimateBossIcon() {
-        constexpr Vec startScale{1, 1}, finalScale{.2f, .2f};
         constexpr Motion motion{.Seconds = flightDuration, .Curve = Ease::InBack, .Delay = .1f, .RealTime = true};
         Object& flyingIcon = Pool::Spawn(*flyingPrb, *content);
         flyingIcon.GetComponent<Image>()->Pic = bigIconBossImg->Pic;
         flyingIcon.GetComponent<Box>()->UpdateLayout();
         flyingIcon.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
-        flyingIcon.Scale = startScale;
-        ScaleTo(flyingIcon, finalScale, motion);
+        flyingIcon.Scale = {1, 1};
+        ScaleTo(flyingIcon, {.2f, .2f}, motion);
         const Tween flight = MoveToWorld(flyingIcon, smallIconBossImg->Owner().WorldPosition(), motion);
         flight.OnComplete([&flyingIcon] { Pool::Release(flyingIcon); });
     }

@@ -80,9 +80,8 @@ private:
         constexpr Color white, red{1, .45f, .4f, 1};
         const TimedBoss boss = GetBoss();
         const bool hasWarnedPlayer = secondsLeft < boss.WarningTime;
-        Text& clock = *tmpTime;
-        clock.SetText(std::to_string(secondsLeft));
-        clock.Tint = boss.HasRedClock && hasWarnedPlayer ? red : white;
+        tmpTime->SetText(std::to_string(secondsLeft));
+        tmpTime->Tint = boss.HasRedClock && hasWarnedPlayer ? red : white;
     }
 
     void ShowFinalCountdown(int secondsLeft) {

@@ -40,9 +40,8 @@ int PickHero(float chanceOfRandomHero, const std::vector<HeroPvpData>& opponents
 }
 
 int PickPet(float petChance) {
-    constexpr int noPet = -1;
     const bool hasPet = RandomInRange(petChance);
-    return hasPet ? Random(Base::Pet).Id : noPet;
+    return hasPet ? Random(Base::Pet).Id : HeroSave::NoPet;
 }
 
 int RollPower(const RankPvPEntity& rank) { return Random(rank.PowerRangeMin, rank.PowerRangeMax); }

@@ -131,7 +131,6 @@ Routine UILobby::WaitForNextOpponent(bool usesTutorialDelay) {
 }
 
 void UILobby::LoadBattleScene() {
-    constexpr float loadingScreenDuration = 1;  // seconds
     const bool hasStartedLoading = Scenes::PreloadScene(nextScene);
     if (!hasStartedLoading) {
         Hide();
@@ -139,5 +138,5 @@ void UILobby::LoadBattleScene() {
     }
     btnCancel->SetActive(false);
     PrepareBattle();
-    GetPanel<UILoading>().Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
+    GetPanel<UILoading>().Loading(/*seconds=*/1, [] { Scenes::ActivatePreloadedScene(); });
 }

@@ -1,65 +1,15 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
-#include "modes/tournament/duel/Duel.h"
+#include "modes/tournament/season/ScoreChange.h"
 #include "modes/tournament/views/UITournament_NoRankView.h"
 #include "modes/tournament/views/UITournament_RankView.h"
 #include "modes/tournament/views/UITournament_RewardView.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UILoading.h"
-#include "save/Tuning.h"
 #include "save/events/Tournament.h"
-#include "save/player/PlayerStat.h"
-#include "services/analytics/FirebaseManager.h"
 
 namespace {
-void ReportResult(bool hasWon, RankStarPair previousRank, RankStarPair newRank) {
-    if (hasWon) FirebaseManager::OnVictoryTournament();
-    else FirebaseManager::OnLoseTournament();
-    const bool hasRisen = newRank > previousRank;
-    if (hasRisen) FirebaseManager::OnRankUpTournament(newRank.Rank + newRank.Star);
-}
-
-// The effect of a match on the player's rank and points, and the rewards.
-struct ScoreChange {
-    RankStarPair PreviousRank;
-    int PreviousPoints = 0;
-    int PointChange = 0;  // negative if the player has lost points
-    std::vector<LootData> Rewards;
-};
-
-// Returns the rewards for a battle. Returns an empty list if the player gave up early, because players could otherwise
-// collect rewards without fighting.
-std::vector<LootData> GetRewards(DuelResult result, RankStarPair rank) {
-    if (result.IsGivenUp) return {};
-    const TournamentRewardEntity& rewards = Base::GetRankReward(rank);
-    return result.Won ? rewards.RewardVictory : rewards.RewardDefeat;
-}
-
-// Adds or subtracts the points for a battle. Returns the change, which is negative after a defeat.
-int ChangePoints(bool hasWon) {
-    const float playerPower = PlayerStat().Power();
-    if (hasWon) {
-        const int wonPoints = Tuning().Tournament_VictoryPoint;
-        Save::Tournament.AddPoint(wonPoints, playerPower);
-        return wonPoints;
-    }
-    const int lostPoints = Tuning().Tournament_DefeatPoint;
-    Save::Tournament.SubtractPoint(lostPoints, playerPower);
-    return -lostPoints;
-}
-
-// Grants the points and the rewards. Both are saved together.
-ScoreChange ApplyResult(DuelResult result) {
-    const TournamentSave& tournament = Save::Tournament;
-    ScoreChange change{.PreviousRank = tournament.GetRankAndStar(), .PreviousPoints = tournament.Point};
-    change.PointChange = ChangePoints(result.Won);
-    const RankStarPair newRank = tournament.GetRankAndStar();
-    ReportResult(result.Won, change.PreviousRank, newRank);
-    change.Rewards = UITournament_RewardView::GrantAndMergeRewards(GetRewards(result, newRank));
-    return change;
-}
-
 // Shows the result of a ranked battle, which is a duel or an arena match. Grants points and rewards, then returns to
 // the menu. If several results of the same battle are posted, only the first one has an effect.
 class UITournament_Finish : public UIBackableView {
@@ -75,10 +25,9 @@ public:
     ACTIONS(OnClickContinue)
 
     void OnClickContinue() {
-        constexpr float loadingScreenDuration = 1;  // seconds
         if (Scenes::HasPreloadedScene()) return;
         Scenes::PreloadScene("Menu");
-        GetPanel<UILoading>().Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
+        GetPanel<UILoading>().Loading(/*seconds=*/1, [] { Scenes::ActivatePreloadedScene(); });
     }
 
     bool AndroidBackClick() override {
@@ -97,12 +46,11 @@ private:
 
     // Called twice for each duel: when the match is decided, and after the player has seen the decision.
     void ApplyResultOnce(DuelResult result) {
-        if (!appliedChange) appliedChange = ApplyResult(result);
+        if (!appliedChange) appliedChange = ScoreChange::Apply(result);
     }
 
     void FinishOnce(bool hasWon) {
-        const bool hasStarted = bool(finishing);
-        if (!hasStarted) Run(finishing, ApplyAndShowResult(hasWon));
+        if (!finishing) Run(finishing, ApplyAndShowResult(hasWon));
     }
 
     // Applies and shows the result. An exception in ApplyResultOnce() ends only this routine. It does not reach the

@@ -85,15 +85,13 @@ int PickRandomId(const Table& table) {
 }
 
 int PickHero(float defaultHeroChance) {
-    constexpr int defaultHeroId = 0;
     const bool isDefaultHero = RandomInRange(defaultHeroChance);
-    return isDefaultHero ? defaultHeroId : PickRandomId(Base::Hero);
+    return isDefaultHero ? 0 : PickRandomId(Base::Hero);
 }
 
 int PickPet(float petChance) {
-    constexpr int noPet = -1;
     const bool hasPet = RandomInRange(petChance);
-    return hasPet ? PickRandomId(Base::Pet) : noPet;
+    return hasPet ? PickRandomId(Base::Pet) : HeroSave::NoPet;
 }
 
 HeroPvpData GenerateHero(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {

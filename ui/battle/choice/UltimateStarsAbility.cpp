@@ -10,8 +10,7 @@ void StartBlinking(StarIconImage& star) { star.SetImageHint(); }
 }  // namespace
 
 void UltimateStarsAbility::Set(int abilityLevel, int maxLevel, bool isNextStarBlinking, bool isUltimate) {
-    Object& ultimateMark = *starsSupremeObject;
-    ultimateMark.SetActive(isUltimate);
+    starsSupremeObject->SetActive(isUltimate);
     const std::vector<StarIconImage*> stars = Owner().FindComponentsInChildren<StarIconImage>();
     const bool hasStarForEachLevel = maxLevel <= int(stars.size());
     const bool showsStars = hasStarForEachLevel && !isUltimate;

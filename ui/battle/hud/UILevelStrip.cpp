@@ -23,8 +23,7 @@ void UILevelStrip::ShowLevels() {
     const auto& levels = Base::Zone[zoneIndex].Level;
     const int levelCount = int(levels.size());
     const float gapCount = float(std::max(levelCount - 1, 1));
-    const Template& nodeTemplate = *nodePrb;
-    FillRows(*nodes, nodeTemplate, std::views::iota(0, levelCount), [&](UIMainGameNode& node, int level) {
+    FillRows(*nodes, *nodePrb, std::views::iota(0, levelCount), [&](UIMainGameNode& node, int level) {
         const bool hasBoss = levels[size_t(level)].Mission.Type == MissionType::KillBoss;
         node.Set(GetLevelName(zoneIndex, level), hasBoss);
         node.UpdateStatus(level, currentLevel);

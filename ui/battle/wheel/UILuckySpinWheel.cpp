@@ -95,10 +95,8 @@ int UILuckySpinWheel::RollWinningSlot() const {
 // Randomly chooses a row of the prize table and returns its index. Skips prizes whose slots were all chosen before.
 int UILuckySpinWheel::RollPrizeTableRow() const {
     std::vector<float> probabilities(Base::LuckyWheel.size());
-    for (const SpinData& prize : prizes) {
-        const bool hasAlreadyWon = prize.isPicked;
-        if (!hasAlreadyWon) probabilities[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
-    }
+    for (const SpinData& prize : prizes)
+        if (!prize.isPicked) probabilities[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
     return MathHelper::RandomWeightedIndex(probabilities);
 }
 
@@ -134,12 +132,10 @@ void UILuckySpinWheel::StartSpinOnClicked() {
 
 Routine UILuckySpinWheel::SpinToPrizes() {
     constexpr float soundVolume = .6f;
-    const float totalDuration = Tuning().LuckyWheel_TimeMaxSpin;
-    Particles& flyingCoins = *coin_fly_eff;
-    flyingCoins.Play();
+    coin_fly_eff->Play();
     if (GetPrizeCount() > 1) co_await AnnounceSeveralPrizes();
     audioSource->PlayLooping("LuckyWheel/lucky-wheel-spin", soundVolume);
-    float remainingDuration = totalDuration;
+    float remainingDuration = Tuning().LuckyWheel_TimeMaxSpin;
     for (int i = 0; i < GetPrizeCount(); i++) {
         const float spinDuration = ChooseSpinDuration(remainingDuration);
         remainingDuration -= spinDuration;
@@ -196,8 +192,7 @@ Routine UILuckySpinWheel::AnnounceSeveralPrizes() {
 Routine UILuckySpinWheel::PlayLightShow(float movementDuration) {
     if (IsGreatWin()) {
         constexpr int blinkCount = 3;
-        Particles& fireworks = *firework_ui_eff;
-        fireworks.Play();
+        firework_ui_eff->Play();
         co_await BlinkLights(blinkCount);
         co_await SweepLights(movementDuration);
     } else {

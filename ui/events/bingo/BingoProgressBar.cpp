@@ -40,8 +40,6 @@ public:
     }
 
 private:
-    static constexpr float scaleNormal = 1, scaleSmall = .8f;
-
     void OnWake() override { Listen(On::ClaimMilestone, &BingoMilestoneChest::ChangeStatus); }
 
     bool IsReached() const { return GetDrawCount() >= entity->Value; }
@@ -52,7 +50,7 @@ private:
         valueMilestoneText->SetText(Format("{0}/{1}", GetDrawCount(), entity->Value));
         imgIcon->SetPicture(GetPicture());
         imgIcon->Grey = IsClaimed();
-        imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? scaleNormal : scaleSmall);
+        imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? 1 : .8f);
         glow->SetActive(canClaim);
         SetWobbling(canClaim);
     }
@@ -86,11 +84,9 @@ COMPONENT(BingoProgressBar);
 void BingoProgressBar::Setup() {
     fillBar->SetValue(float(GetDrawCount()), float(MaxDrawCount));
     auto showChest = [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& milestone) {
-        const int requiredDrawCount = milestone.Value;
-        const float positionOnBar = float(requiredDrawCount) / float(MaxDrawCount);
+        const float positionOnBar = float(milestone.Value) / float(MaxDrawCount);
         chest.GetComponent<Box>()->X = (positionOnBar - .5f) * listMilestoneChest->W;
         chest.Setup(milestone);
     };
-    const Template& chestTemplate = *chestPrb;
-    FillRows(listMilestoneChest->Owner(), chestTemplate, Base::BingoMilestoneRewardTable, showChest);
+    FillRows(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable, showChest);
 }

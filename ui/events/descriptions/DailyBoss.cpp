@@ -1,3 +1,4 @@
+// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts.
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -10,12 +11,12 @@ DailyBossSave& save = Save::DailyBoss;
 
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
-    On::ReceiveEvent.Post(-1);
+    On::ReceiveEvent.Post(-1);  // no step of a pass
 }
 
 void NotifyMissionClaimed() {
     On::DailyBossClaimMission.Post();
-    On::ReceiveEvent.Post(-1);
+    On::ReceiveEvent.Post(-1);  // no step of a pass
 }
 
 EventTicket CreateTicket() {

@@ -45,8 +45,8 @@ RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int* c
             .PremiumPurchaseFlag = &save.BoughtPremium,
             .Product = product,
             .Caption = std::move(caption),
-            .LockToast = "Earn more pumpkins to unlock this reward",
-            .Source = "Haloween Pass",
+            .LockToast = "Earn more pumpkins to unlock this reward",  // key of a text that fits all events
+            .Source = "Haloween Pass",                                // in analytics, for all events
             .OnClaimed = std::move(onClaimed)};
 }
 

@@ -1,3 +1,4 @@
+// Describes the Halloween event for the menu. CreateEventSpec() at the end lists all parts.
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"

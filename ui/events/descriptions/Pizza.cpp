@@ -1,3 +1,4 @@
+// Describes the pizza event for the menu. CreateEventSpec() at the end lists all parts.
 #include "save/events/Pizza.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -9,7 +10,7 @@ const CountedPassTable& passSteps = Base::MissionBattleFood;
 
 void NotifyMissionClaimed() {
     On::PizzaClaimMission.Post();
-    On::ReceiveEvent.Post(-1);
+    On::ReceiveEvent.Post(-1);  // no step of a pass
 }
 
 void ChargePrice(const ShopItemEntity& item) {

@@ -1,3 +1,4 @@
+// Describes the titan event for the menu. CreateEventSpec() at the end lists all parts.
 #include "save/events/Titan.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -18,7 +19,7 @@ void CountRunForMissions() { MissionManager::AddPlayTitanMission(); }
 
 void NotifyMissionClaimed() {
     On::TitanClaimMission.Post();
-    On::ReceiveEvent.Post(-1);
+    On::ReceiveEvent.Post(-1);  // no step of a pass
 }
 
 void ChargePrice(const ShopItemEntity& item) {

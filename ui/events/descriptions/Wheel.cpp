@@ -1,3 +1,4 @@
+// Describes the wheel of fortune for the menu. CreateEventSpec() at the end lists all parts.
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
 #include "ui/events/descriptions/EventSpecHelpers.h"
@@ -7,7 +8,7 @@ WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
 
 void NotifyMissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
-    On::ReceiveEvent.Post(-1);
+    On::ReceiveEvent.Post(-1);  // no step of a pass
 }
 
 // Returns the prizes of the wheel. Assumes that all sectors are equally likely.

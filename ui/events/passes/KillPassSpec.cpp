@@ -8,12 +8,11 @@
 namespace {
 // Returns the steps of a pass and the player's progress. The caller adds the data of the offer.
 RewardTrack CreateTrack(BattlePassProgress& record, const CountedPassTable& steps) {
-    const int& killCount = record.Enemy;
     return {.Saved = RewardTrack::SavedProgress::Create(record),
             .GetStepCount = [&steps] { return steps.size(); },
             .GetStep = [&steps](int step) -> const PassStepEntity& { return steps[step]; },
             .GetStepCost = [&steps](int step) { return steps[step].Need; },
-            .CollectedPoints = &killCount,
+            .CollectedPoints = &record.Enemy,  // the number of kills
             .PremiumPurchaseFlag = &record.BoughtPremium,
             .Caption = "BattlePass/Caption",
             .LockToast = "Kill more enemies to unlock this reward",

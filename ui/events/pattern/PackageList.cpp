@@ -44,9 +44,8 @@ private:
     }
     void ShowLabelOfFreeButton() {
         const bool requiresAd = event->Packages.RequiresAdForFreePackage;
-        Object &labelWithAd = *byAd, &labelWithoutAd = *atOnce;
-        labelWithAd.SetActive(requiresAd);
-        labelWithoutAd.SetActive(!requiresAd);
+        byAd->SetActive(requiresAd);
+        atOnce->SetActive(!requiresAd);
     }
 
     const EventSpec* event = nullptr;

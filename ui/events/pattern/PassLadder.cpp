@@ -20,8 +20,7 @@ void PassLadder::ShowPass(const RewardTrack& track) {
     ShowProgress();
     ShowPremiumButtons();
     DarkenTitles();
-    RowList& stepList = *dsc;
-    stepList.SetCount(track.GetStepCount());
+    dsc->SetCount(track.GetStepCount());
     ScrollAfterPremiumPurchase();
 }
 
@@ -37,10 +36,9 @@ void PassLadder::ShowProgress() {
     const RewardTrack::PassProgress position = track.GetProgress();
     const bool hasStepsLeft = position.LastReachedStep < track.GetStepCount() - 1;
     const int nextStepNumber = position.CurrentStep + 1;  // the player sees numbers that start with 1
-    const int previousStepNumber = nextStepNumber - 1;
     txtCaption->SetTerm(track.Caption, {position.Cost});
     txtCaption->Owner().SetActive(hasStepsLeft);
-    txtPrevLevel->SetText(std::to_string(previousStepNumber));
+    txtPrevLevel->SetText(std::to_string(nextStepNumber - 1));
     txtNextLevel->SetText(std::to_string(nextStepNumber));
     txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
     pgb->SetValue(position.GetFraction());
@@ -50,17 +48,15 @@ void PassLadder::ShowProgress() {
 // Fills the first half of the line from the start to the first step. The second half belongs to the row of this step,
 // see PassRow::ShowProgressLine().
 void PassLadder::ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress) {
-    Image& firstHalf = *pgTitle;
     const bool hasReachedFirstStep = passProgress.LastReachedStep >= 0;
     const float filledHalves = 2 * passProgress.GetFraction();
-    firstHalf.Amount = hasReachedFirstStep ? 1 : std::min(filledHalves, 1.f);
+    pgTitle->Amount = hasReachedFirstStep ? 1 : std::min(filledHalves, 1.f);
 }
 
 void PassLadder::ShowPremiumButtons() {
     const RewardTrack& track = *shownTrack;
-    Object &buyButton = *objActive, &boughtLabel = *objActived;
-    buyButton.SetActive(track.IsPremiumLocked());
-    boughtLabel.SetActive(track.HasBoughtPremium());
+    objActive->SetActive(track.IsPremiumLocked());    // the button that buys the premium rewards
+    objActived->SetActive(track.HasBoughtPremium());  // a label that replaces the button
     if (track.IsPremiumForSale()) txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
     SetAdHintVisible(!track.IsPremiumForSale() && !HasActiveMembership());
 }

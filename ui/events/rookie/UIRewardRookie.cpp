@@ -19,8 +19,7 @@ void UIRewardRookie::Set(const RookieRewardEntity& reward) {
     imgChest->Owner().SetActive(!showsRewardIcon);
     if (showsRewardIcon) ShowRewardIcon(reward.Rewards.front(), isClaimed);
     else imgChest->SetPicture(isClaimed ? "Chest/HeroicOpen" : "Chest/Heroic");
-    Object& checkMark = *objRecived;
-    checkMark.SetActive(showsRewardIcon && isClaimed);  // a claimed chest is open instead
+    objRecived->SetActive(showsRewardIcon && isClaimed);  // a claimed chest is open instead
     SetClaimAnimationVisible(Save::Rookie.CanClaimMilestone(reward));
 }
 

@@ -11,8 +11,9 @@ class UIRewardRookie : public Component {
 public:
     Text* txtPoint = nullptr;
     Image* imgChest = nullptr;
-    Object *content = nullptr, *objRecived = nullptr, *objEff = nullptr;
-    Box* line = nullptr;  // marks the position on the bar
+    Object *content = nullptr, *objEff = nullptr;
+    Object* objRecived = nullptr;  // check mark on the icon of a claimed reward
+    Box* line = nullptr;           // marks the position on the bar
     FIELDS(txtPoint, imgChest, content, objRecived, objEff, line)
     ACTIONS(OnClick)
 

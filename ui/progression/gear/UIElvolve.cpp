@@ -27,69 +27,12 @@ LootData CreateReward(const EquipmentSave& equipment) {
     return reward;
 }
 
-EquipmentSave CreateExampleMaterial(const EquipmentSave& mainEquipment) {
-    EquipmentSave exampleMaterial = mainEquipment;
-    exampleMaterial.Rarity = mainEquipment.GetRequiredMaterialRarity();
-    exampleMaterial.Super = false;
-    return exampleMaterial;
-}
-
 void ShowAsRewards(const std::vector<EquipmentSave>& newEquipment) {
     std::vector<LootData> rewards;
     for (const EquipmentSave& equipment : newEquipment) rewards.push_back(CreateReward(equipment));
     Rewards::Show(rewards);
 }
 }  // namespace
-
-void UIElvolvePick::Set(const EquipmentSave& shownEquipment) {
-    id = shownEquipment.Id;
-    ShowEquipment(shownEquipment);
-}
-
-void UIElvolvePick::ShowEquipment(const EquipmentSave& equipment) {
-    plus->SetActive(false);
-    item->Owner().SetActive(true);
-    item->GetComponent<Box>()->Alpha = 1;
-    item->Set(equipment);
-    item->txtLevel->Owner().SetActive(true);
-    item->uiSetEquipment->Owner().SetActive(true);
-}
-
-void UIElvolvePick::ShowRequiredMaterial(const EquipmentSave& mainEquipment) {
-    constexpr float exampleOpacity = .5f;
-    id = NoEquipment;
-    ShowEquipment(CreateExampleMaterial(mainEquipment));
-    item->GetComponent<Box>()->Alpha = exampleOpacity;
-    item->txtLevel->Owner().SetActive(false);
-    const bool acceptsAnyPieceOfType = !mainEquipment.NeedsIdenticalMaterials();
-    if (acceptsAnyPieceOfType) ShowSlotIcon(mainEquipment.Type());
-}
-
-void UIElvolvePick::ShowSlotIcon(EquipmentType type) {
-    item->imgIcon->SetPicture("Slot/" + GetEnumName(type));
-    item->uiSetEquipment->Owner().SetActive(false);
-}
-
-void UIElvolvePick::ClearSlot() {
-    id = NoEquipment;
-    plus->SetActive(true);
-    item->Owner().SetActive(false);
-}
-
-void UIElvolvePick::OnClick() {
-    if (id != NoEquipment) Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id);
-}
-
-void UIElvolveItem::Set(int shownEquipmentId) {
-    const UIElvolve& blacksmith = *Owner().FindComponentInParents<UIElvolve>();
-    id = shownEquipmentId;
-    item->Set(Save::Equipment.Dictionary.at(id));
-    pick->SetActive(Contains(blacksmith.GetSelectedEquipmentIds(), id));
-    ban->SetActive(!blacksmith.CanSelectEquipment(id));
-    dot->SetActive(blacksmith.CanStartFusionWith(id));
-}
-
-void UIElvolveItem::OnClick() { Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id); }
 
 void UIElvolve::Show() {
     selectedIds.clear();
@@ -233,6 +176,4 @@ void UIElvolve::FinishAutoFusion(const std::vector<EquipmentSave>& newEquipment)
 
 using UIElvolveLine = InventoryRow<UIElvolveItem>;
 COMPONENT(UIElvolveLine);
-COMPONENT(UIElvolvePick);
-COMPONENT(UIElvolveItem);
 COMPONENT(UIElvolve, UIBackableView);

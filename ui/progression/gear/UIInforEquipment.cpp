@@ -1,24 +1,16 @@
 #include "ui/progression/gear/UIInforEquipment.h"
 
 #include "engine/device/Language.h"
-#include "engine/screen/Motion.h"
-#include "engine/sound/Sound.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
-#include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
-#include "save/MissionManager.h"
-#include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
 #include "save/player/User.h"
-#include "services/analytics/FirebaseManager.h"
 #include "ui/menu/UIFixMenu.h"
-#include "ui/progression/UIRevert.h"
 
 namespace {
 // Formats an owned amount and a price, for example "12/5". The owned amount is red if it is less than the price.
@@ -48,15 +40,6 @@ std::optional<StatData> FindAbility(const EquipmentSave& piece) {
         if (ImprovesAbility(stat)) return stat;
     return std::nullopt;
 }
-
-void CountUpgrade(int newLevel) {
-    Save::General.UpEquip();
-    MissionManager::AddUpgradeEquipmentMission(newLevel);
-}
-
-// Upgrades cost currencies, so their counters stay visible above the panel.
-void ShowCurrencyBarAbovePanels() { GetPanel<UIFixMenu>().AddRaycasterTop(); }
-void RestoreCurrencyBar() { GetPanel<UIFixMenu>().RemoveRaycasterTop(); }
 }  // namespace
 
 void UIInforEquipment::OnWake() {
@@ -82,7 +65,8 @@ void UIInforEquipment::Show(int equipmentId) {
     ShowEquipmentSet();
     ShowPowerAndUpgradePrice(Transition::Immediate);
     UIBackableView::Show();
-    ShowCurrencyBarAbovePanels();
+    GetPanel<UIFixMenu>()
+        .AddRaycasterTop();  // keeps the currencies visible above the panel, because upgrades cost them
 }
 
 void UIInforEquipment::ShowNameAndType() {
@@ -164,64 +148,10 @@ void UIInforEquipment::UpdateLevelButtons() {
     objRevertLock->SetActive(!hasLevels);
 }
 
-void UIInforEquipment::Upgrade() {
-    if (!GetEquipment().CanUpgrade()) {
-        ShowToast("You don't have enough resources");
-        return;
-    }
-    Sound::Play("UICommon/equipment_upgrade");
-    upgradeEffect->Play();
-    BuyNextLevel();
-    ShowPowerAndUpgradePrice(Transition::Animated);
-    constexpr float growth = .15f;  // fraction of the normal size
-    Pulse(equipment->Owner(), growth);
-    Pulse(mainStat->Owner(), growth);
-}
-
-void UIInforEquipment::BuyNextLevel() {
-    EquipmentSave& piece = GetEquipment();
-    const EquipmentSave::Price price = piece.GetUpgradePrice();
-    Pay({CurrencyType::Coin, price.Coins});
-    Save::User.SubtractFragment(piece.Type(), price.Fragments);
-    piece.Upgrade();
-    Save::Hero.UpdatePower();
-    CountUpgrade(piece.Level);
-    Save::Hero.Save();
-    On::UpgradeEquip.Post(piece.Type());
-}
-
-void UIInforEquipment::Equip() {
-    Save::Hero.Equip(GetEquipment().Type(), id);
-    FirebaseManager::OnEquip(id);
-    SaveGameAndClose();
-}
-
-void UIInforEquipment::UnEquip() {
-    Save::Hero.UnEquip(GetEquipment().Type());
-    SaveGameAndClose();
-}
-
-void UIInforEquipment::SaveGameAndClose() {
-    Save::Hero.UpdatePower();
-    On::AoREquip.Post();
-    Save::Hero.Save();
-    Hide();
-}
-
-void UIInforEquipment::Revert() {
-    GetPanel<UIResetEquipment>().Show(id);
-    initialHeroPower = Save::Hero.Power;  // otherwise, Hide() would show a toast that covers the next panel
-    Hide();
-}
-
-void UIInforEquipment::Max() { ShowToast("Maximum upgrade"); }
-void UIInforEquipment::Equiped() { ShowToast("This is already worn"); }
-void UIInforEquipment::RevertOffOnClicked() { ShowToast("No_Revert_Available"); }
-
 void UIInforEquipment::Hide() {
     const bool isShowingWornPiece = IsActive() && GetEquipment().Equiped;
     if (isShowingWornPiece) GetPanel<UIToast>().ShowPowerGain(initialHeroPower);
-    RestoreCurrencyBar();
+    GetPanel<UIFixMenu>().RemoveRaycasterTop();
     UIBackableView::Hide();
 }
 

@@ -39,38 +39,6 @@ void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) 
     currencyIcon.SetPicture("Icon/" + GetEnumName(price.Type));
 }
 
-void UICollectionItem::ShowEntry(const CollectionEntry& entry, bool isHighlighted) {
-    id = entry.Id;
-    img->SetPicture(entry.Picture);
-    objSelect->SetActive(isHighlighted);
-    ShowStatusIcons(entry);
-    ShowLevel(entry.Level);
-    ShowStarsAndCopies(entry);
-}
-
-void UICollectionItem::ShowStatusIcons(const CollectionEntry& entry) {
-    objTick->SetActive(entry.IsChosen);
-    objLock->SetActive(!entry.IsOwned);
-    objNew->SetActive(entry.IsNew);
-}
-
-void UICollectionItem::ShowLevel(int level) {
-    const bool hasLevel = level > 0;
-    txtRank->Owner().SetActive(hasLevel);
-    txtRank->SetTerm("Lv.{0}", {level});
-}
-
-void UICollectionItem::ShowStarsAndCopies(const CollectionEntry& entry) {
-    const bool canGetStar = entry.CopiesForStar > 0;
-    objStar->SetActive(entry.HasStars);
-    txtStar->SetText(std::to_string(entry.StarCount));
-    imgFragment->Owner().SetActive(canGetStar);
-    txtFragment->SetText(Format("{0}/{1}", entry.Copies, entry.CopiesForStar));
-    imgFragment->SetValueImmediately(float(entry.Copies), float(entry.CopiesForStar));
-}
-
-void UICollectionItem::OnClick() { Owner().FindComponentInParents<UICollection>()->ShowEntry(id); }
-
 void UICollection::OnWake() {
     RecordView::OnWake();
     Listen(On::PurchaseRewarded, &UICollection::OnPurchaseRewarded);
@@ -95,8 +63,8 @@ void UICollection::ShowEntry(int entryId) {
 }
 
 void UICollection::OnSelectedForBattle(int entryId) {
-    constexpr int noEntry = -1;
-    if (IsActive() && entryId != noEntry) displayedId = entryId;
+    const bool isSelected = entryId != -1;  // players can also fight without a pet
+    if (IsActive() && isSelected) displayedId = entryId;
 }
 
 CollectionEntry UICollection::GetDisplayedEntry() const {
@@ -114,8 +82,7 @@ void UICollection::ShowCards() {
     std::vector<CollectionEntry> entries = GetEntries();
     std::ranges::stable_sort(entries, {}, GetSortKey);
     FillRows(*content, *prbItem, entries, [this](UICollectionItem& card, const CollectionEntry& entry) {
-        const bool isViewed = entry.Id == displayedId;
-        card.ShowEntry(entry, isViewed);
+        card.ShowEntry(entry, /*isHighlighted=*/entry.Id == displayedId);
     });
 }
 
@@ -212,5 +179,4 @@ void UICollection::SaveGameAndShowPowerGain(uint64_t previousPower) {
     GetPanel<UIToast>().ShowPowerGain(previousPower);
 }
 
-COMPONENT(UICollectionItem);
 COMPONENT(UICollection);

@@ -40,8 +40,6 @@ std::string FormatFragmentPrice(int ownedAmount, int price) {
     const bool isAffordable = ownedAmount >= price;
     return Format("<color={0}>{1}</color>/{2}", isAffordable ? white : red, MathExtension::Show(ownedAmount), price);
 }
-
-void CountUpgradeInStatistics() { Save::General.UpPet(); }
 }  // namespace
 
 void UIPet::OnWake() {
@@ -56,9 +54,8 @@ std::vector<CollectionEntry> UIPet::GetEntries() const {
 }
 
 void UIPet::ShowDetails() {
-    constexpr int firstLevel = 0;
     const PetSave* ownedPet = Save::Pet.FindPet(displayedId);
-    const int level = ownedPet ? ownedPet->Level : firstLevel;
+    const int level = ownedPet ? ownedPet->Level : 0;
     const std::string id = std::to_string(displayedId);
     GetPanel<UIHero>().SetViewPet(displayedId);
     txtName->SetText(Tr("Pet/Name_" + id));
@@ -124,7 +121,7 @@ void UIPet::BuyLevel(const UpgradePetEntity& nextLevel) {
     Save::User.SubtractFragment(EquipmentType::Pet, nextLevel.Fragment);
     Pay(nextLevel.Currency);
     GetDisplayedPet().Upgrade();
-    CountUpgradeInStatistics();
+    Save::General.UpPet();  // counts the upgrade for the statistics
     SaveGameAndPlayUpgradeEffects(previousPower);
 }
 

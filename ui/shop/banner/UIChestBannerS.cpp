@@ -91,18 +91,16 @@ private:
     }
 
     void ShowDrawsUntilGuaranteedEpic() {
-        Text& epicHint = *hintOfferTMP;
         const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedEpic(*entity, GetCounters());
         const int drawsBeforeGuaranteedHero = entity->MaxSpecialSuper - 1;
         const bool isHeroGuaranteedNext = GetCounters().Count == drawsBeforeGuaranteedHero;
-        epicHint.Owner().SetActive(!isHeroGuaranteedNext);
-        epicHint.SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), remainingDraws));
+        hintOfferTMP->Owner().SetActive(!isHeroGuaranteedNext);
+        hintOfferTMP->SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), remainingDraws));
     }
 
     void ShowDrawsUntilGuaranteedHero() {
-        Text& heroHint = *hint2OfferTMP;
         const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedHero(*entity, GetCounters());
-        heroHint.SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), remainingDraws));
+        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), remainingDraws));
     }
 
     const SBannerEntity* entity = nullptr;

@@ -203,8 +203,7 @@ void UIChest::OpenNewHeroPanel() {
 }
 
 void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
-    constexpr int noFurtherCopies = 0;
-    if (rewards.size() == 1) OpenChestWithReward(type, rewards.front(), noFurtherCopies);
+    if (rewards.size() == 1) OpenChestWithReward(type, rewards.front(), /*heroCopiesInLaterChests=*/0);
     else Run(batch, PlayChestOpenings(type, std::move(rewards)));
 }
 

@@ -14,10 +14,7 @@ namespace {
 const SBannerEntity* FindCurrentBanner() { return Base::SBanner.Find(Save::RemoteConfig.HeroBannerS()); }
 }  // namespace
 
-void UIGachaRateItem::SetRate(float rate) {
-    const float percentage = rate * 100;
-    txtRate->SetText(Format("{0:0.##}%", percentage));
-}
+void UIGachaRateItem::SetRate(float rate) { txtRate->SetText(Format("{0:0.##}%", rate * 100)); }
 
 void UIGachaRate::ShowDropRates(ChestType chestType) {
     if (IsActive()) return;
@@ -30,8 +27,7 @@ void UIGachaRate::ShowDropRates(ChestType chestType) {
 }
 
 void UIGachaRate::ClearDropRates() {
-    const Weights noRarities;
-    ShowRarityDropRates(noRarities);
+    ShowRarityDropRates({});
     gachaRateItemHero->Owner().SetActive(false);
     txtNote->Owner().SetActive(false);
 }
@@ -55,12 +51,11 @@ void UIGachaRate::ShowChestDropRates(const ChestEntity& chest) {
 }
 
 void UIGachaRate::ShowBannerDropRates(const SBannerEntity& banner) {
-    const int maxLuckyHeroCount = Tuning().GachaHero_StockOneDay;
-    const int drawsPerRound = Tuning().GachaHero_MaxOneDay;
     ShowRarityDropRates(banner.Rarity);
     ShowHeroDropRate(banner);
     txtNote->Owner().SetActive(true);
-    txtNote->SetText(Tr("GachaRate/Banner", maxLuckyHeroCount, drawsPerRound));
+    // At most this number of heroes are drawn by chance in a round, which has this number of draws.
+    txtNote->SetText(Tr("GachaRate/Banner", Tuning().GachaHero_StockOneDay, Tuning().GachaHero_MaxOneDay));
 }
 
 void UIGachaRate::ShowHeroDropRate(const SBannerEntity& banner) {

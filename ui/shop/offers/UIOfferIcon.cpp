@@ -69,17 +69,12 @@ private:
     // Shows the next offer. There must be at least one.
     void ShowNextOffer() {
         UpdateQueue();
-        MoveFirstOfferToEndOfQueue();
-        shownOffer = queue.back();
+        shownOffer = queue.front();
+        std::ranges::rotate(queue, queue.begin() + 1);  // moves the offer to the end
         secondsOnDisplay = 1;
         icon->SetPicture("Offer/" + GetEnumName(shownOffer));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
-    }
-
-    void MoveFirstOfferToEndOfQueue() {
-        const auto secondOffer = queue.begin() + 1;
-        std::ranges::rotate(queue, secondOffer);
     }
 
     void UpdateQueue() {

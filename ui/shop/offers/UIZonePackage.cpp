@@ -33,9 +33,8 @@ void UIZonePackage::ShowPack(const ZonePackEntity& pack) {
 }
 
 void UIZonePackage::ShowPriceAndDiscount(const ZonePackEntity& pack) {
-    const int valueFactor = pack.SaleValue;
     const std::string priceBeforeDiscount = PurchaseService::FormatPriceBeforeDiscount(pack.Product, pack.SalePercent);
-    txtXValue->SetText(Format("X{0}", valueFactor));
+    txtXValue->SetText(Format("X{0}", pack.SaleValue));
     txtPrice->SetText(PurchaseService::FormatPrice(pack.Product));
     txtCost->SetText(priceBeforeDiscount);
 }

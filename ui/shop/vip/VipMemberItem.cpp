@@ -41,23 +41,22 @@ private:
     }
 
     void OnEnable() override {
-        constexpr int minutesPerHour = 60;
         const VipMemberEntity& card = GetRow();
         UIRewardItem::ReplaceIcons(card.Instant_Reward, *instantLayout);
         UIRewardItem::ReplaceIcons(card.Daily_Reward, *dailyLayout);
         txtEnergy->SetTerm("MonthCard/Energy", {card.PlusMaxEnergy});
-        txtIdle->SetTerm("MonthCard/Idle", {card.Max_Reward_Idle / minutesPerHour});
+        // hours
+        txtIdle->SetTerm("MonthCard/Idle", {card.Max_Reward_Idle / 60});
         txtPrice->SetText(PurchaseService::FormatPrice(card.Product));
         RunWhileActive(UpdateEveryMinute(), Segment::Real);
     }
 
     // Redraws the monthly card every minute, because the card can expire, or a new daily reward can become available.
     Routine UpdateEveryMinute() {
-        constexpr double secondsPerMinute = 60;
         while (true) {
             Save::NewVipMember.Fix();
             Redraw();
-            co_await Seconds(secondsPerMinute);
+            co_await Seconds(60);
         }
     }
 

@@ -30,10 +30,8 @@ void EnableAfterFall(Tween fall, Object& body) {
 // Makes the picture of a dropped object jump up and fall to the ground, like the pictures of other items. The object
 // itself does not move.
 Tween MakePictureJump(Object& picture) {
-    constexpr Point parentPosition{0, 0};
-    constexpr int jumpCount = 1;
     const DropMotion itemMotion;
-    return JumpTo(picture, parentPosition, itemMotion.Height, jumpCount,
+    return JumpTo(picture, /*localPosition=*/{0, 0}, itemMotion.Height, /*jumps=*/1,
                   {.Seconds = itemMotion.Duration, .Curve = Ease::Linear});
 }
 }  // namespace
@@ -55,8 +53,7 @@ void BoxRewardSantaClauseBox::Set(Point fallStart, Point landingPosition, float 
 Routine BoxRewardSantaClauseBox::DisappearAfterTimeout() {
     co_await Seconds(Tuning().EnemySantaBoss_LiveTimeGift);
     body->SetActive(false);
-    constexpr Vec noSize{0, 0};
-    co_await ScaleTo(Owner(), noSize, {.Curve = Ease::InBack});
+    co_await ScaleTo(Owner(), {0, 0}, {.Curve = Ease::InBack});
     Pool::Release(Owner());
 }
 

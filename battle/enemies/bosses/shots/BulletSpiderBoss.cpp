@@ -12,8 +12,7 @@ void BulletSpiderBoss::FlyAndSpawnPoison(Point position, float speed) {
 }
 
 void BulletSpiderBoss::HitEnter2D(Collider&) {
-    const Template& hitEffect = *collideEff;
-    Pool::Spawn(hitEffect, World::GetScene()).SetWorldPosition(Owner().WorldPosition());
+    Pool::Spawn(*collideEff, World::GetScene()).SetWorldPosition(Owner().WorldPosition());
     SpawnPoisonPuddle();
     Pool::Release(Owner());
 }

@@ -28,9 +28,7 @@ protected:
     void Update() override {
         const Point position = Owner().WorldPosition();
         if (!start) start = position;
-        const float flownDistance = Distance(position, *start);
-        const float harmlessDistance = disEnableCollider;
-        if (flownDistance >= harmlessDistance) collider->SetEnabled(true);
+        if (Distance(position, *start) >= disEnableCollider) collider->SetEnabled(true);
     }
 
 private:

@@ -10,9 +10,7 @@ public:
 
 protected:
     void SpawnCarriedEnemies(Human*) override {
-        constexpr int count = 1;
-        constexpr Vec atSamePosition{0, 0};
-        SummonEnemies({EnemyIdSpawnAfterDead}, count, atSamePosition);
+        SummonEnemies({EnemyIdSpawnAfterDead}, /*count=*/1, /*minMaxDistance=*/{0, 0});
     }
 };
 COMPONENT(EnemyPregnant, SkilledEnemy);

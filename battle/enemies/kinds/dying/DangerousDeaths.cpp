@@ -26,9 +26,8 @@ public:
 
 protected:
     void PerformDeathAttack() override {
-        const float duration = Tuning().TimeToDestroyPoison;
         SpawnDamageArea({.Area = objPoison, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyDoctor},
-                        duration);
+                        Tuning().TimeToDestroyPoison);
     }
 };
 COMPONENT(EnemyDoctor, Enemy);
@@ -76,8 +75,7 @@ protected:
         oilPuddle.Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
         oilPuddle.Duration = Tuning().EnemyOilQuagmire_TimeSlow;
         oilPuddle.Owner().SetWorldPosition(Position());
-        const float puddleLifetime = Tuning().EnemyOilQuagmire_TimeExist;
-        Pool::ReleaseAfter(oilPuddle.Owner(), puddleLifetime);
+        Pool::ReleaseAfter(oilPuddle.Owner(), Tuning().EnemyOilQuagmire_TimeExist);
     }
 };
 COMPONENT(EnemyOilBarrel, Enemy);

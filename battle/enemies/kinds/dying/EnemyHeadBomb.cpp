@@ -18,9 +18,7 @@ protected:
         bomb.Owner().SetWorldPosition(Position());
         bomb.Owner().Scale = Vec{1, 1} * config.EnemyHeadBomb_SizeBombObjectMul;
         InitStrike(bomb, config.EnemyHeadBomb_DmgExplodeBombMul);
-        const float fuseTime = config.EnemyHeadBomb_DurationBombExplode;
-        const float blastSize = config.EnemyHeadBomb_SizeExplodeBombMul;
-        bomb.StartFuse(fuseTime, blastSize);
+        bomb.StartFuse(config.EnemyHeadBomb_DurationBombExplode, config.EnemyHeadBomb_SizeExplodeBombMul);
         DropToGround(bomb.Owner());
     }
 
@@ -28,9 +26,8 @@ private:
     static void DropToGround(Object& bomb) {
         constexpr float maxOffsetY = 1, jumpHeight = 2;
         constexpr float duration = .5f;  // seconds
-        constexpr int jumpCount = 1;
         const Vec offset{0, MathExtension::Random(-maxOffsetY, maxOffsetY)};
-        JumpTo(bomb, bomb.Position + offset, jumpHeight, jumpCount, {.Seconds = duration, .Curve = Ease::Linear});
+        JumpTo(bomb, bomb.Position + offset, jumpHeight, /*jumps=*/1, {.Seconds = duration, .Curve = Ease::Linear});
     }
 };
 COMPONENT(EnemyHeadBomb, Enemy);

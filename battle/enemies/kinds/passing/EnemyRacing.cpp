@@ -50,8 +50,7 @@ private:
     }
 
     void Disappear() {
-        const Template& disappearEffect = *eff_disapear;
-        Pool::Spawn(disappearEffect, World::GetScene()).SetWorldPosition(Position());
+        Pool::Spawn(*eff_disapear, World::GetScene()).SetWorldPosition(Position());
         Log("Spawn Racing");
         Hide();
     }

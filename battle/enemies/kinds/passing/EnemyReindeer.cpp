@@ -47,16 +47,14 @@ protected:
             }
             co_await NextStep();
         }
-        constexpr const char* escapeAnimation = "Disappear";
-        EscapeOrExplode(escapeAnimation);
+        EscapeOrExplode("Disappear");
     }
 
 private:
     // The reindeer escapes after a certain time or distance.
     bool HasEscaped(float runningTime) const {
-        const float maxRunningTime = Tuning().EnemyReindeer_MaxTimePlayerCanFollowEnemy;
-        const float maxDistance = Tuning().EnemyReindeer_MaxDistancePlayerCanFollowEnemy;
-        return runningTime > maxRunningTime || Distance(Position(), GetHeroPosition()) > maxDistance;
+        return runningTime > Tuning().EnemyReindeer_MaxTimePlayerCanFollowEnemy ||
+               Distance(Position(), GetHeroPosition()) > Tuning().EnemyReindeer_MaxDistancePlayerCanFollowEnemy;
     }
 
     void DropGifts() {

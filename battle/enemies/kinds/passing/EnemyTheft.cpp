@@ -72,8 +72,7 @@ private:
     }
     Routine EscapeAfterTimeout() {
         co_await Seconds(Tuning().ExitEnemyTheft);
-        constexpr const char* escapeAnimation = "Escape";
-        EscapeOrExplode(escapeAnimation);
+        EscapeOrExplode("Escape");
     }
 
     Breakable::Content carriedLoot;

@@ -105,12 +105,11 @@ private:
                 .BlastDuration = config.EnemyAccide_TimeExitExplosionAccide};
     }
     void SpawnRemains() override {
-        const float acidDuration = Tuning().EnemyAccide_Die_TimeExitExplosionAccide;
         SpawnDamageArea({.Area = zoneAccidePrefab,
                          .Position = Position(),
                          .DamageFactor = Tuning().EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
                          .Size = Tuning().EnemyAccide_ExplosionAccideSizeMul},
-                        acidDuration);
+                        Tuning().EnemyAccide_Die_TimeExitExplosionAccide);
     }
 };
 COMPONENT(EnemyAccide, LobbingEnemy);

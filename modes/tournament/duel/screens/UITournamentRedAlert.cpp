@@ -15,11 +15,10 @@ void UITournamentRedAlert::Show() {
     UIView::Show();
     GetComponent<AudioSource>()->PlayLooping("Tournament/tournament_redalert");
     constexpr float maxOpacity = 1, minOpacity = .9f;
-    constexpr int endless = 0;
     auto updateOpacity = [box = content->GetComponent<Box>()](float progress) {
         box->Alpha = Lerp(maxOpacity, minOpacity, progress);
     };
-    flickering = Animate(*content, {.Seconds = .2f, .Times = endless, .BackAndForth = true}, updateOpacity);
+    flickering = Animate(*content, {.Seconds = .2f, .Times = Motion::Endless, .BackAndForth = true}, updateOpacity);
 }
 
 void UITournamentRedAlert::Hide() {

@@ -1,0 +1,98 @@
+#include "app/check/AssetReferences.h"
+
+#include <sstream>
+
+#include "engine/base/Files.h"
+
+namespace {
+// If a string literal follows `Prefix` in the source code, it is the name of an asset of this kind.
+struct CodePattern {
+    std::string_view Prefix;
+    const char* Kind;
+};
+constexpr CodePattern CodePatterns[] = {
+    {"Tr(", "term"},
+    {"ShowToast(", "term"},
+    {"ShowNotice(", "term"},
+    {"SetTerm(", "term"},
+    {"ShowError(", "term"},
+    {"ShowInstruction(", "term"},
+    {"TextKey = ", "term"},
+    {"Sound::Play(", "sound"},
+    {"PlayMusic(", "sound"},
+    {"Sound = ", "sound"},
+    {"Picture::FindOrUsePlaceholder(", "picture"},
+    {"Scenes::Load(", "scene"},
+    {"LoadingSceneAsync(", "scene"},
+    {"OpenPanel(", "panel"},
+    {"FindOrCreatePanel(", "panel"},
+    {".ScreenPath = ", "template"},
+    {".Lobby = ", "template"},
+    {".TopUpPanel = ", "template"},
+    {"Scene = ", "scene"},
+};
+
+// A string literal in a line of source code, with the code before and after it.
+struct StringLiteral {
+    std::string_view CodeBefore, Text, CodeAfter;
+};
+
+std::vector<StringLiteral> FindStringLiterals(std::string_view code) {
+    std::vector<StringLiteral> literals;
+    size_t openingQuote = code.find('"');
+    while (openingQuote != std::string_view::npos) {
+        const size_t closingQuote = code.find('"', openingQuote + 1);
+        if (closingQuote == std::string_view::npos) break;
+        literals.push_back({.CodeBefore = code.substr(0, openingQuote),
+                            .Text = code.substr(openingQuote + 1, closingQuote - openingQuote - 1),
+                            .CodeAfter = code.substr(closingQuote + 1)});
+        openingQuote = code.find('"', closingQuote + 1);
+    }
+    return literals;
+}
+
+// Whether the literal is the complete name of an asset. Returns false if the code appends something to the literal.
+bool IsCompleteName(const StringLiteral& literal) {
+    const bool isFollowedByEnd = literal.CodeAfter.find_first_of(",;)}") == 0;
+    const bool hasEscapeSequence = literal.Text.find('\\') != std::string_view::npos;
+    return isFollowedByEnd && !hasEscapeSequence && !literal.Text.empty();
+}
+
+// Returns the kind of asset that the literal refers to, or nullptr if it refers to no asset.
+const char* FindAssetKind(const StringLiteral& literal) {
+    for (const CodePattern& pattern : CodePatterns)
+        if (literal.CodeBefore.ends_with(pattern.Prefix)) return pattern.Kind;
+    const bool hasPlaceholder = literal.Text.find('{') != std::string_view::npos;
+    const bool isTemplatePath = literal.Text.starts_with("Prefabs/") && !literal.Text.ends_with('/') && !hasPlaceholder;
+    return isTemplatePath ? "template" : nullptr;
+}
+
+std::string RemoveComment(const std::string& codeLine) {
+    constexpr const char* commentStart = "// ";
+    return codeLine.substr(0, codeLine.find(commentStart));
+}
+
+// Adds the assets that are named in a source file.
+void AddAssetsNamedInCode(const std::string& file, std::vector<AssetReference>& references) {
+    std::istringstream lines(ReadFile(file).value_or(""));
+    std::string line;
+    int lineNumber = 0;
+    while (std::getline(lines, line)) {
+        lineNumber++;
+        const std::string code = RemoveComment(line);
+        for (const StringLiteral& literal : FindStringLiterals(code)) {
+            const char* assetKind = FindAssetKind(literal);
+            if (!assetKind || !IsCompleteName(literal)) continue;
+            AddReference({.Kind = assetKind, .Name = std::string(literal.Text), .File = file, .Line = lineNumber},
+                         references);
+        }
+    }
+}
+}  // namespace
+
+std::vector<AssetReference> FindAssetsUsedInCode() {
+    std::vector<AssetReference> references;
+    for (const char* folder : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
+        for (const std::string& file : ListFiles(folder, "")) AddAssetsNamedInCode(file, references);
+    return references;
+}

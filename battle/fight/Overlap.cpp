@@ -1,0 +1,49 @@
+#include "battle/fight/ContactTracker.h"
+#include "battle/fight/Human.h"
+#include "battle/fight/Strike.h"
+#include "engine/base/Time.h"
+#include "framework/TimingTag.h"
+
+COMPONENT(Overlap);
+
+// Single strikes have no handle, so calling Ray() twice strikes twice.
+void Overlap::Ray() {
+    Routine strikes = StrikesOnEntry ? StrikeEnteringAndInsideTargets() : StrikeRepeatedly();
+    if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
+    else RunWhileActive(std::move(strikes));
+}
+
+void Overlap::StartRepeatedAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
+
+std::vector<Collider*> Overlap::FindTargets() const { return FindAttackTargets(GetWorldShape(), Source, Sees, Only); }
+
+Routine Overlap::StrikeRepeatedly() {
+    co_await Seconds(Delay);
+    for (;;) {
+        StrikeAll(FindTargets());
+        if (StrikeInterval <= 0) co_return;
+        co_await Seconds(StrikeInterval);
+    }
+}
+
+Routine Overlap::StrikeEnteringAndInsideTargets() {
+    co_await Seconds(Delay);
+    ContactTracker struckTargets;
+    float timeSinceRepetition = 0;
+    for (;;) {
+        const bool isRepetitionDue = StrikeInterval > 0 && timeSinceRepetition >= StrikeInterval;
+        if (isRepetitionDue) {
+            timeSinceRepetition -= StrikeInterval;
+            struckTargets.Clear();  // so that the targets that are still inside are struck again
+        }
+        StrikeAll(struckTargets.FindNewContacts(FindTargets()));
+        co_await NextStep();
+        timeSinceRepetition += Time::Delta();
+    }
+}
+
+void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
+    for (Collider* collider : targets)
+        // A strike at a previous target may have disabled this collider.
+        if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());
+}

@@ -1,0 +1,48 @@
+// Healing of a hero who stands still.
+#include "battle/fighters/Hero.h"
+#include "save/Tuning.h"
+
+void Hero::SetHealValue(float healthFraction, int healAbilityIndex) {
+    healValue = healthFraction;
+    healAbility = healAbilityIndex;
+    if (Status == HumanStatus::Idle) StartHealing();
+}
+
+void Hero::StartHealing() {
+    if (healValue > 0 && !heal.IsRunning()) Run(heal, HealWhileStanding(), GetRoutineGroupTag("Ability"));
+}
+
+// Heals the hero at regular intervals. SetStatus() stops this routine when the hero walks again.
+Routine Hero::HealWhileStanding() {
+    co_await Until([this] { return !IsInvulnerable(); });
+    co_await Seconds(Tuning().MinHeal);  // a short stop does not heal
+    ScopedHold healEffect = AttachEffect(effHeal);
+    const float interval = Tuning().SpeedHeal;  // seconds between two healings, despite its name
+    for (float healingTime = 0;; healingTime += interval) {
+        ApplyHealTick(healingTime);
+        co_await Seconds(interval);
+    }
+}
+
+void Hero::ApplyHealTick(float timeSinceHealingStart) {
+    enum Branch { Sparkling, FirstSip, GrowthSpurt };  // of the ability that heals
+    Evolutions evolutions = GetUnlockedEvolutions(healAbility);
+    bool isBoosted = evolutions[FirstSip] && timeSinceHealingStart <= Tuning().TimeBonusHealElvolve;
+    float boostFactor = isBoosted ? Tuning().RatioBonusHealElvolve : 1;
+    IncreaseHp(MaxHp * healValue * boostFactor);
+    if (evolutions[Sparkling] && !healBlast.IsRunning())
+        Run(healBlast, SpawnHealBlast(), GetRoutineGroupTag("Ability"));
+    if (evolutions[GrowthSpurt] && !healGiant.IsRunning())
+        Run(healGiant, GrowAfterHealing(), GetRoutineGroupTag("Ability"));
+}
+
+// Pushes nearby enemies away and waits for the cooldown.
+Routine Hero::SpawnHealBlast() {
+    SpawnPushBlast(effHealElectric, 0, Tuning().ForceElectric);
+    co_await Seconds(Tuning().CooldownHealElvolveElectric);
+}
+
+Routine Hero::GrowAfterHealing() {
+    BecomeGiant(Tuning().DurationHealElvolveGiantization, Tuning().SizeHealElvolveGiantization);
+    co_await Seconds(Tuning().CooldownHealElvolveGiantization);
+}

@@ -1,0 +1,66 @@
+// All pickups of a battle.
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "battle/map/Pickup.h"
+#include "engine/world/Pool.h"
+
+namespace {
+Ref<Pickups> current;
+}
+
+Pickups* Pickups::GetCurrent() { return current; }
+
+void Pickups::OnWake() { current = this; }
+
+void Pickups::Update() {
+    for (Hero* hero : Hero::GetAll())
+        if (!hero->IsDead()) CollectInRange(*hero);
+}
+
+// Makes pickups in range fly to the hero. Pickups with `isCollect` fly to the player from any distance. Bots cannot
+// collect experience orbs.
+void Pickups::CollectInRange(Hero& hero) {
+    for (Pickup* pickup : pickups) {
+        if (!pickup->CanBeCollectedBy(hero)) continue;
+        const bool fliesFromAnyDistance = pickup->isCollect && hero.IsPlayer;
+        if (fliesFromAnyDistance || pickup->IsWithinRange(hero.Position(), hero.OrbRangeFactor))
+            pickup->Run(pickup->FlyToHero(hero));
+    }
+}
+
+void Pickups::AttractAllExpOrbs(Hero& hero) {
+    for (Pickup* pickup : pickups)
+        if (pickup->Exp && !pickup->isReserved) pickup->Run(pickup->FlyToHero(hero));
+}
+
+void Pickups::CollectPickupsBeforeMapChange(Player& player) {
+    for (Pickup* pickup : std::vector(pickups)) {  // a copy, because released pickups remove themselves from `pickups`
+        if (!pickup->IsFlyingTo(player)) continue;
+        player.Loot(pickup->loot);
+        Pool::Release(pickup->Owner());
+    }
+}
+
+void Pickups::CollectFlyingPickups(Player& player) {
+    for (Pickup* pickup : std::vector(pickups)) {
+        if (pickup->Exp || !pickup->IsFlyingTo(player)) continue;
+        GrantLootWithoutHeroEffects(player, pickup->loot);
+        Pool::Release(pickup->Owner());
+    }
+}
+
+void Pickups::GrantLootWithoutHeroEffects(Player& player, const LootData& loot) {
+    player.ReportCollectedLoot(loot);
+    BattleRules::GetCurrent().OnLootCollected(player, loot);
+}
+
+void Pickups::AttractExpOrbViaWaypoint(Hero& hero, Point waypoint, float searchRadius) {
+    auto isOrbNearWaypoint = [&](const Pickup* pickup) {
+        const bool isWaitingOrb = pickup->Exp && !pickup->isJumping && !pickup->isReserved;
+        return isWaitingOrb && Distance(pickup->Owner().WorldPosition(), waypoint) < searchRadius;
+    };
+    auto orb = std::ranges::find_if(pickups, isOrbNearWaypoint);
+    if (orb != pickups.end()) (*orb)->Run((*orb)->FlyToHeroViaWaypoint(waypoint, &hero));
+}
+
+COMPONENT(Pickups);

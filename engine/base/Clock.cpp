@@ -1,0 +1,72 @@
+#include "engine/base/Time.h"
+
+#include <time.h>
+
+#include <chrono>
+
+#include "engine/base/Files.h"
+
+namespace {
+std::optional<DateTime> simulatedStart;  // world time at step 0; nullopt = real clocks
+double deviceClockOffset = 0;
+double bootedAt = 0;
+long bootCount = 0;
+
+// Returns the simulated time, or the system's time if the clocks are real. Does not include `deviceClockOffset`.
+DateTime GetWorldTime() {
+    if (simulatedStart) return simulatedStart->AddSeconds(Time::RealTimeNow());
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    return DateTime::FromUnixTime(0) +
+           TimeSpan{std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
+}
+}  // namespace
+
+namespace Clock {
+DateTime GetDeviceTime() { return GetWorldTime().AddSeconds(deviceClockOffset); }
+
+double GetRealDeviceUptime() {
+    timespec t;
+    clock_gettime(CLOCK_BOOTTIME, &t);
+    return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
+}
+
+double GetDeviceUptime() {
+    if (!simulatedStart) return GetRealDeviceUptime();
+    return (GetWorldTime() - DateTime()).TotalSeconds() - bootedAt;
+}
+
+std::optional<DateTime> GetSimulatedTime() {
+    if (!simulatedStart) return {};
+    return GetWorldTime();
+}
+
+long GetBootId() {
+    if (simulatedStart) return bootCount;
+    // Without a boot ID, each start of the program counts as a reboot.
+    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(GetWorldTime().ToString());
+    return long(std::hash<std::string>()(id));
+}
+
+void StartSimulatedClocks(DateTime startTime) {
+    simulatedStart = startTime.AddSeconds(-Time::RealTimeNow());
+    deviceClockOffset = 0;
+    SimulateReboot();
+}
+
+void AdvanceSimulatedClocks(double seconds) {
+    if (simulatedStart) simulatedStart = simulatedStart->AddSeconds(seconds);
+}
+void ShiftSimulatedDeviceClock(double seconds) { deviceClockOffset += seconds; }
+void SimulateReboot() {
+    bootedAt += GetDeviceUptime();
+    bootCount++;
+}
+
+Snapshot TakeSnapshot() { return {GetWorldTime(), deviceClockOffset, bootedAt, bootCount}; }
+void RestoreSnapshot(const Snapshot& snapshot) {
+    simulatedStart = snapshot.SimulatedTime.AddSeconds(-Time::RealTimeNow());
+    deviceClockOffset = snapshot.DeviceOffset;
+    bootedAt = snapshot.BootedAt;
+    bootCount = snapshot.BootCount;
+}
+}  // namespace Clock

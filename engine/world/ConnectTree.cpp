@@ -1,0 +1,123 @@
+#include "engine/world/ConnectTree.h"
+
+#include "engine/world/Callback.h"
+
+namespace {
+struct Binding {
+    std::string Action, Argument;
+    bool HasArgument;
+};
+// Splits "OnSelectLevel(Hard)" into the action and its argument.
+Binding SplitBinding(const std::string& text) {
+    size_t open = text.find('(');
+    if (open == text.npos || text.back() != ')') return {.Action = text, .Argument = "", .HasArgument = false};
+    std::string argument = text.substr(open + 1, text.size() - open - 2);
+    return {.Action = text.substr(0, open), .Argument = argument, .HasArgument = true};
+}
+
+class TreeConnector {
+public:
+    TreeConnector(Object& root, std::vector<FileError>& errors) : root(root), errors(errors) {}
+
+    void Connect(Object& object, const Template::Node& node) {
+        for (size_t i = 0; i < node.Components.size(); i++)
+            ConnectComponent(*object.Components()[i], node.Components[i]);
+        for (size_t i = 0; i < node.Children.size(); i++) Connect(*object.Children()[i], *node.Children[i]);
+    }
+
+private:
+    void ConnectComponent(Component& component, const ComponentSetup& setup) {
+        component.Type().ForEachField(component, [&](const Field& field) {
+            const bool isReference = field.Type->SetReference != nullptr;
+            const bool isCallback = field.Type->GetCallback != nullptr;
+            const Setting* setting = setup.FindSetting(field.Name);
+            if (isReference && setting) SetNamedReference(component, field, *setting);
+            else if (isReference) SetDefaultReference(component, field);
+            else if (isCallback && setting) BindAction(component, field, *setting);
+        });
+    }
+
+    // Sets the field to the object whose name is the value of the setting. Prefers children of the component's object
+    // to other objects of the tree.
+    void SetNamedReference(const Component& component, const Field& field, const Setting& setting) {
+        const std::string& objectName = setting.Text;
+        Object* object = component.Owner().Find(objectName);
+        if (!object) object = root.Name == objectName ? &root : root.Find(objectName);
+        if (!object) {
+            AddError(setting, "there is no object " + objectName);
+            return;
+        }
+        const bool hasFittingType = AssignReference(field, *object);
+        if (!hasFittingType) AddError(setting, objectName + " does not have the type of " + std::string(field.Name));
+    }
+
+    // Sets the field to the child or other descendant that has the same name as the field. Changes nothing if there is
+    // no such object.
+    void SetDefaultReference(const Component& component, const Field& field) {
+        if (Object* descendant = component.Owner().Find(field.Name)) AssignReference(field, *descendant);
+    }
+
+    // Returns false if the object does not have the type of the field. Lists accept all objects.
+    static bool AssignReference(const Field& field, Object& object) {
+        if (!field.Type->IsList) return field.Type->SetReference(object, field.Address);
+        AssignReferenceList(field, object);
+        return true;
+    }
+
+    // Fills the list with `firstSibling` and all its siblings that have the same name. If none of them has the right
+    // type, fills the list with the children of `firstSibling`.
+    static void AssignReferenceList(const Field& field, Object& firstSibling) {
+        bool hasFoundReference = false;
+        for (auto& sibling : firstSibling.Parent()->Children()) {
+            const bool hasSameName = sibling->Name == firstSibling.Name;
+            if (hasSameName && field.Type->SetReference(*sibling, field.Address)) hasFoundReference = true;
+        }
+        if (hasFoundReference) return;
+        for (auto& child : firstSibling.Children()) field.Type->SetReference(*child, field.Address);
+    }
+
+    // Binds the callback of the field to the nearest component that has the action.
+    void BindAction(const Component& component, const Field& field, const Setting& setting) {
+        const Binding binding = SplitBinding(setting.Text);
+        Component* target = FindComponentWithAction(component.Owner(), binding.Action);
+        if (target) BindActionOf(*target, binding, field, setting);
+        else if (!IsBuildingBlock(component.Owner())) AddError(setting, "no parent has the action " + binding.Action);
+    }
+
+    void BindActionOf(Component& target, const Binding& binding, const Field& field, const Setting& setting) {
+        const Action action = target.Type().FindAction(binding.Action).value();
+        CallbackBase& callback = *field.Type->GetCallback(field.Address);
+        const std::string error = callback.GetBindingError(action, binding.HasArgument);
+        if (error.empty()) callback.Bind(target, action, Value(binding.Argument));
+        else AddError(setting, error);
+    }
+
+    // Searches the object and its parents.
+    Component* FindComponentWithAction(Object& start, const std::string& actionName) const {
+        for (Object* object = &start; object != root.Parent(); object = object->Parent())
+            for (auto& component : object->Components())
+                if (component->Type().FindAction(actionName)) return component.get();
+        return nullptr;
+    }
+
+    // Whether neither the object nor its parents have a component with ACTIONS. The template is then probably a
+    // building block for other templates, whose components have the actions.
+    bool IsBuildingBlock(Object& start) const {
+        for (Object* object = &start; object != root.Parent(); object = object->Parent())
+            for (auto& component : object->Components())
+                if (component->Type().HasActions()) return false;
+        return true;
+    }
+
+    void AddError(const Setting& setting, const std::string& message) {
+        errors.push_back(setting.Line->MakeError(message));
+    }
+
+    Object& root;
+    std::vector<FileError>& errors;
+};
+}  // namespace
+
+void ConnectTree(Object& root, const Template::Node& rootNode, std::vector<FileError>& errors) {
+    TreeConnector(root, errors).Connect(root, rootNode);
+}

@@ -1,0 +1,61 @@
+#include "save/StoredValue.h"
+
+#include "engine/script/Script.h"
+#include "save/RecordList.h"
+
+namespace {
+Value* FindMapMember(Value::Map& map, const std::string& name) {
+    for (auto& [memberName, value] : map)
+        if (memberName == name) return &value;
+    return nullptr;
+}
+
+// Returns the value of a key in a list of entries with the members "Key" and "Value". Records store maps in this form.
+Value* FindValueByKey(Value::List& entries, const std::string& key) {
+    for (Value& entry : entries) {
+        const Value* entryKey = entry.FindMember("Key");
+        if (entryKey && entryKey->ToText() == key) return FindMapMember(*entry.AsMap(), "Value");
+    }
+    return nullptr;
+}
+
+Value* FindValueByIndex(Value::List& list, const std::string& indexText) {
+    int64_t index = -1;
+    const bool isNumber = Value(indexText).ToInteger(index);
+    const bool isIndex = isNumber && index >= 0 && index < int64_t(list.size());
+    return isIndex ? &list[index] : nullptr;
+}
+
+// Returns a member of a record, a map entry by key, or a list entry by index. Creates the member if `parent` is empty.
+// Otherwise, returns nullptr if it does not exist.
+Value* FindMember(Value& parent, const std::string& name) {
+    const bool isEmpty = parent.IsNull() || (parent.AsMap() && parent.AsMap()->empty());
+    if (isEmpty) parent.SetMember(name, Value());
+    if (Value::Map* map = parent.AsMap()) return FindMapMember(*map, name);
+    Value::List* list = parent.AsList();
+    if (!list) return nullptr;
+    Value* valueByKey = FindValueByKey(*list, name);
+    return valueByKey ? valueByKey : FindValueByIndex(*list, name);
+}
+}  // namespace
+
+const StoredRecord& GetRecord(const std::string& name) {
+    const StoredRecord* record = FindRecord(name);
+    if (!record) throw ScriptError{"there is no record " + name};
+    return *record;
+}
+
+StoredValue::StoredValue(const std::string& path)
+    : record(GetRecord(path.substr(0, path.find('.')))), copiedContent(record.GetContent()) {
+    std::string parentPath = record.Name;
+    for (const std::string& memberName : Split(path, '.') | std::views::drop(1)) {
+        value = FindMember(*value, memberName);
+        if (!value) throw ScriptError{"there is no " + memberName + " in " + parentPath};
+        parentPath += "." + memberName;
+    }
+}
+
+void StoredValue::Set(const std::string& newText) {
+    *value = Value(newText);
+    record.SetUnchecked(copiedContent);
+}

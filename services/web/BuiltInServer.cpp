@@ -1,0 +1,97 @@
+#include "services/web/BuiltInServer.h"
+
+#include <atomic>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "engine/script/Script.h"
+#include "framework/UnbiasedTime.h"
+#include "server/ServerDatabase.h"
+#include "services/web/ServerAddress.h"
+
+namespace {
+Server* builtInServer = nullptr;  // not destroyed when the program exits, because a background task may still use it
+SimulatedServerFailure simulatedFailure = SimulatedServerFailure::None;
+
+// The time when the device started. The server adds the device's uptime to get the current time, because players can
+// change the device's clock but not the uptime.
+std::atomic<DateTime> bootTime;
+
+// Starts the server. A damaged database is renamed and replaced by a new one, so that the player can still use accounts
+// and seasons.
+Server* StartServer(const ServerSettings& settings) {
+    try {
+        CheckServerDatabase(settings.Folder);
+        return new Server(settings);
+    } catch (const Database::DamagedFileError&) {
+        Database::MoveDamagedFileAside(GetDatabasePath(settings.Folder));
+    }
+    return new Server(settings);
+}
+
+// If the profile's folder was deleted, writes the database again. Then stops the server, because it would continue to
+// write to the deleted file.
+const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
+    if (!builtInServer) return;
+    builtInServer->RecreateDatabaseIfDeleted();
+    StopBuiltInServer();
+});
+
+// Sets the clock of the built-in server to the trusted time.
+void SynchronizeServerClock() { bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetDeviceUptime()); }
+
+// Returns the current time for the built-in server. While a test script runs, this is the script's simulated time. Can
+// be called from any thread.
+DateTime GetServerTime() {
+    const DateTime timeByUptime = bootTime.load().AddSeconds(Clock::GetDeviceUptime());
+    return Clock::GetSimulatedTime().value_or(timeByUptime);
+}
+
+std::string GetProfileFolderOfServer() {
+    return Script::Folder.empty() ? Preferences::GetProfileFolder() : Script::Folder;
+}
+
+ServerSettings GetBuiltInServerSettings(const std::string& profileFolder) {
+    ServerSettings settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder));
+    settings.ApiKey = GetServerApiKey();
+    settings.AcceptsTestUsers = true;
+    settings.Now = GetServerTime;
+    return settings;
+}
+
+// Starts the built-in server. Returns nullptr if it has no folder or cannot start.
+Server* StartBuiltInServer() {
+    const std::string profileFolder = GetProfileFolderOfServer();
+    if (profileFolder.empty()) return nullptr;
+    const ServerSettings settings = GetBuiltInServerSettings(profileFolder);
+    try {
+        return StartServer(settings);
+    } catch (const std::exception& exception) {
+        LogException("[Server] Cannot start the built-in server", exception);
+        return nullptr;
+    }
+}
+}  // namespace
+
+Server* GetOrStartBuiltInServer() {
+    SynchronizeServerClock();  // on each call, because a time server may have corrected the clock
+    if (!builtInServer) {
+        builtInServer = StartBuiltInServer();
+        if (builtInServer) builtInServer->SimulateFailure(simulatedFailure);
+    }
+    return builtInServer;
+}
+
+std::string GetBuiltInServerFolder(const std::string& profileFolder) { return profileFolder + "/server"; }
+
+void StopBuiltInServer() {
+    const Server* stoppedServer = builtInServer;
+    builtInServer = nullptr;
+    delete stoppedServer;
+}
+
+void SetBuiltInServerFailure(SimulatedServerFailure failure) {
+    simulatedFailure = failure;
+    if (builtInServer) builtInServer->SimulateFailure(failure);
+}

@@ -1,0 +1,71 @@
+// What the buttons of the equipment panel do.
+#include "engine/screen/Motion.h"
+#include "engine/sound/Sound.h"
+#include "framework/Events.h"
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/ShowToast.h"
+#include "panels/rewards/Pay.h"
+#include "save/MissionManager.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/User.h"
+#include "services/analytics/FirebaseManager.h"
+#include "ui/progression/UIRevert.h"
+#include "ui/progression/gear/UIInforEquipment.h"
+
+void UIInforEquipment::Upgrade() {
+    if (!GetEquipment().CanUpgrade()) {
+        ShowToast("You don't have enough resources");
+        return;
+    }
+    Sound::Play("UICommon/equipment_upgrade");
+    upgradeEffect->Play();
+    BuyNextLevel();
+    ShowPowerAndUpgradePrice(Transition::Animated);
+    constexpr float growth = .15f;  // fraction of the normal size
+    Pulse(equipment->Owner(), growth);
+    Pulse(mainStat->Owner(), growth);
+}
+
+void UIInforEquipment::BuyNextLevel() {
+    EquipmentSave& piece = GetEquipment();
+    const EquipmentSave::Price price = piece.GetUpgradePrice();
+    Pay({CurrencyType::Coin, price.Coins});
+    Save::User.SubtractFragment(piece.Type(), price.Fragments);
+    piece.Upgrade();
+    Save::Hero.UpdatePower();
+    Save::General.UpEquip();  // counts the upgrade for the statistics
+    MissionManager::AddUpgradeEquipmentMission(piece.Level);
+    Save::Hero.Save();
+    On::UpgradeEquip.Post(piece.Type());
+}
+
+void UIInforEquipment::Equip() {
+    Save::Hero.Equip(GetEquipment().Type(), id);
+    FirebaseManager::OnEquip(id);
+    SaveGameAndClose();
+}
+
+void UIInforEquipment::UnEquip() {
+    Save::Hero.UnEquip(GetEquipment().Type());
+    SaveGameAndClose();
+}
+
+void UIInforEquipment::SaveGameAndClose() {
+    Save::Hero.UpdatePower();
+    On::AoREquip.Post();
+    Save::Hero.Save();
+    Hide();
+}
+
+void UIInforEquipment::Revert() {
+    GetPanel<UIResetEquipment>().Show(id);
+    initialHeroPower = Save::Hero.Power;  // otherwise, Hide() would show a toast that covers the next panel
+    Hide();
+}
+
+void UIInforEquipment::Max() { ShowToast("Maximum upgrade"); }
+
+void UIInforEquipment::Equiped() { ShowToast("This is already worn"); }
+
+void UIInforEquipment::RevertOffOnClicked() { ShowToast("No_Revert_Available"); }
