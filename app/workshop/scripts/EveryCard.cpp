@@ -208,9 +208,10 @@ EvolutionIndices GetOfferedEvolutions(const AbilityEntity& card) {
 }
 
 // Whether the card has an ultimate to which each evolution adds a further effect. The ultimates of hero and weapon
-// abilities may already include the effects of all evolutions.
+// abilities may already include the effects of all evolutions. The ultimate of the fireflies has a fixed size and speed.
 bool HasIndependentUltimate(const AbilityEntity& card) {
-    return card.Style == AbilityStyle::Attack && card.Index < Constant::HeroAbilityMin;
+    const bool isHeroOrWeaponAbility = card.Index >= Constant::HeroAbilityMin;
+    return card.Style == AbilityStyle::Attack && !isHeroOrWeaponAbility && card.Type != AbilityType::Wisp;
 }
 
 void AddTestsOfOfferedEvolutions(const AbilityEntity& card, std::vector<CardTest>& tests) {
