@@ -208,7 +208,8 @@ EvolutionIndices GetOfferedEvolutions(const AbilityEntity& card) {
 }
 
 // Whether the card has an ultimate to which each evolution adds a further effect. The ultimates of hero and weapon
-// abilities may already include the effects of all evolutions. The ultimate of the fireflies has a fixed size and speed.
+// abilities may already include the effects of all evolutions. The ultimate of the fireflies has a fixed size and
+// speed.
 bool HasIndependentUltimate(const AbilityEntity& card) {
     const bool isHeroOrWeaponAbility = card.Index >= Constant::HeroAbilityMin;
     return card.Style == AbilityStyle::Attack && !isHeroOrWeaponAbility && card.Type != AbilityType::Wisp;
