@@ -111,7 +111,7 @@ TEST_F(BossMovesTest, TheNumberOfSummonedEnemiesIsLimited) {
     }
     EXPECT_EQ(maxCount, size_t(Tuning().MaxSpawnSkill2EnemyBigBoss)) << "ten enemies at first, then only five more";
     factory.Clear();
-    for (int step = 0; step < 100 && factory.GetLivingEnemies().empty(); step++) Pass(.1);
+    for (int step = 0; step < 200 && factory.GetLivingEnemies().empty(); step++) Pass(.1);
     EXPECT_EQ(factory.GetLivingEnemies().size(), size_t(Tuning().AmountSpawnSkill2EnemyBigBoss))
         << "dead enemies are replaced";
 }

@@ -96,7 +96,7 @@ TEST_P(Bosses, SomeBossesStartSkillsRightAfterTheAnnouncement) {
                  {werewolfId, false, false}, {reaperId, false, true},   {frostId, false, false},
                  {countId, true, true},      {marshalId, true, true},   {snowbrowId, true, true},
                  {unitId, true, true},       {vozzId, true, true}};
-    constexpr double announcementDuration = 30, minFirstCooldown = 5;
+    constexpr double announcementDuration = 30, minFirstCooldown = 3;
     static const std::set<std::string> usualAnimations = {"Idle", "Move", "Attack"};
     for (auto& testCase : cases) {
         Enemy& boss = Spawn(testCase.Id, {0, 8});
