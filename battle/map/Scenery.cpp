@@ -1,7 +1,10 @@
 #include "battle/map/Scenery.h"
 
+#include "battle/fight/Hit.h"
 #include "battle/fight/Layers.h"
+#include "engine/screen/Image.h"
 #include "engine/view/Camera.h"
+#include "engine/view/GroundTheme.h"
 #include "engine/world/Pool.h"
 
 COMPONENT(Scenery);
@@ -14,6 +17,15 @@ constexpr float minEdgeDistance = 2;  // minimum distance from the edges of the 
 
 bool IsInsideMap(Point position) {
     return Physics::FindColliders(Shape::MakeCircle(position, minEdgeDistance), LayerInt::Bound).empty();
+}
+
+// Draws a prop in softer colors, which are closer to the ground, so that fighters and items stand out.
+void BlendWithGround(Object& prop, const GroundTheme& ground) {
+    constexpr float strength = .25f, groundShare = .35f;
+    const float brightness = (ground.Base.R + ground.Base.G + ground.Base.B) / 3;
+    auto mixWithGray = [&](float channel) { return brightness + (channel - brightness) * groundShare; };
+    const Color haze{mixWithGray(ground.Base.R), mixWithGray(ground.Base.G), mixWithGray(ground.Base.B), strength};
+    for (Image* image : prop.FindComponentsInChildren<Image>()) image->Flash = haze;
 }
 }  // namespace
 
@@ -66,6 +78,9 @@ Object* Scenery::CreateProp(Cell cell) {
     const Template& propTemplate = *possibleTemplates->at(templateIndex);
     Object& prop = Pool::Spawn(propTemplate, Owner());
     prop.SetWorldPosition(position);
+    const bool isBreakable = prop.GetComponent<IBreak>();  // its pictures flash when it is hit
+    const GroundTheme* ground = GroundTheme::Find(plan->Name);
+    if (ground && !isBreakable) BlendWithGround(prop, *ground);
     return &prop;
 }
 

@@ -173,14 +173,14 @@ float Puppet::GetPersonalSize() const {
     return 1 + Variety * 2.5f;
 }
 
-// Makes a member of a crowd larger or smaller, slimmer or stouter than the others, and lets it lean.
+// Makes a member of a crowd larger or smaller, slimmer or stouter than the others, and lets it lean forward.
 void Puppet::AddPersonalPosture(Pose& pose) const {
-    constexpr float maxLean = 40;                   // degrees at a variety of 1
+    constexpr float forwardLean = 45, maxLeanChange = 40;  // degrees at a variety of 1
     const float build = float(number % 5) / 2 - 1;  // -1 to 1
-    constexpr float maxBuildChange = .35f;
+    constexpr float maxBuildChange = .7f;
     const float size = GetPersonalSize(), buildChange = Variety * build * maxBuildChange;
     pose.Stretch = pose.Stretch.ScaledBy({size + buildChange, size - buildChange});
-    pose.Turn += maxLean * Variety * (float(number % 7) / 3 - 1);
+    pose.Turn += Variety * (forwardLean + maxLeanChange * (float(number % 7) / 3 - 1));
 }
 
 const Picture& Puppet::GetPersonalPicture() const {
