@@ -176,7 +176,7 @@ float Puppet::GetPersonalSize() const {
 // Makes a member of a crowd larger or smaller, slimmer or stouter than the others, and lets it lean forward.
 void Puppet::AddPersonalPosture(Pose& pose) const {
     constexpr float forwardLean = 45, maxLeanChange = 40;  // degrees at a variety of 1
-    const float build = float(number % 5) / 2 - 1;  // -1 to 1
+    const float build = float(number % 5) / 2 - 1;         // -1 to 1
     constexpr float maxBuildChange = .7f;
     const float size = GetPersonalSize(), buildChange = Variety * build * maxBuildChange;
     pose.Stretch = pose.Stretch.ScaledBy({size + buildChange, size - buildChange});
