@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/fight/Hit.h"
 #include "battle/fight/Layers.h"
 #include "engine/Step.h"
+#include "engine/screen/Image.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
@@ -47,4 +49,19 @@ TEST(Scenery, AllPlansLeaveRoomToFight) {
     }
     errors.insert(errors.end(), GroundPlan::GetLoadErrors().begin(), GroundPlan::GetLoadErrors().end());
     for (auto& error : errors) ADD_FAILURE() << error.ToText();
+}
+
+// Fences flash when they are hit, and this would end the blending.
+TEST(Scenery, BlendsWithTheGroundExceptForFences) {
+    LoadBattleTemplates();
+    CreateScenery(*GroundPlan::Find("OldWindmill"));
+    int fences = 0, otherProps = 0;
+    for (auto& prop : World::GetScene().Find("scenery")->Children()) {
+        const bool isFence = prop->GetComponent<IBreak>();
+        (isFence ? fences : otherProps)++;
+        for (Image* image : prop->FindComponentsInChildren<Image>())
+            EXPECT_EQ(image->Flash.A > 0, !isFence) << prop->Name;
+    }
+    EXPECT_GT(fences, 0);
+    EXPECT_GT(otherProps, 0);
 }
