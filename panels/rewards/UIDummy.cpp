@@ -37,12 +37,14 @@ Routine UIDummy::JumpAndFlyTo(Ref<Object> target, float duration, std::function<
 }
 
 Routine UIDummy::BounceAndFlyTo(Ref<Object> target, std::function<void()> onArrival) {
-    constexpr float jumpHeight = 300;                          // pixels
-    constexpr float jumpDuration = .5f, returnDuration = .4f;  // seconds
+    constexpr float jumpHeight = 300;                        // pixels
+    constexpr float jumpDuration = .5f, riseDuration = .4f;  // seconds
+    constexpr float minHeight = 50;  // pixels above `start`, so that the icon does not cover the picture and the amount
+    constexpr float rise = .2f;      // relative to the distance of the jump
     const Point start = Owner().Position;
-    const Vec randomOffset{GetRandomOffset(), GetRandomOffset()};
+    const Vec randomOffset{GetRandomOffset(), minHeight + std::abs(GetRandomOffset())};
     co_await JumpOnce(Owner(), start + randomOffset, jumpHeight, jumpDuration);
-    co_await MoveTo(Owner(), start, {.Seconds = returnDuration, .RealTime = true});
+    co_await MoveTo(Owner(), start + randomOffset * (1 + rise), {.Seconds = riseDuration, .RealTime = true});
     const float flightDuration = MathExtension::Random(.5f, 1.f);
     if (target) {
         co_await MoveToWorld(Owner(), target->WorldPosition(),

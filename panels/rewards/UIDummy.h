@@ -9,8 +9,8 @@ public:
     FIELDS(visual)
 
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + GetEnumName(type)); }
-    // Jumps away from `origin` and back, and then flies to `target`, which takes a random time. At the end, calls
-    // `onArrival` and releases the icon.
+    // Jumps to a place above `origin`, rises a little, and then flies to `target`, which takes a random time. At the
+    // end, calls `onArrival` and releases the icon.
     void Loot(Point origin, Object& target, std::function<void()> onArrival);
     // Jumps from `origin` to a random position nearby, and then flies to `target`. The animation takes `duration`
     // seconds. At the end, calls `onArrival` and releases the icon.

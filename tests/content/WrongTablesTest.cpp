@@ -96,7 +96,7 @@ TEST_F(WrongTablesTest, ReportsInvalidCells) {
         {"IdleReward", "zone-9", "QuickClaimTime", "0", "must be within 1.."},
         {"Language", "vi", "Language", "", "\"\" is no text"},
         {"LuckyWheel", "coins", "Rarity", "-20", "must be within 0.."},
-        {"MapConfig", "zone-7", "MapId", "10", "must be within 0..9"},
+        {"MapConfig", "zone-7", "MapId", "12", "must be within 0..11"},
         {"MilestoneRewardEntity", "chest-4", "Value", "26", "must be within 0..25"},
         {"MilestoneRewardEntity", "chest-3", "Value", "14", "\"14\" already exists in line 4"},
         {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "\"Pumpkin;5\" cannot be read"},

@@ -7,15 +7,35 @@
 #include "tests/support/Profile.h"
 #include "tests/support/Templates.h"
 
-TEST_F(Profile, OnlyHitsThatCostMuchHealthMakeTheHeroCry) {
-    LoadScreens();
+namespace {
+// Creates a scene with the red flash and a hero with 100 health. Returns both.
+std::pair<Object&, Player&> CreateFlashAndHero() {
     World::ReplaceScene("test");
     std::vector<FileError> errors;
     Template::Load(ParseMarkup("Test/Flash UIRedFlash\n  content\n", "test.ui", errors), true, errors);
-    ASSERT_TRUE(errors.empty());
-    Template::Find("Test/Flash")->Instantiate(World::GetScene());
+    EXPECT_TRUE(errors.empty());
+    Object& flash = Template::Find("Test/Flash")->Instantiate(World::GetScene());
     Player& player = World::GetScene().AddChild("hero").AddComponent<Player>();
-    player.MaxHp = 100;
+    player.MaxHp = player.Hp = 100;
+    return {flash, player};
+}
+}  // namespace
+
+TEST_F(Profile, BordersOfTheScreenFlashOnlyAtLowHealth) {
+    LoadScreens();
+    auto [flash, player] = CreateFlashAndHero();
+    DamageData damage{.Agent = ObjectTag::Enemy, .Value = 20};
+    damage.RealDmg = 20;
+    for (const float health : {70.f, 26.f, 24.f}) {
+        player.Hp = health;
+        On::AfterHitHero.Post({player, damage});
+        EXPECT_EQ(flash.Children()[0]->IsActive(), health < 25) << health;
+    }
+}
+
+TEST_F(Profile, OnlyHitsThatCostMuchHealthMakeTheHeroCry) {
+    LoadScreens();
+    Player& player = CreateFlashAndHero().second;
     const PlayedSounds sounds({"hurt", "scratch"});
 
     const std::vector<std::string> silence, scratch{"scratch"}, cry{"hurt"};

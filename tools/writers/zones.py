@@ -78,6 +78,9 @@ def drop_row(zone):
             runes, 1, 2 + z // 15]
 
 
+# Zones at the harbour without a beach have their own background in the menu: a paved quay (10) or a wooden wharf (11).
+menu_lands = {8: 10, 10: 11, 11: 10, 12: 10, 13: 10}
+
 def write_tables():
     """Writes all tables of zones. Returns the zones."""
     # Players with special items gain no experience, so their enemies are weak enough for a hero with a few cards.
@@ -89,7 +92,7 @@ def write_tables():
     most_levels = max(len(zone.levels) for zone in zones)
     write("Exp", "Wave DropRate", ([f"level-{level}", level, [80 - 6 * level, 16 + 4 * level, 4 + 2 * level]]
                                    for level in range(most_levels)))
-    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.land] for zone in campaign))
+    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, menu_lands.get(zone.id, zone.land)] for zone in campaign))
     write("AbilityExtraConfig", "ZoneId CoinAbility HealAbility",
           ([f"zone-{zone.id}", zone.id, 10 * round(linear("coins-card", zone.rank) / 10), 30] for zone in zones))
     write("DropGGE", "Zone CoinDropChance CoinMin CoinMax DiamonDropChance DiamondMin DiamondMax EquipmentDropChance "

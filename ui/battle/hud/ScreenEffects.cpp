@@ -20,7 +20,8 @@ void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
     if (isMinorHit && damageSinceFlash < Hero::MinorHitFraction) return;
     damageSinceFlash = 0;
     PlayHitSound();
-    Run(flashing, FlashScreenBorders());
+    const bool isHealthLow = hit.Target.Hp < hit.Target.MaxHp * UILowHealth::LowHealth;
+    if (isHealthLow) Run(flashing, FlashScreenBorders());
 }
 
 void UIRedFlash::PlayHitSound() {
@@ -44,9 +45,9 @@ void UILowHealth::Update() {
     const Player* player = GetPlayer();
     const bool isPlayerAlive = player && !player->IsDead();
     const float healthFraction = isPlayerAlive ? player->Hp / player->MaxHp : 1;
-    const bool isHealthLow = healthFraction < Below;
+    const bool isHealthLow = healthFraction < LowHealth;
     content->Owner().SetActive(isHealthLow);
-    if (isHealthLow) AnimateHeartbeat(healthFraction / Below);
+    if (isHealthLow) AnimateHeartbeat(healthFraction / LowHealth);
 }
 
 void UILowHealth::AnimateHeartbeat(float relativeHealth) {

@@ -30,8 +30,8 @@ private:
 class UILowHealth : public Component {
 public:
     Box* content = nullptr;
-    float Below = .3f;  // fraction of the maximum health below which the effect is visible
-    FIELDS(content, Below)
+    FIELDS(content)
+    static constexpr float LowHealth = .25f;  // fraction of the maximum health below which the borders turn red
 
 protected:
     void Update() override;

@@ -9,7 +9,8 @@ struct EventModeItem {
     bool IsUnlock = false;
 
     static EventModeItem Create(EventModeID id);
-    // Returns all events. Unlocked events come first, and each group is sorted by remaining time.
+    // Returns all events. Unlocked events come first. In both groups, events in season come first, sorted by remaining
+    // time.
     static std::vector<EventModeItem> GetAll();
 
     const EventSpec& GetSpec() const { return EventSpec::Get(GameEvent(Id)); }
