@@ -1,3 +1,4 @@
+// Starts the game in a window, or runs a test script.
 #include "app/Play.h"
 
 #include <cstdio>

@@ -1,3 +1,4 @@
+// Command-line options that start a server, create gift codes, and back up or restore the server's data.
 #include "app/ServerCommands.h"
 
 #include <cstdio>

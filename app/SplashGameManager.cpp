@@ -1,3 +1,5 @@
+// The first scene. It loads tables, records and services, and then opens the menu, or the first battle for new
+// players.
 #include "app/SplashGameManager.h"
 
 #include "app/AppManager.h"

@@ -1,3 +1,4 @@
+// The start of the program. `tasks` lists everything that the program can do.
 #include <sys/stat.h>
 
 #include <cstdio>

@@ -1,3 +1,4 @@
+// The life of the app: start, main loop, background and end.
 #include "engine/App.h"
 
 #include <filesystem>

@@ -1,3 +1,4 @@
+// Restores the size that the window had when the player closed the game.
 #include "engine/WindowSize.h"
 
 #include <SDL2/SDL.h>

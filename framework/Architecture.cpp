@@ -1,3 +1,5 @@
+// Starts the game's services one after the other, and informs them when the app pauses, continues or ends. A service
+// that fails or does not respond cannot keep the game from starting.
 #include "framework/Architecture.h"
 
 #include <algorithm>

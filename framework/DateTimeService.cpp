@@ -1,3 +1,4 @@
+// Asks a time server for the current time, because the device's clock may be wrong.
 #include "framework/DateTimeService.h"
 
 #include "engine/base/Format.h"

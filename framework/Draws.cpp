@@ -1,3 +1,4 @@
+// Random numbers and weighted choices.
 #include "framework/Draws.h"
 
 #include <numeric>
@@ -13,6 +14,7 @@ public:
         state = seed < seeds ? uint32_t(seed) : UINT32_MAX;
         NextBits();
     }
+    // Returns the next number of a xorshift generator.
     uint32_t NextBits() {
         uint32_t bits = state;
         state ^= state << 13;

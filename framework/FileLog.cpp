@@ -1,3 +1,4 @@
+// Writes the log to a file. Log() only adds a line to a queue, and a separate thread writes the queue to the disk.
 #include "framework/FileLog.h"
 
 #include <algorithm>

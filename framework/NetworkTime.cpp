@@ -1,3 +1,4 @@
+// Asks time servers for the current time with the Network Time Protocol (NTP).
 #include "framework/NetworkTime.h"
 
 #include <netdb.h>

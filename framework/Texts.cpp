@@ -1,3 +1,4 @@
+// Formats amounts, prices and durations for players.
 #include "framework/Texts.h"
 
 #include <cmath>
@@ -6,7 +7,7 @@
 #include "engine/device/Language.h"
 
 namespace {
-// Returns the suffix for a power of 1000: "k" for 1, "M" for 2, and so on.
+// Returns the suffix for a power of 1000: "k" for 1, "M" for 2, and so on. After "T", continues with "aa", "ab", "ac".
 std::string GetSuffix(int powerOf1000) {
     constexpr std::string_view oneLetter = " kMBT";
     if (powerOf1000 < int(oneLetter.size())) return std::string(1, oneLetter[powerOf1000]);

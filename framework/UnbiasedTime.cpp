@@ -1,3 +1,5 @@
+// The game's own clock. It adds the device's uptime to a stored time, so that a change of the device's clock has no
+// effect.
 #include "framework/UnbiasedTime.h"
 
 #include "engine/base/Log.h"

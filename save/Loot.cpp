@@ -1,15 +1,11 @@
+// Grants rewards to the player. DuplicateRewards.cpp replaces heroes and pets that the player already owns,
+// RandomRewards.cpp draws random gear and fragments, and DroppedItems.cpp describes rewards that lie on the ground.
 #include "save/Loot.h"
-
-#include <set>
 
 #include "content/battle/Hero.h"
 #include "content/progression/Pet.h"
 #include "engine/base/Log.h"
-#include "framework/Draws.h"
-#include "framework/ResourceManager.h"
 #include "save/MissionManager.h"
-#include "save/Search.h"
-#include "save/Tuning.h"
 #include "save/events/EventDefinition.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
@@ -26,37 +22,6 @@ void CountInStatistics(const LootData& reward) {
     if (reward.Type == LootType::Pet) Save::General.Gain("Pet", uint64_t(reward.GetIdOrAmount()));
 }
 
-// If the ID is the placeholder `AnyPiece`, sets it to the ID of a randomly drawn piece of gear.
-void DrawEquipmentIfRandom(EquipmentData& equipment) {
-    if (equipment.Id != AnyPiece) return;
-    equipment.Id = MathExtension::Random(Base::GetDroppableEquipment(), GetPurchaseRandomStream())->Id;
-}
-
-void DrawEquipmentIfRandom(LootData& reward) {
-    if (auto* equipment = std::get_if<EquipmentData>(&reward.Data)) DrawEquipmentIfRandom(*equipment);
-    if (auto* ownedEquipment = std::get_if<EquipmentDataSuper>(&reward.Data)) DrawEquipmentIfRandom(*ownedEquipment);
-}
-
-// Returns the equipment slot of the fragments. If the slot is random, draws one of the slots up to `lastSlot`.
-EquipmentType ChooseSlot(const FragmentData& fragments, EquipmentType lastSlot) {
-    if (!fragments.Random) return fragments.Type;
-    constexpr EquipmentType firstSlot = EquipmentType::MainWeapon;
-    return EquipmentType(MathExtension::Random(int(firstSlot), int(lastSlot), GetPurchaseRandomStream()));
-}
-
-void AddFragment(std::vector<FragmentData>& fragmentsBySlot, EquipmentType slot) {
-    auto existing = std::ranges::find(fragmentsBySlot, slot, &FragmentData::Type);
-    if (existing != fragmentsBySlot.end()) existing->Amount++;
-    else fragmentsBySlot.push_back({.Type = slot, .Amount = 1});
-}
-
-// Splits fragments into one entry for each equipment slot. Draws a random slot for each fragment if `Random` is set.
-std::vector<FragmentData> SplitFragmentsBySlot(const FragmentData& fragments, EquipmentType lastSlot) {
-    std::vector<FragmentData> fragmentsBySlot;
-    for (int64_t i = 0; i < fragments.Amount; i++) AddFragment(fragmentsBySlot, ChooseSlot(fragments, lastSlot));
-    return fragmentsBySlot;
-}
-
 // Returns the equipment in a reward with all details that the reward contains.
 EquipmentDataSuper GetDetailedEquipment(const LootData& equipmentReward) {
     auto* detailedEquipment = std::get_if<EquipmentDataSuper>(&equipmentReward.Data);
@@ -64,9 +29,9 @@ EquipmentDataSuper GetDetailedEquipment(const LootData& equipmentReward) {
 }
 
 void GrantEquipment(const LootData& equipmentReward) {
-    EquipmentDataSuper equipment = GetDetailedEquipment(equipmentReward);
-    DrawEquipmentIfRandom(equipment);
-    Save::Equipment.Add(equipment);
+    // Most callers have already drawn a piece for random equipment. For them, this changes nothing.
+    const LootData drawnReward = Utils::RollRandomRewards({equipmentReward}).front();
+    Save::Equipment.Add(GetDetailedEquipment(drawnReward));
     MissionManager::ReportEquipmentFound();
 }
 
@@ -128,39 +93,6 @@ bool TryMergeReward(LootData& existingReward, const LootData& addedReward) {
 
 namespace Utils {
 
-bool IsDuplicateReward(const LootData& reward, int copiesNotYetGranted) {
-    const int heroOrPetId = int(reward.GetIdOrAmount());
-    if (reward.Type == LootType::Hero) {
-        const SkinSave* ownedHero = Save::Skin.FindHero(heroOrPetId);
-        return ownedHero && !ownedHero->NeedsMoreCopies(copiesNotYetGranted);
-    }
-    if (reward.Type == LootType::Pet) return Save::Pet.FindPet(heroOrPetId) || copiesNotYetGranted > 0;
-    return false;
-}
-
-LootData ReplaceDuplicateWithResource(const LootData& reward, int copiesNotYetGranted) {
-    // The player receives this amount of pet food instead of a pet that they already own.
-    constexpr int FoodForPurchasablePet = 100;
-    constexpr int FoodForFreePet = 20;
-    if (!IsDuplicateReward(reward, copiesNotYetGranted)) return reward;
-    if (reward.Type == LootType::Hero) return CurrencyData{.Type = CurrencyType::SuperKey, .Value = 1};
-    const PetEntity& pet = Base::Pet[int(reward.GetIdOrAmount())];
-    const bool isPurchasable = pet.Cost && pet.Cost->Type == ReceiveType::Purchase;
-    return FragmentData{.Type = EquipmentType::Pet, .Amount = isPurchasable ? FoodForPurchasablePet : FoodForFreePet};
-}
-
-std::vector<LootData> ReplaceDuplicatesWithResources(std::vector<LootData> rewards) {
-    for (auto reward = rewards.begin(); reward != rewards.end(); ++reward) {
-        const auto earlierCopies = std::count(rewards.begin(), reward, *reward);
-        *reward = ReplaceDuplicateWithResource(*reward, int(earlierCopies));
-    }
-    return rewards;
-}
-
-std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool keepDuplicates) {
-    return keepDuplicates ? rewards : ReplaceDuplicatesWithResources(rewards);
-}
-
 void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource) {
     const bool areCountedInStatistics = !analyticsSource.empty();
     // Most callers have not replaced duplicates. For the others, this changes nothing.
@@ -180,55 +112,6 @@ void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
     // Store the rewards, so that the menu can show them later.
     for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.UnseenRewards, reward);
     Loot(finalRewards, "Left");
-}
-
-std::string GetItemTemplateName(const LootData& droppedReward) {
-    using enum LootType;
-    static const std::set<LootType> typesWithTemplateOfSameName = {
-        Hp,     Equipment, Star, Pizza, Bomb,   Ice,       Shoe,         Giantization,
-        Shield, Exp1,      Exp2, Exp3,  Magnet, BombSanta, MedalHeroMode};
-    static const std::map<LootType, std::string> otherTemplateNames = {{Pumpkin, "Pumpkin10"},
-                                                                       {ChristmasBox, "ChristmasBox10"}};
-    if (auto* currency = droppedReward.AsCurrency()) return GetEnumName(currency->Type);
-    if (typesWithTemplateOfSameName.contains(droppedReward.Type)) return GetEnumName(droppedReward.Type);
-    return GetValueOrDefault(otherTemplateNames, droppedReward.Type);
-}
-
-const Template* GetItem(const LootData& droppedReward) {
-    const std::string templateName = GetItemTemplateName(droppedReward);
-    return templateName.empty() ? nullptr : ResourceManager::LoadItem(templateName);
-}
-
-std::vector<LootData> RollRandomRewards(const std::vector<LootData>& rewards, EquipmentType lastFragmentSlot) {
-    std::vector<LootData> finalRewards;
-    std::vector<LootData> fragmentRewards;
-    for (LootData reward : rewards) {
-        if (auto* fragments = reward.AsFragment()) {
-            std::ranges::copy(SplitFragmentsBySlot(*fragments, lastFragmentSlot), std::back_inserter(fragmentRewards));
-        } else {
-            DrawEquipmentIfRandom(reward);
-            finalRewards.push_back(reward);
-        }
-    }
-    std::ranges::copy(fragmentRewards, std::back_inserter(finalRewards));
-    return finalRewards;
-}
-
-std::vector<LootData> RollRewardsWithoutDuplicates(const std::vector<LootData>& rewards) {
-    return RollRandomRewards(ReplaceDuplicatesWithResources(rewards));
-}
-
-int GetExpByType(LootType experienceOrb) {
-    switch (experienceOrb) {
-        case LootType::Exp1:
-            return Tuning().NumExpSmall;
-        case LootType::Exp2:
-            return Tuning().NumExpMedium;
-        case LootType::Exp3:
-            return Tuning().NumExpBig;
-        default:
-            return 0;
-    }
 }
 
 }  // namespace Utils

@@ -1,3 +1,5 @@
+// Forwards each player action to everything that counts it. This file shows at one glance which quests, achievements
+// and events count an action.
 #include "save/MissionManager.h"
 
 #include "save/events/EventPeriods.h"
@@ -11,7 +13,9 @@
 namespace {
 void CountForDailyQuest(DailyQuestType quest, int amount = 1) { Save::QuestDaily.DicQuestDailyValue[quest] += amount; }
 void CountForQuest(QuestType quest) { Save::Quest.DicQuestValue[quest]++; }
-void CountForRookieEvent(RookieMissionType mission, int64_t amount = 1) { Save::Rookie.Tracking(mission, amount); }
+void CountForRookieEvent(RookieMissionType mission, int64_t amountOrLevel = 1) {
+    Save::Rookie.Tracking(mission, amountOrLevel);  // for UpgradeEquipment, the level; for other missions, an amount
+}
 void CountForAchievement(AchievementType achievement, uint64_t amount = 1) {
     Save::Achievement.AddProgress(achievement, amount);
 }
@@ -92,7 +96,7 @@ void MissionManager::AddUpgradeEquipmentMission(int reachedEquipmentLevel) {
     CountForQuest(QuestType::UpgradeEquipment);
     CountForDailyQuest(DailyQuestType::UpgradeEquipment);
     CountForAchievement(AchievementType::UpgradeEquipment);
-    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, reachedEquipmentLevel);
+    CountForRookieEvent(RookieMissionType::UpgradeEquipment, reachedEquipmentLevel);
     EventPeriods::RecordPlayerAction(PlayerAction::UpgradeEquipment);
 }
 

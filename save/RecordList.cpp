@@ -1,3 +1,5 @@
+// The list of all records that the game saves. Only records with a `CloudName` are part of the cloud save. All names
+// are stored, so they must never change.
 #include "save/RecordList.h"
 
 #include "save/RemoteConfig.h"

@@ -1,3 +1,4 @@
+// Calculates what the player receives at the end of a campaign battle.
 #include "save/RunLoot.h"
 
 #include <ranges>

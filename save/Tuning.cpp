@@ -1,3 +1,4 @@
+// Loads the balance values from assets/tuning. For an A/B test, the values of a second file replace some of them.
 #include "save/Tuning.h"
 
 #include <set>
@@ -111,6 +112,7 @@ std::vector<FileError> LoadTuning(AbTestVariant variant, const std::string& fold
     return errors;
 }
 
+// Each line of Tuning.inc describes a value as VALUE(type, name, default).
 void GameConfig::ForEachField(const FieldVisitor& visit) const {
 #define VALUE(Type, Name, ...) visit(Field{#Name, const_cast<Type*>(&Name), &GetValueType<Type>()});
 #include "save/Tuning.inc"

@@ -1,3 +1,6 @@
+// Limits what each client can do to the server. A connection counts as waiting while the server waits for the client
+// to send or receive data. Waiting connections have a timeout, and if they need too much memory, the greediest
+// client loses one.
 #include "server/Connections.h"
 
 #include <netinet/in.h>

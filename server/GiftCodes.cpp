@@ -1,8 +1,10 @@
+// Redeems gift codes. Each player can use a code once, and can enter only a few wrong codes per hour.
 #include "server/GiftCodes.h"
 
 #include "server/Keys.h"
 #include "server/ServerDatabase.h"
 
+// Many players can share an address, for example in a school. So an address has higher limits than an account.
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
     : database(database),
       accountLimit(settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
@@ -98,6 +100,7 @@ Value GiftCodes::DeductUseAndReadGift(const ApiCall& call, const std::string& co
     return gift;
 }
 
+// Redeems the code to find out whether this is possible. Then undoes all changes.
 Value GiftCodes::PreviewCode(const ApiCall& call) {
     database.Query("SAVEPOINT preview");
     Value response = RedeemCode(call);

@@ -1,3 +1,5 @@
+// The arena's seasons, with the scores of all players. Computing a rank takes the same time for any number of
+// players, because the database also stores how many players have each score.
 #include "server/Seasons.h"
 
 #include "server/ServerDatabase.h"

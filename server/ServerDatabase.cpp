@@ -1,3 +1,4 @@
+// The tables of the server's database, and functions that open and check the database.
 #include "server/ServerDatabase.h"
 
 #include <filesystem>

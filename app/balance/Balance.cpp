@@ -1,3 +1,4 @@
+// Compares the enemies of each zone with a typical hero, prints a table, and reports zones that are too hard.
 #include "app/balance/Balance.h"
 
 #include <cmath>

@@ -1,3 +1,4 @@
+// Checks the strength of opponents in duels against that of typical players at different times.
 #include "app/balance/DuelLadder.h"
 
 #include <cmath>
@@ -18,6 +19,7 @@ struct DuelPlacement {
 
 double GetAverage(const IntRange& range) { return (range.Min + range.Max) / 2.; }
 
+// Returns a single number for comparisons. A fighter with twice the health and twice the damage is twice as strong.
 double GetStrength(double health, double damage) { return std::sqrt(health * damage); }
 
 double GetStrength(const TournamentOpponentEntity& opponent) {

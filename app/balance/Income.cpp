@@ -1,3 +1,4 @@
+// Estimates what a typical player earns: in each run, on each day, and only once.
 #include "app/balance/Income.h"
 
 #include <numeric>

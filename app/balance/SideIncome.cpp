@@ -1,3 +1,4 @@
+// Estimates what a typical player earns outside of the campaign: in duels, in the arena and in events.
 #include "app/balance/SideIncome.h"
 
 #include "content/arena/Arena.h"

@@ -1,3 +1,5 @@
+// Simulates the first weeks of a player who never pays, and checks that their income is neither too low nor too
+// high.
 #include "app/balance/WeeklyIncome.h"
 
 #include <cstdio>

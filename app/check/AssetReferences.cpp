@@ -1,3 +1,4 @@
+// Lists the assets that templates, rewards and abilities need. The content check reports those that are missing.
 #include "app/check/AssetReferences.h"
 
 #include "app/Assets.h"
@@ -83,7 +84,7 @@ void AddDropReference(const LootData& drop, std::vector<AssetReference>& referen
     const std::string itemName = Utils::GetItemTemplateName(drop);
     const bool canDrop = !itemName.empty();
     if (canDrop)
-        references.push_back({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/Loot.cpp"});
+        references.push_back({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/DroppedItems.cpp"});
 }
 
 // Adds a reference to the template that shows the event's tokens in a list of rewards.

@@ -1,3 +1,4 @@
+// Finds the names of assets in the source code. The content check reports assets that are missing.
 #include "app/check/AssetReferences.h"
 
 #include <sstream>

@@ -1,3 +1,5 @@
+// The command `./play --check-content`. It collects the errors of all content files, and then prints reports about
+// the balance.
 #include "app/check/CheckAssets.h"
 
 #include <cstdio>

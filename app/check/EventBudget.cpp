@@ -1,3 +1,5 @@
+// Checks that players can reach all goals of an event in time. Estimates how many tokens they earn per day, and
+// compares this with the price of each goal.
 #include "app/check/EventBudget.h"
 
 #include <cstdio>
@@ -65,8 +67,8 @@ double GetTitanMedalsPerRun() {
     const LootData& medals = Base::TitanEndGameReward[middleRankIndex].Reward.front();
     return double(medals.GetIdOrAmount());
 }
-double GetPizzasPerRun() { return 170; }
-double GetBossesPerRun() { return 5; }
+double GetPizzasPerRun() { return 170; }  // an estimate
+double GetBossesPerRun() { return 5; }    // all bosses of a hunt
 
 const std::map<GameEvent, double (*)()> tokenEstimates = {
     {GameEvent::Halloween, GetPumpkinsPerRun}, {GameEvent::Christmas, GetChristmasBoxesPerRun},

@@ -1,3 +1,4 @@
+// Checks that each event has a description, dates, and complete screens.
 #include "app/check/Events.h"
 
 #include "app/check/InactiveInstance.h"

@@ -1,3 +1,4 @@
+// Finds references to templates, pictures, sounds and texts that do not exist.
 #include "app/check/MissingAssets.h"
 
 #include <cstdio>

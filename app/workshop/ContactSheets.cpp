@@ -1,3 +1,4 @@
+// Draws all objects of the game side by side, so that a person can look through them quickly.
 #include "app/workshop/ContactSheets.h"
 
 #include <fmt/format.h>

@@ -1,3 +1,4 @@
+// Starts battles for measurements and benchmarks.
 #include "app/workshop/TestBattle.h"
 
 #include "app/Assets.h"

@@ -1,3 +1,4 @@
+// Decides which abilities and branches are useful for a hero. The game offers only these.
 #include "battle/abilities/AbilityRequirements.h"
 
 #include "battle/fight/BattleRules.h"

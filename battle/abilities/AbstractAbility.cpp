@@ -1,3 +1,5 @@
+// What all abilities share: damage, size and cooldown with all bonuses, the search for targets, and the repeated
+// activation.
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"

@@ -1,3 +1,5 @@
+// Gives a hero the abilities that the hero has learnt. `LearntAbilities` stores only numbers. This component creates
+// an object for each of them, and shows new ones above the hero.
 #include "battle/abilities/ApplyAbility.h"
 
 #include "battle/abilities/UIAbilityEffect.h"

@@ -1,3 +1,4 @@
+// Attacks that damage an area: blasts that strike once or repeatedly, and flames.
 #include "battle/attacks/Blasts.h"
 
 #include "battle/attacks/SpawnAttack.h"

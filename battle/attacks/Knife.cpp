@@ -1,3 +1,5 @@
+// A ring of blades that rotates around a fighter. The class is named after its first use. A fixed name for a single
+// blade is `net`.
 #include "battle/attacks/Knife.h"
 
 #include "battle/attacks/Bullet.h"

@@ -1,3 +1,4 @@
+// The flight of a sword: it hovers beside its fighter, aims, and then flies straight ahead or hunts enemies.
 #include "battle/attacks/Sword.h"
 
 #include "battle/attacks/Blasts.h"

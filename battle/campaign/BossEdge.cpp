@@ -44,8 +44,10 @@ private:
         if (OnlyVertical) center.X = 0;
         MoveBossSpawn(heroPosition, center);
         SpawnPiece(*bound, center);
-        ClearBorder(center);
-        SpawnPosts(center);
+        ClearPathInsideFence(center);
+        ClearSceneryHidingSouthernFence(center);
+        SpawnUpperAndLowerPosts(center);
+        SpawnPostsBetweenCorners(center);
     }
 
     // Places the boss's spawn position above the hero, but not too close to the fence.
@@ -53,11 +55,6 @@ private:
         float maxOffsetX = InnerSize.X / 2 - bossWidth;
         float bossX = std::clamp(heroPosition.X, center.X - maxOffsetX, center.X + maxOffsetX);
         posBoss->SetWorldPosition({bossX, heroPosition.Y + bossOffset});
-    }
-
-    void ClearBorder(Point center) {
-        ClearPathInsideFence(center);
-        ClearSceneryHidingSouthernFence(center);
     }
 
     // Removes the scenery along the inside of the fence, so that the boss can follow the hero everywhere. Otherwise,
@@ -78,11 +75,6 @@ private:
     void ClearSceneryHidingSouthernFence(Point center) {
         const Vec toSceneryBelow{0, InnerSize.Y * .5f + maxSceneryHeight / 2};
         RemoveScenery(center - toSceneryBelow, {InnerSize.X, maxSceneryHeight});
-    }
-
-    void SpawnPosts(Point center) {
-        SpawnUpperAndLowerPosts(center);
-        SpawnPostsBetweenCorners(center);
     }
 
     // Includes the posts in the four corners.

@@ -1,3 +1,5 @@
+// The rules of a campaign battle: which hero fights, what collected items do, and how the run ends.
+// PlayLevelsUntilVictory() in Course.cpp is the course of the battle.
 #include "battle/campaign/MainGameManager.h"
 
 #include "battle/campaign/CampaignScreens.h"

@@ -1,3 +1,5 @@
+// Spawns the enemies of a level. A level consists of waves, and a wave of groups, one for each enemy type. Each
+// group has a capacity, so that there are never too many enemies of one type.
 #include "battle/campaign/WaveSpawner.h"
 
 #include "battle/fight/Factory.h"
@@ -76,6 +78,8 @@ Routine WaveSpawner::SpawnBatchesUntilWaveEnds(int waveIndex) {
     }
 }
 
+// Lets survivors of the previous wave use the capacity of the new wave. Each survivor counts as 1, even if its type
+// needs more, so that the new wave is not delayed for long.
 void WaveSpawner::CarryOverLivingEnemies(int newWaveIndex) {
     for (const Enemy* enemy : waves[newWaveIndex - 1].SpawnedEnemies) {
         bool hasSurvived = enemy && !enemy->IsDead();
@@ -97,7 +101,7 @@ void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
 void WaveSpawner::SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group) {
     const bool hasRoom = group.UsedCapacity < group.MaxCapacity;
     if (!hasRoom) return;
-    group.UsedCapacity += group.EnemyType->Capacity;
+    group.UsedCapacity += group.EnemyType->Capacity;  // even if no enemy can spawn, which is rare
     if (Enemy* enemy = SpawnEnemy(wave, group)) RegisterEnemy(wave, group, *enemy);
 }
 

@@ -1,3 +1,4 @@
+// Runs the levels of a zone in the campaign, from the first wave until the mission is complete.
 #include "battle/campaign/ZoneLevels.h"
 
 #include "battle/fight/Directions.h"

@@ -1,3 +1,5 @@
+// The strip on the ground that shows where an enemy will charge or shoot. It ends at walls, which also stop the
+// attack.
 #include "battle/enemies/AlertSkill.h"
 
 #include "battle/fight/BattleRules.h"

@@ -1,3 +1,4 @@
+// Decides at random what an enemy drops when it dies.
 #include "battle/enemies/KillLoot.h"
 
 #include "battle/enemies/Enemy.h"

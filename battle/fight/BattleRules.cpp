@@ -1,3 +1,5 @@
+// The rules that all battles share. Each mode derives its own rules from this class. Without any, the defaults
+// apply.
 #include "battle/fight/BattleRules.h"
 
 #include "battle/fight/Factory.h"

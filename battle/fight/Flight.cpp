@@ -1,3 +1,4 @@
+// Ways in which projectiles and other objects move. Each function starts a movement that continues by itself.
 #include "battle/fight/Flight.h"
 
 #include "engine/base/Time.h"

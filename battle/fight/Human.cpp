@@ -1,3 +1,5 @@
+// What heroes and enemies have in common: health, movement and damage. StatusEffects.cpp contains freezing, burning
+// and other effects.
 #include "battle/fight/Human.h"
 
 #include "battle/fight/BattleRules.h"

@@ -1,4 +1,5 @@
-// What collected items do to a hero, and the protections that other effects also give.
+// What collected items do to a hero. Loot() lists all items, and the functions below it are their effects. Some of
+// these effects are also used by abilities.
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
@@ -8,40 +9,6 @@
 #include "engine/world/Pool.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
-
-ScopedHold Hero::MakeInvulnerable() {
-    heal.Kill();
-    std::vector<ScopedHold> holds;
-    holds.push_back(Immune.SetTemporarily());
-    holds.push_back(protection.SetTemporarily());
-    if (Status == HumanStatus::Idle) StartHealing();
-    return ScopedHold(std::move(holds));
-}
-
-void Hero::Heal(float amount) {
-    float previousHp = Hp;
-    IncreaseHp(amount);
-    if (Hp > previousHp) ShowDamageNumber({.Value = previousHp - Hp}, IsPlayer);
-}
-
-void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, 0, Tuning().ForceAmulet); }
-
-void Hero::CreateShield(float healthFraction, float duration, bool dealsDamage) {
-    if (!shield && shieldPrb) shield = Pool::Spawn<Shield>(*shieldPrb, *content);
-    if (shield) shield->Set(*this, MaxHp * healthFraction, duration, dealsDamage);
-}
-
-void Hero::SpawnPushBlast(const Template* effect, float damage, float force) {
-    if (!effect) return;
-    Strike strike = MakeNonCriticalStrike(*this, damage);
-    strike.Force = force;
-    ::SpawnBlast(*effect, Position(), strike);
-}
-
-void Hero::ReportCollectedLoot(const LootData& loot) {
-    if (loot.Type == LootType::Star) BattleRules::GetCurrent().OnStarCollected(*this, int(loot.GetIdOrAmount()));
-    if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.GetIdOrAmount()));
-}
 
 void Hero::Loot(const LootData& loot) {
     ReportCollectedLoot(loot);
@@ -81,25 +48,36 @@ void Hero::Loot(const LootData& loot) {
     }
 }
 
+void Hero::ReportCollectedLoot(const LootData& loot) {
+    if (loot.Type == LootType::Star) BattleRules::GetCurrent().OnStarCollected(*this, int(loot.GetIdOrAmount()));
+    if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.GetIdOrAmount()));
+}
+
+void Hero::Heal(float amount) {
+    const float previousHp = Hp;
+    IncreaseHp(amount);
+    const float lostHp = previousHp - Hp;  // negative, which shows the number as healing
+    if (lostHp < 0) ShowDamageNumber({.Value = lostHp}, IsPlayer);
+}
+
+void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, 0, Tuning().ForceAmulet); }
+
+void Hero::CreateShield(float healthFraction, float duration, bool dealsDamage) {
+    if (!shield && shieldPrb) shield = Pool::Spawn<Shield>(*shieldPrb, *content);
+    if (shield) shield->Set(*this, MaxHp * healthFraction, duration, dealsDamage);
+}
+
+void Hero::SpawnPushBlast(const Template* effect, float damage, float force) {
+    if (!effect) return;
+    Strike strike = MakeNonCriticalStrike(*this, damage);
+    strike.Force = force;
+    ::SpawnBlast(*effect, Position(), strike);
+}
+
 Routine Hero::BoostSpeed(float fraction, float duration) {
     ScopedHold boost = SpeedMove.AddTemporarily(fraction * Entity->SpeedMove);
     ScopedHold trailHold = AttachEffect(effSpeed);
     co_await Seconds(duration);
-}
-
-bool Hero::SetStatus(HumanStatus status) {
-    bool hasChanged = Human::SetStatus(status);
-    if (!hasChanged) return false;
-    if (status == HumanStatus::Move) heal.Kill();
-    if (status == HumanStatus::Idle) StartHealing();
-    SetWalkingDustVisible(status == HumanStatus::Move);
-    return true;
-}
-
-void Hero::SetWalkingDustVisible(bool visible) {
-    if (!steps) return;
-    if (visible) steps->Play();
-    else steps->Stop();
 }
 
 // Attaches an effect to the hero until the hold is released.

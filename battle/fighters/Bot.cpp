@@ -1,3 +1,5 @@
+// The decisions of a bot: it attacks or flees at random, each for some seconds. BotMovement.cpp contains how it
+// walks.
 #include "battle/fighters/Bot.h"
 
 #include "battle/fight/BattleRules.h"

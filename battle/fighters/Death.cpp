@@ -1,3 +1,4 @@
+// How a hero dies and comes back to life.
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"

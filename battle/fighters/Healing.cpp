@@ -1,6 +1,30 @@
-// Healing of a hero who stands still.
+// What changes when a hero walks or stands still. A standing hero heals if an ability allows it.
 #include "battle/fighters/Hero.h"
 #include "save/Tuning.h"
+
+bool Hero::SetStatus(HumanStatus status) {
+    const bool hasChanged = Human::SetStatus(status);
+    if (!hasChanged) return false;
+    if (status == HumanStatus::Move) heal.Kill();
+    if (status == HumanStatus::Idle) StartHealing();
+    SetWalkingDustVisible(status == HumanStatus::Move);
+    return true;
+}
+
+void Hero::SetWalkingDustVisible(bool visible) {
+    if (!steps) return;
+    if (visible) steps->Play();
+    else steps->Stop();
+}
+
+ScopedHold Hero::MakeInvulnerable() {
+    heal.Kill();
+    std::vector<ScopedHold> holds;
+    holds.push_back(Immune.SetTemporarily());
+    holds.push_back(protection.SetTemporarily());
+    if (Status == HumanStatus::Idle) StartHealing();  // the new routine first waits for the end of the protection
+    return ScopedHold(std::move(holds));
+}
 
 void Hero::SetHealValue(float healthFraction, int healAbilityIndex) {
     healValue = healthFraction;

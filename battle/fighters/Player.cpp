@@ -1,3 +1,4 @@
+// The hero that the player steers. The stats and the gear come from the saved game.
 #include "battle/fighters/Player.h"
 
 #include "battle/abilities/ApplyAbility.h"

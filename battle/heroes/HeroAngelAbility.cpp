@@ -9,15 +9,19 @@ namespace {
 class HeroAngelAbility : public RepeatingAbility {
 public:
     // The names of these fields call a bell `Sword`, and a circle of bells `SwordMatrix`.
+    // The row of bells, which every attack drops.
     const Template* baseSwordAngelPrefab = nullptr;
     float baseSwordSize = 1;
     int baseSwordAngelNumber = 4;
     float baseSwordAngelRadiusLength = 6, baseSwordAngelDmgMul = 1.2f;
     float baseSwordSpawnTimeBtw = .2f, baseSwordDistanceBtw = .5f, baseSwordTimeFalling = .1f;
+    // Evolution `More`: additional bells, and a longer range.
     int evolution1_SwordNumberIncrease = 2;
     float evolution1_RadiusLengthIncrease = 3;
+    // Evolution `Circle`: a circle of bells at the end of each row.
     const Template* evolution3_SwordMatrixPrefab = nullptr;
     float evolution3_SwordMatrixDmgMul = 1.5f, evolution3_SwordMatrixSizeMul = .9f, evolution3_WaitForSwordMatrix = .3f;
+    // Ultimate: after several attacks, a large bell and a large circle fall onto the hero's position.
     const Template *ultimate_SwordMatrixUltimatePrefab = nullptr, *ultimate_BigSwordAngelPrefab = nullptr;
     int ultimate_CountAttackToSpawnUltimate = 4;
     float ultimate_timeSpawnEff = 1;

@@ -1,3 +1,4 @@
+// A box that heroes break by touching it. Most boxes contain loot.
 #include "battle/map/Breakable.h"
 
 #include "battle/fight/BattleRules.h"

@@ -1,3 +1,5 @@
+// Reads the plans of all places from assets/places.txt. A plan is a map of letters, and each letter stands for
+// trees, rocks or other objects. The map repeats itself endlessly, mirrored each time.
 #include "battle/map/GroundPlan.h"
 
 #include "engine/base/MarkupFields.h"

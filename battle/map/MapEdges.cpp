@@ -1,3 +1,4 @@
+// The edges of a small map: invisible walls that stop everybody, and a fence that shows where they are.
 #include "battle/map/MapEdges.h"
 
 #include "battle/fight/Hit.h"

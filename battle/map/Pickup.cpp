@@ -1,3 +1,4 @@
+// Loot on the ground, from the drop until a hero collects it.
 #include "battle/map/Pickup.h"
 
 #include "battle/fight/BattleRules.h"

@@ -1,3 +1,4 @@
+// Creates trees, rocks and other props around the camera, and removes them when the camera has moved away.
 #include "battle/map/Scenery.h"
 
 #include "battle/fight/Hit.h"

@@ -1,3 +1,4 @@
+// A plane that crosses the screen and drops crates with supplies.
 #include "battle/map/SupportPlane.h"
 
 #include "battle/campaign/ZoneLevels.h"

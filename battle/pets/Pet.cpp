@@ -1,3 +1,4 @@
+// A pet that follows its hero. It shoots at enemies in range, and sometimes uses its skill instead.
 #include "battle/pets/Pet.h"
 
 #include "battle/attacks/Bullet.h"
@@ -13,7 +14,7 @@
 COMPONENT(Pet);
 
 namespace {
-constexpr int minBotPetLevel = 2, maxBotPetLevel = 9;
+constexpr int minBotPetLevel = 2, maxBotPetLevel = 9;  // players see the level plus 1
 }
 
 Pet* Pet::SpawnFor(Hero& hero, int petId) {

@@ -1,3 +1,4 @@
+// Checks that the tables of battles fit together. Each error names the table, the column and the row.
 #include "content/battle/Ability.h"
 #include "content/battle/AbilityChoice.h"
 #include "content/battle/Drop.h"

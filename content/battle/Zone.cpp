@@ -1,3 +1,5 @@
+// Loads the zones of the campaign. A zone consists of levels, and a level of waves. The table contains a row for
+// each wave.
 #include "content/battle/Zone.h"
 
 #include "content/database/Tokens.h"
@@ -58,14 +60,8 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     level.Wave.GetOrAdd(row.IdWave, std::move(row.Wave));
 }
 
-// Returns the member for the number in the mission's text, such as `Boss` for "KillBoss;7". Returns nullptr if the text
-// contains only the mission's type, such as "Kill".
-template <class Mission>
-auto FindNumberMember(Mission& mission) -> decltype(&mission.Seconds) {
-    if (mission.Type == MissionType::Kill || mission.Type == MissionType::Destination) return nullptr;
-    if (mission.Type == MissionType::KillBoss) return &mission.Boss;
-    return &mission.Seconds;
-}
+// Whether the text of a mission contains a number after the type, such as "KillBoss;7".
+bool HasNumber(MissionType type) { return type != MissionType::Kill && type != MissionType::Destination; }
 }  // namespace
 
 Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
@@ -76,13 +72,13 @@ bool FromText(std::string_view text, MissionEntity& result) {
     const Tokens tokens(text);
     MissionEntity mission;
     tokens.Read(0, mission.Type);
-    int* number = FindNumberMember(mission);
-    if (number && !tokens.Read(1, *number)) return false;
+    int& number = mission.Type == MissionType::KillBoss ? mission.Boss : mission.Seconds;
+    if (HasNumber(mission.Type) && !tokens.Read(1, number)) return false;
     result = mission;
     return true;
 }
 
 std::string ToText(const MissionEntity& mission) {
-    const int* number = FindNumberMember(mission);
-    return GetEnumName(mission.Type) + (number ? ";" + std::to_string(*number) : "");
+    const int number = mission.Type == MissionType::KillBoss ? mission.Boss : mission.Seconds;
+    return GetEnumName(mission.Type) + (HasNumber(mission.Type) ? ";" + std::to_string(number) : "");
 }

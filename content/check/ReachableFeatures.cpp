@@ -1,3 +1,4 @@
+// Finds features that the code supports, but players cannot reach, because no row of the tables uses them.
 #include "content/check/ReachableFeatures.h"
 
 #include <set>

@@ -1,3 +1,5 @@
+// Checks that the texts in the content tables are valid. Each column has a type, and `validators` lists the check for
+// each type. All checks return an empty string for a valid text, or else the end of a sentence, such as "is no int".
 #include "content/database/CellValidation.h"
 
 #include "content/Range.h"
@@ -7,7 +9,6 @@
 #include "content/database/Schema.h"
 #include "content/progression/Equipment.h"
 #include "content/store/IdleReward.h"
-#include "engine/base/DateTime.h"
 
 namespace {
 using CellValidator = std::string (*)(const std::string& text);
@@ -25,22 +26,25 @@ bool ContainsId(const std::string& text) {
 }
 // Rejects negative amounts, which would reduce the player's possessions.
 std::string ValidateAmounts(const std::string& text) {
-    bool isNegative = text.find(";-") != text.npos || text.find(",-") != text.npos;
+    const bool isNegative = text.find(";-") != text.npos || text.find(",-") != text.npos;  // as in "Currency;Coin;-5"
     return isNegative && !ContainsId(text) ? "is negative" : "";
 }
 
-// Whether the value is a member of its enumeration. The parser also accepts numbers that are not members.
+// Whether the value is a member of its enumeration. The parser also accepts numbers that are not members. The "name" of
+// such a value is the number.
 template <NamedEnum E>
-bool IsMember(E kind) {
-    return GetEnumName(kind) != std::to_string(int(kind));
+bool IsMember(E value) {
+    return GetEnumName(value) != std::to_string(int(value));
 }
+
+// Whether all names in the text were known. Most types of cells contain at most one name, which is parsed as `Type`.
 template <class T>
-bool HasKnownMembers(const T& parsed) {
+bool HasOnlyKnownNames(const T& parsed) {
     if constexpr (requires { IsMember(parsed.Type); }) return IsMember(parsed.Type);
     else return true;
 }
 template <>
-bool HasKnownMembers(const LootData& loot) {
+bool HasOnlyKnownNames(const LootData& loot) {
     if (auto* currency = loot.AsCurrency()) return IsMember(currency->Type);
     if (auto* piece = loot.AsEquipment()) return IsMember(piece->Rarity);
     if (auto* fragment = loot.AsFragment()) return fragment->Random || IsMember(fragment->Type);
@@ -54,13 +58,13 @@ std::string ValidateText(const std::string& text) {
     if (!FromText(text, parsed)) return "cannot be read";
     std::string printed = ToText(parsed);
     if (printed != text) return "would be read as \"" + printed + "\"";
-    return HasKnownMembers(parsed) ? ValidateAmounts(text) : "has a number where a name belongs";
+    return HasOnlyKnownNames(parsed) ? ValidateAmounts(text) : "has a number where a name belongs";
 }
 
 std::string GetErrorUnless(bool isValid, const std::string& expected) { return isValid ? "" : "is no " + expected; }
 
 std::string ValidateReward(const std::string& text) {
-    bool isEmptyReward = text == "-1" || (text.ends_with(";0") && !ContainsId(text));
+    const bool isEmptyReward = text == "-1" || (text.ends_with(";0") && !ContainsId(text));
     return isEmptyReward ? "is no reward" : ValidateText<LootData>(text);
 }
 
@@ -92,24 +96,6 @@ const std::map<std::string, CellValidator> validators = {
     {"idle", ValidateText<RewardRate>},
 };
 }  // namespace
-
-const EnumNames* FindEnumeration(const std::string& columnType) {
-    return EnumNames::Find(columnType.substr(0, columnType.find('.')));
-}
-
-std::string FormatEnumMember(const EnumNames::EnumMember& member, const std::string& columnType) {
-    const bool containsNumbers = columnType.ends_with(".number");
-    return containsNumbers ? std::to_string(member.Value) : member.Name;
-}
-
-std::string ConvertToIsoDate(const std::string& date) {
-    const std::vector<std::string> dayMonthYear = Split(date, '/');
-    if (dayMonthYear.size() != 3) return "";
-    const std::string isoDate = dayMonthYear[2] + "-" + dayMonthYear[1] + "-" + dayMonthYear[0];
-    DateTime day;
-    const bool isValid = FromText(isoDate, day) && day.ToString("dd/MM/yyyy") == date;
-    return isValid ? isoDate : "";
-}
 
 std::string FindCellError(const std::string& columnType, const std::string& cellText) {
     std::string error;

@@ -1,3 +1,4 @@
+// Reads assets/tables/schema.txt, which describes the columns of all tables.
 #include "content/database/Schema.h"
 
 #include <algorithm>

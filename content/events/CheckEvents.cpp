@@ -1,3 +1,5 @@
+// Checks rules for the tables of events that a single cell cannot show. CheckEventTables() at the end lists all
+// checks.
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
 #include "content/check/ConsistencyCheck.h"

@@ -1,3 +1,5 @@
+// Checks rules for the tables of heroes, gear and chests that a single cell cannot show. CheckProgressionTables() at
+// the end lists all checks.
 #include <cmath>
 
 #include "content/battle/Ability.h"

@@ -1,3 +1,4 @@
+// Checks that players can complete all quests and missions. Each error names the table, the column and the row.
 #include "content/battle/Zone.h"
 #include "content/check/ConsistencyCheck.h"
 #include "content/quests/Achievement.h"

@@ -1,3 +1,5 @@
+// Checks rules for the tables of the shop and the daily rewards that a single cell cannot show. CheckStoreTables()
+// at the end lists all checks.
 #include "content/battle/Hero.h"
 #include "content/check/ConsistencyCheck.h"
 #include "content/progression/Pet.h"

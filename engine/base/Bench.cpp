@@ -1,3 +1,4 @@
+// Measures the speed of parts of the game, and compares it with limits.
 #include "engine/base/Bench.h"
 
 #include <algorithm>
@@ -33,7 +34,7 @@ Benchmark::Benchmark(std::string name, double limit, std::function<void()> run, 
           std::array<double, 21> times;
           for (double& time : times) time = MeasureMilliseconds(run);
           std::ranges::sort(times);
-          return times[times.size() / 2];
+          return times[times.size() / 2];  // the median, because other programs can slow down single runs
       }) {}
 
 Benchmark::Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure)

@@ -1,3 +1,4 @@
+// The clocks of the device. While a test script runs, simulated clocks replace them.
 #include "engine/base/Time.h"
 
 #include <time.h>
@@ -8,9 +9,9 @@
 
 namespace {
 std::optional<DateTime> simulatedStart;  // world time at step 0; nullopt = real clocks
-double deviceClockOffset = 0;
-double bootedAt = 0;
-long bootCount = 0;
+double deviceClockOffset = 0;            // seconds by which a script has changed the device's clock
+double bootedAt = 0;                     // simulated time of the last restart, in seconds since the year 1
+long bootCount = 0;                      // simulated restarts
 
 // Returns the simulated time, or the system's time if the clocks are real. Does not include `deviceClockOffset`.
 DateTime GetWorldTime() {

@@ -1,3 +1,4 @@
+// Names and texts of values at run time: members of enumerations, numbers, positions and colors.
 #include "engine/base/Fields.h"
 
 #include <cstdio>

@@ -1,3 +1,4 @@
+// Formats numbers with patterns such as "F2" or "#,##0.0#".
 #include "engine/base/Format.h"
 
 #include <fmt/format.h>

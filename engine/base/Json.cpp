@@ -1,3 +1,4 @@
+// Conversions between Value and JSON, based on the library nlohmann/json.
 #include "engine/base/Value.h"
 
 #include <cmath>

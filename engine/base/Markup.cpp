@@ -1,3 +1,5 @@
+// Parses the files in assets that describe objects, pictures and more. A line such as `label "Start" size=40`
+// consists of a name, words and arguments. Lines with more indentation are its children.
 #include "engine/base/Markup.h"
 
 #include "engine/base/Files.h"

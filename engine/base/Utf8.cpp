@@ -1,3 +1,4 @@
+// Reads single characters of UTF-8 texts, and removes invisible characters from texts that players have entered.
 #include "engine/base/Utf8.h"
 
 #include <algorithm>

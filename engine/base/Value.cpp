@@ -1,3 +1,4 @@
+// Conversions of values. A text that contains only a number can be read as a number, too.
 #include "engine/base/Value.h"
 
 #include <charconv>

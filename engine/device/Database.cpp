@@ -1,3 +1,4 @@
+// Wraps SQLite. Distinguishes damaged files from other errors, because the game replaces or repairs damaged files.
 #include "engine/device/Database.h"
 
 #include <sqlite3.h>

@@ -1,3 +1,5 @@
+// Sends HTTP requests. The library can block for a long time, for example while it looks up a host. So each request
+// runs on its own thread, which is abandoned after a timeout.
 #include "engine/device/Http.h"
 
 #include <httplib.h>

@@ -1,3 +1,4 @@
+// The current language and its texts. If a text is not translated, players see the English text.
 #include "engine/device/Language.h"
 
 #include "engine/base/Log.h"

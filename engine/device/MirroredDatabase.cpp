@@ -1,110 +1,16 @@
+// Keeps two files with the same entries. Each write replaces or updates one file after the other, so at least one of
+// them is always complete. MirroredFile.cpp reads the files and detects damage.
 #include "engine/device/MirroredDatabase.h"
 
-#include <algorithm>
 #include <filesystem>
 
 #include "engine/base/Log.h"
+#include "engine/device/MirroredFile.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-constexpr const char* CreateTableSql = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
-const std::string RevisionAndChecksumKey = "Seal";
-
-// Returns a string such as "12 8034…". The first number is the file's revision. The second number is a checksum of the
-// revision and all entries.
-std::string FormatRevisionAndChecksum(int64_t revision, const MirroredDatabase::Texts& texts) {
-    constexpr uint64_t Prime = 1099511628211;  // prime of the FNV-1a hash
-    uint64_t hash = uint64_t(revision);
-    for (auto& [key, text] : texts)
-        for (unsigned char byte : key + text) hash = (hash ^ byte) * Prime;
-    return std::to_string(revision) + " " + std::to_string(hash);
-}
-
-int64_t ParseRevision(const std::string& revisionAndChecksum) { return std::atoll(revisionAndChecksum.c_str()); }
-
-// Opens a file for exclusive use and without a journal. A journal could be applied by mistake to a backup that the
-// player restores.
-std::unique_ptr<Database> OpenExclusively(const std::string& path) {
-    auto file = std::make_unique<Database>(path);
-    for (const char* setting :
-         {"PRAGMA busy_timeout = 0", "PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = OFF"})
-        file->Query(setting);
-    return file;
-}
-
-// The content of one of the two mirrored files.
-struct FileContent {
-    std::optional<int64_t> Revision;  // how often the file was written; nullopt if the file is missing or damaged
-    bool IsDamaged = false;
-    MirroredDatabase::Texts Texts;  // if damaged, only the readable entries
-
-    bool IsValid() const { return Revision.has_value(); }
-    bool operator==(const FileContent&) const = default;
-};
-
-void CheckTable(Database& file) {
-    const Value table = file.QueryFirst("SELECT sql FROM sqlite_schema");
-    const bool hasExpectedTable = !table.IsNull() && table.FindMember("sql")->ToText() == CreateTableSql;
-    if (!hasExpectedTable) throw Database::DamagedFileError("its table is missing");
-}
-
-// Calls `callback` for each readable row. If a part of the file is damaged, first reads the rows before this part, and
-// then the rows after it. Throws a DamagedFileError when the second attempt reaches the damaged part.
-void ForEachReadableRow(Database& file, const std::function<void(const Value& row)>& callback) {
-    try {
-        file.ForEachRow("SELECT key, value FROM entries ORDER BY key", callback);
-    } catch (const Database::DamagedFileError&) {
-        file.ForEachRow("SELECT key, value FROM entries ORDER BY key DESC", callback);
-    }
-}
-
-// Reads all entries into `readableTexts` and returns the file's revision. If the file is damaged, reads only the
-// readable entries and throws a Database::DamagedFileError.
-int64_t ReadTextsAndRevision(Database& file, MirroredDatabase::Texts& readableTexts) {
-    CheckTable(file);
-    std::string revisionAndChecksum;
-    ForEachReadableRow(file, [&](const Value& row) {
-        const std::string key = row.FindMember("key")->ToText();
-        const std::string text = row.FindMember("value")->ToText();
-        if (key == RevisionAndChecksumKey) revisionAndChecksum = text;
-        else readableTexts[key] = text;
-    });
-    file.ThrowIfFileDamaged();
-    const int64_t revision = ParseRevision(revisionAndChecksum);
-    const bool isChecksumRight = revisionAndChecksum == FormatRevisionAndChecksum(revision, readableTexts);
-    if (!isChecksumRight) throw Database::DamagedFileError("the checksum is wrong");
-    return revision;
-}
-
-void ThrowIfNotWritable(Database& file) { Database::Transaction(file).Commit(); }
-
-// Throws if the file exists but cannot be opened or written.
-FileContent LoadWritableFile(const std::string& path) {
-    const FileContent missingFile;
-    if (!fs::exists(path)) return missingFile;
-    MirroredDatabase::Texts readableTexts;
-    try {
-        std::unique_ptr<Database> file = OpenExclusively(path);
-        const int64_t revision = ReadTextsAndRevision(*file, readableTexts);
-        ThrowIfNotWritable(*file);
-        return {.Revision = revision, .Texts = readableTexts};
-    } catch (const Database::DamagedFileError& error) {
-        LogError("[MirroredDatabase] " + path + " is damaged: " + error.what());
-        return {.IsDamaged = true, .Texts = readableTexts};
-    }
-}
-
-// Like LoadWritableFile(), but treats a file that cannot be opened or written as missing.
-FileContent LoadFileIfWritable(const std::string& path) {
-    try {
-        return LoadWritableFile(path);
-    } catch (const std::exception& error) {
-        LogError("[MirroredDatabase] " + path + " cannot be opened: " + error.what());
-        const FileContent missingFile;
-        return missingFile;
-    }
-}
+using MirroredFile::FileContent;
 
 // Returns the valid content with the higher revision. At least one of the files must be valid.
 FileContent GetLatestContent(const FileContent& first, const FileContent& twin) {
@@ -137,9 +43,9 @@ FileContent RecoverContent(const FileContent& first, const FileContent& twin) {
 
 MirroredDatabase::MirroredDatabase(const std::string& path, Texts& loadedTexts)
     : callerTexts(loadedTexts), first{path}, twin{path + ".twin"} {
-    const FileContent firstContent = LoadWritableFile(first.Path);
-    const FileContent twinContent =
-        firstContent.IsValid() ? LoadFileIfWritable(twin.Path) : LoadWritableFile(twin.Path);
+    const FileContent firstContent = MirroredFile::LoadWritableFile(first.Path);
+    const FileContent twinContent = firstContent.IsValid() ? MirroredFile::LoadFileIfWritable(twin.Path)
+                                                           : MirroredFile::LoadWritableFile(twin.Path);
     const bool isAnyFileValid = firstContent.IsValid() || twinContent.IsValid();
     if (!isAnyFileValid) {
         BackUpDamagedFile(first.Path);
@@ -158,7 +64,7 @@ MirroredDatabase::MirroredDatabase(const std::string& path, Texts& loadedTexts)
 }
 
 void MirroredDatabase::OpenOrRebuildFile(DatabaseFile& target, bool isUpToDate) {
-    if (isUpToDate) target.File = OpenExclusively(target.Path);
+    if (isUpToDate) target.File = MirroredFile::OpenExclusively(target.Path);
     else RebuildFile(target);
 }
 
@@ -213,14 +119,14 @@ std::unique_ptr<Database> MirroredDatabase::CreateDatabase(const std::string& pa
     std::remove(temporaryPath.c_str());
     WriteNewFile(temporaryPath);
     fs::rename(temporaryPath, path);
-    return OpenExclusively(path);
+    return MirroredFile::OpenExclusively(path);
 }
 
 void MirroredDatabase::WriteNewFile(const std::string& path) const {
     std::set<std::string> allKeys;
     for (auto& [key, text] : callerTexts) allKeys.insert(key);
-    std::unique_ptr<Database> file = OpenExclusively(path);
-    file->Query(CreateTableSql);
+    std::unique_ptr<Database> file = MirroredFile::OpenExclusively(path);
+    file->Query(MirroredFile::CreateTableSql);
     WriteEntriesTo(*file, allKeys);
 }
 
@@ -233,6 +139,7 @@ void MirroredDatabase::WriteEntriesTo(Database& file, const std::set<std::string
         if (isDeleted) file.Query("DELETE FROM entries WHERE key = ?", {key});
         else file.Query(ReplaceSql, {key, entry->second});
     }
-    file.Query(ReplaceSql, {RevisionAndChecksumKey, FormatRevisionAndChecksum(revision, callerTexts)});
+    file.Query(ReplaceSql,
+               {MirroredFile::RevisionAndChecksumKey, MirroredFile::FormatRevisionAndChecksum(revision, callerTexts)});
     transaction.Commit();
 }

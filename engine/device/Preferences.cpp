@@ -1,3 +1,5 @@
+// Stores texts by key. Changes stay in memory until Flush() writes all of them at once. Tests can simulate a full
+// disk, a crash and a second instance of the game.
 #include "engine/device/Preferences.h"
 
 #include <fcntl.h>

@@ -1,3 +1,5 @@
+// Runs coroutines that wait for something outside of the game's world, such as the server. All of them run on the
+// main thread. Only RunOnWorkerThread() uses other threads.
 #include "engine/device/Task.h"
 
 #include <mutex>

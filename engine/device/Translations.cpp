@@ -1,3 +1,4 @@
+// Loads the texts of all languages from assets/texts, and finds missing ones.
 #include "engine/device/Translations.h"
 
 #include "engine/base/Files.h"

@@ -1,3 +1,4 @@
+// Finds a path around obstacles with the A* algorithm, on a grid of square cells.
 #include "engine/physics/PathSearch.h"
 
 #include <compare>

@@ -1,3 +1,5 @@
+// Connects objects with the simulation of collisions: passes their positions to it before each step, and moves the
+// objects afterwards.
 #include "engine/physics/Solid.h"
 
 #include "engine/physics/Box2DShape.h"

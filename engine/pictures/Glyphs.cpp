@@ -1,3 +1,4 @@
+// Measures and renders single letters and emoji with the library SDL_ttf.
 #include "engine/pictures/Glyphs.h"
 
 #include <SDL2/SDL_ttf.h>

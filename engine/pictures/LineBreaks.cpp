@@ -1,3 +1,4 @@
+// Breaks a text into lines of similar length. A word is split only if it is wider than a whole line.
 #include "engine/pictures/LineBreaks.h"
 
 namespace {

@@ -1,3 +1,5 @@
+// Reads outlines of drawn shapes from texts such as "20;80,50;10!,80;80", and converts them to points. The outlines
+// are round, except at corners.
 #include "engine/pictures/Path.h"
 
 #include <charconv>

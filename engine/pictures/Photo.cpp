@@ -1,3 +1,5 @@
+// Decodes pictures from the Internet. Checks a file first, because a manipulated file could use up the memory or
+// block the game.
 #include "engine/pictures/Photo.h"
 
 #include <SDL2/SDL.h>

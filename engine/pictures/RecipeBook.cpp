@@ -1,3 +1,5 @@
+// Reads the recipes of all pictures. A recipe can be based on other recipes and replace their placeholders, such as
+// `$coat`.
 #include "engine/pictures/RecipeBook.h"
 
 #include "engine/base/Files.h"

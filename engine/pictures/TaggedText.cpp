@@ -1,3 +1,4 @@
+// Splits a text into letters with a size and a color. Tags such as <color=red> change the color.
 #include "engine/pictures/TaggedText.h"
 
 #include <map>

@@ -1,3 +1,4 @@
+// Arranges the letters of a text in lines once, and draws them in each frame.
 #include "engine/pictures/TextBlock.h"
 
 #include <cmath>

@@ -1,3 +1,4 @@
+// A view with pages beside each other. It always stops with one page in the center.
 #include "engine/screen/Scroll.h"
 
 COMPONENT(MagneticScroll, Scroll);

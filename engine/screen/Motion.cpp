@@ -1,3 +1,4 @@
+// Small animations for parts of the screen: they appear, disappear, slide in, breathe and spin.
 #include "engine/screen/Motion.h"
 
 #include "engine/base/Time.h"

@@ -1,3 +1,5 @@
+// A scrolling list of many entries. Only the visible entries have row objects, which the list reuses while the
+// player scrolls.
 #include "engine/screen/RowList.h"
 
 #include "engine/screen/Scroll.h"

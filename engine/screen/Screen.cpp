@@ -1,3 +1,4 @@
+// Finds all visible boxes on the screen, in the order in which they are drawn.
 #include "engine/screen/Screen.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// A view that follows the finger, glides on after a swipe, and returns if it has moved beyond its limits.
 #include "engine/screen/Scroll.h"
 
 #include "engine/base/Time.h"

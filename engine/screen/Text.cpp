@@ -1,9 +1,20 @@
+// A text on the screen. If it does not fit into its box, its font shrinks. Finding the right size is slow, so the
+// result is kept until the text or the box changes.
 #include "engine/screen/Text.h"
 
 #include "engine/device/Language.h"
 
 COMPONENT(Text);
-static const bool allowsStyles = SetStyleAccess<Text>(ComponentType::StyleAccess::FillsExisting);
+
+namespace {
+const bool allowsStyles = SetStyleAccess<Text>(ComponentType::StyleAccess::FillsExisting);
+constexpr float Tolerance = 1;       // tolerance in pixels, because sums of widths are not exact
+constexpr float UnlimitedWidth = 0;  // value of `maxWidth` for a text without line breaks
+
+bool IsWithin(Vec size, Vec availableSize) {
+    return size.X <= availableSize.X + Tolerance && size.Y <= availableSize.Y + Tolerance;
+}
+}  // namespace
 
 void Text::SetText(std::string text) {
     Term.clear();
@@ -49,13 +60,6 @@ void Text::UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidt
         style.Outline.Tint = ToGrey(style.Outline.Tint);
     }
     block.SetText(GetShownText(), style, maxWidth, GetAlignment(), Plain);
-}
-
-constexpr float Tolerance = 1;       // tolerance in pixels, because sums of widths are not exact
-constexpr float UnlimitedWidth = 0;  // value of `maxWidth` for a text without line breaks
-
-static bool IsWithin(Vec size, Vec availableSize) {
-    return size.X <= availableSize.X + Tolerance && size.Y <= availableSize.Y + Tolerance;
 }
 
 Text::SizeCacheKey Text::MakeSizeCacheKey(Vec availableSize) {

@@ -1,3 +1,5 @@
+// A field into which the player types text. Some keyboards compose a letter from several keys. This unfinished text
+// is visible, but becomes part of the value only when it is complete.
 #include "engine/screen/TextField.h"
 
 #include "engine/base/Time.h"

@@ -1,3 +1,5 @@
+// Remembers what was on the screen during the last moments. If a button has just appeared under the player's finger,
+// a tap was not meant for this button.
 #include "engine/screen/VisibilityTracker.h"
 
 #include "engine/base/Time.h"

@@ -1,3 +1,5 @@
+// Runs an action in a copy of the game's process. Afterwards, the game continues as if the action had never
+// happened.
 #include "engine/script/Copy.h"
 
 #include <sys/wait.h>

@@ -1,11 +1,11 @@
-// The test script command `monkey`, which tests the game with random input.
+// The test script command `monkey`, which tests the game with random input. ScreenCheck looks for faults after each
+// action.
 #include "engine/App.h"
 #include "engine/base/RandomStream.h"
-#include "engine/device/Translations.h"
 #include "engine/screen/Button.h"
-#include "engine/screen/Text.h"
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
+#include "engine/script/ScreenCheck.h"
 #include "engine/script/Script.h"
 #include "engine/world/Scene.h"
 
@@ -41,68 +41,62 @@ std::string JoinPaths(const std::vector<TappableButton>& buttons) {
     return paths;
 }
 
-// Returns the name of the panel that has this box as its content, or an empty string.
-std::string GetPanelName(const VisibleBox& box) {
-    const Object& object = box.SourceBox->Owner();
-    bool isPanelContent = object.Name == "content" && box.SourceBox->GetLayoutSize().X >= Screen::Size().X;
-    return isPanelContent ? object.Parent()->Name : "";
+std::string FormatPosition(Point position) {
+    return std::to_string(int(position.X)) + "," + std::to_string(int(position.Y));
 }
 
 class Monkey {
 public:
-    bool PrintsDiscoveries = false;  // prints each scene and panel when it is first visible
-
-    Monkey() {
-        Translations::OnTermRequested = [this](std::string_view term) { requestedTerms.emplace(term); };
-    }
-    ~Monkey() { Translations::OnTermRequested = nullptr; }
+    explicit Monkey(bool printsDiscoveries) { screenCheck.PrintsDiscoveries = printsDiscoveries; }
 
     // Performs a random action, waits for a moment and checks the screen.
     void TestRandomAction() {
         constexpr double shortWait = .2, longWait = 1.5;  // maximum seconds
         WaitForButtons();
         FailIfStuck();
-        const Action action = ChooseAction();
-        (this->*action)();
+        PerformRandomAction();
         const bool waitsLong = RollOneIn(4);
         Script::SimulateGame(random.NextFraction() * (waitsLong ? longWait : shortWait));
-        CheckScreen();
+        const std::string fault = screenCheck.FindFault();
+        if (!fault.empty()) Fail(fault);
     }
 
 private:
-    using Action = void (Monkey::*)();
-
     // Returns true with a probability of 1 / `count`.
     bool RollOneIn(uint32_t count) { return random.NextIntBelow(count) == 0; }
 
-    Action ChooseAction() {
+    void PerformRandomAction() {
         const bool isBattleOrAnimationLikely = buttons.size() <= FewButtons;
         const bool shouldWatch = isBattleOrAnimationLikely && RollOneIn(3);
-        return shouldWatch ? &Monkey::WatchUntilButtonsChange : ChooseInput();
+        if (shouldWatch) WatchUntilButtonsChange();
+        else PerformRandomInput();
     }
 
-    Action ChooseInput() {
-        static constexpr std::pair<uint32_t, Action> actionsWithPercentage[] = {
-            {62, &Monkey::Tap},  {10, &Monkey::TapTwice}, {6, &Monkey::TapAnywhere},
-            {12, &Monkey::Drag}, {8, &Monkey::GoBack},    {2, &Monkey::SwitchToBackground}};
-        uint32_t remainingPercentage = random.NextIntBelow(100);
-        for (auto [percentage, action] : actionsWithPercentage) {
-            if (remainingPercentage < percentage) return action;
-            remainingPercentage -= percentage;
-        }
-        return &Monkey::Tap;
+    void PerformRandomInput() {
+        const uint32_t percentage = random.NextIntBelow(100);
+        if (percentage < 62) TapButton("tap ", /*count=*/1);
+        else if (percentage < 72) TapButton("tap twice ", /*count=*/2);
+        else if (percentage < 78) TapAnywhere();
+        else if (percentage < 90) Drag();
+        else if (percentage < 98) GoBack();
+        else SwitchToBackground();
     }
 
-    void Tap() { Script::Swipe(ChooseButton("tap "), {}, TapDuration); }
-    void TapTwice() {
-        Point position = ChooseButton("tap twice ");
-        Script::Swipe(position, {}, TapDuration);
+    void TapButton(const std::string& actionName, int count) {
+        const TappableButton button = ChooseRarelyTappedButton();
+        tapCounts[button.Path]++;
+        LogAction(actionName + button.Path);
+        for (int tap = 0; tap < count; tap++) Script::Swipe(button.TapPosition, {}, TapDuration);
+    }
+    void TapAnywhere() {
+        const Point position = ChoosePosition();
+        LogAction("tap at " + FormatPosition(position));
         Script::Swipe(position, {}, TapDuration);
     }
-    void TapAnywhere() { Script::Swipe(ChoosePosition("tap at "), {}, TapDuration); }
     void Drag() {
-        Point start = ChoosePosition("drag from ");
-        Vec movement = random.NextPointInUnitCircle() * Screen::Size().X * .6f;
+        const Point start = ChoosePosition();
+        LogAction("drag from " + FormatPosition(start));
+        const Vec movement = random.NextPointInUnitCircle() * Screen::Size().X * .6f;
         Script::Swipe(start, movement, .1 + random.NextFraction() / 2);
     }
     void GoBack() {
@@ -120,24 +114,20 @@ private:
     void WatchUntilButtonsChange() {
         constexpr int maxSeconds = 30;
         LogAction("watch");
-        const auto areButtonsUnchanged = [this] { return JoinPaths(FindTappableButtons()) == previousPaths; };
+        const std::string initialPaths = JoinPaths(buttons);
+        const auto areButtonsUnchanged = [&] { return JoinPaths(FindTappableButtons()) == initialPaths; };
         for (int second = 0; second < maxSeconds && App::IsRunning() && areButtonsUnchanged(); second++)
             Script::SimulateGame(1);
     }
 
-    // Returns the position of a random button. Prefers buttons that were tapped less often.
-    Point ChooseButton(const std::string& actionName) {
+    // Draws two buttons and returns the one with fewer taps.
+    TappableButton ChooseRarelyTappedButton() {
         const TappableButton& first = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
         const TappableButton& second = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
-        const TappableButton& chosen = tapCounts[first.Path] <= tapCounts[second.Path] ? first : second;
-        tapCounts[chosen.Path]++;
-        LogAction(actionName + chosen.Path);
-        return chosen.TapPosition;
+        return tapCounts[first.Path] <= tapCounts[second.Path] ? first : second;
     }
-    Point ChoosePosition(const std::string& actionName) {
-        Point position{random.NextFraction() * Screen::Size().X, random.NextFraction() * Screen::Size().Y};
-        LogAction(actionName + std::to_string(int(position.X)) + "," + std::to_string(int(position.Y)));
-        return position;
+    Point ChoosePosition() {
+        return {random.NextFraction() * Screen::Size().X, random.NextFraction() * Screen::Size().Y};
     }
 
     // Waits until a button can be pressed. Fails if there is none for a long time.
@@ -160,35 +150,6 @@ private:
         if (unchangedActions > MaxUnchangedActions) Fail("there is no way to continue from" + paths);
     }
 
-    // Fails if the log contains an error, a text is truncated or a translation is missing.
-    void CheckScreen() {
-        for (const std::string& error : Script::GetLoggedErrors()) Fail("logged error: " + error);
-        AddDiscovery("scene " + Scenes::GetCurrentSceneName());
-        for (const VisibleBox& box : Screens::GetVisibleUiBoxes()) {
-            const std::string panelName = GetPanelName(box);
-            if (!panelName.empty()) AddDiscovery("panel " + panelName);
-            if (Text* text = box.SourceBox->Owner().GetComponent<Text>()) FailIfTruncated(*text);
-        }
-        CheckRequestedTranslations();
-    }
-
-    void FailIfTruncated(Text& text) const {
-        const bool isTruncated = !text.GetShownText().empty() && text.IsTruncated();
-        if (isTruncated) Fail(Script::GetObjectPath(text.Owner()) + " is truncated: \"" + text.GetShownText() + "\"");
-    }
-
-    void CheckRequestedTranslations() {
-        for (const std::string& term : requestedTerms) {
-            const std::string languages = Translations::GetLanguagesMissingTerm(term);
-            if (!languages.empty()) Fail("the term \"" + term + "\" has no text in " + languages);
-        }
-        requestedTerms.clear();
-    }
-
-    void AddDiscovery(const std::string& name) {
-        bool isNew = PrintsDiscoveries && discoveries.insert(name).second;
-        if (isNew) std::printf("saw %s\n", name.c_str());  // read by tools/monkey
-    }
     void LogAction(const std::string& action) {
         lastActions.push_back(action);
         if (lastActions.size() > LoggedActions) lastActions.pop_front();
@@ -203,17 +164,16 @@ private:
     std::vector<TappableButton> buttons;
     std::string previousPaths;
     int unchangedActions = 0;
-    std::set<std::string> requestedTerms;  // texts that were translated since the last check
     std::deque<std::string> lastActions;
     std::map<std::string, int> tapCounts;  // number of taps on each button, by its path
-    std::set<std::string> discoveries;
+    ScreenCheck screenCheck;
 };
 
 void RunMonkey(ScriptWords& words) {
     constexpr const char* printDiscoveriesOption = "telling";
     const int actionCount = int(words.ReadNextNumber());
-    Monkey monkey;
-    monkey.PrintsDiscoveries = words.TrySkipWord(printDiscoveriesOption);
+    const bool printsDiscoveries = words.TrySkipWord(printDiscoveriesOption);
+    Monkey monkey(printsDiscoveries);
     int completedActions = Script::GetStepsCompletedBeforeRestart();
     while (completedActions < actionCount) {
         monkey.TestRandomAction();

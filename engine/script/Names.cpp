@@ -1,3 +1,4 @@
+// Finds the objects that test scripts name, by their own name, their path, or the class of a component.
 #include "engine/script/Names.h"
 
 #include "engine/base/Split.h"

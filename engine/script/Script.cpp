@@ -1,3 +1,4 @@
+// The commands and conditions of test scripts. Static objects register them, and scripts find them by name.
 #include "engine/script/Script.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// Reads test scripts from files, including the files that they use.
 #include "engine/script/ScriptFile.h"
 
 #include <sstream>

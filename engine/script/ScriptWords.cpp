@@ -1,3 +1,4 @@
+// Reads what follows the name of a command in a test script: texts, numbers and comparisons.
 #include "engine/script/Script.h"
 
 #include <map>

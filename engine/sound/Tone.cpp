@@ -1,3 +1,4 @@
+// Computes the samples of a tone from its recipe: a wave with a changing pitch and loudness, and filters.
 #include "engine/sound/Tone.h"
 
 #include <cmath>

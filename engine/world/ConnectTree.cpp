@@ -1,3 +1,5 @@
+// Sets the references between the objects of a new tree, and connects their callbacks with actions, such as a
+// button's tap.
 #include "engine/world/ConnectTree.h"
 
 #include "engine/world/Callback.h"

@@ -1,3 +1,5 @@
+// Keeps released objects for reuse, because creating objects is slow. For all other code, a reused object is a new
+// one: its routines and all references to it have ended.
 #include "engine/world/Pool.h"
 
 #include <algorithm>

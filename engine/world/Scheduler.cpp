@@ -1,3 +1,5 @@
+// Runs the routines of components. A routine continues when its current wait has ended and neither its handle nor
+// its tag is paused.
 #include "engine/world/Scheduler.h"
 
 #include <array>

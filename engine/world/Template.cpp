@@ -1,3 +1,4 @@
+// Templates describe objects in text files. This file loads the templates and creates objects from them.
 #include "engine/world/Template.h"
 
 #include <map>

@@ -1,3 +1,4 @@
+// Animations of objects, such as moving and scaling. Tweens::Update() advances all of them in each step.
 #include "engine/world/Tween.h"
 
 #include <algorithm>

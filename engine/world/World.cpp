@@ -1,3 +1,4 @@
+// The tree of all objects, and the lists of components that are updated in each step.
 #include "engine/world/World.h"
 
 #include "engine/base/Log.h"

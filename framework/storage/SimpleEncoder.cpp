@@ -1,3 +1,5 @@
+// Encrypts the saved game with a password. Deriving a key from the password is slow on purpose, so a background task
+// prepares keys for the next texts.
 #include "framework/storage/SimpleEncoder.h"
 
 #include <mcrypt.h>

@@ -1,3 +1,5 @@
+// How heroes in the arena win and lose points and levels. A hero learns a random ability for each new level. If a
+// level is lost and reached again, the hero gets no second ability.
 #include "modes/arena/Contender.h"
 
 #include "content/battle/LevelUp.h"

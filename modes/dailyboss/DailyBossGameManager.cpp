@@ -1,3 +1,5 @@
+// The rules of the boss hunt. The player fights one random boss after the other until all rounds are won, the time
+// is over or the hero dies. PlayBattle() shows the whole course.
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 #include "battle/fight/Factory.h"
@@ -116,7 +118,7 @@ Routine DailyBossGameManager::SpawnEliteAfterRandomDelay(int enemyId, float heal
 }
 
 void DailyBossGameManager::SpawnElite(int enemyId, float health, float damage) {
-    const auto distance = Tuning().RadiusSpawnSkill2EnemyWerewolfBoss;
+    const auto distance = Tuning().RadiusSpawnSkill2EnemyWerewolfBoss;  // shared with a boss that summons wolves
     const Point position = GetFreePositionAround(Owner().WorldPosition(), distance);
     Enemy& elite = *Factory::GetCurrent()->SpawnEnemy(enemyId, position);
     elite.MaxHp = health;

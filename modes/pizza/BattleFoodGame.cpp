@@ -1,3 +1,5 @@
+// The rules of the pizza battle. The player collects as many pizzas as possible before the time is over.
+// PlayBattle() shows the whole course.
 #include "modes/pizza/BattleFoodGame.h"
 
 #include "battle/campaign/RunRewards.h"

@@ -1,3 +1,4 @@
+// The enemies that carry pizzas. They do not fight, but cross the map from one side to the other.
 #include "modes/pizza/EnemyBattleFood.h"
 
 #include "battle/fight/BattleRules.h"

@@ -1,3 +1,4 @@
+// Spawns the enemies and the supply planes of the pizza battle.
 #include "modes/pizza/ZoneBattleFood.h"
 
 #include "battle/fight/Factory.h"

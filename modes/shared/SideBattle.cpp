@@ -1,3 +1,4 @@
+// What all battles outside of the campaign have in common. Their PlayBattle() describes the course of a battle.
 #include "modes/shared/SideBattle.h"
 
 #include "battle/abilities/ApplyAbility.h"

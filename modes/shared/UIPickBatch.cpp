@@ -1,3 +1,5 @@
+// A panel in which the player picks several ability cards, one after the other. With a time limit, the game picks
+// the missing cards at random.
 #include "modes/shared/UIPickBatch.h"
 
 #include "engine/base/Time.h"

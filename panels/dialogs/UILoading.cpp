@@ -1,3 +1,5 @@
+// The loading screen. It shows a loading bar, waits for a tap, or explains a problem. If the scene changes while the
+// screen is visible, the loading screen of the next scene takes over and fades out.
 #include "panels/dialogs/UILoading.h"
 
 #include "engine/base/Log.h"

@@ -1,3 +1,4 @@
+// Downloads each portrait once, cuts it into a circle, and fades it in.
 #include "panels/online/WebImage.h"
 
 #include "engine/base/Time.h"

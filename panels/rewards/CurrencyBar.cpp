@@ -1,3 +1,5 @@
+// A counter for a currency. It shows the owned amount without everything that the player has not seen yet. Usually,
+// icons of a reward fly into the counter, and each arriving icon increases the number.
 #include "panels/rewards/CurrencyBar.h"
 
 #include <cmath>
@@ -87,19 +89,17 @@ uint64_t CurrencyBar::GetAmountToDisplay() const {
 }
 
 void CurrencyBar::ShowCurrentAmount() {
-    constexpr float withoutAnimation = 0;  // seconds
     shownAmount = double(GetAmountToDisplay());
-    AnimateToCurrentAmount(withoutAnimation);
+    AnimateToCurrentAmount(/*duration=*/0);
 }
 
 void CurrencyBar::AnimateToCurrentAmount(float duration) {
-    auto updateAndFormatShownAmount = [this](double amount) {
-        shownAmount = amount;
+    auto formatAmount = [this](double amount) {
+        shownAmount = amount;  // the next animation starts here if it interrupts this one
         return FormatAmount(uint64_t(std::llround(amount)));
     };
     counting.Stop();
-    counting =
-        AnimateNumber(*valueText, shownAmount, double(GetAmountToDisplay()), updateAndFormatShownAmount, duration);
+    counting = AnimateNumber(*valueText, shownAmount, double(GetAmountToDisplay()), formatAmount, duration);
 }
 
 void CurrencyBar::AnimateGain(uint64_t amount, Point origin, IconArrival arrival) {

@@ -1,3 +1,5 @@
+// The icons of received rewards. They appear one by one, and can then fly into the currency counters. If there are
+// many, the list shrinks them.
 #include "panels/rewards/RewardList.h"
 
 #include "engine/screen/Scroll.h"

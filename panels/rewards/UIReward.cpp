@@ -1,3 +1,4 @@
+// The pop-up that shows received rewards. The player already owns the rewards when it opens.
 #include "panels/rewards/UIReward.h"
 
 #include "engine/screen/Screen.h"

@@ -1,3 +1,4 @@
+// What the icons of all rewards have in common. RewardIcons.cpp contains the individual types.
 #include "panels/rewards/UIRewardItem.h"
 
 #include "engine/base/Format.h"

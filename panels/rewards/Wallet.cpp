@@ -1,3 +1,5 @@
+// The row of currency counters at the top of the menu. While icons of a reward fly into a counter, the row moves
+// above the panels that would cover it.
 #include "panels/rewards/Wallet.h"
 
 #include "engine/screen/Image.h"

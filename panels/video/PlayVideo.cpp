@@ -1,3 +1,4 @@
+// Plays preview clips. A clip is not a film but a small scene, so a pause also has to freeze the figures in it.
 #include "panels/video/PlayVideo.h"
 
 #include "engine/base/Log.h"

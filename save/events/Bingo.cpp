@@ -1,3 +1,4 @@
+// The player's bingo card and its rewards, followed by the definition of the bingo event.
 #include "save/events/Bingo.h"
 
 #include "framework/Draws.h"

@@ -1,3 +1,4 @@
+// A draw on the bingo card: marks a number and claims the rewards of the lines that are complete.
 #include "save/events/BingoDraw.h"
 
 #include "framework/Draws.h"

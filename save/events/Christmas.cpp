@@ -1,3 +1,4 @@
+// The player's progress in the Christmas event, followed by the definition of this event.
 #include "save/events/Christmas.h"
 
 #include "framework/Events.h"

@@ -1,3 +1,4 @@
+// The player's progress in the boss hunt, followed by the definition of this event.
 #include "save/events/DailyBoss.h"
 
 #include <cmath>

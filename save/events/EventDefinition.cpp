@@ -1,3 +1,4 @@
+// What all events have in common: tokens, records and dates. The list of all events is at the end.
 #include "save/events/EventDefinition.h"
 
 #include "save/events/DefineEvent.h"

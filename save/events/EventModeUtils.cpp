@@ -1,3 +1,5 @@
+// Calculates when an event is open. An event opens on certain days of the player's own calendar, which starts on the
+// first day of playing. Holiday events also require that the date is within the holiday.
 #include "save/events/EventModeUtils.h"
 
 #include "framework/UnbiasedTime.h"

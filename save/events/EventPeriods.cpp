@@ -1,3 +1,4 @@
+// Creates, finds and deletes the records that store the player's data for each period of an event.
 #include "save/events/EventPeriods.h"
 
 #include "framework/UnbiasedTime.h"

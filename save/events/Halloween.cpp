@@ -1,3 +1,4 @@
+// The player's progress in the Halloween event, followed by the definition of this event.
 #include "save/events/Halloween.h"
 
 #include "framework/Events.h"

@@ -1,3 +1,4 @@
+// The player's progress in the event of the current banner hero: missions, shops and tickets.
 #include "save/events/NewHero.h"
 
 #include "engine/base/Format.h"

@@ -1,3 +1,5 @@
+// The player's progress in the pizza event, followed by the definition of this event. In stored data, it is called
+// "battle food".
 #include "save/events/Pizza.h"
 
 #include "framework/Events.h"

@@ -1,3 +1,5 @@
+// The player's points and rank in duels. The first duels are placement duels: they give no points, but then the game
+// assigns a rank that fits the player's power.
 #include "save/events/Tournament.h"
 
 #include "framework/Draws.h"
@@ -59,6 +61,8 @@ void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
     Star = rankAndStar.Star;
 }
 
+// `NewRank` and `NewStar` store the highest rank and star, despite their names. The amounts store by how much the
+// latest promotion has increased them.
 void TournamentSave::RecordNewHighestRank() {
     const RankStarPair highestRankAndStar{NewRank, NewStar};
     const bool isPromotion = GetRankAndStar() > highestRankAndStar;

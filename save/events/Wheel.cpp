@@ -1,3 +1,4 @@
+// The wheel of fortune with its prizes and their chances, followed by the definition of this event.
 #include "save/events/Wheel.h"
 
 #include "framework/Draws.h"

@@ -1,3 +1,5 @@
+// The player's artifacts. The player pays for a roll, which upgrades a random artifact. After several rolls without
+// an epic artifact, the next one is epic.
 #include "save/player/Artifact.h"
 
 #include "content/progression/Artifact.h"
@@ -10,7 +12,14 @@
 
 ArtifactSave Save::Artifact;
 
-static constexpr int NoArtifact = -1;
+namespace {
+constexpr int NoArtifact = -1;
+
+RarityEquipment DrawArtifactRarity() {
+    const std::vector<float>& rarityWeights = Tuning().ListRateRollArtifact;
+    return RarityEquipment(MathExtension::RandomIndexRate(rarityWeights, GetPurchaseRandomStream()));
+}
+}  // namespace
 
 int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(LevelArtifactDic, artifactId); }
 
@@ -59,11 +68,6 @@ std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipm
         if (hasRarity && CheckUpLevel(artifact.Id)) artifactIds.push_back(artifact.Id);
     }
     return artifactIds;
-}
-
-static RarityEquipment DrawArtifactRarity() {
-    const std::vector<float>& rarityWeights = Tuning().ListRateRollArtifact;
-    return RarityEquipment(MathExtension::RandomIndexRate(rarityWeights, GetPurchaseRandomStream()));
 }
 
 int ArtifactSave::PickRandomArtifactId() const {

@@ -1,3 +1,4 @@
+// Draws on the hero banner. After a certain number of draws, an epic piece or a hero is guaranteed.
 #include "save/player/BannerDraw.h"
 
 #include "framework/Draws.h"

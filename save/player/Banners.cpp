@@ -1,3 +1,4 @@
+// How often the player has drawn on the banner of each hero.
 #include "save/player/Banners.h"
 
 #include "content/battle/Hero.h"

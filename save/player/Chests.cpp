@@ -1,3 +1,4 @@
+// Chests that contain gear, and how often the player can open them for free.
 #include "save/player/Chests.h"
 
 #include "content/Constant.h"

@@ -1,3 +1,4 @@
+// The pieces of gear that the player owns. New pieces get random bonus stats.
 #include "save/player/Equipments.h"
 
 #include "content/progression/Rarity.h"

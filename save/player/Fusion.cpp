@@ -1,3 +1,4 @@
+// The blacksmith fuses several pieces of gear of the same rarity into one piece of the next rarity.
 #include "save/player/Fusion.h"
 
 #include "save/MissionManager.h"

@@ -1,3 +1,4 @@
+// The times of the player's last actions, and the IDs that tell whom the saved game belongs to.
 #include "save/player/General.h"
 
 #include "engine/base/Base64.h"

@@ -1,3 +1,4 @@
+// The selected hero and pet, and their power together with the gear, which is in WornEquipment.cpp.
 #include "save/player/Hero.h"
 
 #include <cmath>

@@ -1,3 +1,5 @@
+// The chest that contains heroes: its draws, its guaranteed results, and the round after which the counter starts
+// again.
 #include "save/player/HeroChest.h"
 
 #include "content/battle/Hero.h"
@@ -61,7 +63,7 @@ TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[Ch
 int HeroChestSave::GetOpeningsUntilGuaranteedEpic() const {
     const int startedTens = std::max(1, (Count + OpeningsBeforeEpic - 1) / OpeningsBeforeEpic);
     const int openingsBeforeNextEpic = startedTens * OpeningsBeforeEpic;
-    return openingsBeforeNextEpic - Count + 1;
+    return openingsBeforeNextEpic - Count + 1;  // includes the opening with the guaranteed piece
 }
 
 int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return OpeningsBeforeHero - Count + 1; }

@@ -1,3 +1,4 @@
+// Offers that are unlocked during the game. Most of them are sold only for a limited time.
 #include "save/player/Offers.h"
 
 #include "engine/device/Preferences.h"

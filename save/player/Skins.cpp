@@ -1,3 +1,4 @@
+// The heroes that the player owns, with their levels and stars. In stored data, an owned hero is called a skin.
 #include "save/player/Skins.h"
 
 #include "content/battle/Hero.h"

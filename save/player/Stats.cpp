@@ -7,7 +7,7 @@
 
 namespace {
 void AddStat(std::vector<StatData>& stats, Stat type, float value) {
-    if (type == Stat::Ability) return;
+    if (type == Stat::Ability) return;  // `value` is the ID of an ability, which cannot be added
     auto existing = std::ranges::find(stats, type, &StatData::Type);
     if (existing == stats.end()) stats.push_back({type, value});
     else existing->Value += value;

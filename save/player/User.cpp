@@ -1,3 +1,4 @@
+// The player's currencies, equipment fragments and completed zones.
 #include "save/player/User.h"
 
 #include "framework/Constant.h"

@@ -1,3 +1,5 @@
+// The course of the rookie event: its start, its days and its rewards. RookieProgress.cpp counts what the player
+// does.
 #include "save/quests/Rookie.h"
 
 #include "framework/Constant.h"

@@ -1,3 +1,4 @@
+// Converts the player's records to a cloud save, and replaces them by those of a cloud save.
 #include "save/storage/CloudCopy.h"
 
 #include "framework/storage/JsonSerializer.h"

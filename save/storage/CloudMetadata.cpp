@@ -1,3 +1,5 @@
+// Converts a cloud save to a single text for the server and back. The text comes from another device, so this file
+// checks it before the game uses any part of it.
 #include "save/storage/CloudMetadata.h"
 
 #include "framework/storage/JsonSerializer.h"

@@ -1,3 +1,5 @@
+// Remembers which saved data could not be read. Keeps the damaged texts, so that they can be examined or repaired
+// later.
 #include "save/storage/DamagedRecords.h"
 
 #include "engine/base/Log.h"

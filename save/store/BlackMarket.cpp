@@ -1,3 +1,4 @@
+// The black market. Each day, it sells a new random selection of items.
 #include "save/store/BlackMarket.h"
 
 #include "content/store/BlackMarket.h"
@@ -12,7 +13,7 @@ namespace {
 constexpr uint64_t FreeDiamonds = 50;
 constexpr int DrawnItemCount = 5;
 constexpr int MaxCopiesOfItem = 2;
-constexpr int MaxAttempts = 1000;
+constexpr int MaxAttempts = 1000;  // more than enough, and the game cannot hang if the table has too few items
 
 std::vector<int> GetWeights() {
     std::vector<int> weights;
@@ -72,8 +73,8 @@ void BlackMarketSave::RefreshNewDay() {
 }
 
 void BlackMarketSave::RefreshItems() {
-    std::vector<int>& drawnRowIds = duplicate;
-    drawnRowIds = DrawRowIds();
+    const std::vector<int> drawnRowIds = DrawRowIds();
+    duplicate = drawnRowIds;  // stored under this misleading name
     BlackMarketItems = {CreateFreeItem()};
     for (int rowId : drawnRowIds) {
         const int itemId = int(BlackMarketItems.size());

@@ -1,3 +1,4 @@
+// Calculates the rewards that have accumulated while the player was away or did something else.
 #include "save/store/IdleReward.h"
 
 #include "content/store/IdleReward.h"
@@ -8,10 +9,6 @@
 #include "save/player/Vip.h"
 
 IdleRewardCollectionSave Save::IdleReward;
-
-TimeSpan IdleRewardCollectionSave::GetTimeSinceLastClaim() const {
-    return std::max(UnbiasedTime::UtcNow() - LastTimeGetIdleReward, TimeSpan());
-}
 
 namespace {
 // The monthly cards that were active at a certain time. They increase the accumulated rewards.
@@ -39,6 +36,10 @@ float GetRewardFactor(ActiveCards cards) {
     return cards.HasNormal || cards.HasPremium ? factorWithOneCard : 1;
 }
 }  // namespace
+
+TimeSpan IdleRewardCollectionSave::GetTimeSinceLastClaim() const {
+    return std::max(UnbiasedTime::UtcNow() - LastTimeGetIdleReward, TimeSpan());
+}
 
 // Calculates each minute separately, because a monthly card may have ended in between.
 IdleRewardCollectionSave::IdleTime IdleRewardCollectionSave::CalculateIdleTime() const {

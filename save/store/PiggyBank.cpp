@@ -1,3 +1,5 @@
+// The piggy bank. It collects diamonds in battles, which the player can buy until the end of a cycle.
+// `Time_Start_Collect` stores the end of the cycle, despite its name.
 #include "save/store/PiggyBank.h"
 
 #include "content/store/PiggyBank.h"
@@ -50,7 +52,7 @@ LootData PiggyBankCollectionSave::GetDiamondReward() const {
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
-    Log("Claim");
+    Log("Claim");  // a fixed text in the log
     const LootData claimedDiamonds = GetDiamondReward();
     StartLoopTimePiggyBank();
     On::ClaimDiamondPiggyBank.Post(claimedDiamonds);
@@ -68,6 +70,7 @@ std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {
 }
 
 void PiggyBankCollectionSave::CheckReset() {
+    // The displayed time has no seconds, so the cycle continues for a minute after the display has reached zero.
     const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Collect.AddMinutes(1));
     if (isUnlockPiggyBank && hasCycleEnded) StartLoopTimePiggyBank();
 }

@@ -1,3 +1,6 @@
+// The spending event. It counts the money that the player spends in the store, and grants a reward at each tier. A
+// new period starts as soon as the previous one has ended. `Time_Start_Loop` stores the end of the period, despite
+// its name.
 #include "save/store/PurchaseEvent.h"
 
 #include <cmath>

@@ -1,3 +1,4 @@
+// The signed-in account, and to whom the progress on this device belongs.
 #include "services/account/Account.h"
 
 #include "engine/base/Time.h"

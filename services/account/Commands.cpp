@@ -1,3 +1,5 @@
+// The calls that read and write the signed-in account on the server. Each handler sends one request, updates the
+// account on this device, and informs the rest of the game with a message.
 #include "services/account/Commands.h"
 
 #include "engine/device/Preferences.h"

@@ -1,3 +1,5 @@
+// Reads the content of a gift code, which is either a product or a list of rewards. People write these texts by hand,
+// so this file rejects everything that a player could not receive completely.
 #include "services/account/Gift.h"
 
 #include <sstream>
@@ -6,12 +8,8 @@
 #include "content/progression/Equipment.h"
 #include "content/progression/Pet.h"
 #include "content/store/Product.h"
-#include "engine/script/Script.h"
-#include "framework/UnbiasedTime.h"
 #include "save/Tuning.h"
 #include "save/events/EventDefinition.h"
-#include "server/Server.h"
-#include "services/web/BuiltInServer.h"
 
 namespace {
 // Whether the amount is positive and fits into the `int` of a record.
@@ -55,17 +53,6 @@ bool ContainsTokensOfSeveralEvents(const std::vector<LootData>& rewards) {
     auto usesTokens = [&rewards](const EventDefinition& event) { return event.CountTokens(rewards) > 0; };
     return std::ranges::count_if(EventDefinition::GetAll(), usesTokens) > 1;
 }
-
-void AddGiftCode(ScriptWords& words) {
-    GiftCode giftCode;
-    giftCode.Code = words.ReadNextText();
-    giftCode.Value = words.ReadNextText();
-    if (words.HasMoreWords()) giftCode.Uses = int(words.ReadNextNumber());
-    if (words.HasMoreWords()) giftCode.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.ReadNextNumber());
-    const bool isNewCode = GetOrStartBuiltInServer()->AddGiftCode(giftCode);
-    if (!isNewCode) throw ScriptError{"this code already exists"};
-}
-const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "creates a gift code on the game's server", AddGiftCode);
 }  // namespace
 
 Gift Gift::Parse(const std::string& giftText) {

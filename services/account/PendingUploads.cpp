@@ -1,3 +1,4 @@
+// Uploads the progress after important changes, such as purchases, and tries again until the server has it.
 #include "services/account/PendingUploads.h"
 
 #include "engine/App.h"

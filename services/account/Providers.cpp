@@ -1,3 +1,4 @@
+// The ways to sign in. All providers except for the device are stand-ins: they let the player choose a test user.
 #include "services/account/Providers.h"
 
 #include "engine/base/Log.h"

@@ -1,3 +1,5 @@
+// The current season of the arena. The server decides when a season starts and ends. The device fetches these times,
+// uploads the player's score, and fetches the leaderboard.
 #include "services/account/RankedSeason.h"
 
 #include "engine/base/Log.h"

@@ -1,3 +1,4 @@
+// Sends calls to the game's server. Calls about an account need a token, which a sign-in provides.
 #include "services/account/ServerCall.h"
 
 #include "engine/device/Form.h"

@@ -1,3 +1,5 @@
+// Shows rewarded ads. The game can request only one ad at a time. Each request ends with exactly one call of its
+// callback, no matter whether the ad was watched, skipped with a ticket or not available.
 #include "services/ads/AdsManager.h"
 
 #include "engine/base/Log.h"

@@ -1,3 +1,5 @@
+// Adapts an ad network to the interfaces that the game uses, one for each format of ads. All formats share the
+// network, so each adapter handles only the notices about its own format.
 #include "services/ads/Mediation.h"
 
 namespace {
@@ -5,6 +7,7 @@ ImpressionData ToImpressionData(const AdNotice& ad) {
     return {AdPlatform::Max, ad.Network, ad.Unit, ad.Format, ad.Placement, "USD", ad.Revenue};
 }
 
+// The common part of all adapters. `Format` is the interface of a format, such as IBannerAdapter.
 template <class Format>
 class NetworkAdapter : public Format {
 public:
@@ -25,6 +28,7 @@ private:
         if (ad.Type == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
         if (ad.Type == AdNotice::LoadFailed) this->OnLoadFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
         if (ad.Type == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
+        // The other signals exist only in some formats.
         if constexpr (std::derived_from<Format, IFullScreenAd>) {
             if (ad.Type == AdNotice::Displayed) this->OnShowSucceeded.Raise(placement);
             if (ad.Type == AdNotice::DisplayFailed) this->OnShowFailed.Raise(ToErrorCode(ad.ErrorCode, placement));

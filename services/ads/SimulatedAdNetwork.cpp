@@ -1,3 +1,4 @@
+// A stand-in for an ad network. Its videos are a picture with a countdown. Test scripts decide how the videos end.
 #include "engine/base/Time.h"
 #include "engine/device/Task.h"
 #include "engine/screen/Text.h"
@@ -15,6 +16,7 @@ constexpr int DisplayErrorCode = -4205;
 enum class VideoResult { Reward, Close, Broken } videoResult = VideoResult::Reward;
 bool hasAds = true;  // whether the network has ads when the game requests them
 
+// The picture with the countdown and a button that closes it early.
 class AdVideo : public Component {
 public:
     Text* txtLeft = nullptr;

@@ -1,3 +1,4 @@
+// Records what players do for the statistics, and applies values from the remote configuration.
 #include "services/analytics/FirebaseManager.h"
 
 #include "engine/App.h"

@@ -1,3 +1,5 @@
+// The journal of all calls to external services. Test scripts check its lines with the conditions `journal` and
+// `reports`.
 #include "services/analytics/Journal.h"
 
 #include <filesystem>

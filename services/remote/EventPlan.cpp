@@ -1,3 +1,5 @@
+// The periods of an event, which repeat every year. They are part of the remote configuration, such as
+// "12-15..01-14".
 #include "services/remote/EventPlan.h"
 
 #include <algorithm>

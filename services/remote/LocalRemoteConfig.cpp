@@ -1,3 +1,4 @@
+// Reads the remote configuration from a local file, which replaces a server.
 #include "services/remote/EventPlan.h"
 
 #include <algorithm>

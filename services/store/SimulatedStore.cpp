@@ -1,3 +1,6 @@
+// A stand-in for an app store. It behaves like a real one: it keeps an order until the game has finished it, and
+// reports paid orders again after a restart. Test scripts decide how purchases end, including rare and malicious
+// cases.
 #include "services/store/SimulatedStore.h"
 
 #include "engine/base/Base64.h"
@@ -31,6 +34,7 @@ const ScriptCommand store("store ask|buy|cancel|fail|pending|late|twice|silent|f
                           "sets how purchases end; by default, the store asks: tap StoreDialog/btnPay",
                           SetSimulatedResult, ScriptCommand::RepeatedAfterRestart);
 
+// The store's dialog, in which the player confirms or cancels the purchase.
 class StoreDialog : public Component {
 public:
     Text* txtPrice = nullptr;

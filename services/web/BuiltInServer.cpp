@@ -1,3 +1,5 @@
+// The server that runs inside the game if the settings contain no address of a remote server. It starts when the game
+// needs it for the first time.
 #include "services/web/BuiltInServer.h"
 
 #include <atomic>
@@ -11,32 +13,14 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-Server* builtInServer = nullptr;  // not destroyed when the program exits, because a background task may still use it
+// The running server, or nullptr. A plain pointer, so that the server is not destroyed while the program exits: then, a
+// background task may still send requests.
+Server* builtInServer = nullptr;
 SimulatedServerFailure simulatedFailure = SimulatedServerFailure::None;
 
 // The time when the device started. The server adds the device's uptime to get the current time, because players can
 // change the device's clock but not the uptime.
 std::atomic<DateTime> bootTime;
-
-// Starts the server. A damaged database is renamed and replaced by a new one, so that the player can still use accounts
-// and seasons.
-Server* StartServer(const ServerSettings& settings) {
-    try {
-        CheckServerDatabase(settings.Folder);
-        return new Server(settings);
-    } catch (const Database::DamagedFileError&) {
-        Database::MoveDamagedFileAside(GetDatabasePath(settings.Folder));
-    }
-    return new Server(settings);
-}
-
-// If the profile's folder was deleted, writes the database again. Then stops the server, because it would continue to
-// write to the deleted file.
-const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
-    if (!builtInServer) return;
-    builtInServer->RecreateDatabaseIfDeleted();
-    StopBuiltInServer();
-});
 
 // Sets the clock of the built-in server to the trusted time.
 void SynchronizeServerClock() { bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetDeviceUptime()); }
@@ -60,24 +44,44 @@ ServerSettings GetBuiltInServerSettings(const std::string& profileFolder) {
     return settings;
 }
 
-// Starts the built-in server. Returns nullptr if it has no folder or cannot start.
-Server* StartBuiltInServer() {
+// Starts a server. If the database is damaged, renames it and starts with a new one, so that the player can still use
+// accounts and seasons.
+Server* StartWithUsableDatabase(const ServerSettings& settings) {
+    try {
+        CheckServerDatabase(settings.Folder);
+        return new Server(settings);
+    } catch (const Database::DamagedFileError&) {
+        Database::MoveDamagedFileAside(GetDatabasePath(settings.Folder));
+    }
+    return new Server(settings);
+}
+
+// Starts a server for the current profile. Returns nullptr if there is no profile folder or the start fails.
+Server* TryStartServer() {
     const std::string profileFolder = GetProfileFolderOfServer();
     if (profileFolder.empty()) return nullptr;
     const ServerSettings settings = GetBuiltInServerSettings(profileFolder);
     try {
-        return StartServer(settings);
+        return StartWithUsableDatabase(settings);
     } catch (const std::exception& exception) {
         LogException("[Server] Cannot start the built-in server", exception);
         return nullptr;
     }
 }
+
+// If the profile's folder was deleted, writes the database again. Then stops the server, because it would continue to
+// write to the deleted file.
+const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
+    if (!builtInServer) return;
+    builtInServer->RecreateDatabaseIfDeleted();
+    StopBuiltInServer();
+});
 }  // namespace
 
 Server* GetOrStartBuiltInServer() {
     SynchronizeServerClock();  // on each call, because a time server may have corrected the clock
     if (!builtInServer) {
-        builtInServer = StartBuiltInServer();
+        builtInServer = TryStartServer();
         if (builtInServer) builtInServer->SimulateFailure(simulatedFailure);
     }
     return builtInServer;

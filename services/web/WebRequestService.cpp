@@ -1,3 +1,4 @@
+// Sends requests to the game's server and logs them. The log contains no secrets.
 #include "services/web/WebRequestService.h"
 
 #include "engine/base/Format.h"
@@ -92,7 +93,8 @@ SERVICE(IWebRequestService, WebRequestService)
 bool IsServerCertificateTrusted() { return isCertificateTrusted; }
 
 std::string WebRequest::Body() const {
-    static const Value OmittedValues[] = {{}, 0, uint64_t{0}, 0., false};
+    static const Value OmittedValues[] = {
+        {}, 0, uint64_t{0}, 0., false};  // the server assumes them if they are missing
     Value::Map members = Payload.AsMap() ? *Payload.AsMap() : Value::Map();
     std::erase_if(members, [](const auto& member) {
         const auto& [name, value] = member;

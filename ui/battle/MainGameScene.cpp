@@ -1,3 +1,5 @@
+// Connects the rules of a campaign battle, which know no screens, with the panels. Each routine opens a panel and
+// waits until the player has closed it or made a choice.
 #include "ui/battle/MainGameScene.h"
 
 #include "battle/fight/BattleRules.h"
@@ -41,7 +43,9 @@ void MainGameScene::GoToMenu(float loadingScreenDuration) {
 }
 
 void MainGameScene::OnReplay() {
-    GetPanel<UILoading>().Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
+    constexpr float loadingScreenDuration = .15f;  // seconds
+    const int firstMap = Base::Zone[Live::Zone.Zone].Level[0].Map;
+    GetPanel<UILoading>().Loading(loadingScreenDuration, [firstMap] { Scenes::Load(std::to_string(firstMap)); });
 }
 
 Routine MainGameScene::ShowFirstCards() {
@@ -54,7 +58,8 @@ Routine MainGameScene::ShowLevelUpCards() {
 
 Routine MainGameScene::ShowRunProgress() { co_await GetPanel<UIMainGame>().ShowRunProgress(); }
 
-// Opens the lucky wheel after a delay, so that the player sees the end of the battle first.
+// Opens the lucky wheel after a delay, so that the player sees the end of the battle first. Waits until the player has
+// started the wheel.
 Routine MainGameScene::ShowLuckyWheel() {
     co_await Seconds(2.5);
     wheelPause = BattleRules::GetCurrent().PauseRoutinesAndHeroes();
@@ -65,6 +70,7 @@ Routine MainGameScene::ShowLuckyWheel() {
 
 std::vector<LootData> MainGameScene::GetWheelPrizes() const { return GetPanel<UILuckySpinWheel>().GetPrizes(); }
 
+// Waits until the wheel has stopped and the player has closed it.
 Routine MainGameScene::PlayWheelSpin() {
     UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
     co_await Until([wheel] { return !wheel->IsActive(); });

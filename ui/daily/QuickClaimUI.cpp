@@ -53,7 +53,8 @@ public:
 
 private:
     void Redraw() override {
-        const int displayedHours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
+        constexpr int minutesPerHour = 60;
+        const int displayedHours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / minutesPerHour;
         txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(displayedHours)});
         UIRewardItem::ReplaceIcons(Save::IdleReward.GetRewardForMinutes(RewardedMinutes), *quickClaimContent);
         txtPrice->SetText(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));

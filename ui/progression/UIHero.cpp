@@ -1,3 +1,4 @@
+// The Hero tab of the menu. It shows the selected hero and pet above the pages for gear, heroes and pets.
 #include "ui/progression/UIHero.h"
 
 #include "engine/screen/Motion.h"

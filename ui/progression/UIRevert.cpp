@@ -1,3 +1,5 @@
+// Pop-ups that reset the levels of a piece of gear or a pet for diamonds. The player gets back the fragments and a
+// share of the coins that the levels have cost.
 #include "ui/progression/UIRevert.h"
 
 #include <cmath>

@@ -1,3 +1,4 @@
+// The panel with the daily quests and the achievements. Both are lists of goals with rewards.
 #include "ui/quests/UIDailyQuestAchievement.h"
 
 #include "engine/screen/FillRows.h"

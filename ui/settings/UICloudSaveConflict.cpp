@@ -1,3 +1,5 @@
+// The dialog that lets the player choose between the saved game on this device and the one on the server. The other
+// one is overwritten.
 #include "ui/settings/UICloudSaveConflict.h"
 
 #include "engine/base/Format.h"

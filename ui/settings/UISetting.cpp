@@ -1,3 +1,4 @@
+// The settings panel: language, gift codes and community pages.
 #include "ui/settings/UISetting.h"
 
 #include "content/Settings.h"

@@ -1,3 +1,4 @@
+// The packs of diamonds and coins in the shop. The first pack of each currency is free for watching an ad.
 #include "ui/shop/UIPacks.h"
 
 #include "engine/base/Format.h"

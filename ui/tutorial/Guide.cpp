@@ -1,3 +1,6 @@
+// The guide of the tutorial. It darkens the screen except for one object, explains this object, and can lock the
+// screen until the player has tapped it. The guide covers the whole screen, so it passes touches on to the button
+// below it.
 #include "ui/tutorial/Guide.h"
 
 #include "engine/base/Time.h"

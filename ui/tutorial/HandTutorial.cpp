@@ -1,3 +1,4 @@
+// An animated hand that taps on an object to show the player what to press next.
 #include "ui/tutorial/HandTutorial.h"
 
 #include "engine/base/Time.h"
@@ -51,12 +52,13 @@ bool HandTutorial::IsTargetPressed() const {
 }
 
 Routine HandTutorial::PlayTapAnimation() {
+    constexpr float arrivalDuration = .3f, loweringDuration = .22f, raisingDuration = .36f;  // seconds
     ripple->Tint.A = 0;
-    co_await AnimateDistanceToTarget(Away, Raised, .3f);
+    co_await AnimateDistanceToTarget(Away, Raised, arrivalDuration);
     while (true) {
-        co_await AnimateDistanceToTarget(Raised, Touching, .22f);
+        co_await AnimateDistanceToTarget(Raised, Touching, loweringDuration);
         co_await PlayRipple();
-        co_await AnimateDistanceToTarget(Touching, Raised, .36f);
+        co_await AnimateDistanceToTarget(Touching, Raised, raisingDuration);
     }
 }
 

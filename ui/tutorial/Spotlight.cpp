@@ -1,3 +1,5 @@
+// Darkens the whole screen except for one rectangle with rounded corners. The bright area moves smoothly to its
+// target.
 #include "ui/tutorial/Spotlight.h"
 
 #include "engine/base/Time.h"

@@ -1,3 +1,5 @@
+// The five tutorials of the menu. Each Run...Tutorial() is the script of one tutorial, and each of its steps waits
+// until the player has pressed the explained button.
 #include "ui/tutorial/TutorialManager.h"
 
 #include "framework/Events.h"

@@ -1,3 +1,4 @@
+// Draws pictures of abilities at the moments when they hit the most enemies.
 #include "app/workshop/abilities/AbilitySheet.h"
 
 #include <set>

@@ -1,61 +1,24 @@
+// Measures what an ability does in ten seconds. Run() at the end shows the whole trial.
 #include "app/workshop/abilities/AbilityTrial.h"
-
-#include <fmt/format.h>
 
 #include "app/workshop/TestBattle.h"
 #include "app/workshop/scripts/DisableLevelUps.h"
 #include "app/workshop/scripts/Steering.h"
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/abilities/Evolutions.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/Hero.h"
 #include "engine/Step.h"
 #include "engine/base/RandomStream.h"
 #include "framework/Constant.h"
-#include "framework/Events.h"
 #include "save/run/Ability.h"
 
 namespace {
 constexpr float EnemyHealth = 10000;  // health of enemies whose lost health is measured; restored after each step
 
 // Whether the trial measures the hits on this enemy. Such an enemy cannot die, because its health is restored after
-// each step.
+// each step. All other enemies have far less health, and exist only to be killed.
 bool IsMeasured(const Enemy& enemy) { return enemy.MaxHp >= EnemyHealth; }
-
-// Returns the damage that a hit of 100 would cause to the hero.
-float GetDamageTaken(Player& player) {
-    DamageData damage{.Value = 100};
-    On::BeforeHitHero.Post({player, damage});
-    return damage.Value;
-}
-
-// A property of the hero that abilities can change.
-struct Property {
-    const char* Name;
-    float (*GetValue)(Player&);
-};
-const Property properties[] = {
-    {"damage", [](Player& player) -> float { return player.Dmg; }},
-    {"health", [](Player& player) -> float { return player.MaxHp; }},
-    {"remaining health", [](Player& player) -> float { return player.Hp / player.MaxHp; }},
-    {"speed", [](Player& player) -> float { return player.SpeedMove; }},
-    {"damage taken", GetDamageTaken},
-    {"luck", [](Player& player) -> float { return player.Luck; }},
-    {"body size", [](Player& player) -> float { return player.Size; }},
-    {"blade speed", [](Player& player) -> float { return player.RotateSpeed; }},
-    {"experience", [](Player& player) -> float { return player.ExpBonus; }},
-    {"pickup radius", [](Player& player) -> float { return player.OrbRangeFactor; }},
-    {"ability size", [](Player& player) -> float { return player.GetComponent<ApplyAbility>()->SizeBonus; }},
-    {"cooldown reduction",
-     [](Player& player) -> float { return player.GetComponent<ApplyAbility>()->CooldownReduction; }},
-    {"ability duration", [](Player& player) -> float { return player.GetComponent<ApplyAbility>()->DurationFactor; }},
-};
-std::vector<float> GetPropertyValues(Player& player) {
-    std::vector<float> values;
-    for (auto& property : properties) values.push_back(property.GetValue(player));
-    return values;
-}
 
 void RemoveHeroAbility(Player& player) {
     player.LearntAbilities.SetAbility(Constant::HeroAbilityMin + player.Skin, /*level=*/0);
@@ -65,7 +28,7 @@ void RemoveHeroAbility(Player& player) {
 std::vector<int> GetEnemyIds(AbilityTrial::Opponents opponents) {
     constexpr int firstBoss = 20;
     if (opponents == AbilityTrial::Opponents::Boss) return {firstBoss};
-    return {0, 1, 2, 0, 1, 2, 0, 1, 2, 0};
+    return {0, 1, 2, 0, 1, 2, 0, 1, 2, 0};  // the crowd consists of the three weakest kinds
 }
 
 void RestoreHealthOfMeasuredEnemies() {
@@ -170,39 +133,7 @@ int RecordStep(int step, AbilityTrial& trial) {
     return newHits;
 }
 
-std::vector<AbilityTrial::Change> FindChanges(const std::vector<float>& valuesBefore,
-                                              const std::vector<float>& valuesAfter) {
-    std::vector<AbilityTrial::Change> changes;
-    for (size_t i = 0; i < std::size(properties); i++)
-        if (valuesBefore[i] != valuesAfter[i])
-            changes.push_back({.Property = properties[i].Name, .Before = valuesBefore[i], .After = valuesAfter[i]});
-    return changes;
-}
-
-// Returns the highest level, without counting the levels at which the player chooses an evolution.
-int GetMaxLevelWithoutEvolutions(const AbilityEntity& ability) { return ability.Max - int(ability.Evolution.size()); }
-
-bool CanBecomeUltimate(const AbilityEntity& ability) { return ability.Style == AbilityStyle::Attack; }
 }  // namespace
-
-AbilityStage AbilityStage::CreateUltimate(const AbilityEntity& ability) {
-    constexpr int firstEvolution = 0, secondEvolution = 1;  // an ultimate requires two other evolutions
-    return {.Name = "ultimate",
-            .Level = GetMaxLevelWithoutEvolutions(ability),
-            .Evolutions = {firstEvolution, secondEvolution, AbilityModel::Ultimate}};
-}
-
-std::vector<AbilityStage> AbilityStage::GetStagesToTest(const AbilityEntity& ability) {
-    const int maxLevel = GetMaxLevelWithoutEvolutions(ability);
-    const bool hasEvolutions = !ability.Evolution.empty();
-    const int evolutionCount = hasEvolutions ? BranchCount : 0;
-    std::vector<AbilityStage> stages{{.Name = "level 1", .Level = 1},
-                                     {.Name = fmt::format("level {}", maxLevel), .Level = maxLevel}};
-    for (int evolution = 0; evolution < evolutionCount; evolution++)
-        stages.push_back({.Name = fmt::format("branch {}", evolution), .Level = maxLevel, .Evolutions = {evolution}});
-    if (CanBecomeUltimate(ability)) stages.push_back(CreateUltimate(ability));
-    return stages;
-}
 
 AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents,
                                const std::function<void(int step, int hits)>& onStep) {
@@ -210,7 +141,7 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
     Player& player = StartReproducibleBattle(opponents);
     SwitchToHeroOfAbility(ability, player);
     SetWalkingSpeed(player);
-    const std::vector<float> initialValues = GetPropertyValues(player);
+    const std::vector<float> initialValues = GetHeroProperties(player);
     ActivateAbility(ability, stage, player);
 
     AbilityTrial trial;
@@ -225,6 +156,6 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
         RestoreHealthOfMeasuredEnemies();
         onStep(step, hitCount);
     }
-    trial.Changes = FindChanges(initialValues, GetPropertyValues(player));
+    trial.Changes = FindPropertyChanges(initialValues, GetHeroProperties(player));
     return trial;
 }

@@ -1,23 +1,9 @@
 #pragma once
 #include <functional>
-#include <string>
-#include <vector>
 
-#include "content/battle/Ability.h"
+#include "app/workshop/abilities/AbilityStage.h"
+#include "app/workshop/abilities/HeroProperties.h"
 #include "engine/base/Time.h"
-
-// A level of an ability, with its evolutions.
-struct AbilityStage {
-    std::string Name;
-    int Level;
-    std::vector<int> Evolutions;
-
-    // Returns the stage of an attack ability that has become an ultimate, with the two evolutions that this requires.
-    static AbilityStage CreateUltimate(const AbilityEntity& ability);
-    // Returns the stages to measure: the first and the last level, each evolution, and the ultimate of an attack
-    // ability.
-    static std::vector<AbilityStage> GetStagesToTest(const AbilityEntity& ability);
-};
 
 // The results of an ability that a hero has used for ten seconds against enemies that do not die.
 struct AbilityTrial {
@@ -25,18 +11,13 @@ struct AbilityTrial {
 
     enum class Opponents { Crowd, Boss };
 
-    int Hits = 0;
+    int Hits = 0;  // several hits on the same enemy in one step count as one hit
     int MostHitsInOneStep = 0;
     int StepWithMostHits = Steps / 2;  // the middle of the trial if the ability hits no enemy
     float Damage = 0;
     bool Froze = false, Stunned = false, Burned = false;
 
-    // A property of the hero that the ability has changed.
-    struct Change {
-        const char* Property;
-        float Before, After;
-    };
-    std::vector<Change> Changes;
+    std::vector<PropertyChange> Changes;  // properties of the hero that the ability has changed
 
     // Runs a test battle, which is the same for each ability. Calls `onStep` after each step with the number of enemies
     // hit.

@@ -1,3 +1,4 @@
+// The command `./play --abilities`, which prints and draws what each ability does.
 #include "app/workshop/abilities/MeasureAbilities.h"
 
 #include <fmt/format.h>
@@ -56,7 +57,8 @@ bool MeasureEveryAbility() {
         const std::vector<SheetEntry> stages = MeasureAndPrintAbility(ability);
         if (IsVisible(ability)) entries.insert(entries.end(), {stages.front(), stages.back()});
     }
-    return SaveSheet(entries, {.StepOffsets = {4}, .PicturesPerLine = 8});
+    constexpr int stepsUntilEffectsAreVisible = 4;
+    return SaveSheet(entries, {.StepOffsets = {stepsUntilEffectsAreVisible}, .PicturesPerLine = 8});
 }
 
 // Measures the selected abilities, and draws each of their stages on a sheet, at several moments. Returns false if the

@@ -1,3 +1,5 @@
+// The cheats of the developer menu. `cheats` at the end lists all of them, with the screens on which they are
+// available.
 #include "app/workshop/developer/Cheats.h"
 
 #include "engine/base/Format.h"

@@ -1,3 +1,4 @@
+// The developer menu, which has a button for each cheat.
 #include "app/workshop/developer/Developer.h"
 
 #include "app/workshop/developer/Cheats.h"

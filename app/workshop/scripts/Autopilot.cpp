@@ -1,3 +1,4 @@
+// The test script command `autopilot`, which plays the game like a person. Long tests and measurements use it.
 #include <set>
 
 #include "app/workshop/scripts/Steering.h"

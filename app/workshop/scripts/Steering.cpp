@@ -1,3 +1,4 @@
+// Steers the hero when the autopilot plays: compares steps in all directions and chooses the best one.
 #include "app/workshop/scripts/Steering.h"
 
 #include "battle/campaign/TelePort.h"

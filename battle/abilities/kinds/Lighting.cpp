@@ -18,11 +18,8 @@ public:
     FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
 
 private:
-    enum Branch {
-        Stunning,
-        Sooner,
-        Bursting
-    };  // `Sooner` only has a shorter cooldown, which is in the ability's table
+    // `Sooner` only has a shorter cooldown, which is in the ability's table.
+    enum Branch { Stunning, Sooner, Bursting };
 
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);

@@ -1,3 +1,4 @@
+// A boss of a holiday event. It drops items when it loses health, and disappears when its time is over.
 #include "battle/enemies/bosses/EventBoss.h"
 
 #include "battle/enemies/KillLoot.h"

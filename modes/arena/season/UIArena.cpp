@@ -1,3 +1,4 @@
+// The arena screen and the rows of its leaderboard.
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Constant.h"

@@ -1,3 +1,5 @@
+// The lobby before a free-for-all battle. The opponents are bots, which join one by one as if they were other
+// players.
 #include "modes/shared/freeforall/UILobby.h"
 
 #include "engine/world/Scene.h"

@@ -1,3 +1,5 @@
+// The Arena tab of the menu, from which the player starts duels and free-for-all battles. The tab stays usable while
+// the server is slow, so most of this file waits for the season's data in the background.
 #include "modes/tournament/screens/UITournament.h"
 
 #include "engine/base/Time.h"

@@ -1,3 +1,5 @@
+// Creates a random opponent for a duel. Usually, the table row for the player's rank decides how strong the opponent
+// is. If the player has no rank yet or is too strong for it, the opponent's strength depends on that of the player.
 #include "modes/tournament/season/Matchmaking.h"
 
 #include "content/arena/Bot.h"
@@ -84,9 +86,10 @@ int PickRandomId(const Table& table) {
     return std::next(table.begin(), rowIndex)->Id;
 }
 
-int PickHero(float defaultHeroChance) {
-    const bool isDefaultHero = RandomInRange(defaultHeroChance);
-    return isDefaultHero ? 0 : PickRandomId(Base::Hero);
+int PickHero(float starterHeroChance) {
+    constexpr int starterHero = 0;
+    const bool isStarterHero = RandomInRange(starterHeroChance);
+    return isStarterHero ? starterHero : PickRandomId(Base::Hero);
 }
 
 int PickPet(float petChance) {

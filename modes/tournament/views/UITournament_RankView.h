@@ -34,6 +34,9 @@ public:
     static RankStarPair GetNextRank(RankStarPair rank);
 
 private:
+    // Returns the fill level of the progress bar, from 0 to 1. The bar is full if there is no further star or rank.
+    static float GetProgress(int points, RankStarPair rank);
+    static std::string GetPointsText();
     // Shows the state from which the animation starts.
     void ShowPreviousRank(int pointChange, RankStarPair previousRank, int previousPoints);
     void ShowRankNameAndStars(RankStarPair rank);
@@ -46,7 +49,6 @@ private:
     void PlayFullBarEffects(bool isHighestRank);
     Routine AnimateNewRank(RankStarPair newRank);
     Routine GatherParticlesAtEmblem();
-    void BurstParticlesAtEmblem();
     Routine PlayRankUpAnimation();
 
     RoutineHandle progressHandle;

@@ -1,3 +1,5 @@
+// Texts and pictures of abilities. Most of this file finds out which number a description shows, because the tables
+// store the improvements of some abilities as amounts and those of others as fractions.
 #include "ui/battle/choice/AbilityDisplay.h"
 
 #include "battle/abilities/Cards.h"
@@ -37,7 +39,7 @@ std::optional<float> FindFixedImprovement(AbilityType type) {
 float GetInitialValue(const AbilityEntity& ability) {
     if (ability.Base.empty()) return GetDisplayedValue(ability, 0);
     const AbilityUpData& firstValue = ability.Base[0];
-    const bool isPercentage = firstValue.Type == AbilityUp::Receive;
+    const bool isPercentage = firstValue.Type == AbilityUp::Receive;  // the only values stored as percentages
     return isPercentage ? firstValue.Value : GetDisplayedValue(ability, firstValue.Value);
 }
 

@@ -1,3 +1,5 @@
+// A card that offers an ability. The next upgrade of an ability can be a new level, an evolution or the ultimate,
+// and each of them has its own frame, label and description.
 #include "ui/battle/choice/UIAbilityItem.h"
 
 #include "engine/device/Language.h"

@@ -1,3 +1,5 @@
+// The panel that offers ability cards after a level-up. TakingCards.cpp contains what happens when the player takes
+// a card.
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 #include "engine/sound/Sound.h"

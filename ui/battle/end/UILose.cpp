@@ -1,3 +1,4 @@
+// The panel after a defeat. It shows the rewards of the run, and advice on how to become stronger.
 #include "ui/battle/end/UILose.h"
 
 #include "battle/campaign/RunRewards.h"
@@ -84,10 +85,11 @@ Routine UILose::HideUntilHeroHasFallen() {
 
 void UILose::ShowAdvice(const RunResult& result) {
     const Advice chosenAdvice = result.UsedTrialHero ? ChooseAdviceForTrialHero(result.Run.Difficulty) : ChooseAdvice();
-    const bool skipsBattleAdvice = !result.Rewards.empty();
+    // If there are rewards, the player will first look at them and go to the menu.
+    const bool isUseful = result.Rewards.empty() || !chosenAdvice.IsForNextBattle;
     imgAdvice->SetPicture(chosenAdvice.Picture);
     txtAdvice->SetTerm(chosenAdvice.Text);
-    advice->SetActive(!skipsBattleAdvice || !chosenAdvice.IsForNextBattle);
+    advice->SetActive(isUseful);
 }
 
 void UILose::Hide() {

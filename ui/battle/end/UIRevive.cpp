@@ -1,3 +1,5 @@
+// The panel that offers to revive the hero for an ad. A countdown runs while the player decides. Closing the panel
+// without an ad means that the run is lost.
 #include "ui/battle/end/UIRevive.h"
 
 #include "engine/base/Time.h"

@@ -1,3 +1,5 @@
+// The panel after a completed zone. The player has already received the rewards when it opens, and can multiply them
+// by watching an ad or paying diamonds.
 #include "ui/battle/end/UIWin.h"
 
 #include "battle/campaign/RunRewards.h"

@@ -1,3 +1,5 @@
+// Effects that cover the whole screen: red borders after a hit, a heartbeat at low health, ice while the enemies are
+// frozen, and the flash of a nuclear explosion.
 #include "ui/battle/hud/ScreenEffects.h"
 
 #include "battle/fight/Factory.h"

@@ -1,3 +1,5 @@
+// The display at the top of a campaign battle: the current level, its mission, the boss's health and the collected
+// coins.
 #include "ui/battle/hud/UIMainGame.h"
 
 #include "battle/campaign/ZoneLevels.h"
@@ -34,6 +36,7 @@ void UIMainGame::OnWake() {
     Listen(On::LoseGame, &UIMainGame::OnBattleEnded);
 }
 
+// Called before the rules start the next level. They then call ShowLevelName().
 void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
     if (isOnAnotherMap) return;  // the other map has its own HUD
     mission->SetActive(false);

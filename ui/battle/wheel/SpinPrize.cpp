@@ -1,3 +1,4 @@
+// A prize on the lucky wheel: a currency, a piece of gear or several levels for the hero.
 #include "ui/battle/wheel/SpinPrize.h"
 
 #include "engine/device/Language.h"

@@ -1,3 +1,4 @@
+// Shows how many bingo numbers have been drawn, with a chest at each milestone.
 #include "ui/events/bingo/BingoProgressBar.h"
 
 #include "engine/base/Format.h"

@@ -5,36 +5,36 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-ChristmasSave& save = Save::Christmas;
+ChristmasSave& record = Save::Christmas;
 
 void CountRun() {
     FirebaseManager::OnStartChristmas();
-    save.Mission[ChristmasMissionType::PlayChristmas]++;
+    record.Mission[ChristmasMissionType::PlayChristmas]++;
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Christmas",
-            .GetCount = [] { return save.Heart; },
-            .SpendTicket = [] { save.SubtractHeart(); },
+            .GetCount = [] { return record.Heart; },
+            .SpendTicket = [] { record.SubtractHeart(); },
             .GetDiamondPrice = [] { return Tuning().Christmas_PlayDiamondCost; }};
 }
 
 RewardTrack CreatePass() {
     auto getStepCost = [] { return Tuning().Christmas_GiftBoxPass; };
     auto onClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); };
-    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::ChristmasPass, &save.GiftBox, getStepCost,
+    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::ChristmasPass, &record.GiftBox, getStepCost,
                                                  PurchaseProductKey::QuarloPlenthChristmas_premium,
                                                  "Christmas/UIPass_ChristmasBoxTab", onClaimed);
 }
 
 std::vector<EventMission> GetMissions() {
-    return EventSpecHelpers::GetDailyMissions(save, Base::ChristmasMission,
+    return EventSpecHelpers::GetDailyMissions(record, Base::ChristmasMission,
                                               EventSpecHelpers::GetScreenForDailyMission<ChristmasMissionType>);
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
+            .MarkClaimed = [](int missionId) { record.AcceptMission(missionId); },
             .OnClaimed = [] { On::ClaimChristmasMission.Post(); },
             .OnGoPressed =
                 [](int missionId) { On::ClickGoOnChristmasMission.Post(Base::ChristmasMission[missionId].Type); },
@@ -43,7 +43,7 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::Christmas),
-            .GetTakenCount = [](int packageId) { return save.GetExchange(packageId); }};
+            .GetTakenCount = [](int packageId) { return record.GetExchange(packageId); }};
 }
 
 EventSpec CreateEventSpec() {

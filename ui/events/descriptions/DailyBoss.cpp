@@ -7,7 +7,7 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-DailyBossSave& save = Save::DailyBoss;
+DailyBossSave& record = Save::DailyBoss;
 
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
@@ -21,31 +21,31 @@ void NotifyMissionClaimed() {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/DailyBoss",
-            .GetCount = [] { return save.Stamina; },
-            .SpendTicket = [] { save.SubtractStamina(); },
+            .GetCount = [] { return record.Stamina; },
+            .SpendTicket = [] { record.SubtractStamina(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { save.PlusStamina(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, save.Stamina, addTicket);
+    auto addTicket = [] { record.PlusStamina(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, record.Stamina, addTicket);
 }
 
 RewardTrack CreatePass() {
     auto getStepCost = [] { return Tuning().DailyBoss_BossKilledPass; };
-    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::DailyBossPass, &save.NumberBossKilled, getStepCost,
+    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::DailyBossPass, &record.NumberBossKilled, getStepCost,
                                                  PurchaseProductKey::QuarloPlenthDailyboss_premium,
                                                  "DailyBoss/UIPass_KillBossCount", NotifyStepClaimed);
 }
 
 std::vector<EventMission> GetMissions() {
-    return EventSpecHelpers::GetDailyMissions(save, Base::DailyBossMission,
+    return EventSpecHelpers::GetDailyMissions(record, Base::DailyBossMission,
                                               EventSpecHelpers::GetScreenForDailyMission<DailyBossMissionType>);
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
+            .MarkClaimed = [](int missionId) { record.AcceptMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .OnGoPressed =
                 [](int missionId) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[missionId].Type); },
@@ -54,7 +54,7 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::DailyBoss),
-            .GetTakenCount = [](int packageId) { return save.GetExchange(packageId); }};
+            .GetTakenCount = [](int packageId) { return record.GetExchange(packageId); }};
 }
 
 EventSpec CreateEventSpec() {
@@ -62,7 +62,7 @@ EventSpec CreateEventSpec() {
     return {.Name = "UIEventDailyBoss",
             .ScreenPath = "UIEventDailyBoss",
             .PassPanelPath = "UIDailyBoss",
-            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::DailyBoss, save.EndTime),
+            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::DailyBoss, record.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
             .Run = {.Zone = EventRun::ReferenceZone, .Scene = battleScene},

@@ -7,7 +7,7 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-HalloweenSave& save = Save::Halloween;
+HalloweenSave& record = Save::Halloween;
 
 bool IsBattleMission(HalloweenMissionType type) {
     return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
@@ -20,15 +20,15 @@ MenuScreen GetDestination(HalloweenMissionType type) {
 
 std::vector<EventMission> GetMissions() {
     std::vector<EventMission> missions =
-        EventSpecHelpers::GetDailyMissions(save, Base::HalloweenMission, GetDestination);
+        EventSpecHelpers::GetDailyMissions(record, Base::HalloweenMission, GetDestination);
     EventSpecHelpers::MentionEventBattlesInText(missions, HalloweenMissionType::PlayBattle);
     return missions;
 }
 
 void CountRun() {
     FirebaseManager::OnStartHalloween();
-    save.StackMission(HalloweenMissionType::PlayBattle, 1);
-    save.StackMission(HalloweenMissionType::PlayHalloween, 1);
+    record.StackMission(HalloweenMissionType::PlayBattle, 1);
+    record.StackMission(HalloweenMissionType::PlayHalloween, 1);
 }
 
 void NotifyGoPressed(int mission) {
@@ -38,22 +38,22 @@ void NotifyGoPressed(int mission) {
 }
 
 void ChargePrice(const ShopItemEntity& item) {
-    save.SubtractPumpkin(item.Price);
-    save.ClaimExchangeItem(item.Id);
+    record.SubtractPumpkin(item.Price);
+    record.ClaimExchangeItem(item.Id);
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Halloween",
-            .GetCount = [] { return save.Heart; },
-            .SpendTicket = [] { save.SubtractHeart(); },
+            .GetCount = [] { return record.Heart; },
+            .SpendTicket = [] { record.SubtractHeart(); },
             .TopUpPanel = ViewConfig::BuyTicketHalloween,
             .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { save.PlusHeart(); };
-    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween, save.Heart,
-                                                    addTicket);
+    auto addTicket = [] { record.PlusHeart(); };
+    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween,
+                                                    record.Heart, addTicket);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
@@ -61,14 +61,14 @@ TopUp CreateTicketTopUp() {
 RewardTrack CreatePass() {
     auto getStepCost = [] { return Tuning().PumpkinHaloweenPass; };
     auto onClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); };
-    return EventSpecHelpers::MakeEvenRewardTrack(save, Base::HalloweenPass, &save.Pumpkin, getStepCost,
+    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::HalloweenPass, &record.Pumpkin, getStepCost,
                                                  PurchaseProductKey::QuarloPlenthHalloween_premium,
                                                  "Each pumpkins collected corresponds to 1 reward level", onClaimed);
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { save.AcceptMission(missionId); },
+            .MarkClaimed = [](int missionId) { record.AcceptMission(missionId); },
             .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
             .OnGoPressed = NotifyGoPressed,
             .Source = "Halloween Mission"};
@@ -76,15 +76,15 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::Halloween),
-            .GetTakenCount = [](int packageId) { return save.GetExchange(packageId); },
+            .GetTakenCount = [](int packageId) { return record.GetExchange(packageId); },
             .RequiresAdForFreePackage = true,
             .HasGlow = true};
 }
 
 CurrencyShop CreatePumpkinShop() {
     return {.Rows = Base::HalloweenExchangeTable,
-            .Balance = save.NewPumpkin,
-            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
+            .Balance = record.NewPumpkin,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
             .Charge = ChargePrice,
             .Source = "Halloween Exchange",
             .SellsSuperEquipment = true};

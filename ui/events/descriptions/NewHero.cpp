@@ -7,8 +7,8 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-NewHeroModeSave& save = Save::NewHeroMode;
-NewHeroModeEntitySave& week = save.heroModeSave;
+NewHeroModeSave& record = Save::NewHeroMode;
+NewHeroModeEntitySave& week = record.heroModeSave;
 
 MenuScreen GetDestination(NewHeroModeMissionType missionType) {
     using enum NewHeroModeMissionType;
@@ -57,21 +57,21 @@ void NotifyMissionClaimed() {
 int GetBoughtCount(const NewHeroModeShopEntitySave* shopEntry) { return shopEntry ? shopEntry->Bought : 0; }
 
 void ChargePrice(const ShopItemEntity& item) {
-    save.IncreaseMedal(-item.Price);
+    record.IncreaseMedal(-item.Price);
     week.BuyShopItem(item.Id);
     On::NewHeroModeUpdateShopItem.Post();
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/NewHero",
-            .GetCount = [] { return save.Energy; },
-            .SpendTicket = [] { save.SubtractEnergy(); },
+            .GetCount = [] { return record.Energy; },
+            .SpendTicket = [] { record.SubtractEnergy(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { save.PlustEnergy(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, save.Energy, addTicket);
+    auto addTicket = [] { record.PlustEnergy(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, record.Energy, addTicket);
 }
 
 EventRun CreateRun() {

@@ -5,7 +5,7 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-BattleFoodSave& save = Save::BattleFood;
+BattleFoodSave& record = Save::BattleFood;
 const CountedPassTable& passSteps = Base::MissionBattleFood;
 
 void NotifyMissionClaimed() {
@@ -14,32 +14,32 @@ void NotifyMissionClaimed() {
 }
 
 void ChargePrice(const ShopItemEntity& item) {
-    save.SubtractPizza(item.Price);
-    save.ClaimExchangeItem(item.Id);
+    record.SubtractPizza(item.Price);
+    record.ClaimExchangeItem(item.Id);
     On::PizzaExchangeSuccesfull.Post();
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/BattleFood",
-            .GetCount = [] { return save.Heart; },
-            .SpendTicket = [] { save.SubtractHeart(); },
+            .GetCount = [] { return record.Heart; },
+            .SpendTicket = [] { record.SubtractHeart(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { save.PlusHeart(); };
-    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, save.Heart, addTicket);
+    auto addTicket = [] { record.PlusHeart(); };
+    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, record.Heart, addTicket);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
 
 // Returns a pass whose premium rewards are not for sale. The player watches an ad for each of them.
 RewardTrack CreatePass() {
-    return {.Saved = RewardTrack::SavedProgress::Create(save),
+    return {.Saved = RewardTrack::SavedProgress::Create(record),
             .GetStepCount = [] { return passSteps.size(); },
             .GetStep = [](int step) -> const PassStepEntity& { return passSteps[step]; },
             .GetStepCost = [](int step) { return passSteps[step].Need; },
-            .CollectedPoints = &save.Pizza,
+            .CollectedPoints = &record.Pizza,
             .Caption = "Pizza/Pass_Caption",
             .LockToast = "Earn more pizza to get this reward",
             .Source = "Reward Event",
@@ -49,14 +49,14 @@ RewardTrack CreatePass() {
 
 std::vector<EventMission> GetMissions() {
     std::vector<EventMission> missions = EventSpecHelpers::GetTieredMissions(
-        save, Base::PizzaMissonTable, "Pizza/", EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
+        record, Base::PizzaMissonTable, "Pizza/", EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
     EventSpecHelpers::MentionEventBattlesInText(missions, PizzaMissionType::StartBattle);
     return missions;
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { save.ClaimMission(missionId); },
+            .MarkClaimed = [](int missionId) { record.ClaimMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .Source = "Pizza Mission",
             .IsTiered = true};
@@ -64,14 +64,14 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::BattleFood),
-            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Packages),
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(record.Packages),
             .RequiresAdForFreePackage = true};
 }
 
 CurrencyShop CreatePizzaShop() {
     return {.Rows = Base::PizzaExchangeTable,
-            .Balance = save.NewPizzaAmount,
-            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges),
+            .Balance = record.NewPizzaAmount,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
             .Charge = ChargePrice,
             .Source = "Pizza Exchange",
             .SellsSuperEquipment = true};

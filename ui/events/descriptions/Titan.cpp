@@ -7,12 +7,12 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-TitanSave& save = Save::Titan;
+TitanSave& record = Save::Titan;
 
 MenuScreen GetDestination(TitanMissionType) { return MenuScreen::Events; }
 
 std::vector<EventMission> GetMissions() {
-    return EventSpecHelpers::GetTieredMissions(save, Base::TitanMission, "Titan/", GetDestination);
+    return EventSpecHelpers::GetTieredMissions(record, Base::TitanMission, "Titan/", GetDestination);
 }
 
 void CountRunForMissions() { MissionManager::AddPlayTitanMission(); }
@@ -23,26 +23,26 @@ void NotifyMissionClaimed() {
 }
 
 void ChargePrice(const ShopItemEntity& item) {
-    save.SubstractMedal(item.Price);
-    save.ClaimShopItem(item.Id);
+    record.SubstractMedal(item.Price);
+    record.ClaimShopItem(item.Id);
     On::TitanUpdateShopItem.Post();
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Titan",
-            .GetCount = [] { return save.Energy; },
-            .SpendTicket = [] { save.SubtractEnergy(); },
+            .GetCount = [] { return record.Energy; },
+            .SpendTicket = [] { record.SubtractEnergy(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_TITAN_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { save.PlusEnergy(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::TicketTitan, Base::BonusTicket, save.Energy, addTicket);
+    auto addTicket = [] { record.PlusEnergy(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::TicketTitan, Base::BonusTicket, record.Energy, addTicket);
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { save.ClaimMission(missionId); },
+            .MarkClaimed = [](int missionId) { record.ClaimMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .OnGoPressed = [](int missionId) { On::TitanClickGoOnMission.Post(missionId); },
             .Source = "Titan Mission",
@@ -51,13 +51,13 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::Titan),
-            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(save.Exchanges)};
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges)};
 }
 
 CurrencyShop CreateMedalShop() {
     return {.Rows = Base::TitanShop,
-            .Balance = save.Medal,
-            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(save.Shops),
+            .Balance = record.Medal,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Shops),
             .Charge = ChargePrice,
             .Source = "Titan Exchange",
             .LimitTerm = "Titan/LimitExchange"};
@@ -66,7 +66,7 @@ CurrencyShop CreateMedalShop() {
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventTitan",
             .ScreenPath = "UIEventTitan",
-            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::Titan, save.EndTime),
+            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::Titan, record.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
             .Run = {.Zone = EventRun::ReferenceZone,

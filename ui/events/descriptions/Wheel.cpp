@@ -4,7 +4,7 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
+WheelOfFortuneSave& record = Save::WheelOfFortuneSave;
 
 void NotifyMissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
@@ -23,14 +23,14 @@ std::vector<Prize> ListPrizes() {
 
 EventTicket CreateTicket() {
     return {.Icon = "Icon/WheelOfFortuneCoin",
-            .GetCount = [] { return save.CoinWheelOfFortune; },
+            .GetCount = [] { return record.CoinWheelOfFortune; },
             .TopUpPanel = "WheelOfFortune/UIBuyBonusCoinWheelPopup"};
 }
 
 TopUp CreateCoinTopUp() {
     return {.Limits = &Save::WheelOfFortuneBonusCoinCollectionSave,
             .Prices = &Base::BonusCoinWheelConfigTable,
-            .Grant = [](int amount) { save.PlusCoinWheel(amount); },
+            .Grant = [](int amount) { record.PlusCoinWheel(amount); },
             .SpentToast = "FULL_DAILY_LEFT_BUY",
             .DisablesButtonAtLimit = true,
             .ShowsLimit = true};

@@ -40,7 +40,7 @@ protected:
 };
 COMPONENT(ButtonEvent, UIBaseButtonMainMenu);
 
-// Logs when the button opens its panel.
+// Also logs when the button opens its panel, for test scripts.
 class ButtonEventPizza : public ButtonEvent {
     void Open() override {
         Log("set ui");

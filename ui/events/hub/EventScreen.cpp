@@ -1,3 +1,4 @@
+// The screen of an event, from which the player starts the event's battles.
 #include "ui/events/hub/EventScreen.h"
 
 #include "battle/campaign/PoolSplash.h"

@@ -43,24 +43,25 @@ private:
         }
     }
 
-    // Updates the button. If the number of kills has grown, animates it from the previously displayed number.
+    // Called after each change of the player's records, so also when the number of kills has grown.
     void Redraw() override {
         const KillPassSpec pass = KillPassSpec::Create(Event());
+        // The record stores the reached step, because the player receives the rewards up to this step if they are still
+        // unclaimed when the pass ends.
+        pass.Record.CanGet = pass.Track.GetProgress().LastReachedStep;
+        ShowProgress(pass);
+    }
+
+    // If the number of points has grown, animates it from the previously displayed number.
+    void ShowProgress(const KillPassSpec& pass) {
         const RewardTrack::StepProgress progress = pass.Track.GetProgressToNextClaim();
-        StoreReachedStep(pass);
         txtLevel->SetTerm("BattlePass/Next", {progress.Step + 1});
         objNoti->SetActive(pass.Track.HasUnclaimedReward());
         counting.Kill();
         const int lastShownPoints = pass.Record.OldCur;
         const bool hasGrown = progress.Points > lastShownPoints;
         if (hasGrown) Run(counting, CountUp(lastShownPoints, progress.Points, progress.Cost), Segment::Real);
-        else ShowPoints(progress.Points, progress.Cost);
-    }
-
-    // At the end of the pass, the player receives the unclaimed rewards up to the stored step.
-    static void StoreReachedStep(const KillPassSpec& pass) {
-        int& storedStep = pass.Record.CanGet;
-        storedStep = pass.Track.GetProgress().LastReachedStep;
+        else ShowAndRememberPoints(progress.Points, progress.Cost);
     }
 
     // Counts from `startPoints` to `endPoints`. The bar is full at `requiredPoints`.
@@ -70,22 +71,22 @@ private:
         const int pointsPerStep = std::max(minPointsPerStep, (endPoints - startPoints) / maxStepCount);
         int points = startPoints;
         for (int step = 0; step < maxStepCount && points < endPoints; step++) {
-            ShowPoints(points, requiredPoints);
+            ShowAndRememberPoints(points, requiredPoints);
             co_await Seconds(stepDuration);
             points += pointsPerStep;
         }
-        ShowPoints(endPoints, requiredPoints);
-        Save::MarkRecordsChanged();  // saves the start of the next animation
+        ShowAndRememberPoints(endPoints, requiredPoints);
+        Save::MarkRecordsChanged();  // saves the remembered points
     }
 
-    void ShowPoints(int points, int requiredPoints) {
-        RememberStartOfNextAnimation(points);
+    // Displays the points and stores them, so that the next animation starts with this number, even after a restart.
+    void ShowAndRememberPoints(int points, int requiredPoints) {
+        KillPassSpec::Create(Event()).Record.OldCur = points;
         txtProgress->SetText(Format("{0}/{1}", points, requiredPoints));
         pgb->SetValueImmediately(float(points), float(requiredPoints));  // CountUp() animates the value itself
         objNormal->SetActive(points < requiredPoints);
         objComplete->SetActive(points >= requiredPoints);
     }
-    void RememberStartOfNextAnimation(int points) { KillPassSpec::Create(Event()).Record.OldCur = points; }
 
     RoutineHandle counting;
 };

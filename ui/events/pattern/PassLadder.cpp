@@ -6,17 +6,9 @@
 #include "panels/dialogs/ShowToast.h"
 #include "services/store/PurchaseService.h"
 
-void PassLadder::Actived() { ShowToast("You have run out of purchases"); }
-
-Routine PassLadder::ScrollToNextClaim() {
-    co_await NextStep();  // wait for the layout of the list
-    const int lastStep = GetTrack().GetStepCount() - 1;
-    dsc->ScrollToEntry(std::clamp(GetTrack().FindLastClaimedStep(), 0, lastStep));
-}
-
 void PassLadder::ShowPass(const RewardTrack& track) {
     shownTrack = &track;
-    track.SaveProgress();
+    track.SaveProgress();  // so that the player receives the rewards of reached steps even if the event ends
     ShowProgress();
     ShowPremiumButtons();
     DarkenTitles();
@@ -24,25 +16,18 @@ void PassLadder::ShowPass(const RewardTrack& track) {
     ScrollAfterPremiumPurchase();
 }
 
-// After the player has bought the premium rewards, those of earlier steps can be claimed. Scrolls back to them.
-void PassLadder::ScrollAfterPremiumPurchase() {
-    const bool hasChanged = hadBoughtPremium != shownTrack->HasBoughtPremium();
-    hadBoughtPremium = shownTrack->HasBoughtPremium();
-    if (hasChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
-}
-
 void PassLadder::ShowProgress() {
     const RewardTrack& track = *shownTrack;
-    const RewardTrack::PassProgress position = track.GetProgress();
-    const bool hasStepsLeft = position.LastReachedStep < track.GetStepCount() - 1;
-    const int nextStepNumber = position.CurrentStep + 1;  // the player sees numbers that start with 1
-    txtCaption->SetTerm(track.Caption, {position.Cost});
+    const RewardTrack::PassProgress progress = track.GetProgress();
+    const bool hasStepsLeft = progress.LastReachedStep < track.GetStepCount() - 1;
+    const int nextStepNumber = progress.CurrentStep + 1;  // the player sees numbers that start with 1
+    txtCaption->SetTerm(track.Caption, {progress.Cost});
     txtCaption->Owner().SetActive(hasStepsLeft);
     txtPrevLevel->SetText(std::to_string(nextStepNumber - 1));
     txtNextLevel->SetText(std::to_string(nextStepNumber));
-    txtProgress->SetText(Format("{0}/{1}", position.Points, position.Cost));
-    pgb->SetValue(position.GetFraction());
-    ShowProgressLineToFirstStep(position);
+    txtProgress->SetText(Format("{0}/{1}", progress.Points, progress.Cost));
+    pgb->SetValue(progress.GetFraction());
+    ShowProgressLineToFirstStep(progress);
 }
 
 // Fills the first half of the line from the start to the first step. The second half belongs to the row of this step,
@@ -55,8 +40,9 @@ void PassLadder::ShowProgressLineToFirstStep(const RewardTrack::PassProgress& pa
 
 void PassLadder::ShowPremiumButtons() {
     const RewardTrack& track = *shownTrack;
-    objActive->SetActive(track.IsPremiumLocked());    // the button that buys the premium rewards
-    objActived->SetActive(track.HasBoughtPremium());  // a label that replaces the button
+    Object &buyButton = *objActive, &alreadyBoughtButton = *objActived;
+    buyButton.SetActive(track.IsPremiumLocked());
+    alreadyBoughtButton.SetActive(track.HasBoughtPremium());
     if (track.IsPremiumForSale()) txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
     SetAdHintVisible(!track.IsPremiumForSale() && !HasActiveMembership());
 }
@@ -76,3 +62,18 @@ void PassLadder::DarkenTitles() {
     objBlackTitleFree->SetActive(track.DarkensTitlesAfterClaim && hasClaimedFreeReward);
     objBlackTitlePremium->SetActive(track.DarkensTitlesAfterClaim && hasClaimedPremiumReward);
 }
+
+// After the player has bought the premium rewards, those of earlier steps can be claimed. Scrolls back to them.
+void PassLadder::ScrollAfterPremiumPurchase() {
+    const bool hasChanged = hadBoughtPremium != shownTrack->HasBoughtPremium();
+    hadBoughtPremium = shownTrack->HasBoughtPremium();
+    if (hasChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
+}
+
+Routine PassLadder::ScrollToNextClaim() {
+    co_await NextStep();  // wait for the layout of the list
+    const int lastStep = shownTrack->GetStepCount() - 1;
+    dsc->ScrollToEntry(std::clamp(shownTrack->FindLastClaimedStep(), 0, lastStep));
+}
+
+void PassLadder::Actived() { ShowToast("You have run out of purchases"); }

@@ -5,13 +5,14 @@
 // Displays a pass: the player's progress, the button that unlocks the premium rewards, and all steps.
 class PassLadder : public Component, public PassHolder {
 public:
-    RowList* dsc = nullptr;
-    ProgressBar* pgb = nullptr;
+    RowList* dsc = nullptr;      // the steps
+    ProgressBar* pgb = nullptr;  // progress to the next step
     Text *txtProgress = nullptr, *txtPrevLevel = nullptr, *txtNextLevel = nullptr, *txtCaption = nullptr;
     Text *txtPrice = nullptr, *txtByAd = nullptr;
-    Object *objActive = nullptr, *objActived = nullptr, *objByAd = nullptr;
-    Image* imgByAd = nullptr;  // icon of an ad or a free ticket
-    Image* pgTitle = nullptr;  // line from the start to the first step
+    Object *objActive = nullptr, *objActived = nullptr;  // button that buys the premium rewards, and its replacement
+    Object* objByAd = nullptr;                           // hint that each premium reward requires an ad or a ticket
+    Image* imgByAd = nullptr;                            // icon of an ad or a free ticket
+    Image* pgTitle = nullptr;                            // line from the start to the first step
     Object *objBlackTitleFree = nullptr, *objBlackTitlePremium = nullptr;
     FIELDS(dsc, pgb, txtProgress, txtPrevLevel, txtNextLevel, txtCaption, txtPrice, objActive, objActived, objByAd,
            txtByAd, imgByAd, pgTitle, objBlackTitleFree, objBlackTitlePremium)

@@ -4,14 +4,14 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
-RookieSave& save = Save::Rookie;
+RookieSave& record = Save::Rookie;
 
 // Shows the remaining time of the rookie board, and disappears when the time is over.
 class UIIconRookie : public UIBaseButtonMainMenu {
-    bool IsEnable() const override { return save.IsActive(); }
-    std::string GetCountdownText() override { return save.FormatTimeLeft(); }
+    bool IsEnable() const override { return record.IsActive(); }
+    std::string GetCountdownText() override { return record.FormatTimeLeft(); }
     void OnSecondElapsed() override {
-        if (save.CheckDay()) Save::MarkRecordsChanged();
+        if (record.CheckDay()) Save::MarkRecordsChanged();
     }
 };
 COMPONENT(UIIconRookie, UIBaseButtonMainMenu);
@@ -19,10 +19,10 @@ COMPONENT(UIIconRookie, UIBaseButtonMainMenu);
 // A notification dot that is visible if the player can claim a reward of the rookie board.
 class UINotiRookie : public UINoti {
     bool HasNoti() override {
-        for (int day = 0; day <= save.Day; day++)
-            if (save.HasClaimableMission(day)) return true;
+        for (int day = 0; day <= record.Day; day++)
+            if (record.HasClaimableMission(day)) return true;
         return std::ranges::any_of(Base::RookieReward,
-                                   [](auto& milestone) { return save.CanClaimMilestone(milestone); });
+                                   [](auto& milestone) { return record.CanClaimMilestone(milestone); });
     }
 };
 COMPONENT(UINotiRookie, UINoti);

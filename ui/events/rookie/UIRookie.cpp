@@ -1,3 +1,5 @@
+// The panel of the rookie event: a tab for each day with its missions, and a progress bar for the points that the
+// missions earn. The rewards beside the bar belong to certain numbers of points.
 #include "ui/events/rookie/UIRookie.h"
 
 #include "engine/device/Language.h"
@@ -13,7 +15,6 @@ COMPONENT(UIRookie, UIBackableView);
 
 namespace {
 using enum RookieMissionType;
-RookieSave& save = Save::Rookie;
 
 MenuScreen GetDestination(RookieMissionType type) {
     if (type == CompleteZone || type == KillEnemy) return MenuScreen::Play;
@@ -56,7 +57,7 @@ COMPONENT(UIRookieItem);
 
 void UIRookie::OnWake() {
     RecordView::OnWake();
-    save.OnMenuOpened();
+    Save::Rookie.OnMenuOpened();
 }
 
 void UIRookie::Show() {
@@ -68,7 +69,7 @@ void UIRookie::Show() {
 
 void UIRookie::Redraw() {
     ShowMissions();
-    SetReward();
+    SetReward();  // shows the progress bar and all rewards beside it
 }
 
 void UIRookie::Active(int dayToShow) {
@@ -79,14 +80,14 @@ void UIRookie::Active(int dayToShow) {
 }
 
 void UIRookie::ClaimGoalReward(int goalId) {
-    for (const RookieMissionProgress& progress : save.GetMissionsOfDay(selectedDay)) {
+    for (const RookieMissionProgress& progress : Save::Rookie.GetMissionsOfDay(selectedDay)) {
         const bool isRequestedMission = int(progress.Mission->Type) == goalId;
         if (isRequestedMission && progress.CanClaim()) ClaimMission(*progress.Mission);
     }
 }
 
 void UIRookie::ClaimMission(const RookieMissionEntity& mission) {
-    save.Receive(mission, selectedDay);
+    Save::Rookie.Receive(mission, selectedDay);  // marks the mission as claimed
     Save::MarkRecordsChanged();
     On::ReceivedMissionRookie.Post(selectedDay);
     Rewards::GrantAndShow({mission.Reward[selectedDay].value()});
@@ -99,8 +100,8 @@ void UIRookie::OpenScreenForGoal(int goalId) {
 
 void UIRookie::ShowMissions() {
     for (int day = 0; day < int(tabs.size()); day++) tabs[day]->Set(day, day == selectedDay);
-    std::vector<RookieMissionProgress> missionsOfDay = save.GetMissionsOfDay(selectedDay);
-    std::ranges::stable_sort(missionsOfDay, {}, &RookieMissionProgress::IsReceived);
+    std::vector<RookieMissionProgress> missionsOfDay = Save::Rookie.GetMissionsOfDay(selectedDay);
+    std::ranges::stable_sort(missionsOfDay, {}, &RookieMissionProgress::IsReceived);  // claimed missions last
     auto showMission = [this](UIRookieItem& row, const RookieMissionProgress& progress) {
         row.Set(progress, selectedDay);
     };
@@ -108,8 +109,8 @@ void UIRookie::ShowMissions() {
 }
 
 void UIRookie::SetReward() {
-    txtPoint->SetText(std::to_string(save.Point));
-    imgProgress->SetValue(float(save.Point), float(Base::GetMaxRookiePoints()));
+    txtPoint->SetText(std::to_string(Save::Rookie.Point));
+    imgProgress->SetValue(float(Save::Rookie.Point), float(Base::GetMaxRookiePoints()));
     auto showReward = [this](UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
         PlaceReward(rewardView, reward);
         rewardView.Set(reward);
@@ -117,12 +118,12 @@ void UIRookie::SetReward() {
     FillRows(container->Owner(), *rewardPrb, Base::RookieReward, showReward);
 }
 
-// Places a reward beside the progress bar, at the position of its required points. Rewards with an even ID are above
-// the bar, all others below it. The last reward is at the end of the bar.
+// Places a reward beside the progress bar, at the position of its required points. Neighbors alternate between the
+// upper and the lower side, so that they do not overlap. The last reward is at the end of the bar.
 void UIRookie::PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
     const int maxPoints = Base::GetMaxRookiePoints();
     const bool isLastReward = reward.Point == maxPoints;
-    const bool isAboveBar = reward.Id % 2 == 0;
+    const bool isAboveBar = reward.Id % 2 == 0;  // the IDs are consecutive
     const float offsetFromBar = isAboveBar ? -container->H / 2 : container->H / 2;
     Box& box = *rewardView.GetComponent<Box>();
     box.X = (float(reward.Point) / float(maxPoints) - .5f) * container->W;
@@ -132,8 +133,8 @@ void UIRookie::PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity&
 }
 
 Routine UIRookie::UpdateEverySecond() {
-    while (save.IsActive()) {
-        std::string timeLeft = save.FormatTimeLeft();
+    while (Save::Rookie.IsActive()) {
+        const std::string timeLeft = Save::Rookie.FormatTimeLeft();
         txtTime->SetText(timeLeft);
         clock->SetActive(!timeLeft.empty());
         co_await Seconds(1);

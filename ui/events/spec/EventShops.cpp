@@ -1,3 +1,4 @@
+// The two shops of an event: packages that cost money or nothing, and items that cost the event's own currency.
 #include "ui/events/spec/EventShops.h"
 
 #include "panels/dialogs/ShowToast.h"

@@ -1,3 +1,5 @@
+// The rules of a pass. The player collects points to reach its steps, and claims the rewards of the steps in order.
+// Each step has free and premium rewards, which are claimed separately.
 #include "ui/events/spec/RewardTrack.h"
 
 #include "panels/UISceneLoader.h"
@@ -8,8 +10,8 @@
 namespace {
 const std::string NeedsPremium = "Need to active premium";
 
-const std::vector<LootData>& GetRewardsOfSide(const PassStepEntity& step, PassTier side) {
-    return side == PassTier::Free ? step.Free : step.Premium;
+const std::vector<LootData>& GetRewardsOfTier(const PassStepEntity& step, PassTier tier) {
+    return tier == PassTier::Free ? step.Free : step.Premium;
 }
 }  // namespace
 
@@ -31,9 +33,9 @@ RewardTrack::StepProgress RewardTrack::GetProgressToNextClaim() const {
     const int lastStep = GetStepCount() - 1;
     const int stepAfterLastClaim = std::min(FindLastClaimedStep() + 1, lastStep);
     const int cost = GetStepCost(stepAfterLastClaim);
-    const PassProgress position = GetProgress();
-    const bool isReached = stepAfterLastClaim <= position.LastReachedStep;
-    return {.Step = stepAfterLastClaim, .Points = isReached ? cost : position.Points, .Cost = cost};
+    const PassProgress progress = GetProgress();
+    const bool isReached = stepAfterLastClaim <= progress.LastReachedStep;
+    return {.Step = stepAfterLastClaim, .Points = isReached ? cost : progress.Points, .Cost = cost};
 }
 
 int RewardTrack::FindLastClaimedStep() const {
@@ -42,16 +44,16 @@ int RewardTrack::FindLastClaimedStep() const {
 }
 
 void RewardTrack::SaveProgress() const {
-    PassProgress position = GetProgress();
-    Saved.CanGet = position.LastReachedStep;
-    Saved.Level = position.CurrentStep;
-    Saved.Progress = position.GetFraction();
+    const PassProgress progress = GetProgress();
+    Saved.CanGet = progress.LastReachedStep;
+    Saved.Level = progress.CurrentStep;
+    Saved.Progress = progress.GetFraction();
     Save::MarkRecordsChanged();
 }
 
-std::vector<LootData> RewardTrack::GetRewards(int step, PassTier freeOrPremium) const {
-    const bool isClaimed = step <= GetLastClaimedStep(freeOrPremium);
-    return Utils::GetDisplayedRewards(GetRewardsOfSide(GetStep(step), freeOrPremium), isClaimed);
+std::vector<LootData> RewardTrack::GetRewards(int step, PassTier tier) const {
+    const bool isClaimed = step <= GetLastClaimedStep(tier);
+    return Utils::GetDisplayedRewards(GetRewardsOfTier(GetStep(step), tier), isClaimed);
 }
 
 bool RewardTrack::HasUnclaimedReward() const {
@@ -64,31 +66,30 @@ std::optional<int> RewardTrack::FindNextStepWithHeroOrPet(int afterStep) const {
     return std::nullopt;
 }
 
-std::string RewardTrack::FindClaimError(int step, PassTier freeOrPremium) const {
+std::string RewardTrack::FindClaimError(int step, PassTier tier) const {
     if (step > GetProgress().LastReachedStep) return LockToast;
-    if (step <= GetLastClaimedStep(freeOrPremium)) return "Got the reward";
-    if (freeOrPremium == PassTier::Premium && IsPremiumLocked()) return NeedsPremium;
-    if (step > GetLastClaimedStep(freeOrPremium) + 1) return "Need to claim the above reward";
+    if (step <= GetLastClaimedStep(tier)) return "Got the reward";
+    if (tier == PassTier::Premium && IsPremiumLocked()) return NeedsPremium;
+    if (step > GetLastClaimedStep(tier) + 1) return "Need to claim the above reward";
     return "";
 }
 
-void RewardTrack::ClaimRewards(int step, PassTier freeOrPremium) const {
-    const std::string problem = FindClaimError(step, freeOrPremium);
-    const bool requiresAd = freeOrPremium == PassTier::Premium && !IsPremiumForSale();
+void RewardTrack::ClaimRewards(int step, PassTier tier) const {
+    const std::string problem = FindClaimError(step, tier);
+    const bool requiresAd = tier == PassTier::Premium && !IsPremiumForSale();
     if (problem == NeedsPremium && !OfferPanel.empty()) OpenPanel(OfferPanel);
     else if (!problem.empty()) ShowToast(problem);
-    else if (requiresAd)
-        Rewards::ShowRewardedAd([this, step, freeOrPremium] { GrantRewards(step, freeOrPremium); }, "R_RewardEvent");
-    else GrantRewards(step, freeOrPremium);
+    else if (requiresAd) Rewards::ShowRewardedAd([this, step, tier] { GrantRewards(step, tier); }, "R_RewardEvent");
+    else GrantRewards(step, tier);
 }
 
-void RewardTrack::GrantRewards(int step, PassTier freeOrPremium) const {
+void RewardTrack::GrantRewards(int step, PassTier tier) const {
     // If a new event period has started during the ad, the player has not reached this step in the new period. Then the
     // step must not be marked as claimed.
     const bool isSamePeriod = step <= GetProgress().LastReachedStep;
-    int& lastClaimedStep = freeOrPremium == PassTier::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
+    int& lastClaimedStep = tier == PassTier::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
     if (isSamePeriod) lastClaimedStep = step;
-    Rewards::GrantAndShow(GetRewardsOfSide(GetStep(step), freeOrPremium), Source);
+    Rewards::GrantAndShow(GetRewardsOfTier(GetStep(step), tier), Source);
     Save::MarkRecordsChanged();
     OnClaimed(step);
 }

@@ -1,4 +1,5 @@
-// The spending event. It rewards the player for the money spent in the store within a period.
+// The spending event. It rewards the player for the money spent in the store within a period. The panel has a row for
+// each amount. It updates all rows after each change of the player's records, for example after a claim.
 #include "content/store/PiggyBank.h"
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
@@ -14,10 +15,14 @@
 #include "save/store/PurchaseEvent.h"
 
 namespace {
-PurchaseEventSave& save = Save::PurchaseEventSave;
+PurchaseEventSave& record = Save::PurchaseEventSave;
+
+// The stored name is misleading: the record stores only the end of the period.
+DateTime GetPeriodEnd() { return record.Time_Start_Loop; }
 
 std::string FormatDollars(float amount) { return "$" + MathHelper::PriceShow(amount); }
 
+// A row with an amount of money and its rewards.
 class PurchaseEventItem : public Component {
 public:
     Object *rewardContent = nullptr, *tick = nullptr, *buttonClaim = nullptr, *buttonNotEnough = nullptr;
@@ -28,27 +33,27 @@ public:
     void SetUp(const PurchaseEventEntity& newTier) {
         tier = &newTier;
         ShowRewards();
-        tick->SetActive(save.IsRewardClaimed(*tier));
-        buttonClaim->SetActive(save.CanClaimReward(*tier));
-        buttonNotEnough->SetActive(!save.HasSpent(tier->PurchaseAmount));
+        tick->SetActive(record.IsRewardClaimed(*tier));
+        buttonClaim->SetActive(record.CanClaimReward(*tier));
+        buttonNotEnough->SetActive(!record.HasSpent(tier->PurchaseAmount));
         purchaseAmountText->SetText(FormatDollars(tier->PurchaseAmount));
     }
 
     void ClaimReward() {
-        if (save.IsRewardClaimed(*tier)) {
+        if (record.IsRewardClaimed(*tier)) {
             ShowToast("Claimed_Reward");
-        } else if (!save.CanClaimReward(*tier)) {
+        } else if (!record.CanClaimReward(*tier)) {
             ShowToast("Purchase_Not_Enough");
         } else {
             Rewards::GrantAndShow(tier->Rewards, "Purchase Event");
-            save.ClaimPurchaseReward(tier->Id);
+            record.ClaimPurchaseReward(tier->Id);
         }
     }
 
 private:
     void ShowRewards() {
         UIRewardItem::ReplaceIcons({}, *rewardContent);
-        for (const LootData& reward : Utils::GetDisplayedRewards(tier->Rewards, save.IsRewardClaimed(*tier))) {
+        for (const LootData& reward : Utils::GetDisplayedRewards(tier->Rewards, record.IsRewardClaimed(*tier))) {
             const bool hasGlow = reward.Type != LootType::Pet;
             if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(hasGlow);
         }
@@ -74,25 +79,25 @@ public:
 
 private:
     void Redraw() override {
-        currentPurchased->SetText(FormatDollars(save.MoneyPurchased));
+        currentPurchased->SetText(FormatDollars(record.MoneyPurchased));
         FillRows(*contentReward, *purchaseEventItemPrefabs, Base::PurchaseEventTable,
                  [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
     }
 
     Routine CountDown() {
         while (true) {
-            const bool hasPeriodEnded = UnbiasedTime::HasPassedOnTrustedClock(save.Time_Start_Loop);
+            const bool hasPeriodEnded = UnbiasedTime::HasPassedOnTrustedClock(GetPeriodEnd());
             if (hasPeriodEnded) StartNextPeriod();
             ShowTimeLeft();
             co_await Seconds(1);
         }
     }
     static void StartNextPeriod() {
-        save.Fix();
+        record.Fix();  // also grants the unclaimed rewards of the previous period
         Save::MarkRecordsChanged();
     }
     void ShowTimeLeft() {
-        const TimeSpan timeLeft = save.Time_Start_Loop - UnbiasedTime::UtcNow();
+        const TimeSpan timeLeft = GetPeriodEnd() - UnbiasedTime::UtcNow();
         const std::string duration = MathExtension::FormatDurationWithoutSeconds(timeLeft);
         const std::string countdown = Tr("END_IN") + " " + TextMeshUtility::ChangeColor(duration, "green");
         coolDownTimeText->SetText(duration.empty() ? "" : countdown);
@@ -102,7 +107,7 @@ COMPONENT(UIPurchaseEvent, UIBackableView);
 
 class UINotiPurchaseEvent : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return save.CanClaimReward(tier); });
+        return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return record.CanClaimReward(tier); });
     }
 };
 COMPONENT(UINotiPurchaseEvent, UINoti);

@@ -1,3 +1,5 @@
+// The page with the wheel of fortune. The player spends a coin for each spin. A prize that was won too often is
+// missing until the player refills the wheel for diamonds.
 #include "ui/events/wheel/UIWheelOfFortuneSpin.h"
 
 #include "engine/screen/FillRows.h"
@@ -14,7 +16,7 @@
 COMPONENT(UIWheelOfFortuneSpin);
 
 namespace {
-WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
+WheelOfFortuneSave& record = Save::WheelOfFortuneSave;
 
 float GetSectorAngle() { return 360.f / float(Base::WheelOfFortuneTable.size()); }
 
@@ -26,7 +28,7 @@ bool CanBuyMoreCoin() {
 
 bool UIWheelOfFortuneSpin::CheckSpinAllowed() {
     if (GetPanelBusyFlag()) return false;
-    if (save.CoinWheelOfFortune > 0) return true;
+    if (record.CoinWheelOfFortune > 0) return true;
     if (CanBuyMoreCoin()) ShowPopupBonusCoin();
     else ShowToast("NOT_ENOUGH_COIN_WHEEL");
     return false;
@@ -34,28 +36,28 @@ bool UIWheelOfFortuneSpin::CheckSpinAllowed() {
 
 void UIWheelOfFortuneSpin::SpinSingle() {
     if (!CheckSpinAllowed()) return;
-    const std::optional<int> winningSector = save.GetIndexReward();
+    const std::optional<int> winningSector = record.GetIndexReward();
     if (winningSector) Run(ISpin(*winningSector));
     else ShowToast("Wheel/Nothing_Left");
 }
 
 void UIWheelOfFortuneSpin::SpinField(int targetSector) {
-    bool isAvailable = Base::WheelOfFortuneTable.Find(targetSector) && save.CanWinPrize(targetSector);
+    bool isAvailable = Base::WheelOfFortuneTable.Find(targetSector) && record.CanWinPrize(targetSector);
     if (isAvailable && CheckSpinAllowed()) Run(ISpin(targetSector));
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
     const bool isWheelTurning = bool(GetPanelBusyFlag());
     if (isWheelTurning) return;
-    if (save.CanRefillPrizes()) BuyPrizeRefill();
+    if (record.CanRefillPrizes()) BuyPrizeRefill();
     else ShowToast("Wheel/All_There");
 }
 
 void UIWheelOfFortuneSpin::BuyPrizeRefill() {
-    const CurrencyData price{CurrencyType::Diamond, uint64_t(save.GetPrizeRefillCost())};
+    const CurrencyData price{CurrencyType::Diamond, uint64_t(record.GetPrizeRefillCost())};
     const bool isPaid = Pay(price);
     if (!isPaid) return;
-    save.RefillPrizes();
+    record.RefillPrizes();
     Redraw();
 }
 
@@ -67,7 +69,7 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
 Routine UIWheelOfFortuneSpin::ISpin(int sector) {
     ScopedHold busy = GetPanelBusyFlag().SetTemporarily();
     const std::vector<LootData> prize = Utils::RollRewardsWithoutDuplicates({Base::WheelOfFortuneTable[sector].Reward});
-    save.ApplySpinResult(sector);
+    record.ApplySpinResult(sector);
     Utils::Loot(prize, "Spin WheelOfFortune");
     ScopedHold hiddenPrize = CurrencyBar::DelayDisplay(prize);
     co_await TurnWheelToSector(sector);
@@ -94,8 +96,8 @@ void UIWheelOfFortuneSpin::Redraw() {
 }
 
 void UIWheelOfFortuneSpin::ShowRefillPrice() {
-    const int price = save.GetPrizeRefillCost();
-    btnRefill->Grey = !save.CanRefillPrizes();
+    const int price = record.GetPrizeRefillCost();
+    btnRefill->Grey = !record.CanRefillPrizes();
     objFree->SetActive(price == 0);
     subtractDiamondObj->SetActive(price > 0);
     txtRefillPrice->SetText(std::to_string(price));
@@ -103,9 +105,9 @@ void UIWheelOfFortuneSpin::ShowRefillPrice() {
 
 // Shows after how many spins the player is guaranteed to win the grand prize.
 void UIWheelOfFortuneSpin::ShowSpinsUntilGrandPrize() {
-    const int spinsBeforeGuarantee = save.AmountTimeWillBeSpecial - save.WheelTime;
+    const int spinsBeforeGuarantee = record.AmountTimeWillBeSpecial - record.WheelTime;
     const bool isNextSpinGuaranteed = spinsBeforeGuarantee <= 0;
-    txtGuarantee->Owner().SetActive(save.IsHasTimeLimitSpecialReward());
+    txtGuarantee->Owner().SetActive(record.IsHasTimeLimitSpecialReward());
     txtGuarantee->SetTerm(isNextSpinGuaranteed ? "Wheel/Guarantee_Next" : "Wheel/Guarantee",
                           {spinsBeforeGuarantee + 1});
 }

@@ -1,3 +1,4 @@
+// The card of an artifact. A tap shows the artifact's description in a bubble for two seconds.
 #include "ui/progression/artifacts/ArtifactItem.h"
 
 #include "content/progression/Artifact.h"

@@ -1,3 +1,5 @@
+// The panel of the artifacts. The player cannot choose which artifact to upgrade: they pay for a roll, which
+// upgrades a random one.
 #include "ui/progression/artifacts/UIArtifact.h"
 
 #include "content/progression/Artifact.h"

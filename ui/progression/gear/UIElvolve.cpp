@@ -1,3 +1,5 @@
+// The blacksmith, who fuses pieces of equipment. "Elvolve" is a misspelled "Evolve"; the name is part of the screen
+// files.
 #include "ui/progression/gear/UIElvolve.h"
 
 #include "panels/SceneRoot.h"

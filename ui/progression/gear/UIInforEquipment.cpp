@@ -1,3 +1,4 @@
+// The details of a piece of equipment, and the buttons that equip, remove, upgrade and reset it.
 #include "ui/progression/gear/UIInforEquipment.h"
 
 #include "engine/device/Language.h"

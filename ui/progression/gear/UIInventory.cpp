@@ -1,3 +1,4 @@
+// The list of all gear that the hero does not wear. The hero's page and the blacksmith's panel both use it.
 #include "ui/progression/gear/UIInventory.h"
 
 #include "framework/Events.h"

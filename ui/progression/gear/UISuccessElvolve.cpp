@@ -1,3 +1,4 @@
+// The panel after the blacksmith has fused several pieces of gear into a rarer one.
 #include "ui/progression/gear/UISuccessElvolve.h"
 
 #include "content/progression/Rarity.h"

@@ -1,3 +1,4 @@
+// What the hero page and the pet page have in common: a list of cards, and the details of one of them.
 #include "ui/progression/heroes/UICollection.h"
 
 #include <tuple>

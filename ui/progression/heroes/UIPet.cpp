@@ -1,3 +1,5 @@
+// The page with the player's pets. The list and most buttons are those of UICollection, which the page with the
+// heroes also uses.
 #include "ui/progression/heroes/UIPet.h"
 
 #include "content/progression/Pet.h"

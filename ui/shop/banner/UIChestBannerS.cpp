@@ -49,8 +49,9 @@ public:
     }
 
     void PreviewOpenOnClicked() {
-        const HeroType clipHero = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
-        GetPanel<UIPreviewBanner>().Show(*entity, clipHero, [this](int drawCount) { Open(drawCount); });
+        // The preview plays a video. There are videos only of these two heroes.
+        const HeroType heroInVideo = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
+        GetPanel<UIPreviewBanner>().Show(*entity, heroInVideo, [this](int drawCount) { Open(drawCount); });
     }
 
 private:

@@ -1,3 +1,5 @@
+// The common parts of all views of an offer: its picture, rewards, price and remaining time. Some templates leave
+// parts out.
 #include "ui/shop/offers/OfferView.h"
 
 #include "engine/device/Language.h"
@@ -61,6 +63,7 @@ void OfferView::ShowPrice() {
     SetOptionalText(txtSale, Format("-{0}%", offer.Sale));
 }
 
+// Shows how much more the rewards are worth than their price: as a factor on some cards, and as a percentage on others.
 void OfferView::ShowValueMultiplier() {
     if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
     const int factor = GetOfferData().XValue;

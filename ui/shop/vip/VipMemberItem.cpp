@@ -41,12 +41,12 @@ private:
     }
 
     void OnEnable() override {
+        constexpr int minutesPerHour = 60;
         const VipMemberEntity& card = GetRow();
         UIRewardItem::ReplaceIcons(card.Instant_Reward, *instantLayout);
         UIRewardItem::ReplaceIcons(card.Daily_Reward, *dailyLayout);
         txtEnergy->SetTerm("MonthCard/Energy", {card.PlusMaxEnergy});
-        // hours
-        txtIdle->SetTerm("MonthCard/Idle", {card.Max_Reward_Idle / 60});
+        txtIdle->SetTerm("MonthCard/Idle", {card.Max_Reward_Idle / minutesPerHour});
         txtPrice->SetText(PurchaseService::FormatPrice(card.Product));
         RunWhileActive(UpdateEveryMinute(), Segment::Real);
     }

@@ -1,3 +1,4 @@
+// A gift that falls from the sky. The player breaks it to get coins, diamonds or a bomb.
 #include "battle/enemies/bosses/shots/BoxRewardSantaClauseBox.h"
 
 #include "battle/attacks/Charge.h"

@@ -1,3 +1,4 @@
+// Spawns several bats that fly across the screen together.
 #include "battle/enemies/kinds/passing/FlockOfBats.h"
 
 #include "battle/enemies/kinds/passing/EnemyBat.h"

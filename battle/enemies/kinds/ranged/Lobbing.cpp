@@ -1,3 +1,5 @@
+// Enemies that throw explosives in an arc. LobbingEnemy contains the common attack, and the classes below it the
+// parameters of each kind.
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/TNT.h"
 #include "battle/enemies/Warning.h"
@@ -18,21 +20,20 @@ protected:
         float ArcHeight = 1;
         float DamageFactor = 1;
         float BlastSize = 1;
-        float ProjectileSize = 1;  // scale of the thrown object
-        float BlastDuration = 0;   // seconds for which the blast strikes repeatedly; 0 = strikes once
+        float ProjectileSize = 1;       // scale of the thrown object
+        float BlastDuration = 0;        // seconds for which the blast strikes repeatedly; 0 = strikes once
+        bool AimsWhenThrowing = false;  // by default, the enemy aims earlier, at the start of its attack animation
     };
     virtual ThrowParams GetThrowParams() const { return {}; }
 
-    void AimAtTargetPosition() {
-        aimPosition = GetTargetPosition();
-        landingMarker = SpawnMarker(*alert, aimPosition, GetThrowParams().BlastSize);
-    }
+    // Starts the attack animation, which calls AttackEvent() at the moment of the throw.
     Routine Attack() override {
-        AimAtTargetPosition();
+        if (!GetThrowParams().AimsWhenThrowing) AimAtTargetPosition();
         return Enemy::Attack();
     }
     void AttackEvent() override {
         const ThrowParams params = GetThrowParams();
+        if (params.AimsWhenThrowing) AimAtTargetPosition();
         ThrowProjectile(params);
         Warning::FillUp(*landingMarker, params.FlightTime);
         Pool::ReleaseAfter(*landingMarker, params.FlightTime);
@@ -43,6 +44,10 @@ protected:
     }
 
 private:
+    void AimAtTargetPosition() {
+        aimPosition = GetTargetPosition();
+        landingMarker = SpawnMarker(*alert, aimPosition, GetThrowParams().BlastSize);
+    }
     void ThrowProjectile(const ThrowParams& params) {
         const Point handPosition = shoot->WorldPosition();
         TNT& projectile = *Pool::Spawn<TNT>(*bullet, World::GetScene());
@@ -70,7 +75,7 @@ class EnemySWAT : public LobbingEnemy {
 };
 COMPONENT(EnemySWAT, LobbingEnemy);
 
-// An enemy that fires rockets. It aims when it fires, not at the start of its attack animation.
+// An enemy that fires rockets.
 class EnemyCaptainSoldier : public LobbingEnemy {
     ThrowParams GetThrowParams() const override {
         const GameConfig& config = Tuning();
@@ -78,12 +83,8 @@ class EnemyCaptainSoldier : public LobbingEnemy {
                 .ArcHeight = config.EnemyCaptainSoldier_ForceRocketThrow,
                 .DamageFactor = config.EnemyCaptainSoldier_ExplosionDmgMul,
                 .BlastSize = config.EnemyCaptainSoldier_ExplosionSizeMul,
-                .ProjectileSize = config.EnemyCaptainSoldier_RocketSizeMul};
-    }
-    Routine Attack() override { return Enemy::Attack(); }
-    void AttackEvent() override {
-        AimAtTargetPosition();
-        LobbingEnemy::AttackEvent();
+                .ProjectileSize = config.EnemyCaptainSoldier_RocketSizeMul,
+                .AimsWhenThrowing = true};
     }
 };
 COMPONENT(EnemyCaptainSoldier, LobbingEnemy);

@@ -1,3 +1,4 @@
+// Short messages across the screen during a duel. Most of them block input until they disappear.
 #include "modes/tournament/duel/screens/UITournamentToast.h"
 
 #include "engine/screen/Motion.h"
@@ -29,6 +30,7 @@ Routine UITournamentToast::EnterNewRound(int roundNumber) {
     co_await ShowBannerAndBlockInput(roundBand, readingDuration);
 }
 
+// Counts down to the start of the fight.
 Routine UITournamentToast::StartCooldown() {
     constexpr float numberDuration = 1;  // seconds
     for (int secondsLeft = 3; secondsLeft > 0; secondsLeft--) {

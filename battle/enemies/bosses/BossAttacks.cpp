@@ -1,0 +1,92 @@
+// Attacks that several bosses use: volleys of bullets, rotating parts, damage around the boss, and trails of fire.
+#include "battle/attacks/Bullet.h"
+#include "battle/attacks/Knife.h"
+#include "battle/enemies/bosses/Boss.h"
+#include "engine/world/Pool.h"
+#include "engine/world/ShowWhileHeld.h"
+#include "save/Tuning.h"
+
+namespace {
+// Calls `callback` with the position of each rotating part, for example of each beam.
+void ForEachPart(RotatingAttack& attack, const std::function<void(Point)>& callback) {
+    for (const Bullet* part : attack.Owner().FindComponentsInChildren<Bullet>())
+        callback(part->Owner().WorldPosition());
+}
+}  // namespace
+
+Routine Boss::FireVolleys(FireParams params) {
+    const float targetAngle = (params.Target - params.Origin->WorldPosition()).AngleDegrees();
+    for (int i = 0; i < params.Volleys; i++) {
+        FireVolley(params, targetAngle);
+        co_await Seconds(params.Interval);
+    }
+}
+
+void Boss::FireVolley(const FireParams& params, float targetAngle) {
+    const int shotAtTarget = params.ShotsPerVolley / 2;  // flies exactly towards the target
+    for (int shot = 0; shot < params.ShotsPerVolley; shot++) {
+        BulletEnemy& bullet = *Shoot({.Bullet = params.Bullet,
+                                      .Origin = params.Origin->WorldPosition(),
+                                      .Angle = targetAngle + params.AngleStep * float(shot - shotAtTarget),
+                                      .DamageFactor = params.DamageFactor,
+                                      .Speed = params.Speed});
+        bullet.Owner().Scale = Vec{1, 1} * params.Size;
+        bullet.Slow = params.Slow;
+    }
+}
+
+Routine Boss::RunRotatingAttack(RotatingAttackParams params) {
+    RotatingAttack& rotatingAttack = SpawnRotatingAttack(params);
+    ScopedHold attackHold = Pool::KeepSpawned(rotatingAttack.Owner());
+    const bool changesDirection = params.ReverseInterval > 0;
+    const float timePerDirection = changesDirection ? params.ReverseInterval : params.Duration;
+    float remainingTime = params.Duration;
+    while (remainingTime > 0) {
+        co_await FollowTarget(std::min(remainingTime, timePerDirection), params.StopDistance);
+        remainingTime -= timePerDirection;
+        if (changesDirection) rotatingAttack.Speed = -rotatingAttack.Speed;
+    }
+    if (params.OnPartEnded) ForEachPart(rotatingAttack, params.OnPartEnded);
+}
+
+RotatingAttack& Boss::SpawnRotatingAttack(const RotatingAttackParams& params) {
+    const float targetAngle = (GetTargetPosition() - params.Center->WorldPosition()).AngleDegrees();
+    auto& rotatingAttack = *Pool::Spawn<RotatingAttack>(*params.Attack, *params.Center);
+    rotatingAttack.Owner().Rotation = targetAngle - params.DegreesPastTarget;
+    rotatingAttack.Owner().Scale = Vec{1, 1} * params.Size;
+    rotatingAttack.Speed = params.Speed;
+    rotatingAttack.SetAttackerAndStrike(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
+    rotatingAttack.SetBladeCount(params.PartCount);
+    return rotatingAttack;
+}
+
+Routine Boss::FollowTargetWithDamageArea(DamageAreaParams params) {
+    Overlap& area = *params.Area;
+    ScopedHold areaHold = ShowTemporarily(area.Owner());
+    area.Owner().Scale = Vec{1, 1} * params.Size;
+    area.StrikeInterval = params.Interval;
+    StartAreaAttack(area, params.DamageFactor);
+    co_await FollowTarget(params.Duration, params.StopDistance);
+}
+
+Routine Boss::LeaveFireTrail(FireTrailParams params) {
+    Point lastFlamePosition = Position();
+    for (;;) {
+        const bool isFlameDue = Distance(Position(), lastFlamePosition) >= params.Spacing;
+        if (isFlameDue) {
+            LeaveFlame(params);
+            lastFlamePosition = Position();
+        }
+        co_await NextStep();
+    }
+}
+
+void Boss::LeaveFlame(const FireTrailParams& params) {
+    const float strikeInterval = Tuning().CooldownFire;
+    Overlap* flame = SpawnDamageArea({.Area = params.Flame,
+                                      .Position = params.Origin->WorldPosition(),
+                                      .DamageFactor = params.DamageFactor,
+                                      .Size = params.Size},
+                                     params.Duration);
+    flame->StrikeInterval = strikeInterval;
+}

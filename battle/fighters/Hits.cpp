@@ -1,0 +1,107 @@
+// What happens when a hero is hit. Armor, abilities and a shield reduce the damage. Afterwards, the hero is immune for
+// a moment, so that a crowd of enemies cannot kill it at once.
+#include "battle/attacks/Shield.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Hero.h"
+#include "engine/base/Time.h"
+#include "engine/view/Puppet.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+void Hero::Hit(DamageData damage) {
+    const bool isOwnAttack = damage.Source == this;
+    const bool cannotBeHurt = Immune || Time::IsPaused();  // prevents deaths while the player chooses a card
+    if (isOwnAttack || cannotBeHurt || IsDead()) return;
+    const float damageBeforeArmor = GetDmgValue(damage);
+    damage.Value = damageBeforeArmor * (1 - GetArmor());
+    if (damage.Value > 0) TakeDamage(damage);
+    On::HeroTakeDmgEvent.Post(*this);
+}
+
+float Hero::GetArmor() const {
+    constexpr float maxArmor = .5f;
+    return std::clamp(DmgNegate / 100, 0.f, maxArmor);
+}
+
+void Hero::TakeDamage(DamageData damage) {
+    ReduceDamage(damage);
+    const float lostHealth = damage.RollDamage();  // also decides whether the hit is critical
+    ShowHit(damage);
+    ReactToHit(damage);
+    SubtractHp(lostHealth);
+    On::AfterHitHero.Post({*this, damage});
+    if (IsDead()) Die(damage.Source);
+}
+
+void Hero::ReduceDamage(DamageData& damage) {
+    On::BeforeHitHero.Post({*this, damage});  // abilities listen to this event
+    if (shield) damage.Value = shield->Hit(damage.Value);
+}
+
+void Hero::ShowHit(const DamageData& damage) {
+    Human::Hit(damage);
+    On::HitHero.Post();
+}
+
+void Hero::ReactToHit(const DamageData& damage) {
+    const bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    constexpr float flashDuration = .05f;      // seconds
+    constexpr Color weakFlash{1, 1, 1, .25f};  // rivals hit so often that a strong flash would hide the hero's colors
+    if (isHitByHero) sa->Flash(flashDuration, weakFlash);
+    else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
+}
+
+float Hero::GetDmgValue(const DamageData& hitBeforeArmor) const {
+    return BattleRules::GetCurrent().GetDamageTaken(*this, hitBeforeArmor);
+}
+
+// Rounds up the damage by other heroes, which is often less than 1.
+void Hero::ShowDamage(const DamageData& damage) {
+    bool isAbsorbedByShield = damage.RealDmg <= 0;
+    if (isAbsorbedByShield) return;
+    bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    DamageData displayedDamage = damage;
+    displayedDamage.Value = isHitByHero ? std::ceil(damage.RealDmg) : damage.RealDmg;
+    ShowDamageNumber(displayedDamage, IsPlayer);
+}
+
+// Returns a position above the health bar and the name, if they are above the head.
+Point Hero::GetNumberPosition() const {
+    constexpr float nameHeight = 1.2f, headHeight = 1.2f;
+    const float height = BattleRules::GetCurrent().ShowsNames ? nameHeight + headHeight * (Size - 1) : 0;
+    return Human::GetNumberPosition() + Vec{0, height};
+}
+
+void Hero::Freeze(float duration, ObjectTag cause) {
+    bool isFrozenByHero = cause == ObjectTag::Hero;
+    Human::Freeze(isFrozenByHero ? duration * Tuning().RatioTimeFreeze : duration, cause);
+}
+
+// The tag lets the immunity expire even while the hero's other routines are paused. Otherwise, a hero that blinks in
+// red could stay red for the whole pause.
+void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeRoutineTag()); }
+
+void Hero::StartImmunityWithoutBlinking(float duration) {
+    Run(immunity, StayImmune(duration), GetLifetimeRoutineTag());
+}
+
+Routine Hero::StayImmuneAndBlink(float duration) {
+    constexpr Color hurtTint{1, .6f, .56f, .5f};  // not blue, because frozen fighters are blue
+    constexpr double blinkInterval = .15;         // seconds
+    ScopedHold immunityHold = Immune.SetTemporarily();
+    const double endTime = Time::Now() + duration;
+    while (Time::Now() < endTime) {
+        ScopedHold tintHold = sa->ApplyTint(hurtTint);
+        co_await Seconds(blinkInterval);
+        tintHold.Release();
+        co_await Seconds(blinkInterval);
+    }
+}
+
+Routine Hero::StayImmune(float duration) {
+    if (duration <= 0) co_return;
+    constexpr Color immuneTint{1, .9f, .4f, .6f};
+    ScopedHold immunityHold = Immune.SetTemporarily();
+    ScopedHold tintHold = sa->ApplyTint(immuneTint);
+    co_await Seconds(duration);
+}
