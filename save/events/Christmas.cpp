@@ -75,5 +75,5 @@ EventDefinition DefineChristmas() {
             .PeriodRecords = {RECORD(ChristmasSave, Christmas, .StorageKey = "Christmas", .CloudName = "Christmas")},
             .GrantReachedRewards = GrantReachedRewards,
             .ResetPeriodData = [] { Save::Christmas.Reset(); },
-            .EndTime = &Save::Christmas.EndTime};
+            .SetEndTime = [](DateTime end) { Save::Christmas.EndTime = end; }};
 }

@@ -84,7 +84,8 @@ struct EventDefinition {
     // The following members are only used for events with periods.
     std::function<void()> GrantReachedRewards = [] {};  // grants all unclaimed rewards at the end of a period
     std::function<void()> ResetPeriodData;              // resets everything that belongs to a period
-    DateTime* EndTime = nullptr;  // where the event's own record stores the end of the open period
+    // Stores the end of the open period in the event's own record. Some events do not need it.
+    std::function<void(DateTime)> SetEndTime;
 
     bool HasSchedule() const { return Announcement || GetCalendarSchedule; }
     // Returns the content of all records that belong to the open event period.

@@ -106,5 +106,5 @@ EventDefinition DefineHalloween() {
                                          .StorageKey = "BonusHalloweenTicket", .CloudName = "BonusHalloweenTicket")},
             .GrantReachedRewards = GrantReachedRewards,
             .ResetPeriodData = [] { Save::Halloween.Reset(); },
-            .EndTime = &Save::Halloween.EndTime};
+            .SetEndTime = [](DateTime end) { Save::Halloween.EndTime = end; }};
 }

@@ -196,5 +196,5 @@ EventDefinition DefineNewHero() {
                                          .CloudName = "NewHeroTicketBonus")},
             .GrantReachedRewards = GrantReachedRewards,
             .ResetPeriodData = ResetPeriodData,
-            .EndTime = &Save::NewHeroMode.EndTime};
+            .SetEndTime = [](DateTime end) { Save::NewHeroMode.EndTime = end; }};
 }

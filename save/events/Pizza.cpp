@@ -106,5 +106,5 @@ EventDefinition DefineBattleFood() {
                                      .CloudName = "PizzaTicketBonus")},
         .GrantReachedRewards = GrantReachedRewards,
         .ResetPeriodData = [] { Save::BattleFood.Reset(); },
-        .EndTime = &Save::BattleFood.EndTime};
+        .SetEndTime = [](DateTime end) { Save::BattleFood.EndTime = end; }};
 }

@@ -255,7 +255,7 @@ bool EventPeriods::SwitchPeriodsIfDue() {
     for (const EventDefinition& event : EventDefinition::GetAll()) {
         if (!event.HasSchedule()) continue;
         const EventUpdate update = UpdateEventRecords(event);
-        if (event.EndTime) *event.EndTime = GetOpenPeriod(event.Id).End;
+        if (event.SetEndTime) event.SetEndTime(GetOpenPeriod(event.Id).End);
         if (update.HasChanged) hasAnyChanged = true;
         if (update.HasPeriodEnded) endedEvents.push_back(event.Id);
     }
