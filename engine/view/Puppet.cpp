@@ -302,7 +302,8 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     options.Flash = GetOverlayColor(pose, area.H);
 
     Renderer::TransformScope transform(*poseTransform);
-    const Picture body = GetPictureWithLimbPosition(GetSkinPicture(), pose.Limbs);
+    const Picture skinPicture = HasDarkRim ? GetPictureWithDarkRim(GetSkinPicture()) : GetSkinPicture();
+    const Picture body = GetPictureWithLimbPosition(skinPicture, pose.Limbs);
     if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
         DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
     body.Draw(area, options);
