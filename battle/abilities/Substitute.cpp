@@ -13,16 +13,11 @@ void Substitute::ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& att
     const float ultimateHealthFactor = takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1;
     MaxHp = originalHero.Hp * attributes.Hp * ultimateHealthFactor;  // `attributes.Hp` is a share of the hero's health
     Hp = MaxHp;
-    CopyAppearance(originalHero);
+    imgHp->Amount = 1;
+    content->Scale.X = originalHero.IsFacingRight() ? 1 : -1;
+    sa->Play("Spawn");
     originalHero.AddDecoy(Owner());
     Run(DieAfter(attributes.Duration));
-}
-
-void Substitute::CopyAppearance(const Hero& original) {
-    imgHp->Amount = 1;
-    content->Scale.X = original.IsFacingRight() ? 1 : -1;
-    sa->puppet = original.sa->puppet;
-    sa->Play("Spawn");
 }
 
 void Substitute::Hit(DamageData damage) {

@@ -24,8 +24,6 @@ public:
     bool IsAllyOf(const Human* fighter) const override { return hero && hero->IsAllyOf(fighter); }
 
 private:
-    // Makes the decoy look like the hero.
-    void CopyAppearance(const Hero& original);
     void ShowDamage();
     Routine DieAfter(float delay);
     void Die();

@@ -16,7 +16,7 @@ float GetGrowthFactor(int abilityLevel, float growthPerLevel) {
 
 void UpdateAttackAppearance(Object& attack, int abilityLevel) {
     // Growth with each level; .16 = 16 %.
-    constexpr float particleGrowth = .16f, trailGrowth = .12f, beamGrowth = .05f;
+    constexpr float particleGrowth = .16f, trailGrowth = .05f, beamGrowth = .05f;
     for (auto* particles : attack.FindComponentsInChildren<Particles>())
         particles->CountFactor = GetGrowthFactor(abilityLevel, particleGrowth);
     for (auto* trail : attack.FindComponentsInChildren<Trail>())

@@ -4,9 +4,11 @@
 
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Layers.h"
+#include "engine/view/Puppet.h"
 #include "engine/world/Tween.h"
 
 COMPONENT(AlertSkill);
+COMPONENT(AlertBorder);
 
 namespace {
 // Removes the part of a convex polygon that is behind a wall. `outwards` points from the field to the wall.
@@ -29,6 +31,10 @@ void AlertSkill::PointAtTargetOf(Enemy& attacker, Object& stripStart, float stri
     start = stripStart;
     Owner().Scale.Y *= stripWidthFactor;
     filledShare = 0;
+    constexpr float coveredShare = .75f;  // of the distance from the attacker's center to the edge of its picture
+    Puppet* figure = attacker.sa;
+    const float figureWidth = figure ? figure->GetPreferredSize(0).X * figure->Zoom / PixelsPerUnit : 0;
+    borderStart = figureWidth / 2 * coveredShare * attacker.Owner().WorldScale().Y;
     UpdateWarningStrip();
 }
 
@@ -50,28 +56,39 @@ void AlertSkill::UpdateWarningStrip() {
     Owner().SetWorldPosition(startPosition);
     Owner().Rotation = targetOffset.AngleDegrees();
     length = targetOffset.Length() + lengthBeyondTarget;
-    for (auto& arrow : arrows->Children())
-        arrow->SetActive(!Physics::HasColliderAt(arrow->WorldPosition(), LayerInt::Bound));
-}
-
-void AlertSkill::Draw(const Rect&, bool) {
-    constexpr Color ground{.8f, .05f, .09f, .82f}, filling{1, .16f, .1f}, border{1, .13f, .06f}, light{1, 1, 1};
-    constexpr float borderWidth = .045f, lightWidth = .03f;  // fractions of the width of the strip
-    DrawBand(-.5f, .5f, ground);
-    DrawBand(-.5f * filledShare, .5f * filledShare, filling);
-    for (float side : {-1.f, 1.f}) {
-        DrawBand(side * .5f, side * (.5f - borderWidth), border);
-        DrawBand(side * (.5f - borderWidth), side * (.5f - borderWidth - lightWidth), light);
+    for (auto& arrow : arrows->Children()) {
+        const bool isBehindWall = Physics::HasColliderAt(arrow->WorldPosition(), LayerInt::Bound);
+        arrow->SetActive(!isBehindWall && arrow->Position.X > borderStart);
     }
 }
 
-void AlertSkill::DrawBand(float from, float to, Color color) const {
+void AlertSkill::Draw(const Rect&, bool) {
+    constexpr Color ground{1, .1f, .07f, .34f}, filling{1, .1f, .07f, .5f};
+    DrawPart({0, GetVisibleLength()}, {-.5f, .5f}, ground);
+    DrawPart({0, GetVisibleLength()}, {-.5f * filledShare, .5f * filledShare}, filling);
+}
+
+void AlertSkill::DrawBorder() const {
+    constexpr Color red{1, .1f, .05f}, white;
+    constexpr float redWidth = .09f, whiteWidth = .05f;  // units
+    const float end = GetVisibleLength(), innerEnd = end - redWidth;
+    if (innerEnd <= borderStart) return;
+    const float redShare = redWidth / Owner().Scale.Y, whiteShare = whiteWidth / Owner().Scale.Y;
+    for (float side : {-1.f, 1.f}) {
+        DrawPart({borderStart, end}, {side * .5f, side * (.5f - redShare)}, red);
+        DrawPart({borderStart, innerEnd}, {side * (.5f - redShare), side * (.5f - redShare - whiteShare)}, white);
+    }
+    DrawPart({innerEnd, end}, {-.5f, .5f}, red);
+    DrawPart({innerEnd - whiteWidth, innerEnd}, {redShare - .5f, .5f - redShare}, white);
+}
+
+void AlertSkill::DrawPart(Range along, Range across, Color color) const {
     const Object& strip = Owner();
-    const float end = std::min(length, VisibleLength);
     std::vector<Point> corners;
-    for (Point corner : {Point{0, from}, Point{end, from}, Point{end, to}, Point{0, to}})
+    for (Point corner : {Point{along.From, across.From}, Point{along.To, across.From}, Point{along.To, across.To},
+                         Point{along.From, across.To}})
         corners.push_back(strip.ToWorld(corner));
-    for (const Collider* wall : Physics::FindColliders(MakeStripShape(end), LayerInt::Bound)) {
+    for (const Collider* wall : Physics::FindColliders(MakeStripShape(GetVisibleLength()), LayerInt::Bound)) {
         const Point wallPosition = wall->GetWorldShape().GetBounds().ClosestPoint(strip.WorldPosition());
         corners = CutAtWall(corners, wallPosition, wallPosition - strip.WorldPosition());
     }
@@ -82,3 +99,5 @@ void AlertSkill::DrawBand(float from, float to, Color color) const {
     }
     if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }
+
+void AlertBorder::Draw(const Rect&, bool) { Owner().Parent()->GetComponent<AlertSkill>()->DrawBorder(); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
+#include "engine/pictures/Effect.h"
 #include "engine/screen/Visual.h"
 
 // A warning strip on the ground that shows where an enemy is about to charge or shoot. It ends at the fence. It turns
@@ -20,6 +21,7 @@ public:
     Shape GetWorldShape() const { return MakeStripShape(length); }
 
     void Draw(const Rect& area, bool isGrey) override;
+    void DrawBorder() const;
 
 protected:
     void LateUpdate() override { UpdateWarningStrip(); }
@@ -27,11 +29,20 @@ protected:
 private:
     Shape MakeStripShape(float stripLength) const;
     void UpdateWarningStrip();
-    // Draws a part of the strip along its whole length. `from` and `to` are fractions of the width.
-    void DrawBand(float from, float to, Color color) const;
+    float GetVisibleLength() const { return std::min(length, VisibleLength); }
+    // Draws a rectangle inside the strip. `along` is in units, and `across` in fractions of the width, from -.5 to .5.
+    void DrawPart(Range along, Range across, Color color) const;
 
     Ref<Enemy> enemy;  // nullptr once the direction is locked
     Ref<Object> start;
     float length = 0;
+    float borderStart = 0;  // units from the start of the strip; leaves out the part in front of the attacker
     float filledShare = 0;
+};
+
+// The border of a warning strip. It belongs to a child of the strip, so that it can be drawn above the enemies that
+// hide the strip.
+class AlertBorder : public Visual {
+public:
+    void Draw(const Rect& area, bool isGrey) override;
 };

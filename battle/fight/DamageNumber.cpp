@@ -15,8 +15,8 @@
 
 namespace {
 std::vector<DamageNumber*> visibleNumbers;
-constexpr size_t maxVisibleNumbers = 100;
-constexpr float baseScale = .85f;
+constexpr int maxEnemyNumbers = 5;
+constexpr float baseScale = .9f;
 constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;  // height above the fighter
 // Heals are shown beside the hero, because hits and new abilities are shown above.
 constexpr Vec healOffset{1.4f, -.6f};
@@ -29,6 +29,7 @@ constexpr Vec candidateOffsets[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-
                                     {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
 constexpr Color healGreen{.45f, 1, .35f};
 constexpr double summingDuration = .45;  // seconds in which further hits are added to a number
+constexpr float summingDistance = 1.2f;  // units at normal size; adds up the hits on enemies that are closer
 
 // Returns the area of the player's hero and the hero's health bar, in world units.
 Rect GetPlayerArea() {
@@ -36,11 +37,11 @@ Rect GetPlayerArea() {
     return GetPlayer() ? Rect::FromCenter(GetPlayer()->Position() + centerOffset, size) : Rect();
 }
 
-// Returns the scale at which a number has its normal size on the screen, regardless of the camera's distance.
-float GetNormalScale() {
+// Returns the factor that gives objects their normal size on the screen, even if the camera is far away.
+float GetDistanceFactor() {
     const Camera* camera = Camera::GetCurrent();
     const float zoom = camera ? camera->GetWorldToScreenTransform().XAxis.X / PixelsPerUnit : 1;
-    return baseScale / std::min(zoom, 1.f);
+    return 1 / std::min(zoom, 1.f);
 }
 
 Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isPlayer) {
@@ -49,37 +50,44 @@ Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isP
 }
 }  // namespace
 
-bool DamageNumber::IsMaxVisibleCountReached() { return visibleNumbers.size() >= maxVisibleNumbers; }
-
 void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder,
                         const Human* target) {
-    if (DamageNumber* newNumber = FindNewNumber(target, damage.Value < 0)) {
+    if (DamageNumber* newNumber = FindNewNumber(position, damage, isOnPlayer, target)) {
         DamageData sum = damage;
         sum.Value += newNumber->total.Value;
         sum.IsCrit |= newNumber->total.IsCrit;
         newNumber->ShowDamage(sum, isOnPlayer);
         return;
     }
+    const auto enemyNumbers = std::ranges::count(visibleNumbers, false, &DamageNumber::isOnPlayer);
+    if (!isOnPlayer && enemyNumbers >= maxEnemyNumbers) return;
     auto* prefab = ResourceManager::LoadTakeDmg();
     if (!prefab) return;
     auto* number = Pool::Spawn<DamageNumber>(*prefab, World::GetScene());
     number->target = target;
+    number->hitPosition = position;
+    number->isOnPlayer = isOnPlayer;
     number->startTime = Time::Now();
     number->ShowDamage(damage, isOnPlayer);
     int minSortingOrder = isOnPlayer ? OverPlayer : OverEnemies;
     number->GetComponent<SortingGroup>()->Order = std::max(fighterSortingOrder + 1, minSortingOrder);
     bool isHeal = damage.Value < 0;
     Point startPosition = isHeal ? position + healOffset : position;
-    float scale = GetNormalScale() * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
+    float scale = baseScale * GetDistanceFactor() * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
     number->AppearAtFreePosition(startPosition, isOnPlayer, scale);
 }
 
-DamageNumber* DamageNumber::FindNewNumber(const Human* target, bool isHeal) {
-    auto isNew = [&](const DamageNumber* number) {
-        const bool showsHeal = number->total.Value < 0;
-        return number->target == target && showsHeal == isHeal && Time::Now() < number->startTime + summingDuration;
+DamageNumber* DamageNumber::FindNewNumber(Point position, const DamageData& damage, bool isOnPlayer,
+                                          const Human* target) {
+    const float maxDistance = summingDistance * GetDistanceFactor();
+    auto canAdd = [&](const DamageNumber* number) {
+        const bool isNew = Time::Now() < number->startTime + summingDuration;
+        const bool isSameKind = (number->total.Value < 0) == (damage.Value < 0) && number->isOnPlayer == isOnPlayer;
+        const bool isSameAttack = damage.Source && number->total.Source == damage.Source &&
+                                  Distance(number->hitPosition, position) < maxDistance;
+        return isNew && isSameKind && (number->target == target || isSameAttack);
     };
-    auto found = target ? std::ranges::find_if(visibleNumbers, isNew) : visibleNumbers.end();
+    auto found = target ? std::ranges::find_if(visibleNumbers, canAdd) : visibleNumbers.end();
     return found == visibleNumbers.end() ? nullptr : *found;
 }
 
@@ -135,13 +143,15 @@ bool DamageNumber::IsAreaFree(const Rect& area) {
 }
 
 Routine DamageNumber::PlayAnimation(Point goal, float scale) {
-    constexpr float moveDuration = .2f, growDuration = .3f, shrinkDuration = .15f;  // seconds
-    constexpr double visibleDuration = .6;                                          // seconds
-    Owner().Scale = {};
+    constexpr float moveDuration = .2f, growDuration = .15f, shrinkDuration = .08f;  // seconds
+    constexpr double visibleDuration = .6;                                           // seconds
+    constexpr float smallestScale = .75f;  // a smaller number would look like a weak hit
+    const Vec smallest{scale * smallestScale, scale * smallestScale};
+    Owner().Scale = smallest;
     MoveTo(Owner(), goal, {.Seconds = moveDuration, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = growDuration, .Curve = Ease::OutBack});
     co_await Seconds(visibleDuration);
-    co_await ScaleTo(Owner(), {}, {.Seconds = shrinkDuration, .Curve = Ease::InQuad});
+    co_await ScaleTo(Owner(), smallest, {.Seconds = shrinkDuration, .Curve = Ease::InQuad});
     Pool::Release(Owner());
 }
 

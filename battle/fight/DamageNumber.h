@@ -12,10 +12,9 @@ public:
     Color dmgNormal, dmgHero, dmgCritColor;
     FIELDS(dmgText, crit, dmgNormal, dmgHero, dmgCritColor)
 
-    // Whether the maximum number of damage numbers is visible. If so, damage to enemies is not shown.
-    static bool IsMaxVisibleCountReached();
-    // Shows a number at `position`, in front of the fighter with the given sorting order. If `target` already has a new
-    // number, adds the damage to that number instead.
+    // Shows a number at `position`, in front of the fighter with the given sorting order. If there is already a new
+    // number for `target`, or for a close enemy that the same attacker has hit, adds the damage to that number instead.
+    // Only a few hits on enemies are shown at the same time.
     static void Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder = 0,
                      const Human* target = nullptr);
 
@@ -24,7 +23,7 @@ protected:
     void OnDisable() override;
 
 private:
-    static DamageNumber* FindNewNumber(const Human* target, bool isHeal);
+    static DamageNumber* FindNewNumber(Point position, const DamageData& damage, bool isOnPlayer, const Human* target);
     void ShowDamage(const DamageData& damage, bool isOnPlayer);
     // Starts the animation, which moves the number from `startPosition` to a free position above it. If no position is
     // free, shows only numbers of the player, and releases all others.
@@ -38,6 +37,8 @@ private:
 
     Rect reservedArea;  // empty if no free area was found
     Ref<const Human> target;
+    Point hitPosition;
+    bool isOnPlayer = false;
     DamageData total;  // the last hit, with the sum of all values
     double startTime = 0;
 };

@@ -59,13 +59,18 @@ void Human::Hit(DamageData damage) {
     if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
 }
 
-void Human::ShowDamage(const DamageData& damage) {
-    if (!DamageNumber::IsMaxVisibleCountReached()) ShowDamageNumber(damage, false);
-}
+void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, false); }
 
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
+    constexpr float minHeight = .5f,
+                    depthBelowTop = .6f;  // units; the number appears some distance above this position
+    // The picture grows from its feet, which are half of its original height below the center.
+    const float relativeTop = sa ? sa->Zoom - .5f : 0;
+    const float figureTop =
+        sa ? sa->GetPreferredSize(0).Y / PixelsPerUnit * relativeTop * sa->Owner().WorldScale().Y : 0;
+    const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - depthBelowTop);
     auto* sortingGroup = GetComponent<SortingGroup>();
-    DamageNumber::Show(Position() + Vec{0, .5f}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0, this);
+    DamageNumber::Show(Position() + Vec{0, height}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0, this);
 }
 
 // Returns 0 for bodies on the layer BulletEnemy, because obstacles do not stop them.

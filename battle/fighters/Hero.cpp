@@ -89,6 +89,7 @@ void Hero::SetSkin(int skin) {
     sa = nullptr;
     if (auto* prefab = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
         sa = Pool::Spawn<Puppet>(*prefab, *posSkin);
+    if (sa) sa->HasDarkRim = !IsPlayer;
 }
 
 void Hero::AddMaxHp(float amount) {

@@ -243,6 +243,12 @@ Picture GetPictureWithLimbPosition(const Picture& picture, LimbPosition limbPosi
                       [limbPosition](PictureRecipe& recipe) { recipe.Limbs = limbPosition; });
 }
 
+Picture GetPictureWithDarkRim(const Picture& picture) {
+    constexpr Color dark{.16f, .11f, .19f};
+    if (!IsSketch(picture)) return picture;
+    return GetVariant(picture, "dark", [dark](PictureRecipe& recipe) { recipe.Rim = {1, dark}; });
+}
+
 static PictureRecipe CreatePlaceholderRecipe() {
     PictureRecipe recipe;
     recipe.Fill = Color{1, .2f, .8f, .6f};

@@ -133,11 +133,12 @@ ScopedHold Puppet::ApplyTint(::Color color) {
 }
 
 void Puppet::Flash(float duration, ::Color color) {
-    // During rapid hits, only the first flash is strong, so that the figure stays recognizable.
-    constexpr float recoveryTime = .8f, weakFactor = .25f;
+    // During rapid hits, only the first flash is strong, so that the figure stays recognizable. Even this flash is
+    // transparent, because an attack can hit a whole swarm at once.
+    constexpr float recoveryTime = .8f, strongFactor = .65f, weakFactor = .25f;
     if (GetCurrentTime() < flashEnd) return;
     bool hasRecovered = GetCurrentTime() >= flashEnd + recoveryTime;
-    flashColor = hasRecovered ? color : color.WithAlpha(color.A * weakFactor);
+    flashColor = color.WithAlpha(color.A * (hasRecovered ? strongFactor : weakFactor));
     flashEnd = GetCurrentTime() + duration;
 }
 
@@ -302,7 +303,8 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     options.Flash = GetOverlayColor(pose, area.H);
 
     Renderer::TransformScope transform(*poseTransform);
-    const Picture body = GetPictureWithLimbPosition(GetSkinPicture(), pose.Limbs);
+    const Picture skinPicture = HasDarkRim ? GetPictureWithDarkRim(GetSkinPicture()) : GetSkinPicture();
+    const Picture body = GetPictureWithLimbPosition(skinPicture, pose.Limbs);
     if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
         DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
     body.Draw(area, options);

@@ -50,7 +50,8 @@ public:
     // picture.
     float Variety = 0;
     FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops, Variety)
-    bool RealTime = false;  // whether animations continue while the game is paused
+    bool RealTime = false;    // whether animations continue while the game is paused
+    bool HasDarkRim = false;  // whether a thin dark rim replaces the rim of the picture
 
     // These callbacks receive the name of the animation or event. A replaced animation does not call `Completed`.
     Callback<const std::string&> Started;  // called by Play(), or at the end of the callback that has called Play()

@@ -79,10 +79,12 @@ float GetNoise(size_t index, long seed) {
 // Returns a unit vector that is perpendicular to `direction`.
 Vec GetPerpendicular(Vec direction) { return Direction(Vec{-direction.Y, direction.X}); }
 
-// Adds random offsets to all points of lightning except the first and the last. The shape changes every few steps.
-std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset) {
+// Adds random offsets to all points of lightning except the first and the last. The shape changes every few steps, and
+// depends on the time at which the lightning has appeared.
+std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset, double startTime) {
     constexpr long stepsBetweenChanges = 3, seedCount = 1000;
-    const long noiseSeed = Time::SimulationStepCount() / stepsBetweenChanges % seedCount;
+    const long startStep = std::lround(startTime / Time::Step);
+    const long noiseSeed = (Time::SimulationStepCount() / stepsBetweenChanges + startStep) % seedCount;
     std::vector<Point> displacedPoints = points;
     for (size_t i = 1; i + 1 < points.size(); i++) {
         Vec sideways = GetPerpendicular(points[i + 1] - points[i - 1]);
@@ -121,13 +123,39 @@ void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gra
 }
 
 namespace {
-// Draws a ribbon with a white core. `coreWidth` is a fraction of the ribbon's width.
-void DrawWithCore(std::span<const Point> points, Range width, float coreWidth, const Gradient& gradient) {
+// Draws the round end of a ribbon, beyond `end`.
+void DrawRoundEnd(Point end, Point previous, float width, const Gradient& gradient) {
+    constexpr int segmentCount = 4;
+    constexpr float maxLength = 24;  // pixels; the object in front of the trail hides the end
+    const Vec forwards = Direction(end - previous) * std::min(width / 2, maxLength);
+    const auto getWidth = [width](float position) { return width * std::sqrt(1 - position * position); };
+    for (int i = 0; i < segmentCount; i++) {
+        const float from = float(i) / segmentCount, to = float(i + 1) / segmentCount;
+        const Point segment[] = {end + forwards * from, end + forwards * to};
+        DrawRibbon(segment, {getWidth(from), getWidth(to)}, {gradient.Top, gradient.Top});
+    }
+}
+
+// Draws one layer of a trail. `relativeWidth` is a fraction of the trail's width.
+void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWidth, Gradient gradient, Range opacity) {
+    gradient.Top.A *= opacity.From;
+    gradient.Bottom.A *= opacity.To;
+    const Range layerWidth{width.From * relativeWidth, width.To * relativeWidth};
+    DrawRibbon(points, layerWidth, gradient);
+    DrawRoundEnd(points[0], points[1], layerWidth.From, gradient);
+}
+
+// Draws a trail in the shape of a drop, which is round at the first point. It has a transparent border, and a white
+// core that fades towards the last point. `coreWidth` is a fraction of the trail's width.
+void DrawTrail(std::span<const Point> points, Range width, float coreWidth, const Gradient& gradient) {
+    constexpr float bodyWidth = .66f;  // fraction of the trail's width
     constexpr Color white;
-    DrawRibbon(points, width, gradient);
-    if (coreWidth <= 0) return;
-    DrawRibbon(points, {width.From * coreWidth, width.To * coreWidth},
-               {white.WithAlpha(gradient.Top.A), white.WithAlpha(gradient.Bottom.A)});
+    if (points.size() < 2) return;
+    DrawTrailLayer(points, width, 1, gradient, {.4f, .3f});
+    DrawTrailLayer(points, width, bodyWidth, gradient, {.85f, .6f});
+    if (coreWidth > 0)
+        DrawTrailLayer(points, width, coreWidth, {white.WithAlpha(gradient.Top.A), white.WithAlpha(gradient.Bottom.A)},
+                       {1, 0});
 }
 
 // Returns the thickness of an arc as a fraction of its maximum. `fraction` is 0 at the start and 1 at the end.
@@ -162,8 +190,9 @@ void DrawArcLayer(Point center, const Arc& arc, Range share, Color color) {
 
 void DrawArc(Point center, const Arc& arc, Color color) {
     constexpr Color white;
-    const Range wholeThickness{0, 1}, core{.12f, .4f};
-    DrawArcLayer(center, arc, wholeThickness, color);
+    const Range wholeThickness{0, 1}, core{.1f, .3f};
+    constexpr float opacity = .85f;
+    DrawArcLayer(center, arc, wholeThickness, color.WithAlpha(color.A * opacity));
     DrawArcLayer(center, arc, core, white.WithAlpha(color.A));
 }
 
@@ -190,7 +219,7 @@ void Line::Draw(const Rect&, bool) {
     const float remainingLife = GetRemainingLifetimeFraction();
     if (remainingLife <= 0) return;
     std::vector<Point> points = GetPoints();
-    if (Jitter > 0) points = AddJitter(points, Jitter);
+    if (Jitter > 0) points = AddJitter(points, Jitter, startTime);
     for (Point& point : points) point = ToPixels(point);
     const float thinning = std::sqrt(remainingLife);  // fastest at the end
     const float widthScale = WidthFactor * thinning * PixelsPerUnit;
@@ -236,7 +265,7 @@ void RemoveExpiredTrails() {
 
 // Draws a ring at the end of a trail. It grows while `remainingShare` falls from 1 to 0.
 void DrawImpact(Point center, float trailWidth, float remainingShare, Color color) {
-    constexpr float startRadius = .45f, growth = .45f, maxThickness = .5f;  // multiples of the trail's width
+    constexpr float startRadius = .4f, growth = .5f, maxThickness = .3f;  // multiples of the trail's width
     constexpr float fadeStart = .5f;  // remaining share at which the ring starts to fade
     const float elapsedShare = 1 - remainingShare;
     const float radius = trailWidth * (startRadius + growth * std::sqrt(elapsedShare));
@@ -251,8 +280,8 @@ void DrawRemainingTrails() {
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
         const float thinning = float(trail.EndTime - now) / trail.Duration;
-        DrawWithCore(trail.Points, {trail.Width.From * thinning, trail.Width.To * thinning}, trail.CoreWidth,
-                     trail.Colors);
+        DrawTrail(trail.Points, {trail.Width.From * thinning, trail.Width.To * thinning}, trail.CoreWidth,
+                  trail.Colors);
         DrawImpact(trail.Points.front(), trail.Width.From, thinning, trail.Colors.Top);
     }
 }
@@ -295,7 +324,7 @@ void Trail::Draw(const Rect&, bool) {
     std::vector<Point> localPoints{{}};
     for (auto& point : points) localPoints.push_back(ToPixels(Owner().ToLocal(point.Position)));
     float widthFactor = SizeFactor * PixelsPerUnit;
-    DrawWithCore(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, Core, Color);
+    DrawTrail(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, Core, Color);
 }
 
 void Wake::Draw(const Rect&, bool) {

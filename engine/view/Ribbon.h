@@ -55,8 +55,8 @@ private:
     double startTime = 0;
 };
 
-// A band that follows a moving object. It has a white core. When the object disappears, the band remains for a moment
-// and becomes thinner.
+// A band in the shape of a drop that follows a moving object. It has a white core. When the object disappears, the band
+// remains for a moment and becomes thinner.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20
 class Trail : public Visual {
@@ -64,8 +64,8 @@ public:
     float Time = .3f;  // seconds until a point of the trail disappears
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
-    float Core = .42f;    // width of the white core, as a fraction of the trail's width
-    float Remains = .5f;  // seconds for which the trail is visible after the object has disappeared
+    float Core = .25f;     // width of the white core, as a fraction of the trail's width
+    float Remains = .25f;  // seconds for which the trail is visible after the object has disappeared
     FIELDS(Time, Width, Color, Core, Remains)
     float SizeFactor = 1;  // multiplies `Width` and `Time`
     ACTIONS(Clear)

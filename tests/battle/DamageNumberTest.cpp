@@ -75,6 +75,20 @@ TEST_F(ArenaFixture, AddsUpHitsThatFollowEachOtherQuickly) {
     EXPECT_EQ(GetVisibleNumbers(), "40 20 20 ") << "a later hit has its own number";
 }
 
+TEST_F(ArenaFixture, ShowsFewNumbersWhenAnAttackHitsASwarm) {
+    auto hitEnemyAt = [](float x, Hero* attacker) {
+        const Human& enemy = World::GetScene().AddChild("enemy").AddComponent<Human>();
+        DamageNumber::Show({x, 0}, {.Value = 20, .Source = attacker}, false, 0, &enemy);
+    };
+    hitEnemyAt(20, player);
+    hitEnemyAt(20.5f, player);
+    hitEnemyAt(20.5f, rival);
+    hitEnemyAt(30, player);
+    EXPECT_EQ(GetVisibleNumbers(), "40 20 20 ") << "adds up hits of the same attacker on close enemies";
+    for (int i = 0; i < 20; i++) hitEnemyAt(40 + 10 * float(i), player);
+    EXPECT_EQ(GetVisibleNumbers(), "40 20 20 20 20 ");
+}
+
 TEST_F(ArenaFixture, ShowsTheRestoredHealthOfAHealOnce) {
     auto numbers = GetVisibleNumbers;
     for (Hero* hero : std::initializer_list<Hero*>{player, rival}) {
