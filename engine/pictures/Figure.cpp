@@ -150,8 +150,8 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Turn += 18;
      }},
     {"pop",
-     [](Pose& pose, float progress) {  // grows from nothing and overshoots its size for a moment
-         float grown = Rise(progress, 0, .6f) * (1 + .2f * Bump(progress, .3f, .6f, 1));
+     [](Pose& pose, float progress) {  // grows from half of its size, and overshoots its size for a moment
+         float grown = (.5f + .5f * Rise(progress, 0, .6f)) * (1 + .2f * Bump(progress, .3f, .6f, 1));
          pose.Stretch = pose.Stretch.ScaledBy({grown * (1 - .15f * Bump(progress, .5f, .7f, 1)), grown});
      }},
     {"shrink",
