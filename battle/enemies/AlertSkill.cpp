@@ -2,6 +2,8 @@
 // attack.
 #include "battle/enemies/AlertSkill.h"
 
+#include <cmath>
+
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Layers.h"
 #include "engine/view/Puppet.h"
@@ -31,10 +33,9 @@ void AlertSkill::PointAtTargetOf(Enemy& attacker, Object& stripStart, float stri
     start = stripStart;
     Owner().Scale.Y *= stripWidthFactor;
     filledShare = 0;
-    constexpr float coveredShare = .75f;  // of the distance from the attacker's center to the edge of its picture
     Puppet* figure = attacker.sa;
-    const float figureWidth = figure ? figure->GetPreferredSize(0).X * figure->Zoom / PixelsPerUnit : 0;
-    borderStart = figureWidth / 2 * coveredShare * attacker.Owner().WorldScale().Y;
+    const float figureScale = figure ? figure->Zoom * figure->Owner().WorldScale().Y / PixelsPerUnit : 0;
+    attackerSize = figure ? figure->GetPreferredSize(0) * figureScale : Vec();
     UpdateWarningStrip();
 }
 
@@ -48,6 +49,15 @@ Shape AlertSkill::MakeStripShape(float stripLength) const {
     return Shape::MakeBox(Owner().ToWorld({stripLength / 2, 0}), {stripLength, Owner().Scale.Y}, Owner().Rotation);
 }
 
+// Returns the distance from the start of the strip at which the strip leaves the attacker's picture.
+float AlertSkill::GetCoveredLength() const {
+    constexpr float minShare = .01f;  // avoids divisions by 0
+    const Vec direction = Vec{1, 0}.Rotated(Owner().Rotation);
+    const float lengthToSide = attackerSize.X / 2 / std::max(minShare, std::abs(direction.X));
+    const float lengthToTop = attackerSize.Y / 2 / std::max(minShare, std::abs(direction.Y));
+    return std::min(lengthToSide, lengthToTop) + Owner().Scale.Y / 2;
+}
+
 void AlertSkill::UpdateWarningStrip() {
     if (!enemy || !start) return;
     constexpr float lengthBeyondTarget = 40;
@@ -56,6 +66,7 @@ void AlertSkill::UpdateWarningStrip() {
     Owner().SetWorldPosition(startPosition);
     Owner().Rotation = targetOffset.AngleDegrees();
     length = targetOffset.Length() + lengthBeyondTarget;
+    borderStart = GetCoveredLength();
     for (auto& arrow : arrows->Children()) {
         const bool isBehindWall = Physics::HasColliderAt(arrow->WorldPosition(), LayerInt::Bound);
         arrow->SetActive(!isBehindWall && arrow->Position.X > borderStart);
@@ -63,12 +74,28 @@ void AlertSkill::UpdateWarningStrip() {
 }
 
 void AlertSkill::Draw(const Rect&, bool) {
-    constexpr Color ground{1, .1f, .07f, .34f}, filling{1, .1f, .07f, .5f};
+    constexpr Color ground{1, .1f, .07f, .45f}, filling{1, .1f, .07f, .6f};
+    constexpr float sideWidth = .09f;  // units
     DrawPart({0, GetVisibleLength()}, {-.5f, .5f}, ground);
     DrawPart({0, GetVisibleLength()}, {-.5f * filledShare, .5f * filledShare}, filling);
+    DrawSides({0, GetVisibleLength()}, sideWidth);
 }
 
+// Draws a red line along each side of the strip. `width` is in units.
+void AlertSkill::DrawSides(Range along, float width) const {
+    constexpr Color red{1, .1f, .05f};
+    const float share = width / Owner().Scale.Y;
+    for (float side : {-1.f, 1.f}) DrawPart(along, {side * .5f, side * (.5f - share)}, red);
+}
+
+// Draws the part of the border that is visible above enemies. Short strips only have thin sides there, because many of
+// them can appear in a crowd at once.
 void AlertSkill::DrawBorder() const {
+    constexpr float thinSideWidth = .05f;  // units
+    if (IsShort()) {
+        if (borderStart < VisibleLength) DrawSides({borderStart, VisibleLength}, thinSideWidth);
+        return;
+    }
     constexpr Color red{1, .1f, .05f}, white;
     constexpr float redWidth = .09f, whiteWidth = .05f;  // units
     const float end = GetVisibleLength(), innerEnd = end - redWidth;
@@ -92,10 +119,13 @@ void AlertSkill::DrawPart(Range along, Range across, Color color) const {
         const Point wallPosition = wall->GetWorldShape().GetBounds().ClosestPoint(strip.WorldPosition());
         corners = CutAtWall(corners, wallPosition, wallPosition - strip.WorldPosition());
     }
+    constexpr float fading = .7f;  // of a short strip, from its start to its end
     std::vector<Renderer::Vertex> vertices;
     for (Point corner : corners) {
         const Point local = strip.ToLocal(corner);
-        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}, .Tint = color});
+        const float opacity = IsShort() ? 1 - fading * local.X / VisibleLength : 1;
+        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit},
+                            .Tint = color.WithAlpha(color.A * opacity)});
     }
     if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }

@@ -29,13 +29,17 @@ protected:
 private:
     Shape MakeStripShape(float stripLength) const;
     void UpdateWarningStrip();
+    float GetCoveredLength() const;
     float GetVisibleLength() const { return std::min(length, VisibleLength); }
+    bool IsShort() const { return VisibleLength < length; }
+    void DrawSides(Range along, float width) const;
     // Draws a rectangle inside the strip. `along` is in units, and `across` in fractions of the width, from -.5 to .5.
     void DrawPart(Range along, Range across, Color color) const;
 
     Ref<Enemy> enemy;  // nullptr once the direction is locked
     Ref<Object> start;
     float length = 0;
+    Vec attackerSize;       // size of the attacker's picture in units
     float borderStart = 0;  // units from the start of the strip; leaves out the part in front of the attacker
     float filledShare = 0;
 };

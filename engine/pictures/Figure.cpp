@@ -150,8 +150,8 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Turn += 18;
      }},
     {"pop",
-     [](Pose& pose, float progress) {  // grows from nothing and overshoots its size for a moment
-         float grown = Rise(progress, 0, .6f) * (1 + .2f * Bump(progress, .3f, .6f, 1));
+     [](Pose& pose, float progress) {  // grows from half of its size, and overshoots its size for a moment
+         float grown = (.5f + .5f * Rise(progress, 0, .6f)) * (1 + .2f * Bump(progress, .3f, .6f, 1));
          pose.Stretch = pose.Stretch.ScaledBy({grown * (1 - .15f * Bump(progress, .5f, .7f, 1)), grown});
      }},
     {"shrink",
@@ -182,11 +182,11 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Stretch = pose.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
     {"flung",
-     [](Pose& pose, float progress) {  // flies backwards in a high arc, and becomes smaller
-         const float flight = std::min(progress / .85f, 1.f);
-         pose.Offset += Vec{-1.5f * Rise(progress, 0, .85f), 3.2f * flight * (1 - flight)};
-         pose.Turn -= 400 * flight;
-         pose.Stretch *= 1 - Rise(progress, .4f, .85f);
+     [](Pose& pose, float progress) {  // flies backwards, and disappears when it has half of its size
+         const float flight = std::min(progress / .45f, 1.f);
+         pose.Offset += Vec{-.8f * flight, 1.6f * flight * (1 - flight) + .15f * flight};
+         pose.Turn -= 120 * flight;
+         pose.Stretch *= flight < 1 ? 1 - .5f * flight * flight : 0;
      }},
     {"burst",
      [](Pose& pose, float progress) {

@@ -66,7 +66,8 @@ std::vector<Point> MakeStraightLine(Point end, int segmentCount) {
 }
 
 int GetLightningSegmentCount(float length) {
-    constexpr int segmentsPerUnit = 3, minSegments = 4, maxSegments = 24;
+    constexpr float segmentsPerUnit = 1.8f;  // few, so that wide lightning has long edges and sharp corners
+    constexpr int minSegments = 4, maxSegments = 24;
     return std::clamp(int(length * segmentsPerUnit), minSegments, maxSegments);
 }
 
@@ -221,7 +222,8 @@ void Line::Draw(const Rect&, bool) {
     std::vector<Point> points = GetPoints();
     if (Jitter > 0) points = AddJitter(points, Jitter, startTime);
     for (Point& point : points) point = ToPixels(point);
-    const float thinning = std::sqrt(remainingLife);  // fastest at the end
+    constexpr float thinningExponent = .3f;  // lines keep most of their width until shortly before the end
+    const float thinning = std::pow(remainingLife, thinningExponent);
     const float widthScale = WidthFactor * thinning * PixelsPerUnit;
     const Range widthInPixels{Width.From * widthScale, Width.To * widthScale};
     if (Glow) DrawWithGlow(points, widthInPixels);
