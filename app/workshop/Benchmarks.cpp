@@ -44,19 +44,19 @@ const Benchmark frame("a frame with 300 enemies, 100 shots and 300 orbs", 12, "m
     return MeasureMedianFrameTime();
 });
 
-// Measures the frame in which a row of the ground appears that was never visible before.
-const Benchmark newGround("a frame with a new part of the ground", 16, "ms", [] {
+// Moves the camera at the speed of a fast hero. The game paints the ground shortly before it becomes visible.
+const Benchmark newGround("99 of 100 frames while the hero walks over new ground", 16, "ms", [] {
     StartCrowd(10);
     MeasureMedianFrameTime();
-    constexpr int moveCount = 11;
-    constexpr float distance = 5;  // world units
+    constexpr int frameCount = 300;
+    constexpr float heroSpeed = 6;  // world units per second
     std::vector<double> frameTimes;
-    for (int i = 0; i < moveCount; i++) {
-        Camera::GetCurrent()->Owner().Position += Vec{0, distance};
+    for (int i = 0; i < frameCount; i++) {
+        Camera::GetCurrent()->Owner().Position += Vec{0, heroSpeed * Time::Step};
         frameTimes.push_back(MeasureFrameTime());
     }
     std::ranges::sort(frameTimes);
-    return frameTimes[moveCount / 2];
+    return frameTimes[frameCount * 99 / 100];
 });
 
 void OpenMenu() {
