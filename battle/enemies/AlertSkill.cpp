@@ -91,7 +91,7 @@ void AlertSkill::DrawSides(Range along, float width) const {
 // Draws the part of the border that is visible above enemies. Short strips only have thin sides there, because many of
 // them can appear in a crowd at once.
 void AlertSkill::DrawBorder() const {
-    constexpr float thinSideWidth = .05f;  // units
+    constexpr float thinSideWidth = .08f;  // units
     if (IsShort()) {
         if (borderStart < VisibleLength) DrawSides({borderStart, VisibleLength}, thinSideWidth);
         return;
