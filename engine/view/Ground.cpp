@@ -9,7 +9,7 @@
 COMPONENT(Ground);
 
 namespace {
-constexpr int TilePixels = 255;  // width and height of a tile on its canvas
+constexpr int TilePixels = 127;  // width and height of a tile on its canvas
 constexpr int TileBorder = 1;    // pixels that also show the neighboring tile, so that no seam is visible
 constexpr int InnerPixels = TilePixels - 2 * TileBorder;
 constexpr int TilesPerRow = Renderer::MaxTextureSide / TilePixels;
@@ -126,7 +126,7 @@ std::vector<Piece> GetPieces(std::span<const Ground* const> grounds, const Rect&
 
 // Draws a tile in its light. Light is computed only at the corners of polygons, so a tile consists of several.
 void DrawTile(const Tile& tile, const Rect& area, const Transform& worldToScreen, const Illumination& illumination) {
-    constexpr int divisions = 4;
+    constexpr int divisions = 2;
     auto createVertex = [&](int x, int y) {
         const Vec fraction{float(x) / divisions, float(y) / divisions};
         const Point position{area.X + area.W * fraction.X, area.MaxY() - area.H * fraction.Y};
