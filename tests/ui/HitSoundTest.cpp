@@ -47,11 +47,13 @@ TEST_F(Profile, OnlyHitsThatCostMuchHealthMakeTheHeroCry) {
         {1, 1, ObjectTag::Enemy, scratch},
         {.2f, 1, ObjectTag::Enemy, silence},  // too soon after the previous scratch
         {.4f, 1, ObjectTag::Enemy, scratch},
-        {.1f, 2, ObjectTag::Enemy, cry},  // 5 % since the start
+        {.1f, 4, ObjectTag::Enemy, cry},  // 7 % since the start
         {1, 1, ObjectTag::Enemy, scratch},
         {.1f, 20, ObjectTag::Enemy, cry},
         {1, 3, ObjectTag::Hero, silence},  // too weak for a flash
-        {1, 3, ObjectTag::Hero, cry},
+        {1, 2, ObjectTag::Hero, scratch},
+        {1, 2, ObjectTag::Hero, silence},
+        {1, 2, ObjectTag::Hero, cry},
     };
     for (auto& hit : hits) {
         for (int step = 0; step < int(hit.SecondsBefore * Time::StepsPerSecond); step++) StepWorld();

@@ -27,8 +27,9 @@ void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
 }
 
 void UIRedFlash::PlayHitSound() {
+    constexpr float cryThreshold = .06f;    // share of the maximum health lost since the last cry
     constexpr double scratchInterval = .5;  // seconds
-    if (damageSinceCry >= Hero::MinorHitFraction) {
+    if (damageSinceCry >= cryThreshold) {
         damageSinceCry = 0;
         Sound::Play("hurt");
     } else if (Time::Now() >= nextScratchTime) {
