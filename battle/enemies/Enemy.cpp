@@ -316,8 +316,9 @@ void Enemy::PlayFlash() {
     if (spark) spark->Play();
 }
 
+// The HUD shows the health of a boss.
 void Enemy::ShowHealthBar() {
-    if (objHp) objHp->SetActive(true);
+    if (objHp && !IsBoss()) objHp->SetActive(true);
     healthBarEndTime = Time::Now() + Tuning().ExitBarEnemy;
 }
 

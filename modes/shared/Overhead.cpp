@@ -1,4 +1,4 @@
-#include "battle/fighters/Hero.h"
+#include "battle/fighters/Player.h"
 #include "modes/shared/freeforall/PlaceMedal.h"
 
 namespace {
@@ -10,7 +10,8 @@ class Overhead : public Component {
 public:
     float Head = 1.2f, Feet = -.8f;  // distance from the center to the head and to the feet of a hero of normal size
     bool Yields = false;  // whether the object moves to the other side while another hero stands in its place
-    FIELDS(Head, Feet, Yields)
+    bool IsName = false;  // whether the object is hidden while it would cover another hero or the name of a nearer hero
+    FIELDS(Head, Feet, Yields, IsName)
 
 private:
     void OnWake() override {
@@ -22,6 +23,7 @@ private:
     void LateUpdate() override {
         const float heroGrowth = GetSize(*hero) - 1;
         if (Yields) UpdateSide();
+        if (IsName) UpdateVisibility();
         const float y = hasChangedSide ? -initialY : initialY;
         const bool isAboveHero = y > 0;
         Owner().Position.Y = y + (isAboveHero ? Head : Feet) * heroGrowth + (isAboveHero ? GetCrownOffset(*hero) : 0);
@@ -35,25 +37,44 @@ private:
     }
 
     // Returns to the usual side only if there is some space left, so that the object does not jump to and fro.
-    void UpdateSide() {
-        constexpr float spaceForReturn = .4f;
-        hasChangedSide = IsUsualPlaceTaken(hasChangedSide ? spaceForReturn : 0);
+    void UpdateSide() { hasChangedSide = IsUsualPlaceTaken(hasChangedSide ? SpaceForReturn : 0); }
+
+    // Shows the name again only if there is some space left, so that the name does not flicker.
+    void UpdateVisibility() {
+        const float margin = isHidden ? SpaceForReturn : 0;
+        isHidden = IsUsualPlaceTaken(margin) || OverlapsNearerName(margin);
+        Owner().Scale = isHidden ? Vec{} : Vec{1, 1};
     }
 
-    // Whether another hero, or the name below the feet of the player's hero, is where the name of this hero usually is.
+    // Whether another hero stands where the name of this hero usually is.
     bool IsUsualPlaceTaken(float margin) const {
-        const Point usualPlace = initialY > 0 ? GetPositionAboveHead(*hero) : GetPositionBelowFeet(*hero);
-        constexpr Vec halfNameSize{1.1f, .5f}, halfHeroSize{.7f, 1.2f};
-        auto overlapsName = [&](Point center, Vec halfSize) {
-            const Vec distance = center - usualPlace;
-            const Vec minDistance = halfNameSize + halfSize + Vec{margin, margin};
-            return std::abs(distance.X) < minDistance.X && std::abs(distance.Y) < minDistance.Y;
-        };
         return std::ranges::any_of(Hero::GetAll(), [&](const Hero* other) {
-            if (other == hero || other->IsDead()) return false;
-            return overlapsName(other->Position(), halfHeroSize * GetSize(*other)) ||
-                   (other->IsPlayer && overlapsName(GetPositionBelowFeet(*other), halfNameSize));
+            constexpr Vec halfHeroSize{.7f, 1.2f};
+            return IsOtherLivingHero(other) &&
+                   OverlapsUsualPlace(other->Position(), halfHeroSize * GetSize(*other), margin);
         });
+    }
+
+    // Whether a hero that is nearer to the player has its name in the same place. The player's own name always wins.
+    bool OverlapsNearerName(float margin) const {
+        auto getDistance = [](const Hero& fighter) { return Distance(fighter.Position(), GetPlayer()->Position()); };
+        return std::ranges::any_of(Hero::GetAll(), [&](const Hero* other) {
+            return IsOtherLivingHero(other) && getDistance(*other) < getDistance(*hero) &&
+                   OverlapsUsualPlace(GetUsualPlace(*other), HalfNameSize, margin);
+        });
+    }
+
+    bool IsOtherLivingHero(const Hero* other) const { return other != hero && !other->IsDead(); }
+
+    bool OverlapsUsualPlace(Point center, Vec halfSize, float margin) const {
+        const Vec distance = center - GetUsualPlace(*hero);
+        const Vec minDistance = HalfNameSize + halfSize + Vec{margin, margin};
+        return std::abs(distance.X) < minDistance.X && std::abs(distance.Y) < minDistance.Y;
+    }
+
+    // The health bar and the name are below the feet of the player's hero, and above the heads of all others.
+    Point GetUsualPlace(const Hero& fighter) const {
+        return fighter.IsPlayer ? GetPositionBelowFeet(fighter) : GetPositionAboveHead(fighter);
     }
 
     Point GetPositionAboveHead(const Hero& fighter) const {
@@ -66,10 +87,12 @@ private:
         return fighter.Position() + Vec{0, -nameDepth + Feet * (GetSize(fighter) - 1)};
     }
 
+    static constexpr Vec HalfNameSize{1.1f, .5f};
+    static constexpr float SpaceForReturn = .4f;
     Hero* hero = nullptr;
     PlaceMedal* medal = nullptr;
     float initialY = 0;
-    bool hasChangedSide = false;
+    bool hasChangedSide = false, isHidden = false;
 };
 COMPONENT(Overhead);
 }  // namespace

@@ -1,11 +1,11 @@
-#include "engine/base/Time.h"
 #include "engine/screen/Box.h"
 #include "engine/world/Pool.h"
 #include "modes/shared/freeforall/FreeForAll.h"
 #include "modes/shared/freeforall/RankTimeUp.h"
 
 namespace {
-// Shows the ranking during a battle. Rows slide to their new position when the order changes.
+// Shows the ranking during a battle. Rows change places at once, because names that slide over each other are
+// unreadable.
 class UILeaderBoardHud : public Component {
 public:
     const Template* rowPrb = nullptr;
@@ -16,7 +16,6 @@ private:
     void AddRow(const Hero& hero) {
         auto* row = Pool::Spawn<RankTimeUp>(*rowPrb, Owner());
         row->Set(hero, FreeForAll::GetCurrent()->GetNameColor(hero));
-        row->GetComponent<Box>()->Top = GetRowTop(hero.Top);
         rows.push_back(row);
     }
 
@@ -25,18 +24,8 @@ private:
         while (rows.size() < heroes.size()) AddRow(*heroes[rows.size()]);
         for (size_t i = 0; i < rows.size(); i++) {
             rows[i]->UpdateScore(*heroes[i]);
-            MoveTowardsRank(*rows[i], heroes[i]->Top);
+            rows[i]->GetComponent<Box>()->Top = float(heroes[i]->Top) * Pitch;
         }
-    }
-
-    // Returns the distance between the top of the ranking and the row with this rank, in pixels.
-    float GetRowTop(int rank) const { return float(rank) * Pitch; }
-
-    void MoveTowardsRank(RankTimeUp& row, int rank) {
-        constexpr float rowsPerSecond = 8;
-        const float maxStep = rowsPerSecond * Pitch * Time::Delta();
-        float& top = row.GetComponent<Box>()->Top;
-        top += std::clamp(GetRowTop(rank) - top, -maxStep, maxStep);
     }
 
     std::vector<RankTimeUp*> rows;  // in the same order as FreeForAll::GetHeroes()
