@@ -8,6 +8,8 @@
 #include "ui/tutorial/HandTutorial.h"
 
 namespace {
+MenuScreen screenAfterBattle = MenuScreen::None;
+
 void ShowHandAt(Object* target) { HandTutorial::PointAt(*target, /*timeout=*/5); }
 
 // Opens the Battle tab and selects the next zone. The tab may already be open and show another zone.
@@ -71,3 +73,7 @@ void OpenMenuScreen(MenuScreen screen) {
             break;
     }
 }
+
+void SetScreenAfterBattle(MenuScreen screen) { screenAfterBattle = screen; }
+bool HasScreenAfterBattle() { return screenAfterBattle != MenuScreen::None; }
+void OpenScreenAfterBattle() { OpenMenuScreen(std::exchange(screenAfterBattle, MenuScreen::None)); }

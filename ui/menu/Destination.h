@@ -23,3 +23,8 @@ enum class MenuScreen {
 // Opens a screen of the menu. The caller must close its own panel first. Does nothing if closing this panel has already
 // revealed the screen, for example with MenuScreen::PreviousScreen.
 void OpenMenuScreen(MenuScreen screen);
+
+// Remembers a screen that the menu opens after the battle, as soon as no panel is open.
+void SetScreenAfterBattle(MenuScreen screen);
+bool HasScreenAfterBattle();
+void OpenScreenAfterBattle();

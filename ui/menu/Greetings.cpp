@@ -21,6 +21,7 @@
 #include "services/account/RankedSeason.h"
 #include "services/device/RateManager.h"
 #include "services/web/ServerAddress.h"
+#include "ui/menu/Destination.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIMainMenu.h"
 #include "ui/menu/UIUnlock.h"
@@ -128,6 +129,7 @@ const Greeting greetings[] = {
     {Timing::WhenMenuOpens, "UINewHeroGacha",
      [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); }, MarkNewHeroAsShown},
     {Timing::WhenMenuOpens, NoPanel, TutorialManager::HasTutorial, [] { GetPanel<TutorialManager>().CheckTutorial(); }},
+    {Timing::WhenMenuOpens, NoPanel, HasScreenAfterBattle, OpenScreenAfterBattle},
     // The settings explain that the account was lost, and contain the button to link it again.
     {Timing::Anytime, "UISetting", Account::IsLostAccountMessagePending},
     {Timing::Anytime, NoPanel, CloudSave::HasPendingSaveSizeWarning, ShowSizeWarning},

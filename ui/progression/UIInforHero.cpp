@@ -39,7 +39,7 @@ void UIInforHero::ShowWornEquipment() {
 
 void UIInforHero::ShowInfor() { GetPanel<UIInforStatHero>().Show(); }
 
-void UIInforStatHero::Show() {
+void HeroStats::Redraw() {
     const DamageUtils::HeroStats stats = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.Skin]);
     txtDmg->SetText(FormatStrength(stats.Dmg));
     txtHp->SetText(FormatStrength(stats.MaxHp));
@@ -49,8 +49,8 @@ void UIInforStatHero::Show() {
     txtSpeedMove->SetText(FormatSpeed(stats.SpeedMove));
     txtDmgNegate->SetText(FormatPercentage(stats.DmgNegate));
     txtLuck->SetText(FormatPercentage(stats.Luck));
-    UIBackableView::Show();
 }
 
 COMPONENT(UIInforHero);
+COMPONENT(HeroStats);
 COMPONENT(UIInforStatHero, UIBackableView);

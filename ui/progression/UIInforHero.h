@@ -21,13 +21,16 @@ private:
     void ShowWornEquipment();
 };
 
-// Shows all stats that the selected hero has in battle.
-class UIInforStatHero : public UIBackableView {
+// Lists all stats that the selected hero has in battle.
+class HeroStats : public RecordView<> {
 public:
     Text *txtDmg = nullptr, *txtHp = nullptr, *txtRateCrit = nullptr, *txtDmgCrit = nullptr;
     Text *txtSpeedRotate = nullptr, *txtSpeedMove = nullptr, *txtDmgNegate = nullptr, *txtLuck = nullptr;
-    FIELDS_AFTER(UIBackableView, txtDmg, txtHp, txtRateCrit, txtDmgCrit, txtSpeedRotate, txtSpeedMove, txtDmgNegate,
-                 txtLuck)
+    FIELDS(txtDmg, txtHp, txtRateCrit, txtDmgCrit, txtSpeedRotate, txtSpeedMove, txtDmgNegate, txtLuck)
 
-    void Show() override;
+protected:
+    void Redraw() override;
 };
+
+// The panel with all stats of the selected hero.
+class UIInforStatHero : public UIBackableView {};

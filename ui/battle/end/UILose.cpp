@@ -16,7 +16,8 @@ namespace {
 // A hint about how to make the hero stronger.
 struct Advice {
     std::string Picture, Text;
-    bool IsForNextBattle = false;  // whether the player can follow the advice only during a battle
+    bool IsForNextBattle = false;          // whether the player can follow the advice only during a battle
+    MenuScreen Screen = MenuScreen::None;  // where the player can follow the advice; None = there is no button
 };
 
 Advice GetSteeringAdvice() {
@@ -41,9 +42,14 @@ Advice ChooseAdviceForTrialHero(Difficulty difficulty) {
 }
 
 Advice ChooseAdvice() {
-    if (CanUpgradeSelectedHero()) return {.Picture = "Icon/Coin", .Text = "Your coins can make your hero stronger!"};
+    if (CanUpgradeSelectedHero())
+        return {.Picture = "Icon/Coin",
+                .Text = "Your coins can make your hero stronger!",
+                .Screen = MenuScreen::HeroUpgrade};
     if (Save::Artifact.CanRollArtifact())
-        return {.Picture = "Icon/Rune", .Text = "Your crystal balls can win you an artifact!"};
+        return {.Picture = "Icon/Rune",
+                .Text = "Your crystal balls can win you an artifact!",
+                .Screen = MenuScreen::Artifacts};
     if (CanUseItemsInBattle())
         return {.Picture = "Special/Nuclear",
                 .Text = "Use an item before it is too late! Without any, an ad brings one.",
@@ -90,6 +96,13 @@ void UILose::ShowAdvice(const RunResult& result) {
     imgAdvice->SetPicture(chosenAdvice.Picture);
     txtAdvice->SetTerm(chosenAdvice.Text);
     advice->SetActive(isUseful);
+    adviceScreen = chosenAdvice.Screen;
+    btnAdvice->SetActive(adviceScreen != MenuScreen::None);
+}
+
+void UILose::FollowAdvice() {
+    SetScreenAfterBattle(adviceScreen);
+    Hide();
 }
 
 void UILose::Hide() {

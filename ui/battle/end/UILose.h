@@ -3,6 +3,7 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
+#include "ui/menu/Destination.h"
 
 struct RunResult;
 
@@ -14,11 +15,16 @@ public:
     Object* advice = nullptr;
     Image* imgAdvice = nullptr;
     Text* txtAdvice = nullptr;
+    Object* btnAdvice = nullptr;  // leads to the screen that the advice is about
     Object* tap2ContinueBtn = nullptr;
-    FIELDS_AFTER(UIBackableView, txtZone, txtLevel, lootContent, advice, imgAdvice, txtAdvice, tap2ContinueBtn)
+    FIELDS_AFTER(UIBackableView, txtZone, txtLevel, lootContent, advice, imgAdvice, txtAdvice, btnAdvice,
+                 tap2ContinueBtn)
+    ACTIONS(FollowAdvice)
 
     // Closes the panel and returns to the menu.
     void Hide() override;
+    // Returns to the menu and opens the screen that the advice is about.
+    void FollowAdvice();
 
 protected:
     void OnWake() override;
@@ -30,4 +36,6 @@ private:
     // Shows what would help the player. If the panel also shows rewards, advice that the player can only follow during
     // a battle is left out.
     void ShowAdvice(const RunResult& result);
+
+    MenuScreen adviceScreen = MenuScreen::None;
 };

@@ -6,9 +6,11 @@
 #include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
 #include "save/player/Hero.h"
+#include "ui/menu/Destination.h"
 
 namespace {
 constexpr size_t PiecesPerRow = 6;
+constexpr size_t MaxRowsAboveStats = 2;
 
 // Return sort keys that put the rarest pieces first. The inventory sorts pieces of the same rarity by power, and the
 // blacksmith's list sorts them by type.
@@ -58,8 +60,11 @@ void UIInventory::Redraw() {
     else std::ranges::stable_sort(equipment, {}, GetInventorySortKey);
     rows = SplitIntoRows(equipment);
     if (empty) empty->SetActive(rows.empty());
+    if (stats) stats->SetActive(rows.size() <= MaxRowsAboveStats);
     sv->SetCount(int(rows.size()));
 }
+
+void UIInventory::GoToChests() { OpenMenuScreen(MenuScreen::Chests); }
 
 void UIInventory::QuickEquip() {
     const std::map<EquipmentType, int> betterEquipment = Save::Hero.FindBetterEquipmentIds();

@@ -13,8 +13,9 @@ public:
     RowList* sv = nullptr;
     InventoryType order = InventoryType::Equipment;  // the blacksmith's list is sorted by type before power
     Object* empty = nullptr;  // explains where equipment comes from; visible if the list is empty
-    FIELDS(sv, order, empty)
-    ACTIONS(QuickEquip, Blacksmith)
+    Object* stats = nullptr;  // optional; fills the space below a short list
+    FIELDS(sv, order, empty, stats)
+    ACTIONS(QuickEquip, Blacksmith, GoToChests)
 
     void Redraw() override;
     void ScrollToTop() { sv->ScrollToEntry(0); }
@@ -23,6 +24,7 @@ public:
     // Equips all pieces that are better than the hero's current equipment.
     void QuickEquip();
     void Blacksmith() { On::Blacksmith.Post(); }
+    void GoToChests();
 
 protected:
     void OnWake() override;
