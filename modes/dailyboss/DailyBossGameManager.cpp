@@ -33,7 +33,6 @@ int DailyBossGameManager::GetRoundCount() { return int(Base::DailyBossConfig.siz
 void DailyBossGameManager::OnWake() {
     InitBattle(GameMode::DailyBoss, Base::AbilityDailyBoss);
     OffersAbilitiesOfUltimates = false;
-    ShowsNames = true;
     ShowsLearntAbilities = true;
     GetClock().OnTick.Connect(*this, &DailyBossGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &DailyBossGameManager::OnTimeUp);
