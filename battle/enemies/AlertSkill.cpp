@@ -13,6 +13,10 @@ COMPONENT(AlertSkill);
 COMPONENT(AlertBorder);
 
 namespace {
+constexpr Color Red{1, .1f, .05f}, White;
+constexpr float RedWidth = .09f, WhiteWidth = .05f;  // width of the lines along the border, in units
+constexpr float ArrowheadLength = .8f;               // units
+
 // Removes the part of a convex polygon that is behind a wall. `outwards` points from the field to the wall.
 std::vector<Point> CutAtWall(const std::vector<Point>& polygon, Point wall, Vec outwards) {
     auto getDistanceBehindWall = [&](Point point) { return Dot(point - wall, outwards); };
@@ -75,57 +79,68 @@ void AlertSkill::UpdateWarningStrip() {
 
 void AlertSkill::Draw(const Rect&, bool) {
     constexpr Color ground{1, .1f, .07f, .45f}, filling{1, .1f, .07f, .6f};
-    constexpr float sideWidth = .09f;  // units
-    DrawPart({0, GetVisibleLength()}, {-.5f, .5f}, ground);
-    DrawPart({0, GetVisibleLength()}, {-.5f * filledShare, .5f * filledShare}, filling);
-    DrawSides({0, GetVisibleLength()}, sideWidth);
+    const Range shaft{0, GetShaftEnd()};
+    DrawPart(shaft, {-.5f, .5f}, ground);
+    DrawPart(shaft, {-.5f * filledShare, .5f * filledShare}, filling);
+    DrawSides(shaft, RedWidth);
 }
+
+float AlertSkill::GetShaftEnd() const { return GetVisibleLength() - (IsShort() ? ArrowheadLength : 0); }
 
 // Draws a red line along each side of the strip. `width` is in units.
 void AlertSkill::DrawSides(Range along, float width) const {
-    constexpr Color red{1, .1f, .05f};
     const float share = width / Owner().Scale.Y;
-    for (float side : {-1.f, 1.f}) DrawPart(along, {side * .5f, side * (.5f - share)}, red);
+    for (float side : {-1.f, 1.f}) DrawPart(along, {side * .5f, side * (.5f - share)}, Red);
 }
 
-// Draws the part of the border that is visible above enemies. Short strips only have thin sides there, because many of
-// them can appear in a crowd at once.
+// Draws the part of the border that is visible above enemies.
 void AlertSkill::DrawBorder() const {
-    constexpr float thinSideWidth = .08f;  // units
+    const float end = GetShaftEnd(), innerEnd = IsShort() ? end : end - RedWidth;
+    const float redShare = RedWidth / Owner().Scale.Y, whiteShare = WhiteWidth / Owner().Scale.Y;
+    if (innerEnd > borderStart) {
+        DrawSides({borderStart, end}, RedWidth);
+        for (float side : {-1.f, 1.f})
+            DrawPart({borderStart, innerEnd}, {side * (.5f - redShare), side * (.5f - redShare - whiteShare)}, White);
+    }
     if (IsShort()) {
-        if (borderStart < VisibleLength) DrawSides({borderStart, VisibleLength}, thinSideWidth);
-        return;
+        DrawArrowhead();
+    } else if (innerEnd > borderStart) {
+        DrawPart({innerEnd, end}, {-.5f, .5f}, Red);
+        DrawPart({innerEnd - WhiteWidth, innerEnd}, {redShare - .5f, .5f - redShare}, White);
     }
-    constexpr Color red{1, .1f, .05f}, white;
-    constexpr float redWidth = .09f, whiteWidth = .05f;  // units
-    const float end = GetVisibleLength(), innerEnd = end - redWidth;
-    if (innerEnd <= borderStart) return;
-    const float redShare = redWidth / Owner().Scale.Y, whiteShare = whiteWidth / Owner().Scale.Y;
-    for (float side : {-1.f, 1.f}) {
-        DrawPart({borderStart, end}, {side * .5f, side * (.5f - redShare)}, red);
-        DrawPart({borderStart, innerEnd}, {side * (.5f - redShare), side * (.5f - redShare - whiteShare)}, white);
-    }
-    DrawPart({innerEnd, end}, {-.5f, .5f}, red);
-    DrawPart({innerEnd - whiteWidth, innerEnd}, {redShare - .5f, .5f - redShare}, white);
+}
+
+// Draws a red triangle with a white border.
+void AlertSkill::DrawArrowhead() const {
+    constexpr float halfWidth = .5f, borderWidth = .09f;  // units
+    const float lengthOfSide = std::hypot(halfWidth, ArrowheadLength);
+    const float radiusOfIncircle = halfWidth * ArrowheadLength / (halfWidth + lengthOfSide);
+    const float centerX = GetShaftEnd() + radiusOfIncircle;
+    auto drawTriangle = [&](float scale, Color color) {
+        const float startX = centerX - radiusOfIncircle * scale, endX = startX + ArrowheadLength * scale;
+        const float y = halfWidth * scale / Owner().Scale.Y;
+        DrawPolygon({{startX, -y}, {endX, 0}, {startX, y}}, color);
+    };
+    drawTriangle(1 + borderWidth / radiusOfIncircle, White);
+    drawTriangle(1, Red);
 }
 
 void AlertSkill::DrawPart(Range along, Range across, Color color) const {
+    DrawPolygon({{along.From, across.From}, {along.To, across.From}, {along.To, across.To}, {along.From, across.To}},
+                color);
+}
+
+void AlertSkill::DrawPolygon(std::vector<Point> corners, Color color) const {
     const Object& strip = Owner();
-    std::vector<Point> corners;
-    for (Point corner : {Point{along.From, across.From}, Point{along.To, across.From}, Point{along.To, across.To},
-                         Point{along.From, across.To}})
-        corners.push_back(strip.ToWorld(corner));
+    for (Point& corner : corners) corner = strip.ToWorld(corner);
     for (const Collider* wall : Physics::FindColliders(MakeStripShape(GetVisibleLength()), LayerInt::Bound)) {
         const Point wallPosition = wall->GetWorldShape().GetBounds().ClosestPoint(strip.WorldPosition());
         corners = CutAtWall(corners, wallPosition, wallPosition - strip.WorldPosition());
     }
-    constexpr float fading = .7f;  // of a short strip, from its start to its end
     std::vector<Renderer::Vertex> vertices;
     for (Point corner : corners) {
         const Point local = strip.ToLocal(corner);
-        const float opacity = IsShort() ? 1 - fading * local.X / VisibleLength : 1;
-        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit},
-                            .Tint = color.WithAlpha(color.A * opacity)});
+        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}, .Tint = color});
     }
     if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }

@@ -8,7 +8,8 @@
 class AlertSkill : public Visual {
 public:
     Object* arrows = nullptr;  // contains arrows that show the direction
-    // Units. A short strip only shows the direction, so that the ground remains visible while a whole pack charges.
+    // Length of the part beyond the attacker's picture, in units. A short strip is an arrow that only shows the
+    // direction, so that the ground remains visible while a whole pack charges.
     float VisibleLength = 1000;
     FIELDS(arrows, VisibleLength)
 
@@ -30,11 +31,17 @@ private:
     Shape MakeStripShape(float stripLength) const;
     void UpdateWarningStrip();
     float GetCoveredLength() const;
-    float GetVisibleLength() const { return std::min(length, VisibleLength); }
-    bool IsShort() const { return VisibleLength < length; }
+    float GetVisibleLength() const { return std::min(length, borderStart + VisibleLength); }
+    bool IsShort() const { return GetVisibleLength() < length; }
+    // Returns the distance from the start of the strip to its end or, if the strip is an arrow, to its arrowhead.
+    float GetShaftEnd() const;
     void DrawSides(Range along, float width) const;
+    void DrawArrowhead() const;
     // Draws a rectangle inside the strip. `along` is in units, and `across` in fractions of the width, from -.5 to .5.
     void DrawPart(Range along, Range across, Color color) const;
+    // Draws a polygon, except for the parts behind walls. X coordinates are in units along the strip, and y coordinates
+    // in fractions of its width.
+    void DrawPolygon(std::vector<Point> corners, Color color) const;
 
     Ref<Enemy> enemy;  // nullptr once the direction is locked
     Ref<Object> start;

@@ -1,6 +1,7 @@
 // The charge of enemies with skills. The enemy first aims, usually with a warning strip on the ground. Then it runs
 // straight ahead and strikes everything in its way.
 #include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/DangerSign.h"
 #include "battle/enemies/SkilledEnemy.h"
 #include "engine/world/Pool.h"
 #include "engine/world/ShowWhileHeld.h"
@@ -39,6 +40,7 @@ Routine SkilledEnemy::KeepFacingTarget(float duration) {
 }
 
 Routine SkilledEnemy::Charge(ChargeParams params) {
+    ScopedHold dangerSign = ShowDangerSign(*this);
     co_await ChooseChargeDirection(params.Aim);
     FaceTowards(attackDirection.X());
     LoopAnimation(params.RunAnimation);

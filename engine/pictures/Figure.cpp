@@ -33,6 +33,8 @@ void AddWalkingMotion(Pose& pose, float progress, float hop, float sway) {
     pose.Turn += sway * Wave(progress);
 }
 
+constexpr Color WarningRed{1, .25f, .15f, .45f};
+
 // All animation styles. Each function changes a pose. `progress` is the elapsed fraction of the animation, from 0 to 1.
 const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyles = {
     {"breathe",
@@ -118,6 +120,7 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
     {"rear",
      [](Pose& pose, float progress) {  // like "stamp", but slower, as a warning for the player
          float up = Bump(progress, 0, .38f, .5f), flat = Bump(progress, .47f, .53f, .8f);
+         if (up > 0) pose.Flash = WarningRed;
          ExtendArm(pose, flat);
          pose.Offset.Y += .2f * up;
          pose.Turn += 18 * up - 8 * flat;
@@ -140,15 +143,16 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Turn += 5 * progress * Wave(9 * progress + .2f);
      }},
     {"warn",
-     [](Pose& pose, float progress) {  // trembles and flashes red
+     [](Pose& pose, float progress) {  // trembles, with a red rim
          pose.Offset.X += .03f * progress * Wave(9 * progress);
-         pose.Flash = {1, .25f, .15f, .45f * progress * std::fabs(Wave(3 * progress))};
+         pose.Flash = WarningRed.WithAlpha(.2f + .25f * std::fabs(Wave(3 * progress)));
      }},
     {"charge",
      [](Pose& pose, float progress) {
          AddWalkingMotion(pose, progress, .05f, 0);
          pose.Turn += 18;
      }},
+    {"danger", [](Pose& pose, float) { pose.Flash = WarningRed; }},
     {"pop",
      [](Pose& pose, float progress) {  // grows from half of its size, and overshoots its size for a moment
          float grown = (.5f + .5f * Rise(progress, 0, .6f)) * (1 + .2f * Bump(progress, .3f, .6f, 1));

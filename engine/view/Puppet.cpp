@@ -16,6 +16,9 @@ constexpr float TintOpacity = .45f;
 // Higher figures keep their own colors. Tints and warnings only color their rim.
 constexpr float HugeHeight = 300;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
+
+// Whether the figure warns of an attack. Animations flash in a color only to warn, and in white for all other reasons.
+bool IsWarning(const Pose& pose) { return pose.Flash.A > 0 && pose.Flash.WithAlpha(1) != Color(); }
 }  // namespace
 
 bool AnimationPlayback::IsDone() const {
@@ -267,7 +270,8 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     if (isHuge) return {1, 1, 1, 0};
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
-    return pose.Flash.A != 0 || !isTinted ? pose.Flash : tint.WithAlpha(TintOpacity);
+    if (isTinted && (pose.Flash.A == 0 || IsWarning(pose))) return tint.WithAlpha(TintOpacity);
+    return IsWarning(pose) ? ::Color(1, 1, 1, 0) : pose.Flash;
 }
 
 // Returns the color of the rim. Alpha is the intensity, and 0 means that the figure keeps its own rim.
@@ -281,14 +285,22 @@ void Puppet::DrawShadow(const Rect& ownArea) {
 }
 
 // Draws a rim around a picture, which has to be drawn afterwards.
-static void DrawRim(const Picture& picture, const Rect& area, Color color) {
+static void DrawRim(const Picture& picture, const Rect& area, Color color, float widthFactor = 1) {
     constexpr float minWidth = 4, relativeWidth = .012f;  // in pixels, as a fraction of the picture's height
-    const float width = std::max(minWidth, area.H * relativeWidth);
+    const float width = std::max(minWidth, area.H * relativeWidth) * widthFactor;
     DrawOptions silhouette;
     silhouette.Flash = color.WithAlpha(1);
     silhouette.Tint.A = color.A;
     for (const Vec direction : {Vec{-1, -1}, Vec{1, -1}, Vec{1, 1}, Vec{-1, 1}})
         picture.Draw(area.Translated(direction * width), silhouette);
+}
+
+// Draws a wide red and white rim, which players notice even in a crowd.
+static void DrawWarningRim(const Picture& picture, const Rect& area, float opacity) {
+    constexpr Color red{1, .16f, .08f}, white;
+    constexpr float redWidth = 2.4f, whiteWidth = 1.1f;  // factors for the usual width
+    DrawRim(picture, area, red.WithAlpha(opacity), redWidth);
+    DrawRim(picture, area, white.WithAlpha(opacity), whiteWidth);
 }
 
 void Puppet::Draw(const Rect& ownArea, bool isGrey) {
@@ -305,7 +317,9 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     Renderer::TransformScope transform(*poseTransform);
     const Picture skinPicture = HasDarkRim ? GetPictureWithDarkRim(GetSkinPicture()) : GetSkinPicture();
     const Picture body = GetPictureWithLimbPosition(skinPicture, pose.Limbs);
-    if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
+    const bool isHuge = area.H > HugeHeight;
+    if (IsWarning(pose) && !isHuge) DrawWarningRim(body, area, options.Tint.A);
+    else if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
         DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
     body.Draw(area, options);
 }

@@ -1,3 +1,4 @@
+#include "engine/view/DrawWorld.h"
 #include "tests/battle/enemies/Sparring.h"
 
 namespace {
@@ -152,6 +153,38 @@ TEST_P(EnemyAttacks, WolvesAndBoarsChargeAndCannotBeFrozen) {
         EXPECT_FALSE(enemy.IsFrozen());
         Pass(tuning.TimeDashEnemyWolf);
         EXPECT_EQ(skin->Took(enemy.Dmg * tuning.PerDmgSkillEnemyWolf), 1) << id;
+        Pool::Clear();
+    }
+}
+
+TEST_P(EnemyAttacks, ChargingAndBurningEnemiesStandOutUntilTheyDie) {
+    for (int id : {3, 14, 29, 157}) {
+        Enemy& enemy = Spawn(id, {1.5f, 0});
+        ASSERT_TRUE(Within(9, [] { return !All("Enemy/DangerSign").empty(); })) << id;
+        const SortingGroup& sorting = *enemy.GetComponent<SortingGroup>();
+        EXPECT_LT(sorting.Depth, 0) << id << " is in front of the crowd";
+        enemy.Die(nullptr);
+        EXPECT_TRUE(All("Enemy/DangerSign").empty()) << id;
+        EXPECT_EQ(sorting.Depth, 0) << id;
+        Pool::Clear();
+    }
+}
+
+TEST_P(EnemyAttacks, BlastsAreMarkedUntilTheyHit) {
+    constexpr double blastDelay = .25;
+    struct {
+        int Id;
+        bool IsCausedByDeath;
+    } cases[] = {{3, false}, {37, false}, {4, true}, {60, true}};
+    for (auto [id, isCausedByDeath] : cases) {
+        Enemy& enemy = Spawn(id, {1, 0});
+        ASSERT_TRUE(Within(6, [&] { return enemy.IsFighting(); })) << id;
+        if (isCausedByDeath) enemy.Die(nullptr);
+        ASSERT_TRUE(Within(6, [] { return !All("Enemy/AlertPosition").empty(); })) << id;
+        skin->Hits.clear();
+        ASSERT_TRUE(Within(6, [] { return All("Enemy/AlertPosition").empty(); })) << id;
+        EXPECT_TRUE(skin->Hits.empty()) << id;
+        EXPECT_TRUE(Within(blastDelay, [&] { return !skin->Hits.empty(); })) << id;
         Pool::Clear();
     }
 }

@@ -1,6 +1,7 @@
 // Enemies with a dangerous effect at the end of their death animation.
 #include "battle/attacks/SlowArea.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/enemies/Warning.h"
 #include "battle/fight/BattleRules.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -12,6 +13,11 @@ public:
     FIELDS(objExplode)
 
 protected:
+    // Marks the area of the blast while the enemy swells.
+    void SpawnRemains() override {
+        constexpr float swellingDuration = .7f;  // seconds until the "attack" event of the death animation
+        Pool::ReleaseAfter(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, swellingDuration), swellingDuration);
+    }
     void PerformDeathAttack() override {
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
     }

@@ -1,5 +1,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/TNT.h"
+#include "battle/enemies/Warning.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
@@ -18,16 +19,22 @@ protected:
         bomb.Owner().SetWorldPosition(Position());
         bomb.Owner().Scale = Vec{1, 1} * config.EnemyHeadBomb_SizeBombObjectMul;
         InitStrike(bomb, config.EnemyHeadBomb_DmgExplodeBombMul);
-        bomb.StartFuse(config.EnemyHeadBomb_DurationBombExplode, config.EnemyHeadBomb_SizeExplodeBombMul);
-        DropToGround(bomb.Owner());
+        const float fuseTime = config.EnemyHeadBomb_DurationBombExplode;
+        const float blastSize = config.EnemyHeadBomb_SizeExplodeBombMul;
+        bomb.StartFuse(fuseTime, blastSize);
+        const Point landingPosition = DropToGround(bomb.Owner());
+        Pool::ReleaseAfter(Warning::MarkBlast(*bomb.blast, landingPosition, blastSize, fuseTime), fuseTime);
     }
 
 private:
-    static void DropToGround(Object& bomb) {
+    // Returns the position on which the bomb lands.
+    static Point DropToGround(Object& bomb) {
         constexpr float maxOffsetY = 1, jumpHeight = 2;
         constexpr float duration = .5f;  // seconds
         const Vec offset{0, MathExtension::Random(-maxOffsetY, maxOffsetY)};
-        JumpTo(bomb, bomb.Position + offset, jumpHeight, /*jumps=*/1, {.Seconds = duration, .Curve = Ease::Linear});
+        const Point landingPosition = bomb.Position + offset;
+        JumpTo(bomb, landingPosition, jumpHeight, /*jumps=*/1, {.Seconds = duration, .Curve = Ease::Linear});
+        return landingPosition;
     }
 };
 COMPONENT(EnemyHeadBomb, Enemy);

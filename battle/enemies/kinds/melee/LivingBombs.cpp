@@ -1,5 +1,8 @@
+#include "battle/enemies/DangerSign.h"
 #include "battle/enemies/SkilledEnemy.h"
+#include "battle/enemies/Warning.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // An enemy that blows itself up close to the hero instead of biting. This does not count as a kill.
@@ -16,7 +19,11 @@ protected:
 
 private:
     Routine BlowUp() {
-        co_await PlayAnimation("Waiting");
+        constexpr const char* fuseAnimation = "Waiting";
+        const float fuseTime = sa->puppet->FindAnimation(fuseAnimation)->Length;
+        ScopedHold dangerSign = ShowDangerSign(*this);
+        ScopedHold marker = Pool::KeepSpawned(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, fuseTime));
+        co_await PlayAnimation(fuseAnimation);
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().*DamageFactor});
         constexpr const char* explosionAnimation = "Skill";
         EscapeOrExplode(explosionAnimation);

@@ -1,3 +1,4 @@
+#include "battle/enemies/DangerSign.h"
 #include "battle/enemies/kinds/passing/PassingEnemy.h"
 #include "battle/fight/RandomPositions.h"
 #include "engine/base/Log.h"
@@ -27,6 +28,7 @@ protected:
 
 private:
     Routine DriveForward() {
+        ScopedHold dangerSign = ShowDangerSign(*this);
         SetStatus(HumanStatus::Move);
         float drivenDistance = 0;
         while (drivenDistance < Tuning().EnemyRacing_MaxDistanceMove) {

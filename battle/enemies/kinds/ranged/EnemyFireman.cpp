@@ -1,3 +1,4 @@
+#include "battle/enemies/DangerSign.h"
 #include "battle/enemies/Enemy.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
@@ -18,6 +19,7 @@ protected:
     }
 
     Routine Attack() override {
+        ScopedHold dangerSign = ShowDangerSign(*this);
         co_await PlayAnimation("Warning");
         LoopAnimation("Attack");
         Object& flame = fireBullet->Owner();
