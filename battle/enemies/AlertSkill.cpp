@@ -15,7 +15,7 @@ COMPONENT(AlertBorder);
 namespace {
 constexpr Color Red{1, .1f, .05f}, White;
 constexpr float RedWidth = .09f, WhiteWidth = .05f;  // width of the lines along the border, in units
-constexpr float ArrowheadLength = .8f;               // units
+constexpr float ArrowheadLength = .95f;              // units
 
 // Removes the part of a convex polygon that is behind a wall. `outwards` points from the field to the wall.
 std::vector<Point> CutAtWall(const std::vector<Point>& polygon, Point wall, Vec outwards) {
@@ -110,19 +110,21 @@ void AlertSkill::DrawBorder() const {
     }
 }
 
-// Draws a red triangle with a white border.
+// Draws a red arrowhead with a white border. Its back has a notch, so that its direction is clear.
 void AlertSkill::DrawArrowhead() const {
-    constexpr float halfWidth = .5f, borderWidth = .09f;  // units
-    const float lengthOfSide = std::hypot(halfWidth, ArrowheadLength);
-    const float radiusOfIncircle = halfWidth * ArrowheadLength / (halfWidth + lengthOfSide);
-    const float centerX = GetShaftEnd() + radiusOfIncircle;
-    auto drawTriangle = [&](float scale, Color color) {
-        const float startX = centerX - radiusOfIncircle * scale, endX = startX + ArrowheadLength * scale;
+    constexpr float halfWidth = .48f, notchDepth = .28f;  // units
+    constexpr float centerX = .4f * ArrowheadLength;
+    constexpr float scaleWithBorder = 1.32f;
+    auto draw = [&](float scale, Color color) {
+        auto getX = [&](float distanceFromBack) {
+            return GetShaftEnd() + centerX + (distanceFromBack - centerX) * scale;
+        };
         const float y = halfWidth * scale / Owner().Scale.Y;
-        DrawPolygon({{startX, -y}, {endX, 0}, {startX, y}}, color);
+        for (float side : {-1.f, 1.f})
+            DrawPolygon({{getX(0), side * y}, {getX(ArrowheadLength), 0}, {getX(notchDepth), 0}}, color);
     };
-    drawTriangle(1 + borderWidth / radiusOfIncircle, White);
-    drawTriangle(1, Red);
+    draw(scaleWithBorder, White);
+    draw(1, Red);
 }
 
 void AlertSkill::DrawPart(Range along, Range across, Color color) const {

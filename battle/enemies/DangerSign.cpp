@@ -9,7 +9,8 @@ namespace {
 // Returns the height of the figure's head above the enemy's center, in units.
 float GetHeadHeight(const Puppet& figure) {
     const float figureHeight = figure.GetSkinPicture().Size().Y * figure.Owner().Scale.Y / PixelsPerUnit;
-    return figureHeight * (figure.Zoom - .5f);  // the picture grows from its feet
+    constexpr float tallHat = .1f;                        // as a fraction of the height
+    return figureHeight * (figure.Zoom - .5f + tallHat);  // the picture grows from its feet
 }
 
 // Draws a fighter in front of all others with the same sorting order.
