@@ -45,6 +45,7 @@ struct PictureRecipe : FrameStyle {
 
     // Line width of a sketch. If it is not 0, the layers of this recipe are shapes on a grid (see Sketch.h).
     float Sketch = 0;
+    Color Outline{.16f, .1f, .19f};  // color of the lines in a sketch, which also take a little of each shape's color
     // The shape of a layer in a sketch, and how the shape is drawn.
     OvalPath Oval;
     ClosedPath Shape;
@@ -57,7 +58,7 @@ struct PictureRecipe : FrameStyle {
     float Step = 0;     // rotation in degrees during a step
     float Strike = 0;   // rotation in degrees during a strike
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Lone, Flip,
-                 Inside, Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
+                 Inside, Sketch, Outline, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     LimbPosition Limbs = LimbPosition::Rests;
 
     // Returns the size as fractions of the parent's size.

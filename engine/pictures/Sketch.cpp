@@ -6,7 +6,6 @@
 
 namespace {
 constexpr float GridSize = 100;
-constexpr Pixel OutlineColor = {.16f, .1f, .19f, 1};  // outlines mix this color with the fill color of their shape
 constexpr float FillShareInOutline = .22f;
 constexpr float HighlightStrength = .22f;
 constexpr float RelativeShadeDepth = .17f, RelativeHighlightDepth = .06f;  // fractions of the shape's shorter side
@@ -146,8 +145,8 @@ Transform MakeReflection(float axisX) { return Transform::Create({2 * axisX, 0},
 
 class SketchPainter {
 public:
-    SketchPainter(Bitmap& target, float outlineWidth, LimbPosition stance)
-        : target(target), outlineWidth(outlineWidth), stance(stance) {}
+    SketchPainter(Bitmap& target, float outlineWidth, Color outlineColor, LimbPosition stance)
+        : target(target), outlineWidth(outlineWidth), outlineColor(ToPixel(outlineColor)), stance(stance) {}
 
     // Draws all layers inside `parent`. `gridToPixels` converts the parent's grid units to pixels. If `clipShape` is
     // not null, the layers are clipped to this shape.
@@ -213,7 +212,7 @@ private:
 
     void PaintOutline(const DistanceField& shape, const Gradient& fill) {
         const Color darkerFill = fill.Bottom;
-        const Pixel color = OutlineColor + (ToPixel(darkerFill.WithAlpha(1)) - OutlineColor) * FillShareInOutline;
+        const Pixel color = outlineColor + (ToPixel(darkerFill.WithAlpha(1)) - outlineColor) * FillShareInOutline;
         ForEachPixel(shape, [&](int x, int y, Pixel& pixel) {
             // A transparent fill shows the background instead of the outline color.
             const float removedCoverage = shape.GetCoverage(x, y) * (1 - darkerFill.A);
@@ -252,6 +251,7 @@ private:
 
     Bitmap& target;
     float outlineWidth;  // in pixels
+    Pixel outlineColor;
     LimbPosition stance;
 };
 }  // namespace
@@ -259,5 +259,6 @@ private:
 void PaintSketch(const PictureRecipe& sketchRecipe, Bitmap& target, const Rect& area) {
     const Transform gridToPixels = Transform::Create(area.MinCorner(), area.Size() / GridSize);
     const float outlineWidth = sketchRecipe.Sketch * gridToPixels.GetAverageScale();
-    SketchPainter(target, outlineWidth, sketchRecipe.Limbs).PaintLayers(sketchRecipe, gridToPixels);
+    SketchPainter(target, outlineWidth, sketchRecipe.Outline, sketchRecipe.Limbs)
+        .PaintLayers(sketchRecipe, gridToPixels);
 }
