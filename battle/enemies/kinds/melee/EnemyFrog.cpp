@@ -1,5 +1,7 @@
 #include "battle/enemies/Enemy.h"
+#include "battle/enemies/Warning.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // An enemy that moves in jumps and damages targets where it lands.
@@ -28,13 +30,25 @@ private:
     Routine Jump() {
         auto jump = PlayAnimation("Move");
         auto landing = jump.WaitForEvent("attack");
+        Object* marker = MarkLandingIfClose();
+        ScopedHold markerHold = marker ? Pool::KeepSpawned(*marker) : ScopedHold();
         while (!landing.IsDone()) {
             StepTowards(GetTargetPosition());
+            if (marker) marker->SetWorldPosition(Position());
             co_await NextStep();
         }
+        markerHold.Release();
         TriggerLandingBlast();
         co_await jump;
         StartJumpCooldown();
+    }
+
+    // Marks the area in which the frog will land. Returns nullptr if the frog is too far away to hit the target.
+    Object* MarkLandingIfClose() {
+        constexpr float maxDistance = 5;
+        constexpr float flightDuration = .58f;  // seconds until the "attack" event of the jump
+        if (GetDistanceToTarget() > maxDistance) return nullptr;
+        return &Warning::MarkBlast(*jumpExplodePrefab, Position(), Tuning().EnemyFrog_SizeJumpMul, flightDuration);
     }
 
     void TriggerLandingBlast() {
