@@ -2,12 +2,12 @@
 // blade is `net`.
 #include "battle/attacks/Knife.h"
 
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Human.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
-#include "engine/view/Ribbon.h"
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 
@@ -42,9 +42,9 @@ void Knife::AddBlade() {
 }
 
 void Knife::AdjustLookToOwner(Object& blade) const {
-    constexpr float rivalSize = .7f, rivalWakeOpacity = .6f;
+    constexpr float rivalSize = .7f;
     const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
-    for (Wake* wake : blade.FindComponentsInChildren<Wake>()) wake->Opacity = isOfRival ? rivalWakeOpacity : 1;
+    ShowAttacker(blade, attacker);
     const bool isOnlyPicture = !HasTouchDamage();
     if (isOnlyPicture) blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
 }
