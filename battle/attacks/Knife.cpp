@@ -8,6 +8,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
+#include "engine/view/Ribbon.h"
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 
@@ -45,6 +46,9 @@ void Knife::AdjustLookToOwner(Object& blade) const {
     constexpr float rivalSize = .7f;
     const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
     ShowAttacker(blade, attacker);
+    constexpr float rivalWakeSize = .5f;  // the wakes are always visible, so they would hide the attacks
+    if (isOfRival)
+        for (Wake* wake : blade.FindComponentsInChildren<Wake>()) wake->SizeFactor = rivalWakeSize;
     const bool isOnlyPicture = !HasTouchDamage();
     if (isOnlyPicture) blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
 }

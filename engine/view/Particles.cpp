@@ -146,8 +146,10 @@ DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const Particl
     options.Tint.A *= look.Opacity;
     options.Glow = emitter.Glow;
     options.Grey = look.IsGrey;
-    constexpr float edgeColorShare = .35f;  // a picture has no separate edge, so the whole picture is tinted
-    if (look.EdgeColor.A > 0) options.Flash = look.EdgeColor.WithAlpha(edgeColorShare);
+    // A picture has no separate edge, so the whole picture is tinted. Smoke and sparks keep their color.
+    constexpr float edgeColorShare = .4f;
+    const bool isMainPicture = emitter.Burst == 1;
+    if (isMainPicture && look.EdgeColor.A > 0) options.Flash = look.EdgeColor.WithAlpha(edgeColorShare);
     return options;
 }
 

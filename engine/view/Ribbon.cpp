@@ -308,7 +308,7 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws a star where a shot has hit. It grows while `remainingShare` falls from 1 to 0.
+// Draws a star where a shot has hit. It grows and fades while `remainingShare` falls from 1 to 0.
 void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
     constexpr int rayCount = 7;
     constexpr float minRadius = .5f, growth = .7f, rayWidth = .3f;  // multiples of the trail's width
@@ -317,7 +317,7 @@ void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
     constexpr Color white;
     const float trailWidth = std::min(style.Width.From, maxTrailWidth);
     const float radius = trailWidth * (minRadius + growth * std::sqrt(1 - remainingShare));
-    const float width = trailWidth * rayWidth * remainingShare;
+    const float width = trailWidth * rayWidth;
     const auto drawRays = [&](float relativeSize, float extraWidth, Color color) {
         for (int i = 0; i < rayCount; i++) {
             const float length = radius * relativeSize * (i % 2 ? .7f : 1) + extraWidth;
@@ -326,7 +326,7 @@ void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
             DrawRibbon(ray, {width * relativeSize + extraWidth, 0}, color);
         }
     };
-    drawRays(1, edgeWidth * remainingShare, GetEdgeColor(style.EdgeColor, style.Colors.Top));
+    drawRays(1, edgeWidth, GetEdgeColor(style.EdgeColor, style.Colors.Top));
     drawRays(1, 0, style.Colors.Top);
     drawRays(.7f, 0, white.WithAlpha(style.Colors.Top.A));
 }
@@ -336,11 +336,15 @@ void DrawRemainingTrails() {
     RemoveExpiredTrails();
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
-        const float thinning = float(trail.EndTime - now) / trail.Duration;
-        TrailStyle thinnerStyle = trail.Style;
-        thinnerStyle.Width = {trail.Style.Width.From * thinning, trail.Style.Width.To * thinning};
-        DrawTrail(trail.Points, thinnerStyle);
-        DrawImpact(trail.Points.front(), trail.Style, thinning);
+        constexpr float fadeStart = .6f;  // remaining share of the time at which the trail starts to fade
+        const float remainingShare = float(trail.EndTime - now) / trail.Duration;
+        const float thinning = std::sqrt(remainingShare), alpha = std::min(1.f, remainingShare / fadeStart);
+        TrailStyle style = trail.Style;
+        style.Colors.Top.A *= alpha;
+        style.Colors.Bottom.A *= alpha;
+        DrawImpact(trail.Points.front(), style, remainingShare);
+        style.Width = {style.Width.From * thinning, style.Width.To * thinning};
+        DrawTrail(trail.Points, style);
     }
 }
 
