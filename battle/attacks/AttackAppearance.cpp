@@ -53,10 +53,9 @@ void ShowAttacker(Object& attack, const Human* attacker) {
         visual->EdgeColor = isOfRival ? dangerRed : ownTone;
         visual->Opacity = isOfRival ? rivalOpacity : 1;
     }
-    constexpr float edgeColorShare = .8f;
-    Object* rim = attack.Find("rim");
-    if (Image* image = rim ? rim->GetComponent<Image>() : nullptr)
-        image->Flash = isOfRival ? dangerRed.WithAlpha(edgeColorShare) : ownTone;
+    constexpr float edgeColorShare = .9f;
+    for (auto* image : attack.FindComponentsInChildren<Image>())
+        if (image->Owner().Name == "rim") image->Flash = isOfRival ? dangerRed.WithAlpha(edgeColorShare) : ownTone;
 }
 
 void LevelDependentPart::ApplyLevel(int abilityLevel) {

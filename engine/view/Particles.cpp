@@ -154,7 +154,7 @@ DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const Particl
 }
 
 void DrawArcParticle(const Emitter& emitter, float diameter, float progress, Color color, Color edgeColor) {
-    constexpr float fadeStart = .6f;  // fraction of a particle's life
+    constexpr float fadeStart = .7f;  // fraction of a particle's life
     const float alpha = color.A * std::min(1.f, (1 - progress) / (1 - fadeStart));
     const float thickness = emitter.Thick.Interpolate(progress) * PixelsPerUnit;
     const Arc arc{.Radius = diameter / 2,
