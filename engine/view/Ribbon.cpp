@@ -228,6 +228,11 @@ void DrawArc(Point center, const Arc& arc, Color color) {
     DrawArcLayer(center, arc, wholeThickness, color.WithAlpha(color.A * opacity));
     DrawArcLayer(center, arc, edge, GetEdgeColor(arc.EdgeColor, color));
     DrawArcLayer(center, arc, core, white.WithAlpha(color.A));
+    constexpr float minThicknessWithStreaks = 60, streakOpacity = .55f;
+    const bool isThickBlade = arc.Sweep < 360 && arc.Thickness > minThicknessWithStreaks;
+    if (!isThickBlade) return;
+    for (const Range streak : {Range{.46f, .54f}, Range{.66f, .72f}})
+        DrawArcLayer(center, arc, streak, white.WithAlpha(color.A * streakOpacity));
 }
 
 std::vector<Point> Line::GetPoints() const {
