@@ -50,6 +50,8 @@ void ShowAttacker(Object& attack, const Human* attacker) {
     const bool isOfRival = IsRival(attacker);
     const float rivalOpacity = isOfRival && IsFarFromPlayer(*attacker) ? farOpacity : nearOpacity;
     for (auto* visual : attack.FindComponentsInChildren<EffectVisual>()) {
+        const bool isHarmlessMark = visual->Owner().Name == "scar";
+        if (isHarmlessMark) continue;
         visual->EdgeColor = isOfRival ? dangerRed : ownTone;
         visual->Opacity = isOfRival ? rivalOpacity : 1;
     }

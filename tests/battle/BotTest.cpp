@@ -73,8 +73,8 @@ TEST_F(BotTest, OnlyAttacksOfRivalsHaveTheirOwnEdgeColor) {
     Human* const rival = &SpawnBot(0, {5, 0});
     for (Human* attacker : {rival, static_cast<Human*>(nullptr)}) {
         Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {.Source = attacker});
-        for (auto* visual : blast.Owner().FindComponentsInChildren<EffectVisual>())
-            EXPECT_EQ(visual->EdgeColor.A > 0, attacker == rival);
+        const auto* explosion = blast.Owner().Find("effect")->GetComponent<EffectVisual>();
+        EXPECT_EQ(explosion->EdgeColor.A > 0, attacker == rival);
         Pool::Release(blast.Owner());  // the second attack reuses this object
     }
 }
