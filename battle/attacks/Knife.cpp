@@ -43,14 +43,13 @@ void Knife::AddBlade() {
 }
 
 void Knife::AdjustLookToOwner(Object& blade) const {
-    constexpr float rivalSize = .7f;
-    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
     ShowAttacker(blade, attacker);
-    constexpr float rivalWakeSize = .5f;  // the wakes are always visible, so they would hide the attacks
-    if (isOfRival)
-        for (Wake* wake : blade.FindComponentsInChildren<Wake>()) wake->SizeFactor = rivalWakeSize;
     const bool isOnlyPicture = !HasTouchDamage();
-    if (isOnlyPicture) blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
+    if (!isOnlyPicture) return;
+    constexpr float rivalSize = .7f, rivalWakeSize = .5f;
+    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
+    blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
+    for (Wake* wake : blade.FindComponentsInChildren<Wake>()) wake->SizeFactor = isOfRival ? rivalWakeSize : 1;
 }
 
 void Knife::SetScale(float bladeScale) {
