@@ -1,5 +1,9 @@
 #include "battle/attacks/AttackAppearance.h"
 
+#include "battle/fight/Strike.h"
+#include "battle/fighters/Player.h"
+#include "engine/screen/Image.h"
+#include "engine/view/Lightning.h"
 #include "engine/view/Particles.h"
 #include "engine/view/Ribbon.h"
 
@@ -12,20 +16,48 @@ float GetGrowthFactor(int abilityLevel, float growthPerLevel) {
     const int growingLevel = std::min(abilityLevel, lastLevelWithGrowth);
     return 1 + growthPerLevel * float(growingLevel - 1);
 }
+
+bool IsRival(const Human* attacker) { return dynamic_cast<const Hero*>(attacker) && attacker != GetPlayer(); }
+
+bool IsFarFromPlayer(const Human& fighter) {
+    constexpr float maxDistanceOfDuel = 4.5f;
+    return GetPlayer() && Distance(GetPlayer()->Position(), fighter.Position()) > maxDistanceOfDuel;
+}
 }  // namespace
 
-void UpdateAttackAppearance(Object& attack, int abilityLevel) {
+void UpdateAttackAppearance(Object& attack, const Strike& strike) {
     // Growth with each level; .16 = 16 %.
     constexpr float particleGrowth = .16f, trailGrowth = .05f, beamGrowth = .05f;
+    const bool isOfRival = IsRival(strike.Source);
+    const float trailSize = isOfRival ? .8f : 1, particleCount = isOfRival ? .6f : 1;
     for (auto* particles : attack.FindComponentsInChildren<Particles>())
-        particles->CountFactor = GetGrowthFactor(abilityLevel, particleGrowth);
+        particles->CountFactor = GetGrowthFactor(strike.Level, particleGrowth) * particleCount;
     for (auto* trail : attack.FindComponentsInChildren<Trail>())
-        trail->SizeFactor = GetGrowthFactor(abilityLevel, trailGrowth);
+        trail->SizeFactor = GetGrowthFactor(strike.Level, trailGrowth) * trailSize;
     for (auto* wake : attack.FindComponentsInChildren<Wake>())
-        wake->SizeFactor = GetGrowthFactor(abilityLevel, beamGrowth);
+        wake->SizeFactor = GetGrowthFactor(strike.Level, beamGrowth) * trailSize;
     for (auto* beam : attack.FindComponentsInChildren<Line>())
-        beam->WidthFactor = GetGrowthFactor(abilityLevel, beamGrowth);
-    for (auto* part : attack.FindComponentsInChildren<LevelDependentPart>()) part->ApplyLevel(abilityLevel);
+        beam->WidthFactor = GetGrowthFactor(strike.Level, beamGrowth);
+    for (auto* lightning : attack.FindComponentsInChildren<Lightning>())
+        lightning->SizeFactor = GetGrowthFactor(strike.Level, beamGrowth);
+    for (auto* part : attack.FindComponentsInChildren<LevelDependentPart>()) part->ApplyLevel(strike.Level);
+    ShowAttacker(attack, strike.Source);
+}
+
+void ShowAttacker(Object& attack, const Human* attacker) {
+    constexpr Color ownTone{0, 0, 0, 0}, dangerRed{.95f, .08f, .1f, 1};
+    constexpr float nearOpacity = .85f, farOpacity = .45f;
+    const bool isOfRival = IsRival(attacker);
+    const float rivalOpacity = isOfRival && IsFarFromPlayer(*attacker) ? farOpacity : nearOpacity;
+    for (auto* visual : attack.FindComponentsInChildren<EffectVisual>()) {
+        const bool isHarmlessMark = visual->Owner().Name == "scar";
+        if (isHarmlessMark) continue;
+        visual->EdgeColor = isOfRival ? dangerRed : ownTone;
+        visual->Opacity = isOfRival ? rivalOpacity : 1;
+    }
+    constexpr float edgeColorShare = .9f;
+    for (auto* image : attack.FindComponentsInChildren<Image>())
+        if (image->Owner().Name == "rim") image->Flash = isOfRival ? dangerRed.WithAlpha(edgeColorShare) : ownTone;
 }
 
 void LevelDependentPart::ApplyLevel(int abilityLevel) {

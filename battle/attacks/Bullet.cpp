@@ -21,7 +21,7 @@ Bullet& Bullet::Spawn(const Template& bulletTemplate, Point position, const Stri
 
 void Bullet::Set(const Strike& strike, int maxHits) {
     static_cast<Strike&>(*this) = strike;
-    UpdateAttackAppearance(Owner(), strike.Level);
+    UpdateAttackAppearance(Owner(), strike);
     OnHit.Clear();
     OnFlightEnded.Clear();
     remainingHits = maxHits;

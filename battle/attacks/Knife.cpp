@@ -2,6 +2,7 @@
 // blade is `net`.
 #include "battle/attacks/Knife.h"
 
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Human.h"
 #include "battle/fighters/Player.h"
@@ -42,11 +43,13 @@ void Knife::AddBlade() {
 }
 
 void Knife::AdjustLookToOwner(Object& blade) const {
-    constexpr float rivalSize = .7f, rivalWakeOpacity = .6f;
-    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
-    for (Wake* wake : blade.FindComponentsInChildren<Wake>()) wake->Opacity = isOfRival ? rivalWakeOpacity : 1;
+    ShowAttacker(blade, attacker);
     const bool isOnlyPicture = !HasTouchDamage();
-    if (isOnlyPicture) blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
+    if (!isOnlyPicture) return;
+    constexpr float rivalSize = .7f, rivalWakeSize = .5f;
+    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
+    blade.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
+    for (Wake* wake : blade.FindComponentsInChildren<Wake>()) wake->SizeFactor = isOfRival ? rivalWakeSize : 1;
 }
 
 void Knife::SetScale(float bladeScale) {

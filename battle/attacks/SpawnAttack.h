@@ -12,6 +12,6 @@ Attack& SpawnAttack(const Template& attackTemplate, Point position, const Strike
     attack.Owner().SetWorldPosition(position);
     attack.Owner().Scale = {size, size};
     static_cast<Strike&>(attack) = strike;
-    UpdateAttackAppearance(attack.Owner(), strike.Level);
+    UpdateAttackAppearance(attack.Owner(), strike);
     return attack;
 }

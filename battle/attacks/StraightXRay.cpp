@@ -8,7 +8,7 @@ COMPONENT(StraightXRay);
 
 void StraightXRay::StartBeam(const Strike& strike, const Tag& tag) {
     static_cast<Strike&>(*this) = strike;
-    UpdateAttackAppearance(Owner(), strike.Level);
+    UpdateAttackAppearance(Owner(), strike);
     Run(StrikeRepeatedly(), tag);
 }
 

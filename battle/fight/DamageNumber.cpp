@@ -37,6 +37,12 @@ Rect GetPlayerArea() {
     return GetPlayer() ? Rect::FromCenter(GetPlayer()->Position() + centerOffset, size) : Rect();
 }
 
+// Returns the area of the player's figure, in world units.
+Rect GetPlayerFigure() {
+    constexpr Vec size{1.2f, 1.8f};
+    return GetPlayer() ? Rect::FromCenter(GetPlayer()->Position(), size) : Rect();
+}
+
 // Returns the factor that gives objects their normal size on the screen, even if the camera is far away.
 float GetDistanceFactor() {
     const Camera* camera = Camera::GetCurrent();
@@ -142,6 +148,10 @@ bool DamageNumber::IsAreaFree(const Rect& area) {
         visibleNumbers, [&](const DamageNumber* number) { return number->reservedArea.Intersection(area).IsEmpty(); });
 }
 
+bool DamageNumber::IsBehindPlayer() const {
+    return !isOnPlayer && !GetPlayerFigure().Intersection(reservedArea).IsEmpty();
+}
+
 Routine DamageNumber::PlayAnimation(Point goal, float scale) {
     constexpr float moveDuration = .2f, growDuration = .15f, shrinkDuration = .08f;  // seconds
     constexpr double visibleDuration = .6;                                           // seconds
@@ -150,7 +160,8 @@ Routine DamageNumber::PlayAnimation(Point goal, float scale) {
     Owner().Scale = smallest;
     MoveTo(Owner(), goal, {.Seconds = moveDuration, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = growDuration, .Curve = Ease::OutBack});
-    co_await Seconds(visibleDuration);
+    const double endTime = Time::Now() + visibleDuration;
+    co_await Until([this, endTime] { return Time::Now() >= endTime || IsBehindPlayer(); });
     co_await ScaleTo(Owner(), smallest, {.Seconds = shrinkDuration, .Curve = Ease::InQuad});
     Pool::Release(Owner());
 }

@@ -33,6 +33,9 @@ private:
     // Returns the first area close to `position` that does not overlap the area of another number.
     static std::optional<Rect> FindFreeArea(Point position, Vec size);
     static bool IsAreaFree(const Rect& area);
+    // Whether the player's hero has walked in front of the number.
+    bool IsBehindPlayer() const;
+    // Shows the number for a moment, or until the player's hero covers it.
     Routine PlayAnimation(Point goal, float scale);
 
     Rect reservedArea;  // empty if no free area was found

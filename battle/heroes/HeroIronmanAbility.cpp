@@ -1,4 +1,5 @@
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
 #include "engine/base/Time.h"
@@ -62,6 +63,7 @@ private:
         const Template& rayPrefab = slowsTarget ? *bulletPrefab2 : *bulletPrefab1;
         Object& ray = Pool::Spawn(rayPrefab, World::GetScene());
         ScopedHold rayHold = Pool::KeepSpawned(ray);
+        ShowAttacker(ray, hero);
         ScopedHold damageHold = StartStoppableAbilityRoutine(DamageAndWiden(target, &ray));
         while (IsInRange(target)) {
             const Vec toTarget = target->Position() - GetProjectileOrigin();

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/ContactTracker.h"
 #include "battle/fighters/Hero.h"
@@ -56,6 +57,7 @@ private:
         const GameConfig& config = Tuning();
         Object& ring = Pool::Spawn(*prefab, World::GetScene());
         ScopedHold ringHold = Pool::KeepSpawned(ring);
+        ShowAttacker(ring, hero);
         Strike strike = MakeStrike(GetBaseDmg());
         const float baseDamage = strike.Damage.Value;
         const float duration = GetDuration(Attributes.Duration);

@@ -137,28 +137,36 @@ Vec GetPictureSize(const Picture& picture, float longerSide) {
     return proportions * longerSide;
 }
 
-DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const Picture& tintSource, bool isGrey) {
+DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const ParticleLook& look) {
     DrawOptions options;
     constexpr float popFadeStart = .7f;  // fraction of a particle's life
     float fading = emitter.Pop ? std::max(0.f, progress - popFadeStart) / (1 - popFadeStart) : progress;
     options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, fading);
-    if (emitter.Tinted) options.Tint = options.Tint * tintSource.GetDominantColor();
+    if (emitter.Tinted) options.Tint = options.Tint * look.TintSource.GetDominantColor();
+    options.Tint.A *= look.Opacity;
     options.Glow = emitter.Glow;
-    options.Grey = isGrey;
+    options.Grey = look.IsGrey;
+    // A picture has no separate edge, so the whole picture is tinted. Smoke and sparks keep their color.
+    constexpr float edgeColorShare = .4f;
+    const bool isMainPicture = emitter.Burst == 1;
+    if (isMainPicture && look.EdgeColor.A > 0) options.Flash = look.EdgeColor.WithAlpha(edgeColorShare);
     return options;
 }
 
-void DrawArcParticle(const Emitter& emitter, float diameter, float progress, Color color) {
-    constexpr float fadeStart = .6f;  // fraction of a particle's life
+void DrawArcParticle(const Emitter& emitter, float diameter, float progress, Color color, Color edgeColor) {
+    constexpr float fadeStart = .7f;  // fraction of a particle's life
     const float alpha = color.A * std::min(1.f, (1 - progress) / (1 - fadeStart));
     const float thickness = emitter.Thick.Interpolate(progress) * PixelsPerUnit;
-    const Arc arc{.Radius = diameter / 2, .Thickness = thickness, .StartAngle = -emitter.Arc / 2, .Sweep = emitter.Arc};
+    const Arc arc{.Radius = diameter / 2,
+                  .Thickness = thickness,
+                  .StartAngle = -emitter.Arc / 2,
+                  .Sweep = emitter.Arc,
+                  .EdgeColor = edgeColor};
     DrawArc({}, arc, color.WithAlpha(alpha));
 }
 
 // Draws a particle if it is alive at the time `now`. `birthPosition` is the start of its movement, in pixels.
-void DrawParticle(const Particles::Particle& particle, Point birthPosition, double now, const Picture& tintSource,
-                  bool isGrey) {
+void DrawParticle(const Particles::Particle& particle, Point birthPosition, double now, const ParticleLook& look) {
     const Emitter& emitter = *particle.Source;
     const float age = float(now - particle.BirthTime);
     const float lifetime = emitter.Life.Interpolate(GetRandom(particle.Seed, RandomValue::Life));
@@ -175,9 +183,9 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
     const float progress = age / lifetime;
     Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
     const float longerSide = GetLongerSide(emitter, particle.Seed, progress);
-    const DrawOptions options = GetDrawOptions(emitter, progress, tintSource, isGrey);
+    const DrawOptions options = GetDrawOptions(emitter, progress, look);
     const bool isArc = emitter.Arc > 0;
-    if (isArc) DrawArcParticle(emitter, longerSide, progress, options.Tint);
+    if (isArc) DrawArcParticle(emitter, longerSide, progress, options.Tint, look.EdgeColor);
     else emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter.Pic, longerSide)), options);
 }
 
@@ -186,7 +194,7 @@ struct RemainingParticle {
     Particles::Particle Data;
     Point LocalBirthPosition;  // in pixels, relative to the object
     Transform ObjectToWorld;   // the last transform of the object, in pixels
-    Picture TintSource;
+    ParticleLook Look;
     Ref<Object> Scene;
 };
 std::vector<RemainingParticle> remainingParticles;
@@ -200,12 +208,11 @@ void RemoveExpiredParticles() {
 }  // namespace
 
 void DrawRemainingParticles() {
-    constexpr bool isGrey = false;
     RemoveExpiredParticles();
     const double now = Time::Now();
     for (const RemainingParticle& particle : remainingParticles) {
         Renderer::TransformScope transform(particle.ObjectToWorld);
-        DrawParticle(particle.Data, particle.LocalBirthPosition, now, particle.TintSource, isGrey);
+        DrawParticle(particle.Data, particle.LocalBirthPosition, now, particle.Look);
     }
 }
 
@@ -220,16 +227,22 @@ void Particles::KeepParticlesInWorld() {
     const Point position = Owner().WorldPosition();
     const Transform objectToWorld = Transform::Create({position.X * PixelsPerUnit, -position.Y * PixelsPerUnit},
                                                       Owner().WorldScale(), -Owner().WorldRotation());
+    const ParticleLook look = GetLook(/*isGrey=*/false);
     for (const Particle& particle : liveParticles)
         if (particle.Source->Stay)
             remainingParticles.push_back(
-                {particle, GetBirthPosition(particle, {}), objectToWorld, TintSource, World::GetScene()});
+                {particle, GetBirthPosition(particle, {}), objectToWorld, look, World::GetScene()});
+}
+
+ParticleLook Particles::GetLook(bool isGrey) const {
+    return {.TintSource = TintSource, .EdgeColor = EdgeColor, .Opacity = Opacity, .IsGrey = isGrey};
 }
 
 void Particles::Draw(const Rect& area, bool isGrey) {
     const double now = GetClock().Now;
+    const ParticleLook look = GetLook(isGrey);
     for (const Particle& particle : liveParticles)
-        DrawParticle(particle, GetBirthPosition(particle, area.Center()), now, TintSource, isGrey);
+        DrawParticle(particle, GetBirthPosition(particle, area.Center()), now, look);
 }
 
 // Returns the position in pixels at which the movement of a particle starts.

@@ -2,16 +2,24 @@
 #include <deque>
 
 #include "engine/pictures/Effect.h"
-#include "engine/screen/Visual.h"
+#include "engine/view/EffectVisual.h"
 
 // Draws the particles of objects that have disappeared. Expects a transform from world coordinates, in pixels, to the
 // screen.
 void DrawRemainingParticles();
 
+// Properties that all particles of an object have in common.
+struct ParticleLook {
+    Picture TintSource;
+    Color EdgeColor;
+    float Opacity = 1;
+    bool IsGrey = false;
+};
+
 // Plays a particle effect at the position of its object. Example of a line in a template:
 //
 //     upgradeEffect   particles=Upgrade
-class Particles : public Visual {
+class Particles : public EffectVisual {
 public:
     const Effect* particles = nullptr;
     bool Waits = false;     // starts only when Play() is called, instead of each time the component is enabled
@@ -50,6 +58,7 @@ private:
     bool HasEnded(const Emitter& emitter, double age) const;
     void RemoveDeadParticles(double now);
     Point GetBirthPosition(const Particle& particle, Point emitterPosition) const;
+    ParticleLook GetLook(bool isGrey) const;
     void KeepParticlesInWorld();
     void SpawnParticle(const Emitter& emitter, double birthTime);
 

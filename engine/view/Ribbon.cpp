@@ -15,8 +15,8 @@ namespace {
 const AtlasRegion& GetSoftBand() {
     static AtlasRegion region;
     if (Renderer::IsStillInAtlas(region)) return region;
-    constexpr int width = 4, height = 32;
-    constexpr float centerY = (height - 1) / 2.f, edgeSharpness = 6;
+    constexpr int width = 4, height = 64;
+    constexpr float centerY = (height - 1) / 2.f, edgeSharpness = 9;
     Bitmap bitmap(width, height);
     for (int y = 0; y < height; y++) {
         const float relativeEdgeDistance = 1 - std::fabs(y - centerY) / centerY;  // 0 at the edges, 1 in the middle
@@ -94,69 +94,97 @@ std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset, 
     return displacedPoints;
 }
 
+struct RibbonPoint {
+    Point Position;
+    float Width;
+    Color Tint;
+};
+
 // Returns the vector from a point of a ribbon to one of the two edges. The other edge is in the opposite direction.
-Vec GetOffsetToEdge(std::span<const Point> points, size_t index, float width) {
-    const Point previous = points[index > 0 ? index - 1 : 0];
-    const Point next = points[std::min(index + 1, points.size() - 1)];
-    return GetPerpendicular(next - previous) * (width / 2);
+Vec GetOffsetToEdge(std::span<const RibbonPoint> points, size_t index) {
+    const Point previous = points[index > 0 ? index - 1 : 0].Position;
+    const Point next = points[std::min(index + 1, points.size() - 1)].Position;
+    return GetPerpendicular(next - previous) * (points[index].Width / 2);
+}
+
+void DrawRibbon(std::span<const RibbonPoint> points, bool additiveBlending = false) {
+    if (points.size() < 2) return;
+    constexpr Point upperTextureEdge{.5f, 0}, lowerTextureEdge{.5f, 1};
+    Vec startOffset = GetOffsetToEdge(points, 0);
+    for (size_t i = 1; i < points.size(); i++) {
+        const Vec endOffset = GetOffsetToEdge(points, i);
+        const RibbonPoint &start = points[i - 1], &end = points[i];
+        const Renderer::Vertex segment[] = {{start.Position + startOffset, upperTextureEdge, start.Tint},
+                                            {end.Position + endOffset, upperTextureEdge, end.Tint},
+                                            {end.Position - endOffset, lowerTextureEdge, end.Tint},
+                                            {start.Position - startOffset, lowerTextureEdge, start.Tint}};
+        Renderer::DrawPolygon(GetSoftBand(), segment, additiveBlending);
+        startOffset = endOffset;
+    }
 }
 }  // namespace
 
+Color GetEdgeColor(Color edgeColor, Color color) {
+    constexpr float intensity = .6f, brightness = .92f;
+    // The square of each channel makes a color darker and more intense.
+    const Color deeperTone = Lerp(color, color * color.WithAlpha(1), intensity);
+    return edgeColor.A > 0 ? edgeColor.WithAlpha(edgeColor.A * color.A)
+                           : deeperTone * Color{brightness, brightness, brightness, 1};
+}
+
 void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
-    if (points.size() < 2) return;
-    constexpr Point upperTextureEdge{.5f, 0}, lowerTextureEdge{.5f, 1};
-    const Color firstColor = gradient.Top, lastColor = gradient.Bottom;
-    Vec startOffset = GetOffsetToEdge(points, 0, startAndEndWidth.From);
-    Color startColor = firstColor;
-    for (size_t i = 1; i < points.size(); i++) {
-        const float fraction = float(i) / (points.size() - 1);
-        const Vec endOffset = GetOffsetToEdge(points, i, startAndEndWidth.Interpolate(fraction));
-        const Color endColor = Lerp(firstColor, lastColor, fraction);
-        const Point start = points[i - 1], end = points[i];
-        const Renderer::Vertex segment[] = {{start + startOffset, upperTextureEdge, startColor},
-                                            {end + endOffset, upperTextureEdge, endColor},
-                                            {end - endOffset, lowerTextureEdge, endColor},
-                                            {start - startOffset, lowerTextureEdge, startColor}};
-        Renderer::DrawPolygon(GetSoftBand(), segment, gradient.Glow);
-        startOffset = endOffset;
-        startColor = endColor;
+    std::vector<RibbonPoint> ribbon;
+    for (size_t i = 0; i < points.size(); i++) {
+        const float fraction = float(i) / std::max(1.f, float(points.size()) - 1);
+        ribbon.push_back(
+            {points[i], startAndEndWidth.Interpolate(fraction), Lerp(gradient.Top, gradient.Bottom, fraction)});
     }
+    DrawRibbon(ribbon, gradient.Glow);
 }
 
 namespace {
-// Draws the round end of a ribbon, beyond `end`.
-void DrawRoundEnd(Point end, Point previous, float width, const Gradient& gradient) {
+// Draws the round end of a trail, beyond its first point.
+void DrawRoundEnd(Point end, Vec forwards, float width, Color color) {
     constexpr int segmentCount = 4;
-    constexpr float maxLength = 24;  // pixels; the object in front of the trail hides the end
-    const Vec forwards = Direction(end - previous) * std::min(width / 2, maxLength);
+    const Vec radius = forwards * (width / 2);
     const auto getWidth = [width](float position) { return width * std::sqrt(1 - position * position); };
     for (int i = 0; i < segmentCount; i++) {
         const float from = float(i) / segmentCount, to = float(i + 1) / segmentCount;
-        const Point segment[] = {end + forwards * from, end + forwards * to};
-        DrawRibbon(segment, {getWidth(from), getWidth(to)}, {gradient.Top, gradient.Top});
+        const Point segment[] = {end + radius * from, end + radius * to};
+        DrawRibbon(segment, {getWidth(from), getWidth(to)}, color);
     }
 }
 
-// Draws one layer of a trail. `relativeWidth` is a fraction of the trail's width.
-void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWidth, Gradient gradient, Range opacity) {
-    gradient.Top.A *= opacity.From;
-    gradient.Bottom.A *= opacity.To;
-    const Range layerWidth{width.From * relativeWidth, width.To * relativeWidth};
-    DrawRibbon(points, layerWidth, gradient);
-    DrawRoundEnd(points[0], points[1], layerWidth.From, gradient);
+// Draws one layer of a trail, which narrows faster near the object than at its end. `relativeWidth` is a fraction of
+// the trail's width, and `extraWidth` is in pixels.
+void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWidth, float extraWidth,
+                    const Gradient& gradient) {
+    constexpr float curvature = 1.4f;
+    std::vector<RibbonPoint> ribbon;
+    for (size_t i = 0; i < points.size(); i++) {
+        const float fraction = float(i) / float(points.size() - 1);
+        const float trailWidth = Lerp(width.To, width.From, std::pow(1 - fraction, curvature));
+        ribbon.push_back(
+            {points[i], trailWidth * relativeWidth + extraWidth, Lerp(gradient.Top, gradient.Bottom, fraction)});
+    }
+    DrawRibbon(ribbon);
+    DrawRoundEnd(points[0], Direction(points[0] - points[1]), ribbon.front().Width, gradient.Top);
 }
 
-// Draws a trail in the shape of a drop, which is round at the first point. It has a transparent border, and a white
-// core that fades towards the last point. `coreWidth` is a fraction of the trail's width.
-void DrawTrail(std::span<const Point> points, Range width, float coreWidth, const Gradient& gradient) {
-    constexpr float bodyWidth = .66f;  // fraction of the trail's width
+// Draws a trail that is round at the first point. Its white core fades towards the last point.
+void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
+    constexpr float edgeWidth = 12, hotWidth = .62f, whiteShare = .5f;
     constexpr Color white;
     if (points.size() < 2) return;
-    DrawTrailLayer(points, width, 1, gradient, {.4f, .3f});
-    DrawTrailLayer(points, width, bodyWidth, gradient, {.85f, .6f});
-    if (coreWidth > 0)
-        DrawTrailLayer(points, width, coreWidth, {white.WithAlpha(gradient.Top.A), white.WithAlpha(gradient.Bottom.A)},
-                       {1, 0});
+    const Color first = style.Colors.Top, last = style.Colors.Bottom;
+    const Color edge = GetEdgeColor(style.EdgeColor, first), hot = Lerp(first, white, whiteShare);
+    const auto fade = [](Color color, float startAlpha, float endAlpha) {
+        return Gradient(color.WithAlpha(color.A * startAlpha), color.WithAlpha(color.A * endAlpha));
+    };
+    DrawTrailLayer(points, style.Width, 1, edgeWidth, fade(edge, .8f, .2f));
+    DrawTrailLayer(points, style.Width, 1, 0, {first.WithAlpha(first.A * .95f), last.WithAlpha(last.A * .6f)});
+    DrawTrailLayer(points, style.Width, hotWidth, 0, fade(hot, .9f, 0));
+    if (style.CoreWidth > 0) DrawTrailLayer(points, style.Width, style.CoreWidth, 0, fade(white, first.A, 0));
 }
 
 // Returns the thickness of an arc as a fraction of its maximum. `fraction` is 0 at the start and 1 at the end.
@@ -191,10 +219,20 @@ void DrawArcLayer(Point center, const Arc& arc, Range share, Color color) {
 
 void DrawArc(Point center, const Arc& arc, Color color) {
     constexpr Color white;
-    const Range wholeThickness{0, 1}, core{.1f, .3f};
     constexpr float opacity = .85f;
+    constexpr float maxEdgeWidth = 14, maxRelativeEdgeWidth = .24f, wideEdge = 1.7f;
+    const bool hasOwnEdgeColor = arc.EdgeColor.A > 0;
+    const float edgeWidth = std::min(maxEdgeWidth / std::max(1.f, arc.Thickness), maxRelativeEdgeWidth);
+    const Range wholeThickness{0, 1}, core{edgeWidth * .6f, edgeWidth * .6f + .2f};
+    const Range edge{-edgeWidth * .3f, edgeWidth * (hasOwnEdgeColor ? wideEdge : 1)};
     DrawArcLayer(center, arc, wholeThickness, color.WithAlpha(color.A * opacity));
+    DrawArcLayer(center, arc, edge, GetEdgeColor(arc.EdgeColor, color));
     DrawArcLayer(center, arc, core, white.WithAlpha(color.A));
+    constexpr float minThicknessWithStreaks = 60, streakOpacity = .55f;
+    const bool isThickBlade = arc.Sweep < 360 && arc.Thickness > minThicknessWithStreaks;
+    if (!isThickBlade) return;
+    for (const Range streak : {Range{.46f, .54f}, Range{.66f, .72f}})
+        DrawArcLayer(center, arc, streak, white.WithAlpha(color.A * streakOpacity));
 }
 
 std::vector<Point> Line::GetPoints() const {
@@ -226,34 +264,44 @@ void Line::Draw(const Rect&, bool) {
     const float thinning = std::pow(remainingLife, thinningExponent);
     const float widthScale = WidthFactor * thinning * PixelsPerUnit;
     const Range widthInPixels{Width.From * widthScale, Width.To * widthScale};
-    if (Glow) DrawWithGlow(points, widthInPixels);
-    else DrawRibbon(points, widthInPixels, Color);
-    if (Tip) DrawTip(points, widthInPixels.To);
+    const Gradient colors = GetColors();
+    if (Glow) DrawWithGlow(points, widthInPixels, colors);
+    else DrawRibbon(points, widthInPixels, colors);
+    if (Tip) DrawTip(points, widthInPixels.To, colors.Bottom);
 }
 
-void Line::DrawTip(std::span<const Point> points, float width) const {
+Gradient Line::GetColors() const {
+    constexpr float ownShare = .15f;  // share of the line's own color, so that several lines remain distinguishable
+    const auto adjust = [this](::Color color) {
+        const bool isWhite = color.R * color.G * color.B >= 1;
+        const ::Color tinted = Lerp(EdgeColor.WithAlpha(color.A), color, ownShare);
+        const ::Color visible = EdgeColor.A > 0 && !isWhite ? tinted : color;
+        return visible.WithAlpha(visible.A * Opacity);
+    };
+    return {adjust(Color.Top), adjust(Color.Bottom)};
+}
+
+void Line::DrawTip(std::span<const Point> points, float width, ::Color color) const {
     constexpr float relativeLength = .7f;  // fraction of the line's width
     const Point end = points.back();
     const Point tip[] = {end, end + Direction(end - points[points.size() - 2]) * (width * relativeLength)};
-    DrawRibbon(tip, {width, 0}, Color.Bottom);
+    DrawRibbon(tip, {width, 0}, color);
 }
 
-void Line::DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth) const {
+void Line::DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth, const Gradient& colors) const {
     constexpr float glowWidth = 2.6f, glowOpacity = .6f;
     constexpr bool additiveBlending = true;
-    ::Color glowColor = Color.Bottom.WithAlpha(Color.Bottom.A * glowOpacity);
+    ::Color glowColor = colors.Bottom.WithAlpha(colors.Bottom.A * glowOpacity);
     DrawRibbon(points, {startAndEndWidth.From * glowWidth, startAndEndWidth.To * glowWidth},
                {glowColor, additiveBlending});
-    DrawRibbon(points, startAndEndWidth, {Color.Top, additiveBlending});
+    DrawRibbon(points, startAndEndWidth, {colors.Top, additiveBlending});
 }
 
 namespace {
 // The trail of an object that has disappeared.
 struct RemainingTrail {
     std::vector<Point> Points;  // in pixels, in world coordinates
-    Range Width;                // in pixels
-    float CoreWidth;            // fraction of `Width`
-    Gradient Colors;
+    TrailStyle Style;
     double EndTime;
     float Duration;
     Ref<Object> Scene;
@@ -265,15 +313,27 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws a ring at the end of a trail. It grows while `remainingShare` falls from 1 to 0.
-void DrawImpact(Point center, float trailWidth, float remainingShare, Color color) {
-    constexpr float startRadius = .4f, growth = .5f, maxThickness = .3f;  // multiples of the trail's width
-    constexpr float fadeStart = .5f;  // remaining share at which the ring starts to fade
-    const float elapsedShare = 1 - remainingShare;
-    const float radius = trailWidth * (startRadius + growth * std::sqrt(elapsedShare));
-    const float thickness = trailWidth * maxThickness * remainingShare;
-    const float alpha = std::min(1.f, remainingShare / fadeStart);
-    DrawArc(center, {.Radius = radius, .Thickness = thickness}, color.WithAlpha(color.A * alpha));
+// Draws a star where a shot has hit. It grows and fades while `remainingShare` falls from 1 to 0.
+void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
+    constexpr int rayCount = 7;
+    constexpr float minRadius = .5f, growth = .7f, rayWidth = .3f;  // multiples of the trail's width
+    constexpr float maxTrailWidth = 130, edgeWidth = 12;            // pixels
+    constexpr float degreesPerPixel = 7;                            // gives each star another rotation
+    constexpr Color white;
+    const float trailWidth = std::min(style.Width.From, maxTrailWidth);
+    const float radius = trailWidth * (minRadius + growth * std::sqrt(1 - remainingShare));
+    const float width = trailWidth * rayWidth;
+    const auto drawRays = [&](float relativeSize, float extraWidth, Color color) {
+        for (int i = 0; i < rayCount; i++) {
+            const float length = radius * relativeSize * (i % 2 ? .7f : 1) + extraWidth;
+            const float angle = center.X * degreesPerPixel + 360 * float(i) / rayCount;
+            const Point ray[] = {center, center + Direction::FromDegrees(angle) * length};
+            DrawRibbon(ray, {width * relativeSize + extraWidth, 0}, color);
+        }
+    };
+    drawRays(1, edgeWidth, GetEdgeColor(style.EdgeColor, style.Colors.Top));
+    drawRays(1, 0, style.Colors.Top);
+    drawRays(.7f, 0, white.WithAlpha(style.Colors.Top.A));
 }
 }  // namespace
 
@@ -281,21 +341,33 @@ void DrawRemainingTrails() {
     RemoveExpiredTrails();
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
-        const float thinning = float(trail.EndTime - now) / trail.Duration;
-        DrawTrail(trail.Points, {trail.Width.From * thinning, trail.Width.To * thinning}, trail.CoreWidth,
-                  trail.Colors);
-        DrawImpact(trail.Points.front(), trail.Width.From, thinning, trail.Colors.Top);
+        constexpr float fadeStart = .6f;  // remaining share of the time at which the trail starts to fade
+        const float remainingShare = float(trail.EndTime - now) / trail.Duration;
+        const float thinning = std::sqrt(remainingShare), alpha = std::min(1.f, remainingShare / fadeStart);
+        TrailStyle style = trail.Style;
+        style.Colors.Top.A *= alpha;
+        style.Colors.Bottom.A *= alpha;
+        DrawImpact(trail.Points.front(), style, remainingShare);
+        style.Width = {style.Width.From * thinning, style.Width.To * thinning};
+        DrawTrail(trail.Points, style);
     }
+}
+
+TrailStyle Trail::GetStyle(float scale) const {
+    const float widthFactor = scale * SizeFactor * PixelsPerUnit;
+    const auto fade = [this](::Color color) { return color.WithAlpha(color.A * Opacity); };
+    return {.Width = {Width.From * widthFactor, Width.To * widthFactor},
+            .CoreWidth = Core,
+            .Colors = {fade(Color.Top), fade(Color.Bottom)},
+            .EdgeColor = EdgeColor};
 }
 
 void Trail::OnDisable() {
     const bool isInWorld = GetComponent<Box>() == nullptr;
     if (isInWorld && Remains > 0 && points.size() > 1) {
         RemainingTrail trail{
-            .CoreWidth = Core, .Colors = Color, .EndTime = ::Time::Now() + Remains, .Duration = Remains};
+            .Style = GetStyle(Owner().WorldScale().X), .EndTime = ::Time::Now() + Remains, .Duration = Remains};
         for (const TrailPoint& point : points) trail.Points.push_back(ToPixels(point.Position));
-        const float scale = SizeFactor * PixelsPerUnit * Owner().WorldScale().X;
-        trail.Width = {Width.From * scale, Width.To * scale};
         trail.Scene = World::GetScene();
         RemoveExpiredTrails();  // limits their number while nothing is drawn
         remainingTrails.push_back(std::move(trail));
@@ -323,10 +395,13 @@ void Trail::RemoveOldPoints(double now) {
 }
 
 void Trail::Draw(const Rect&, bool) {
+    constexpr float minDistance = 1;  // pixels; the direction between closer points is undefined
     std::vector<Point> localPoints{{}};
-    for (auto& point : points) localPoints.push_back(ToPixels(Owner().ToLocal(point.Position)));
-    float widthFactor = SizeFactor * PixelsPerUnit;
-    DrawTrail(localPoints, {Width.From * widthFactor, Width.To * widthFactor}, Core, Color);
+    for (auto& point : points) {
+        const Point position = ToPixels(Owner().ToLocal(point.Position));
+        if (Distance(position, localPoints.back()) >= minDistance) localPoints.push_back(position);
+    }
+    DrawTrail(localPoints, GetStyle(/*scale=*/1));
 }
 
 void Wake::Draw(const Rect&, bool) {
@@ -340,6 +415,7 @@ void Wake::Draw(const Rect&, bool) {
              .Thickness = thickness,
              .StartAngle = bladeAngle,
              .Sweep = Length,
-             .Shape = Arc::Ends::StartBlunt},
+             .Shape = Arc::Ends::StartBlunt,
+             .EdgeColor = EdgeColor},
             Color.WithAlpha(Color.A * Opacity));
 }

@@ -3,13 +3,16 @@
 #include <span>
 
 #include "engine/pictures/Effect.h"
-#include "engine/screen/Visual.h"
+#include "engine/view/EffectVisual.h"
+
+// Returns the color for the edge of an effect: `edgeColor`, or a deeper tone of `color` if `edgeColor` is transparent.
+Color GetEdgeColor(Color edgeColor, Color color);
 
 // Draws a band with soft edges along these points. The width, in pixels, and the color change gradually from the first
 // to the last point.
 void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient);
 
-// A ring or a part of one, with a white core and a sharp outer edge. Angles are in degrees, counterclockwise from the
+// A ring or a part of one, with a white core and a colored outer edge. Angles are in degrees, counterclockwise from the
 // positive x axis. Lengths are in pixels.
 struct Arc {
     enum class Ends { Pointed, StartBlunt };  // a blunt start is as thick as the arc; the other ends are pointed
@@ -18,6 +21,7 @@ struct Arc {
     float Thickness = 0;
     float StartAngle = 0, Sweep = 360;  // 360 = a closed ring of constant thickness
     Ends Shape = Ends::Pointed;
+    Color EdgeColor{0, 0, 0, 0};  // transparent = a deeper tone of the arc's color
 };
 void DrawArc(Point center, const Arc& arc, Color color);
 
@@ -25,10 +29,11 @@ void DrawArc(Point center, const Arc& arc, Color color);
 // transform from world coordinates, in pixels, to the screen.
 void DrawRemainingTrails();
 
-// A line in the coordinate system of its object, such as a laser, a rope, lightning or a ring.
+// A line in the coordinate system of its object, such as a laser, a rope, lightning or a ring. Several lines on top of
+// each other form a beam. If `EdgeColor` is set, it tints all lines of the beam that are not white.
 //
 //     beam     Line .3 to=4;0 color=#FFFFFF,#60C0FF glow
-class Line : public Visual {
+class Line : public EffectVisual {
 public:
     Range Width{.1f};
     Point To{1, 0};             // end of a straight line, which starts at the object's position
@@ -50,22 +55,31 @@ protected:
 private:
     std::vector<Point> GetPoints() const;
     float GetRemainingLifetimeFraction() const;
-    void DrawTip(std::span<const Point> points, float width) const;
-    void DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth) const;
+    Gradient GetColors() const;
+    void DrawTip(std::span<const Point> points, float width, ::Color color) const;
+    void DrawWithGlow(const std::vector<Point>& points, Range startAndEndWidth, const Gradient& colors) const;
     double startTime = 0;
 };
 
-// A band in the shape of a drop that follows a moving object. It has a white core. When the object disappears, the band
-// remains for a moment and becomes thinner.
+// The look of a trail. Lengths are in pixels.
+struct TrailStyle {
+    Range Width;      // at the object and at the last point
+    float CoreWidth;  // fraction of `Width`
+    Gradient Colors;
+    Color EdgeColor;
+};
+
+// The tail of a comet, which follows a moving object. It has a white core and a colored edge. When the object
+// disappears, the tail remains for a moment and becomes thinner.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20
-class Trail : public Visual {
+class Trail : public EffectVisual {
 public:
     float Time = .3f;  // seconds until a point of the trail disappears
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
-    float Core = .25f;     // width of the white core, as a fraction of the trail's width
-    float Remains = .25f;  // seconds for which the trail is visible after the object has disappeared
+    float Core = .25f;    // width of the white core, as a fraction of the trail's width
+    float Remains = .3f;  // seconds for which the trail is visible after the object has disappeared
     FIELDS(Time, Width, Color, Core, Remains)
     float SizeFactor = 1;  // multiplies `Width` and `Time`
     ACTIONS(Clear)
@@ -84,6 +98,7 @@ private:
         Point Position;  // position in world coordinates
     };
     void RemoveOldPoints(double now);
+    TrailStyle GetStyle(float scale) const;
     std::deque<TrailPoint> points;  // newest first
 };
 
@@ -91,14 +106,13 @@ private:
 // child of the blade.
 //
 //     wake     Wake 90 width=.5 color=#FF8A1F
-class Wake : public Visual {
+class Wake : public EffectVisual {
 public:
     float Length = 90;  // degrees; negative behind a blade that circles counterclockwise
     float Width = .5f;
     ::Color Color;
     FIELDS(Length, Width, Color)
     float SizeFactor = 1;  // multiplies `Width`
-    float Opacity = 1;
 
     void Draw(const Rect& area, bool isGrey) override;
 };

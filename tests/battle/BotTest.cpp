@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/attacks/Blasts.h"
 #include "battle/fighters/Bot.h"
 #include "battle/map/MapEdges.h"
 #include "content/Content.h"
@@ -7,6 +8,8 @@
 #include "engine/Step.h"
 #include "engine/base/RandomStream.h"
 #include "engine/view/Camera.h"
+#include "engine/view/EffectVisual.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
 #include "tests/support/Templates.h"
@@ -63,6 +66,16 @@ TEST_F(BotTest, EachHeroAbilityAndWeaponHurtsOthers) {
         Bot& bot = SpawnBot(isHeroAbility ? ability.Index - Constant::HeroAbilityMin : 0, {5, 0});
         bot.LearntAbilities.AcceptAbility(ability.Index);
         EXPECT_TRUE(HurtsOthers()) << GetEnumName(ability.Type);
+    }
+}
+
+TEST_F(BotTest, OnlyAttacksOfRivalsHaveTheirOwnEdgeColor) {
+    Human* const rival = &SpawnBot(0, {5, 0});
+    for (Human* attacker : {rival, static_cast<Human*>(nullptr)}) {
+        Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {.Source = attacker});
+        const auto* explosion = blast.Owner().Find("effect")->GetComponent<EffectVisual>();
+        EXPECT_EQ(explosion->EdgeColor.A > 0, attacker == rival);
+        Pool::Release(blast.Owner());  // the second attack reuses this object
     }
 }
 

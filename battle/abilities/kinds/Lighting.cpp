@@ -46,7 +46,7 @@ private:
         const Point position = target.Owner().WorldPosition();
         const Strike strike = CreateBoltStrike(target, evolutions);
         if (evolutions[Bursting]) SpawnBlast(GetPrefab(evolutions), position, strike);
-        else ShowBolt(GetPrefab(evolutions), position, strike.Level);
+        else ShowBolt(GetPrefab(evolutions), position, strike);
         strike.ApplyTo(target, position);
     }
 
@@ -58,10 +58,10 @@ private:
         return strike;
     }
 
-    static void ShowBolt(const Template& prefab, Point position, int abilityLevel) {
+    static void ShowBolt(const Template& prefab, Point position, const Strike& strike) {
         Object& bolt = Pool::Spawn(prefab, World::GetScene());
         bolt.SetWorldPosition(position);
-        UpdateAttackAppearance(bolt, abilityLevel);
+        UpdateAttackAppearance(bolt, strike);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
