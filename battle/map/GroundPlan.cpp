@@ -2,8 +2,11 @@
 // trees, rocks or other objects. The map repeats itself endlessly, mirrored each time.
 #include "battle/map/GroundPlan.h"
 
+#include <random>
+
 #include "engine/base/MarkupFields.h"
 #include "engine/base/Split.h"
+#include "engine/view/GroundTheme.h"
 
 namespace {
 constexpr char freeGround = '.';
@@ -102,13 +105,60 @@ int GetMirroredIndex(int offsetFromMiddle, int count) {
     const int indexInPeriod = (remainder + period) % period;
     return std::min(indexInPeriod, period - indexInPeriod);
 }
+// Returns the same random numbers each time the hero comes to this cell, so that the scenery is always the same. They
+// are independent of the random numbers of the battle.
+std::minstd_rand CreateRandomFor(GroundPlan::Cell cell) {
+    std::seed_seq seed{cell.Column, cell.Row};
+    return std::minstd_rand(seed);
+}
+
+// Returns a random offset from the center of a cell.
+Vec GetRandomOffset(std::minstd_rand& random, float maxDifference) {
+    auto getRandomFraction = [&] { return float(random() % 1000) / 1000; };
+    auto getRandomDifference = [&] { return (getRandomFraction() - .5f) * maxDifference; };
+    return {getRandomDifference(), getRandomDifference()};
+}
 }  // namespace
 
 const GroundPlan* GroundPlan::Find(std::string_view name) { return GetPlans().Find(name); }
 const std::vector<FileError>& GroundPlan::GetLoadErrors() { return GetPlans().Errors; }
 
-const GroundPlan::Templates* GroundPlan::FindTemplatesAt(int columnIndex, int rowIndex) const {
+char GroundPlan::GetLetterAt(int columnIndex, int rowIndex) const {
     const std::string& row = Rows[GetMirroredIndex(-rowIndex, int(Rows.size()))];
-    auto found = TemplatesByLetter.find(row[GetMirroredIndex(columnIndex, int(row.size()))]);
+    return row[GetMirroredIndex(columnIndex, int(row.size()))];
+}
+
+const GroundPlan::Templates* GroundPlan::FindTemplatesAt(int columnIndex, int rowIndex) const {
+    auto found = TemplatesByLetter.find(GetLetterAt(columnIndex, rowIndex));
     return found == TemplatesByLetter.end() ? nullptr : &found->second;
+}
+
+std::optional<GroundPlan::Prop> GroundPlan::FindProp(Cell cell) const {
+    const Templates* possibleTemplates = FindTemplatesAt(cell.Column, cell.Row);
+    const bool isInWater = OnlyVertical && std::abs(cell.Column) > int(Rows.front().size()) / 2;
+    if (!possibleTemplates || isInWater) return {};
+
+    std::minstd_rand repeatableRandom = CreateRandomFor(cell);
+    const Point cellCenter = Point() + Vec{float(cell.Column), float(cell.Row)}.ScaledBy(CellSize);
+    const Point position = cellCenter + GetRandomOffset(repeatableRandom, Loose);
+    const size_t templateIndex = repeatableRandom() % possibleTemplates->size();
+    const char letter = GetLetterAt(cell.Column, cell.Row);
+    const bool isLarge = letter >= 'A' && letter <= 'Z';
+    return Prop{.Template = possibleTemplates->at(templateIndex), .Position = position, .IsLarge = isLarge};
+}
+
+GroundPlan::Cell GroundPlan::GetCellAt(Point position) const {
+    return {.Column = int(std::lround(position.X / CellSize.X)), .Row = int(std::lround(position.Y / CellSize.Y))};
+}
+
+std::vector<GroundObject> FindPropsOnGround(const GroundTheme& theme, const Rect& area) {
+    std::vector<GroundObject> objects;
+    const GroundPlan* plan = GroundPlan::Find(theme.Name);
+    if (!plan) return objects;
+    const GroundPlan::Cell first = plan->GetCellAt(area.MinCorner()),
+                           last = plan->GetCellAt({area.MaxX(), area.MaxY()});
+    for (int column = first.Column; column <= last.Column; column++)
+        for (int row = first.Row; row <= last.Row; row++)
+            if (const auto prop = plan->FindProp({column, row})) objects.push_back({prop->Position, prop->IsLarge});
+    return objects;
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "engine/base/AssetLibrary.h"
+#include "engine/view/GroundObjects.h"
 #include "engine/world/Template.h"
 
 // The plan of an endless map, seen from above. Mirrored copies of the plan continue the map in all directions. The hero
@@ -9,7 +11,7 @@
 //
 // In the file, the first line of a plan contains its name, values for the members `CellSize` and `Loose`, and the
 // templates for each letter. If a letter has several templates, each cell with this letter gets one of them at random.
-// A dot is an empty cell:
+// Capital letters are large objects, and the ground is painted around them. A dot is an empty cell:
 //
 //     OldWindmill   loose=1 W=Windmill o=Oak,Oak,Fence
 //       . o . . .
@@ -21,7 +23,25 @@ struct GroundPlan {
     std::string Name;
     Vec CellSize{4, 4};  // large enemies need at least 4 to fit between two objects
     float Loose = 1;     // maximum random offset from the planned position; 0 = exact rows
-    FIELDS(CellSize, Loose)
+    // Whether the plan only continues upwards and downwards, because there is water on both sides.
+    bool OnlyVertical = false;
+    FIELDS(CellSize, Loose, OnlyVertical)
+
+    // A cell of the map, counted from the center to the right and upwards.
+    struct Cell {
+        int Column = 0, Row = 0;
+        auto operator<=>(const Cell&) const = default;
+    };
+    // A tree, fence or other object of the map.
+    struct Prop {
+        const ::Template* Template = nullptr;
+        Point Position;
+        bool IsLarge = false;
+    };
+    // Returns the object in a cell, or nullopt if the cell is empty. The same cell always has the same object.
+    std::optional<Prop> FindProp(Cell cell) const;
+    // Returns the cell that contains a position.
+    Cell GetCellAt(Point position) const;
 
     // Returns the possible templates for a cell, or nullptr if the cell is empty. The cell in the center has the
     // indices 0 and 0. They increase to the right and upwards.
@@ -33,4 +53,10 @@ struct GroundPlan {
 
     std::vector<std::string> Rows;  // from north to south, all of the same length
     std::map<char, Templates> TemplatesByLetter;
+
+private:
+    char GetLetterAt(int columnIndex, int rowIndex) const;
 };
+
+// Returns the objects of the plan that has the same name as the ground.
+std::vector<GroundObject> FindPropsOnGround(const GroundTheme& theme, const Rect& area);

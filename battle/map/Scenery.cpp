@@ -1,7 +1,6 @@
 // Creates trees, rocks and other props around the camera, and removes them when the camera has moved away.
 #include "battle/map/Scenery.h"
 
-#include "battle/fight/Hit.h"
 #include "battle/fight/Layers.h"
 #include "engine/screen/Image.h"
 #include "engine/view/Camera.h"
@@ -22,19 +21,17 @@ bool IsInsideMap(Point position) {
 
 // Draws a prop in softer colors, which are closer to the ground, so that fighters and items stand out.
 void BlendWithGround(Object& prop, const GroundTheme& ground) {
-    constexpr float strength = .25f, groundShare = .35f;
-    const float brightness = (ground.Base.R + ground.Base.G + ground.Base.B) / 3;
-    auto mixWithGray = [&](float channel) { return brightness + (channel - brightness) * groundShare; };
-    const Color haze{mixWithGray(ground.Base.R), mixWithGray(ground.Base.G), mixWithGray(ground.Base.B), strength};
-    for (Image* image : prop.FindComponentsInChildren<Image>()) image->Flash = haze;
+    constexpr float strength = .22f;
+    const Color haze = ground.Base.WithAlpha(strength);
+    for (Image* image : prop.FindComponentsInChildren<Image>())
+        if (image->Pic) image->Pic = GetHazyPicture(image->Pic, haze);
 }
 }  // namespace
 
 void Scenery::LateUpdate() {
     if (!plan) return;
     const Point cameraPosition = Camera::GetCurrent()->Owner().WorldPosition();
-    const Cell cameraCell{.Column = int(std::lround(cameraPosition.X / plan->CellSize.X)),
-                          .Row = int(std::lround(cameraPosition.Y / plan->CellSize.Y))};
+    const Cell cameraCell = plan->GetCellAt(cameraPosition);
     if (cameraCell == centerCell) return;
     centerCell = cameraCell;
     UpdatePropsAround(cameraCell);
@@ -68,36 +65,10 @@ Object* Scenery::FindPropContaining(Object& part) {
 }
 
 Object* Scenery::CreateProp(Cell cell) {
-    const GroundPlan::Templates* possibleTemplates = plan->FindTemplatesAt(cell.Column, cell.Row);
-    if (!possibleTemplates) return nullptr;
-
-    std::minstd_rand repeatableRandom = CreateRandomFor(cell);
-    const Point position = GetCellCenter(cell) + GetRandomOffset(repeatableRandom);
-    if (!IsInsideMap(position)) return nullptr;
-
-    const size_t templateIndex = repeatableRandom() % possibleTemplates->size();
-    const Template& propTemplate = *possibleTemplates->at(templateIndex);
-    Object& prop = Pool::Spawn(propTemplate, Owner());
-    prop.SetWorldPosition(position);
-    const bool isBreakable = prop.GetComponent<IBreak>();  // its pictures flash when it is hit
-    const GroundTheme* ground = GroundTheme::Find(plan->Name);
-    if (ground && !isBreakable) BlendWithGround(prop, *ground);
+    const std::optional<GroundPlan::Prop> planned = plan->FindProp(cell);
+    if (!planned || !IsInsideMap(planned->Position)) return nullptr;
+    Object& prop = Pool::Spawn(*planned->Template, Owner());
+    prop.SetWorldPosition(planned->Position);
+    if (const GroundTheme* ground = GroundTheme::Find(plan->Name)) BlendWithGround(prop, *ground);
     return &prop;
-}
-
-// Returns the same random numbers each time the hero comes to this cell, so that the scenery is always the same. They
-// are independent of the random numbers of the battle.
-std::minstd_rand Scenery::CreateRandomFor(Cell cell) {
-    std::seed_seq seed{cell.Column, cell.Row};
-    return std::minstd_rand(seed);
-}
-
-Point Scenery::GetCellCenter(Cell cell) const {
-    return Point() + Vec{float(cell.Column), float(cell.Row)}.ScaledBy(plan->CellSize);
-}
-
-Vec Scenery::GetRandomOffset(std::minstd_rand& random) const {
-    auto getRandomFraction = [&] { return float(random() % 1000) / 1000; };
-    auto getRandomDifference = [&] { return (getRandomFraction() - .5f) * plan->Loose; };
-    return {getRandomDifference(), getRandomDifference()};
 }

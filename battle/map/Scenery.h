@@ -1,6 +1,4 @@
 #pragma once
-#include <random>
-
 #include "battle/map/GroundPlan.h"
 
 // Creates the scenery of a ground plan, such as trees, fences and swamps, around the camera. The same position always
@@ -18,22 +16,15 @@ public:
     static Object* FindPropContaining(Object& part);
 
 protected:
+    void OnWake() override { SetGroundObjectFinder(FindPropsOnGround); }
     void LateUpdate() override;
 
 private:
-    // A cell of the map, counted from the center to the right and upwards.
-    struct Cell {
-        int Column = 0, Row = 0;
-        auto operator<=>(const Cell&) const = default;
-    };
+    using Cell = GroundPlan::Cell;
     void UpdatePropsAround(Cell center);
     std::vector<Cell> GetCellsAround(Cell center) const;
     // Creates the tree, fence or other prop of a cell. Returns nullptr if the cell is empty or outside of the map.
     Object* CreateProp(Cell cell);
-    static std::minstd_rand CreateRandomFor(Cell cell);
-    Point GetCellCenter(Cell cell) const;
-    // Returns a random offset from the center of a cell.
-    Vec GetRandomOffset(std::minstd_rand& random) const;
 
     std::optional<Cell> centerCell;  // the cell below the camera
     // The scenery around the camera. A reference is null if the scenery of the cell has been destroyed.

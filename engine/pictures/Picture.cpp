@@ -65,6 +65,17 @@ void RemoveColors(Bitmap& bitmap) {
     for (Pixel& pixel : bitmap.Pixels) pixel.rgb = pixel.r * .3f + pixel.g * .55f + pixel.b * .15f;
 }
 
+// Mixes a color into all pixels, and most into dark ones.
+void AddHaze(Bitmap& bitmap, Color haze) {
+    constexpr float outlineStrength = 1.9f;  // as a multiple of the strength for bright colors
+    for (Pixel& pixel : bitmap.Pixels) {
+        if (pixel.a <= 0) continue;
+        const float brightness = std::max({pixel.r, pixel.g, pixel.b}) / pixel.a;
+        const float strength = std::min(1.f, haze.A * Lerp(outlineStrength, 1.f, std::min(1.f, brightness * 1.4f)));
+        pixel += (ToPixel(haze.WithAlpha(1)) * pixel.a - pixel) * strength;
+    }
+}
+
 // Renders a recipe. The bitmap has a margin of GetMargin() on each side.
 Bitmap RenderWithMargin(const PictureRecipe& recipe, float zoom) {
     float margin = GetMargin(recipe);
@@ -73,6 +84,7 @@ Bitmap RenderWithMargin(const PictureRecipe& recipe, float zoom) {
     Point center = Point() + recipe.Size.ScaledBy({.5f + recipe.X, .5f + recipe.Y});
     Rect area = Rect::FromCenter(center, recipe.Size.ScaledBy(recipe.GetSizeRelativeToParent()));
     recipe.Paint(canvas, area, zoom, Point{margin * zoom, margin * zoom});
+    if (recipe.Haze.A > 0) AddHaze(canvas, recipe.Haze);
     return canvas;
 }
 
@@ -247,6 +259,14 @@ Picture GetPictureWithDarkRim(const Picture& picture) {
     constexpr Color dark{.16f, .11f, .19f};
     if (!IsSketch(picture)) return picture;
     return GetVariant(picture, "dark", [dark](PictureRecipe& recipe) { recipe.Rim = {1, dark}; });
+}
+
+Picture GetHazyPicture(const Picture& picture, Color haze) {
+    const size_t nameLength = picture.Name().find("@haze");
+    const Picture original = Picture::Find(picture.Name().substr(0, nameLength));
+    std::string variantName = "haze";
+    for (float channel : {haze.R, haze.G, haze.B, haze.A}) variantName += " " + std::to_string(int(channel * 255));
+    return GetVariant(original, variantName, [haze](PictureRecipe& recipe) { recipe.Haze = haze; });
 }
 
 static PictureRecipe CreatePlaceholderRecipe() {

@@ -51,6 +51,10 @@ private:
     PictureData* data = nullptr;
 };
 
+// Returns a copy of the picture in softer colors, as if it were far away. `haze` is mixed into all colors, and most
+// into dark ones, so that outlines get soft.
+Picture GetHazyPicture(const Picture& picture, Color haze);
+
 // Sets `result` to the picture with this name. If it does not exist, sets a placeholder and returns false.
 bool FromText(std::string_view text, Picture& result);
 std::string ToText(const Picture& picture);

@@ -60,6 +60,7 @@ struct PictureRecipe : FrameStyle {
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Lone, Flip,
                  Inside, Sketch, Outline, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     LimbPosition Limbs = LimbPosition::Rests;
+    Color Haze{1, 1, 1, 0};  // mixed into all colors; alpha is the intensity
 
     // Returns the size as fractions of the parent's size.
     Vec GetSizeRelativeToParent() const {

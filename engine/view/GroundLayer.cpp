@@ -12,9 +12,10 @@ float GroundLayer::GetGroupDensity(Cell cell) const {
 bool GroundLayer::IsCovered(Point position) const {
     constexpr float margin = .15f;  // world units
     auto covers = [&](const GroundTheme::Layer& layer) {
-        if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return surface->GetDepth(position) > -margin;
+        if (auto* surface = std::get_if<GroundTheme::Surface>(&layer))
+            return surface->Soft <= 0 && GetDepth(*surface, position) > -margin;
         auto* paving = std::get_if<GroundTheme::Paving>(&layer);
-        return paving && paving->Color.A > .5f && paving->Often > .5f && paving->GetDepth(position) > -margin;
+        return paving && paving->Color.A > .5f && paving->Often > .5f && GetDepth(*paving, position) > -margin;
     };
     return std::ranges::any_of(std::span(theme.Layers).subspan(index + 1), covers);
 }
@@ -23,9 +24,9 @@ bool GroundLayer::IsOnSurfaceBelow(Point position) const {
     constexpr float margin = .25f;  // world units
     for (size_t i = index; i-- > 0;) {
         if (auto* surface = std::get_if<GroundTheme::Surface>(&theme.Layers[i]))
-            return surface->GetDepth(position) > margin;
+            return GetDepth(*surface, position) > margin;
         if (auto* paving = std::get_if<GroundTheme::Paving>(&theme.Layers[i]))
-            return paving->GetDepth(position) > margin;
+            return GetDepth(*paving, position) > margin;
     }
     return true;
 }

@@ -7,9 +7,14 @@
 class GroundLayer {
 public:
     // `index` is the number of the layer in its theme. `area` is the part of the world to draw.
-    GroundLayer(const GroundTheme& theme, size_t index, const Rect& area) : Area(area), theme(theme), index(index) {}
+    GroundLayer(const GroundTheme& theme, size_t index, const Rect& area, std::span<const GroundObject> objects)
+        : Area(area), Objects(objects), theme(theme), index(index) {}
 
-    const Rect Area;  // in world units
+    const Rect Area;                              // in world units
+    const std::span<const GroundObject> Objects;  // in the area and around it
+
+    // Returns the distance from `position` to the edge of a shape on this ground. It is negative outside of the shape.
+    float GetDepth(const GroundShape& shape, Point position) const { return shape.GetDepth(position, Objects); }
 
     // A cell in the grid of a layer.
     struct Cell {

@@ -1,18 +1,17 @@
 #include "engine/view/GroundPainter.h"
 
+#include <algorithm>
+
 #include "engine/view/GroundLayer.h"
 
-// Draws the base color, which changes softly to the colors of dark and light spots.
-static void PaintBase(const GroundTheme& theme, const GroundLayer& layer) {
-    const bool hasSpots = theme.Patch != theme.Base || theme.Light != theme.Base;
-    const float cellSize = hasSpots ? .8f : 8;  // world units
-    constexpr float spotSize = 4.5f;
+namespace {
+GroundObjectFinder findObjects = nullptr;
+
+// Fills the area with soft transitions between the colors at the corners of small cells.
+void FillSoftly(const GroundLayer& layer, float cellSize, auto getColor) {
     auto createVertex = [&](int column, int row) {
         const Point position{column * cellSize, row * cellSize};
-        constexpr int seed = 3;
-        const float height = GroundNoise::GetSmoothValue(position.X / spotSize, position.Y / spotSize, seed) * 2 - 1;
-        const Color color = Lerp(theme.Base, height < 0 ? theme.Patch : theme.Light, std::fabs(height) * .7f);
-        return Renderer::Vertex{GroundLayer::ToPixel(position), {}, color};
+        return Renderer::Vertex{GroundLayer::ToPixel(position), {}, getColor(position)};
     };
     layer.ForEachCell({cellSize, cellSize}, 0, [&](GroundLayer::Cell cell) {
         const auto [x, y] = cell;
@@ -22,8 +21,62 @@ static void PaintBase(const GroundTheme& theme, const GroundLayer& layer) {
     });
 }
 
+// Draws the base color, which changes softly to the colors of dark and light spots.
+void PaintBase(const GroundTheme& theme, const GroundLayer& layer) {
+    const bool hasSpots = theme.Patch != theme.Base || theme.Light != theme.Base;
+    const float cellSize = hasSpots ? .8f : 8;  // world units
+    FillSoftly(layer, cellSize, [&](Point position) {
+        constexpr float spotSize = 4.5f;
+        constexpr int seed = 3;
+        const float height = GroundNoise::GetSmoothValue(position.X / spotSize, position.Y / spotSize, seed) * 2 - 1;
+        return Lerp(theme.Base, height < 0 ? theme.Patch : theme.Light, std::fabs(height) * .7f);
+    });
+}
+
+// Returns how much an object darkens the ground at this position, from 0 to 1. The sun is in the upper left.
+float GetShade(const GroundObject& object, Point position) {
+    const float radius = object.IsLarge ? 4.2f : 2.2f;  // world units
+    const Vec shadowOffset = object.IsLarge ? Vec{.7f, -.5f} : Vec{.4f, -.2f};
+    constexpr Vec flattened{.75f, 1};
+    const float distance = (position - object.Position - shadowOffset).ScaledBy(flattened).Length();
+    return distance < radius ? SmoothStep(1 - distance / radius) : 0;
+}
+
+// Returns the brightness of the light at this position: from -1 in the shade to 1 in the sun. The free ground, where
+// fighters meet, is brighter than the ground around objects.
+float GetBrightness(const GroundLayer& layer, Point position) {
+    constexpr float patchSize = 7.5f, edgeSize = 2.2f;  // world units
+    constexpr int patchSeed = 11, edgeSeed = 12;
+    const float patch = GroundNoise::GetSmoothValue(position.X / patchSize, position.Y / patchSize, patchSeed);
+    const float edge = GroundNoise::GetSmoothValue(position.X / edgeSize, position.Y / edgeSize, edgeSeed);
+    constexpr float contrast = 3.2f;
+    float brightness = std::clamp((patch + .25f * edge - .6f) * contrast, -.7f, 1.f);
+    for (const GroundObject& object : layer.Objects) brightness -= 1.3f * GetShade(object, position);
+    return std::max(brightness, -1.f);
+}
+
+void PaintLight(const GroundTheme& theme, const GroundLayer& layer) {
+    constexpr float cellSize = .55f;  // world units
+    FillSoftly(layer, cellSize, [&](Point position) {
+        const float brightness = GetBrightness(layer, position);
+        const Color color = brightness > 0 ? theme.Sun : theme.Shadow;
+        return color.WithAlpha(color.A * std::fabs(brightness));
+    });
+}
+
+std::vector<GroundObject> FindObjectsAround(const GroundTheme& theme, const Rect& area) {
+    constexpr float reach = 9;  // world units; more than the largest area around an object
+    return findObjects ? findObjects(theme, area.Expanded(reach)) : std::vector<GroundObject>();
+}
+}  // namespace
+
+void SetGroundObjectFinder(GroundObjectFinder finder) { findObjects = finder; }
+
 void PaintGround(const GroundTheme& theme, const Rect& area) {
-    if (theme.Base.A > 0) PaintBase(theme, {theme, 0, area});
+    const std::vector<GroundObject> objects = FindObjectsAround(theme, area);
+    const bool isOpaque = theme.Base.A > 0;
+    if (isOpaque) PaintBase(theme, {theme, 0, area, objects});
     for (size_t i = 0; i < theme.Layers.size(); i++)
-        std::visit([&](const auto& layer) { PaintGroundLayer({theme, i, area}, layer); }, theme.Layers[i]);
+        std::visit([&](const auto& layer) { PaintGroundLayer({theme, i, area, objects}, layer); }, theme.Layers[i]);
+    if (isOpaque) PaintLight(theme, {theme, 0, area, objects});
 }

@@ -34,7 +34,7 @@ void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Paving& pavin
         const Vec shifted = paving.Upright ? Vec{0, shift} : Vec{shift, 0};
         const Point center = Point() + (Vec{cell.Column + .5f, cell.Row + .5f} + shifted).ScaledBy(stone);
         if (layer.GetRandom(cell, GroundLayer::Existence) >= paving.Often) return;
-        if (!paving.IsEverywhere() && paving.GetDepth(center) < 0) return;
+        if (!paving.IsEverywhere() && layer.GetDepth(paving, center) < 0) return;
         const Rect stoneArea = Rect::FromCenter(center, stone - Vec{paving.Gap, paving.Gap});
         const Color color =
             GroundLayer::ChangeBrightness(paving.Color, paving.Vary * layer.GetVariation(cell, GroundLayer::Size));

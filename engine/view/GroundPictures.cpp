@@ -62,6 +62,32 @@ void DrawStandingPicture(const ClusterItem& item) {
     constexpr float foot = .4f;  // the ground line, as a fraction of the height below the center
     GroundLayer::DrawPicture(*item.Pic, item.Position + Vec{0, height * foot}, item.Size, item.Tint, item.IsMirrored);
 }
+constexpr float MaxClusterRadius = 3;  // world units
+
+// Draws one group of pictures. `cell` determines its random values.
+void PaintCluster(const GroundLayer& layer, const GroundTheme::Cluster& cluster, GroundLayer::Cell cell, Point center) {
+    std::vector<ClusterItem> items = CreateClusterItems(layer, cluster, cell, center);
+    std::erase_if(items, [&](auto& item) { return layer.IsCovered(item.Position); });
+    std::ranges::stable_sort(items, std::greater(), [](auto& item) { return item.Position.Y; });
+    for (auto& item : items) DrawContactShadow(item);
+    for (auto& item : items) DrawStandingPicture(item);
+}
+
+void PaintClustersBesideObjects(const GroundLayer& layer, const GroundTheme::Cluster& cluster) {
+    const Rect reach = layer.Area.Expanded(MaxClusterRadius * cluster.Size);
+    for (const GroundObject& object : layer.Objects) {
+        if (!object.IsLarge) continue;
+        for (int side : {-1, 1}) {
+            const GroundLayer::Cell cell{int(std::lround(object.Position.X)) * 2 + side,
+                                         int(std::lround(object.Position.Y))};
+            if (layer.GetRandom(cell, GroundLayer::Existence) >= cluster.Often) continue;
+            const Vec offset{side * (2.7f + .4f * layer.GetVariation(cell, GroundLayer::OffsetX)),
+                             -.3f + .7f * layer.GetVariation(cell, GroundLayer::OffsetY)};
+            const Point center = object.Position + offset;
+            if (reach.Contains(center)) PaintCluster(layer, cluster, cell, center);
+        }
+    }
+}
 }  // namespace
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Decoration& decoration) {
@@ -85,16 +111,11 @@ void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Decoration& d
 }
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Cluster& cluster) {
-    constexpr float maxRadius = 3;  // world units
-    layer.ForEachCell(cluster.Field, maxRadius * cluster.Size, [&](GroundLayer::Cell cell) {
+    if (cluster.Beside) return PaintClustersBesideObjects(layer, cluster);
+    layer.ForEachCell(cluster.Field, MaxClusterRadius * cluster.Size, [&](GroundLayer::Cell cell) {
         if (layer.GetRandom(cell, GroundLayer::Existence) >= cluster.Often) return;
         const Vec positionInCells{cell.Column + .5f + .32f * layer.GetVariation(cell, GroundLayer::OffsetX),
                                   cell.Row + .5f + .32f * layer.GetVariation(cell, GroundLayer::OffsetY)};
-        const Point center = Point() + positionInCells.ScaledBy(cluster.Field);
-        std::vector<ClusterItem> items = CreateClusterItems(layer, cluster, cell, center);
-        std::erase_if(items, [&](auto& item) { return layer.IsCovered(item.Position); });
-        std::ranges::stable_sort(items, std::greater(), [](auto& item) { return item.Position.Y; });
-        for (auto& item : items) DrawContactShadow(item);
-        for (auto& item : items) DrawStandingPicture(item);
+        PaintCluster(layer, cluster, cell, Point() + positionInCells.ScaledBy(cluster.Field));
     });
 }

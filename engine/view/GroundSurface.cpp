@@ -117,11 +117,11 @@ Color GetPaintedColor(Color color, Point position) {
     return GroundLayer::ChangeBrightness(color, maxChange * height);
 }
 
-bool IsNearEdge(const GroundShape& shape, Point position) {
+bool IsNearEdge(const GroundLayer& layer, const GroundShape& shape, Point position) {
     constexpr float reach = .2f, maxDepth = 1;  // world units
-    const float depth = shape.GetDepth(position);
+    const float depth = layer.GetDepth(shape, position);
     if (std::fabs(depth) > maxDepth) return false;
-    auto isOnOtherSide = [&](Vec offset) { return (shape.GetDepth(position + offset) > 0) != (depth > 0); };
+    auto isOnOtherSide = [&](Vec offset) { return (layer.GetDepth(shape, position + offset) > 0) != (depth > 0); };
     return isOnOtherSide({0, reach}) || isOnOtherSide({0, -reach}) || isOnOtherSide({reach, 0}) ||
            isOnOtherSide({-reach, 0});
 }
@@ -133,16 +133,34 @@ void PaintFringe(const GroundLayer& layer, const GroundTheme::Surface& surface) 
         if (layer.GetRandom(cell, GroundLayer::Existence) >= surface.Often) return;
         const Point position{(cell.Column + layer.GetRandom(cell, GroundLayer::OffsetX)) * spacing,
                              (cell.Row + layer.GetRandom(cell, GroundLayer::OffsetY)) * spacing};
-        if (!IsNearEdge(surface, position) || layer.IsCovered(position)) return;
+        if (!IsNearEdge(layer, surface, position) || layer.IsCovered(position)) return;
         const float size = surface.Size * (1 + .25f * layer.GetVariation(cell, GroundLayer::Size));
         GroundLayer::DrawPicture(surface.Fringe, position, size, surface.Tint,
                                  layer.GetRandom(cell, GroundLayer::Mirroring) < .5f);
     });
 }
+// Fills a surface whose color changes gradually to the ground around it.
+void PaintSoftSurface(const GroundLayer& layer, const GroundTheme::Surface& surface) {
+    constexpr float cellSize = .4f;  // world units
+    auto createVertex = [&](int column, int row) {
+        const Point position{column * cellSize, row * cellSize};
+        const float share = std::clamp(layer.GetDepth(surface, position) / surface.Soft + .5f, 0.f, 1.f);
+        const Color color = GetPaintedColor(surface.Color, position);
+        return Renderer::Vertex{GroundLayer::ToPixel(position), {}, color.WithAlpha(color.A * SmoothStep(share))};
+    };
+    layer.ForEachCell({cellSize, cellSize}, 0, [&](GroundLayer::Cell cell) {
+        const auto [x, y] = cell;
+        const Renderer::Vertex corners[] = {createVertex(x, y), createVertex(x + 1, y), createVertex(x + 1, y + 1),
+                                            createVertex(x, y + 1)};
+        const bool isVisible = std::ranges::any_of(corners, [](auto& corner) { return corner.Tint.A > 0; });
+        if (isVisible) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
+    });
+}
 }  // namespace
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Surface& surface) {
-    auto getDepth = [&](Point position) { return surface.GetDepth(position); };
+    if (surface.Soft > 0) return PaintSoftSurface(layer, surface);
+    auto getDepth = [&](Point position) { return layer.GetDepth(surface, position); };
     auto isPlain = [](Color color) { return [color](Point) { return color; }; };
     auto painted = [&](Point position) { return GetPaintedColor(surface.Color, position); };
     const float step = std::fabs(surface.Depth);

@@ -94,6 +94,28 @@ float GetPatchDepth(const GroundShape& shape, Point position) {
     constexpr float slope = .9f;                               // average change of the height per patch size
     return (height - threshold) * shape.Patch / slope;
 }
+// Returns the larger value, but with a smooth transition while the difference is below `smoothness`.
+float GetSmoothMax(float a, float b, float smoothness) {
+    const float closeness = std::max(0.f, smoothness - std::fabs(a - b));
+    return std::max(a, b) + closeness * closeness / (4 * smoothness);
+}
+
+// Returns the approximate distance to the edge of the nearest area around a large object.
+float GetDepthAroundObjects(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
+    constexpr Vec flattened{.7f, 1};  // large objects are wider than high
+    constexpr float farAway = -20, smoothness = 1.5f;
+    float depth = farAway;
+    for (const GroundObject& object : objects) {
+        if (!object.IsLarge) continue;
+        const Vec offset = (position - object.Position).ScaledBy(flattened);
+        if (shape.Square) {
+            depth = std::max(depth, shape.Around - std::max(std::fabs(offset.X), std::fabs(offset.Y)));
+        } else {
+            depth = GetSmoothMax(depth, shape.Around - offset.Length(), smoothness);
+        }
+    }
+    return depth;
+}
 }  // namespace
 
 float GroundShape::GetStripeCenter(int stripeIndex, float along) const {
@@ -102,9 +124,13 @@ float GroundShape::GetStripeCenter(int stripeIndex, float along) const {
     return Shift + stripeIndex * Apart + Bend * curve;
 }
 
-float GroundShape::GetDepth(Point position) const {
+float GroundShape::GetDepth(Point position, std::span<const GroundObject> objects) const {
     if (IsEverywhere()) return 1;
-    float depth = Width > 0 ? GetStripeDepth(*this, position) : GetPatchDepth(*this, position);
+    constexpr float farAway = -20, smoothness = 1;
+    float depth = farAway;
+    if (Width > 0) depth = GetStripeDepth(*this, position);
+    else if (Share > 0) depth = GetPatchDepth(*this, position);
+    if (Around > 0) depth = GetSmoothMax(depth, GetDepthAroundObjects(*this, position, objects), smoothness);
     if (Rough <= 0) return depth;
     constexpr float coarseFrequency = .6f, fineFrequency = 1.7f;  // per world unit
     constexpr int coarseSeed = 31, fineSeed = 32;

@@ -3,8 +3,10 @@
 
 #include "engine/base/AssetLibrary.h"
 #include "engine/pictures/Picture.h"
+#include "engine/view/GroundObjects.h"
 
-// Where a layer covers the ground: in parallel stripes, in random patches, or everywhere.
+// Where a layer covers the ground: in parallel stripes, in random patches, around large objects, or everywhere. Stripes
+// and areas around objects can be combined, such as a road that widens into yards.
 struct GroundShape {
     float Width = 0;      // width of each stripe; 0 = no stripes
     float Apart = 16;     // distance between the centers of two stripes
@@ -13,15 +15,18 @@ struct GroundShape {
     bool Across = false;  // horizontal stripes instead of vertical ones
     float Share = 0;      // fraction of the ground that patches cover; 0 = no patches
     float Patch = 5;      // typical size of a patch
+    float Around = 0;     // distance from the center of a large object to the edge of the area around it; 0 = no areas
+    bool Square = false;  // the areas around objects are rectangles instead of ovals
     float Rough = 0;      // how far the edge differs from a smooth line
     int Seed = 0;         // layers with the same seed have the same patches
-    FIELDS(Width, Apart, Shift, Bend, Across, Share, Patch, Rough, Seed)
+    FIELDS(Width, Apart, Shift, Bend, Across, Share, Patch, Around, Square, Rough, Seed)
 
-    bool IsEverywhere() const { return Width <= 0 && Share <= 0; }
+    bool IsEverywhere() const { return Width <= 0 && Share <= 0 && Around <= 0; }
     // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.
     float GetStripeCenter(int stripeIndex, float along) const;
-    // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape.
-    float GetDepth(Point position) const;
+    // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape. `objects`
+    // are the objects on the ground around this position.
+    float GetDepth(Point position, std::span<const GroundObject> objects = {}) const;
 };
 
 // The appearance of the ground. It is generated for any position, so it is endless and has no visible repetition.
@@ -33,6 +38,8 @@ struct GroundShape {
 //       slabs     Paving color=#D0D0D0 edge=#808080 share=.2       # patches of paving stones
 //       lines     Band color=#FFFFFF width=.2 apart=18             # painted lines
 //       stones    Cluster large=Ground/Boulder small=Ground/Pebble # groups of stones
+//       yard      Surface color=#D0B080 around=3                   # trodden earth around houses and other large
+//       objects
 //     Pasture     Meadow light=#C8E0A0                             # copies Meadow and adds another layer
 //       fern      Ground/Fern often=.3
 struct GroundTheme {
@@ -58,8 +65,9 @@ struct GroundTheme {
         float Often = .6f;
         Vec Field{8, 7};
         float Size = 1;
-        int Count = 5;  // number of small pictures
-        FIELDS(Large, Medium, Small, LargeTint, MediumTint, SmallTint, Often, Field, Size, Count)
+        int Count = 5;        // number of small pictures
+        bool Beside = false;  // on both sides of large objects instead of in a grid
+        FIELDS(Large, Medium, Small, LargeTint, MediumTint, SmallTint, Often, Field, Size, Count, Beside)
     };
     // A set of parallel stripes with straight edges, such as the markings of streets. To draw the markings of a curved
     // street, use the same values of `Apart`, `Bend` and `Across` for the street and for its markings.
@@ -82,11 +90,12 @@ struct GroundTheme {
         // Height of the step at the edge in world units. The surface lies lower than the ground around it, or higher
         // if the value is negative.
         float Depth = .1f;
+        float Soft = 0;     // width of the transition to the ground around it; such a surface has no other edges
         Picture Fringe;     // a plant or stone along the edge; optional
         ::Color Tint;       // color of the fringe
         float Often = .5f;  // how much of the edge has a fringe
         float Size = 1;     // size of the fringe
-        FIELDS_AFTER(GroundShape, Color, Edge, Light, Depth, Fringe, Tint, Often, Size)
+        FIELDS_AFTER(GroundShape, Color, Edge, Light, Depth, Soft, Fringe, Tint, Often, Size)
     };
     // Stones, bricks, planks or plates. Each has its own shade and a dark lower edge.
     struct Paving : GroundShape {
@@ -106,7 +115,9 @@ struct GroundTheme {
     std::string Name;
     Color Base, Patch, Light;          // main color, and the colors of dark and light spots
     Color Shade{.1f, .05f, .2f, .3f};  // color of the ground far away from lights; alpha is the intensity
-    FIELDS(Base, Patch, Light, Shade)
+    Color Sun{1, .95f, .75f, .12f};    // color of sunny areas; alpha is the intensity
+    Color Shadow{.1f, .1f, .3f, .1f};  // color of areas in the shade, and around objects; alpha is the intensity
+    FIELDS(Base, Patch, Light, Shade, Sun, Shadow)
     std::vector<Layer> Layers;  // layers from bottom to top
 
     // Returns nullptr if there is no theme with this name.

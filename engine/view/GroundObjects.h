@@ -1,0 +1,19 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+struct GroundTheme;
+
+// An object that stands on the ground, such as a tree or a house. The ground is painted around it.
+struct GroundObject {
+    Point Position;
+    bool IsLarge = false;
+};
+
+// Returns the objects inside `area` on the ground with this theme. The result for a position must never change, because
+// the ground is painted only once.
+using GroundObjectFinder = std::vector<GroundObject> (*)(const GroundTheme& theme, const Rect& area);
+// Sets the function that finds the objects on all grounds. Without it, all grounds are empty.
+void SetGroundObjectFinder(GroundObjectFinder finder);
