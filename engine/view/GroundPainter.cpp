@@ -50,8 +50,8 @@ float GetBrightness(const GroundLayer& layer, Point position) {
     const float patch = GroundNoise::GetSmoothValue(position.X / patchSize, position.Y / patchSize, patchSeed);
     const float edge = GroundNoise::GetSmoothValue(position.X / edgeSize, position.Y / edgeSize, edgeSeed);
     constexpr float contrast = 3.2f;
-    float brightness = std::clamp((patch + .25f * edge - .6f) * contrast, -.7f, 1.f);
-    for (const GroundObject& object : layer.Objects) brightness -= 1.3f * GetShade(object, position);
+    float brightness = std::clamp((patch + .25f * edge - .55f) * contrast, -.4f, 1.f);
+    for (const GroundObject& object : layer.Objects) brightness -= 1.2f * GetShade(object, position);
     return std::max(brightness, -1.f);
 }
 

@@ -100,14 +100,15 @@ float GetSmoothMax(float a, float b, float smoothness) {
     return std::max(a, b) + closeness * closeness / (4 * smoothness);
 }
 
+constexpr Vec LargeObjectShape{1.4f, 1};  // large objects are wider than high
+
 // Returns the approximate distance to the edge of the nearest area around a large object.
 float GetDepthAroundObjects(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
-    constexpr Vec flattened{.7f, 1};  // large objects are wider than high
     constexpr float farAway = -20, smoothness = 1.5f;
     float depth = farAway;
     for (const GroundObject& object : objects) {
         if (!object.IsLarge) continue;
-        const Vec offset = (position - object.Position).ScaledBy(flattened);
+        const Vec offset = (position - object.Position).ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y});
         if (shape.Square) {
             depth = std::max(depth, shape.Around - std::max(std::fabs(offset.X), std::fabs(offset.Y)));
         } else {
@@ -138,6 +139,10 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
         GroundNoise::GetSmoothValue(position.X * coarseFrequency, position.Y * coarseFrequency, coarseSeed);
     const float fine = GroundNoise::GetSmoothValue(position.X * fineFrequency, position.Y * fineFrequency, fineSeed);
     return depth + Rough * (coarse * 1.4f + fine * .6f - 1);
+}
+
+Rect GroundShape::GetSquareAround(const GroundObject& object) const {
+    return Rect::FromCenter(object.Position, LargeObjectShape * (2 * Around));
 }
 
 const GroundTheme* GroundTheme::Find(std::string_view name) { return GetThemes().Find(name); }

@@ -27,6 +27,8 @@ struct GroundShape {
     // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape. `objects`
     // are the objects on the ground around this position.
     float GetDepth(Point position, std::span<const GroundObject> objects = {}) const;
+    // Returns the rectangle around a large object, if the areas around objects are `Square`.
+    Rect GetSquareAround(const GroundObject& object) const;
 };
 
 // The appearance of the ground. It is generated for any position, so it is endless and has no visible repetition.
