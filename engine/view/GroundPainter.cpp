@@ -55,12 +55,26 @@ float GetBrightness(const GroundLayer& layer, Point position) {
     return std::max(brightness, -1.f);
 }
 
+// Adds the color of the sun to bright places, and darkens the others. Adding keeps colors strong.
 void PaintLight(const GroundTheme& theme, const GroundLayer& layer) {
     constexpr float cellSize = .55f;  // world units
-    FillSoftly(layer, cellSize, [&](Point position) {
-        const float brightness = GetBrightness(layer, position);
-        const Color color = brightness > 0 ? theme.Sun : theme.Shadow;
-        return color.WithAlpha(color.A * std::fabs(brightness));
+    layer.ForEachCell({cellSize, cellSize}, 0, [&](GroundLayer::Cell cell) {
+        constexpr Vec corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+        Renderer::Vertex sunny[4], shady[4];
+        bool isSunny = false, isShady = false;
+        for (int i = 0; i < 4; i++) {
+            const Point position{(cell.Column + corners[i].X) * cellSize, (cell.Row + corners[i].Y) * cellSize};
+            const float brightness = GetBrightness(layer, position);
+            const float sun = theme.Sun.A * std::max(0.f, brightness);
+            const float shadow = theme.Shadow.A * std::max(0.f, -brightness);
+            sunny[i] = {GroundLayer::ToPixel(position), {}, theme.Sun.WithAlpha(sun)};
+            shady[i] = {GroundLayer::ToPixel(position), {}, theme.Shadow.WithAlpha(shadow)};
+            isSunny |= sun > 0;
+            isShady |= shadow > 0;
+        }
+        constexpr bool additive = true;
+        if (isSunny) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), sunny, additive);
+        if (isShady) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), shady);
     });
 }
 
