@@ -6,12 +6,14 @@
 
 #include "app/workshop/FrameTime.h"
 #include "app/workshop/TestBattle.h"
+#include "battle/map/GroundPlan.h"
 #include "engine/Step.h"
 #include "engine/base/Bench.h"
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 #include "engine/view/Camera.h"
+#include "engine/view/GroundPainter.h"
 #include "engine/world/Scene.h"
 #include "engine/world/World.h"
 #include "panels/SceneRoot.h"
@@ -57,6 +59,34 @@ const Benchmark newGround("99 of 100 frames while the hero walks over new ground
     }
     std::ranges::sort(frameTimes);
     return frameTimes[frameCount * 99 / 100];
+});
+
+// Returns the time for painting a new tile of this ground, in milliseconds.
+double MeasureGroundPainting(const GroundTheme& theme) {
+    constexpr int tileCount = 30;
+    constexpr float tileSize = 1.6f;  // world units, on a phone
+    auto paintTiles = [&] {
+        for (int i = 0; i < tileCount; i++) {
+            const Rect tile{i * tileSize, -i * tileSize, tileSize, tileSize};
+            const Vec toScreen{-tile.X * PixelsPerUnit, tile.MaxY() * PixelsPerUnit};
+            Renderer::TransformScope transform(Transform::Create(Point() + toScreen));
+            PaintGround(theme, tile);
+        }
+    };
+    Renderer::BeginFrame();
+    paintTiles();  // renders all pictures
+    const double duration = MeasureCpuMilliseconds(paintTiles);
+    Renderer::EndFrame();
+    return duration / tileCount;
+}
+const Benchmark groundTile("painting a tile of the most detailed ground", 1, "ms", [] {
+    StartTestBattle();
+    SetGroundObjectFinder(FindPropsOnGround);
+    double longestDuration = 0;
+    std::vector<FileError> errors;
+    for (const MarkupLine& place : LoadMarkup("assets/places.txt", errors))
+        longestDuration = std::max(longestDuration, MeasureGroundPainting(*GroundTheme::Find(place.Name)));
+    return longestDuration;
 });
 
 void OpenMenu() {

@@ -135,8 +135,7 @@ const GroundPlan::Templates* GroundPlan::FindTemplatesAt(int columnIndex, int ro
 
 std::optional<GroundPlan::Prop> GroundPlan::FindProp(Cell cell) const {
     const Templates* possibleTemplates = FindTemplatesAt(cell.Column, cell.Row);
-    const bool isInWater = OnlyVertical && std::abs(cell.Column) > int(Rows.front().size()) / 2;
-    if (!possibleTemplates || isInWater) return {};
+    if (!possibleTemplates || possibleTemplates->empty()) return {};
 
     std::minstd_rand repeatableRandom = CreateRandomFor(cell);
     const Point cellCenter = Point() + Vec{float(cell.Column), float(cell.Row)}.ScaledBy(CellSize);
@@ -155,10 +154,14 @@ std::vector<GroundObject> FindPropsOnGround(const GroundTheme& theme, const Rect
     std::vector<GroundObject> objects;
     const GroundPlan* plan = GroundPlan::Find(theme.Name);
     if (!plan) return objects;
-    const GroundPlan::Cell first = plan->GetCellAt(area.MinCorner()),
-                           last = plan->GetCellAt({area.MaxX(), area.MaxY()});
-    for (int column = first.Column; column <= last.Column; column++)
+    const int lastColumnOnLand = int(plan->Rows.front().size()) / 2;
+    const GroundPlan::Cell first = plan->GetCellAt(area.MinCorner());
+    const GroundPlan::Cell last = plan->GetCellAt({area.MaxX(), area.MaxY()});
+    for (int column = first.Column; column <= last.Column; column++) {
+        const bool isInWater = plan->OnlyVertical && std::abs(column) > lastColumnOnLand;
+        if (isInWater) continue;
         for (int row = first.Row; row <= last.Row; row++)
             if (const auto prop = plan->FindProp({column, row})) objects.push_back({prop->Position, prop->IsLarge});
+    }
     return objects;
 }

@@ -23,7 +23,7 @@ struct GroundPlan {
     std::string Name;
     Vec CellSize{4, 4};  // large enemies need at least 4 to fit between two objects
     float Loose = 1;     // maximum random offset from the planned position; 0 = exact rows
-    // Whether the plan only continues upwards and downwards, because there is water on both sides.
+    // Whether the map only continues upwards and downwards, because there is water on both sides.
     bool OnlyVertical = false;
     FIELDS(CellSize, Loose, OnlyVertical)
 

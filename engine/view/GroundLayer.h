@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "engine/view/GroundNoise.h"
 #include "engine/view/GroundTheme.h"
 
@@ -37,6 +39,22 @@ public:
         const int bottom = int(std::floor(reach.Y / cellSize.Y)), top = int(std::floor(reach.MaxY() / cellSize.Y));
         for (int row = top; row >= bottom; row--)
             for (int column = left; column <= right; column++) paint(Cell{column, row});
+    }
+
+    // Fills the area with soft transitions between the colors at the corners of small cells. `getColor` returns the
+    // color for a position.
+    void FillSoftly(float cellSize, auto getColor) const {
+        auto createVertex = [&](int column, int row) {
+            const Point position{column * cellSize, row * cellSize};
+            return Renderer::Vertex{ToPixel(position), {}, getColor(position)};
+        };
+        ForEachCell({cellSize, cellSize}, 0, [&](Cell cell) {
+            const auto [x, y] = cell;
+            const Renderer::Vertex corners[] = {createVertex(x, y), createVertex(x + 1, y), createVertex(x + 1, y + 1),
+                                                createVertex(x, y + 1)};
+            const bool isVisible = std::ranges::any_of(corners, [](auto& corner) { return corner.Tint.A > 0; });
+            if (isVisible) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
+        });
     }
 
     // Returns a factor for the number of things around a cell, so that they form groups with free ground between.

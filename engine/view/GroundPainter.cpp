@@ -7,29 +7,17 @@
 namespace {
 GroundObjectFinder findObjects = nullptr;
 
-// Fills the area with soft transitions between the colors at the corners of small cells.
-void FillSoftly(const GroundLayer& layer, float cellSize, auto getColor) {
-    auto createVertex = [&](int column, int row) {
-        const Point position{column * cellSize, row * cellSize};
-        return Renderer::Vertex{GroundLayer::ToPixel(position), {}, getColor(position)};
-    };
-    layer.ForEachCell({cellSize, cellSize}, 0, [&](GroundLayer::Cell cell) {
-        const auto [x, y] = cell;
-        const Renderer::Vertex corners[] = {createVertex(x, y), createVertex(x + 1, y), createVertex(x + 1, y + 1),
-                                            createVertex(x, y + 1)};
-        Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
-    });
-}
-
 // Draws the base color, which changes softly to the colors of dark and light spots.
 void PaintBase(const GroundTheme& theme, const GroundLayer& layer) {
     const bool hasSpots = theme.Patch != theme.Base || theme.Light != theme.Base;
-    const float cellSize = hasSpots ? .8f : 8;  // world units
-    FillSoftly(layer, cellSize, [&](Point position) {
-        constexpr float spotSize = 4.5f;
-        constexpr int seed = 3;
-        const float height = GroundNoise::GetSmoothValue(position.X / spotSize, position.Y / spotSize, seed) * 2 - 1;
-        return Lerp(theme.Base, height < 0 ? theme.Patch : theme.Light, std::fabs(height) * .7f);
+    const float cellSize = hasSpots ? .4f : 8;  // world units
+    layer.FillSoftly(cellSize, [&](Point position) {
+        constexpr float spotSize = 4.5f, dabSize = .9f, dabShare = .28f;
+        constexpr int spotSeed = 3, dabSeed = 4;
+        const float spot = GroundNoise::GetSmoothValue(position.X / spotSize, position.Y / spotSize, spotSeed);
+        const float dab = GroundNoise::GetSmoothValue(position.X / dabSize, position.Y / dabSize * 1.6f, dabSeed);
+        const float height = Lerp(spot, dab, dabShare) * 2 - 1;
+        return Lerp(theme.Base, height < 0 ? theme.Patch : theme.Light, std::fabs(height) * .9f);
     });
 }
 

@@ -142,18 +142,21 @@ void PaintFringe(const GroundLayer& layer, const GroundTheme::Surface& surface) 
 // Fills a surface whose color changes gradually to the ground around it.
 void PaintSoftSurface(const GroundLayer& layer, const GroundTheme::Surface& surface) {
     constexpr float cellSize = .4f;  // world units
-    auto createVertex = [&](int column, int row) {
-        const Point position{column * cellSize, row * cellSize};
+    layer.FillSoftly(cellSize, [&](Point position) {
         const float share = std::clamp(layer.GetDepth(surface, position) / surface.Soft + .5f, 0.f, 1.f);
         const Color color = GetPaintedColor(surface.Color, position);
-        return Renderer::Vertex{GroundLayer::ToPixel(position), {}, color.WithAlpha(color.A * SmoothStep(share))};
-    };
-    layer.ForEachCell({cellSize, cellSize}, 0, [&](GroundLayer::Cell cell) {
-        const auto [x, y] = cell;
-        const Renderer::Vertex corners[] = {createVertex(x, y), createVertex(x + 1, y), createVertex(x + 1, y + 1),
-                                            createVertex(x, y + 1)};
-        const bool isVisible = std::ranges::any_of(corners, [](auto& corner) { return corner.Tint.A > 0; });
-        if (isVisible) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
+        return color.WithAlpha(color.A * SmoothStep(share));
+    });
+}
+
+// Darkens the ground around a raised surface, and most below and to the right of it.
+void PaintSoftShadow(const GroundLayer& layer, const GroundTheme::Surface& surface) {
+    constexpr float cellSize = .4f, strength = .24f;
+    const float height = -surface.Depth, width = .3f + 3 * height;  // world units
+    layer.FillSoftly(cellSize, [&](Point position) {
+        const float depth = layer.GetDepth(surface, position + Vec{-.8f, 1.8f} * height);
+        const float share = std::clamp(1 + depth / width, 0.f, 1.f);
+        return Color{.02f, .02f, .12f, strength * SmoothStep(share)};
     });
 }
 }  // namespace
@@ -172,6 +175,8 @@ void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Surface& surf
         // The shadow, then the dark side below, then the light edge, then the surface itself.
         auto getShadowDepth = [&](Point position) { return getDepth(position + Vec{-.08f, step * 2}); };
         auto getSideDepth = [&](Point position) { return getDepth(position + Vec{0, step}); };
+        constexpr float minHeight = .15f;  // lower steps have no soft shadow
+        if (step >= minHeight) PaintSoftShadow(layer, surface);
         FillWhere(layer.Area, getShadowDepth, isPlain({0, 0, .08f, .13f}), getCoveredDepth(step * 2));
         if (surface.Edge.A > 0) FillWhere(layer.Area, getSideDepth, isPlain(surface.Edge), getCoveredDepth(step));
         if (surface.Light.A > 0) FillWhere(layer.Area, getDepth, isPlain(surface.Light), getCoveredDepth(lightWidth));

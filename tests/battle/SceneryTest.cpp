@@ -2,11 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/fight/Hit.h"
 #include "battle/fight/Layers.h"
 #include "engine/Step.h"
 #include "engine/screen/Image.h"
 #include "engine/view/Camera.h"
+#include "engine/view/GroundTheme.h"
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
 
@@ -51,17 +54,39 @@ TEST(Scenery, AllPlansLeaveRoomToFight) {
     for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }
 
-// Fences flash when they are hit, and this would end the blending.
-TEST(Scenery, BlendsWithTheGroundExceptForFences) {
+// Props are reused in other places. The colors of several grounds must not add up.
+TEST(Scenery, BlendsWithTheCurrentGround) {
     LoadBattleTemplates();
-    CreateScenery(*GroundPlan::Find("OldWindmill"));
-    int fences = 0, otherProps = 0;
-    for (auto& prop : World::GetScene().Find("scenery")->Children()) {
-        const bool isFence = prop->GetComponent<IBreak>();
-        (isFence ? fences : otherProps)++;
-        for (Image* image : prop->FindComponentsInChildren<Image>())
-            EXPECT_EQ(image->Flash.A > 0, !isFence) << prop->Name;
+    std::map<std::string, std::string> blendedNames[2];  // names of pictures on each ground, by the original name
+    const char* places[] = {"CrookedPath", "HuntersTrail"};
+    for (int i = 0; i < 2; i++) {
+        CreateScenery(*GroundPlan::Find(places[i]));
+        for (Image* image : World::GetScene().Find("scenery")->FindComponentsInChildren<Image>()) {
+            const std::string& name = image->Pic.Name();
+            const size_t variant = name.find('@');
+            ASSERT_NE(variant, name.npos) << name << " is not blended";
+            EXPECT_EQ(variant, name.rfind('@')) << name << " is blended twice";
+            blendedNames[i][name.substr(0, variant)] = name;
+        }
     }
-    EXPECT_GT(fences, 0);
-    EXPECT_GT(otherProps, 0);
+    ASSERT_TRUE(blendedNames[0].contains("Map/Oak") && blendedNames[1].contains("Map/Oak"));
+    EXPECT_NE(blendedNames[0]["Map/Oak"], blendedNames[1]["Map/Oak"]);
+}
+
+// Yards, terraces and shadows are painted around the planned positions.
+TEST(Scenery, GroundKnowsWhereLargeObjectsStand) {
+    LoadBattleTemplates();
+    for (const char* place : {"OldWindmill", "GullHarbour"}) {
+        const GroundPlan& plan = *GroundPlan::Find(place);
+        CreateScenery(plan);
+        const std::vector<GroundObject> objects = FindPropsOnGround(*GroundTheme::Find(place), {-20, -20, 40, 40});
+        std::vector<Point> positions;
+        for (auto& prop : World::GetScene().Find("scenery")->Children()) positions.push_back(prop->WorldPosition());
+        EXPECT_GT(std::ranges::count_if(objects, &GroundObject::IsLarge), 5) << place;
+        EXPECT_GT(std::ranges::count_if(objects, [](auto& object) { return !object.IsLarge; }), 5) << place;
+        for (const GroundObject& object : objects) {
+            EXPECT_EQ(std::ranges::count(positions, object.Position), 1) << place;
+            if (plan.OnlyVertical) EXPECT_LT(std::fabs(object.Position.X), 9) << "in the water of " << place;
+        }
+    }
 }

@@ -26,6 +26,26 @@ TEST(GroundShape, CoversItsShareOfTheGround) {
     }
 }
 
+TEST(GroundShape, SurroundsLargeObjects) {
+    const GroundObject objects[] = {{.Position = {0, 0}, .IsLarge = true}, {.Position = {20, 0}, .IsLarge = false}};
+    const GroundShape oval{.Around = 2}, rectangle{.Around = 2, .Square = true};
+    const GroundShape roadWithYard{.Width = 2, .Apart = 100, .Shift = 40, .Around = 2};
+    struct {
+        Point Position;
+        bool IsInOval, IsInRectangle, IsOnRoadOrYard;
+        const char* Name;
+    } cases[] = {{{0, 1.5f}, true, true, true, "near the large object"},
+                 {{2.5f, 1.7f}, false, true, false, "in a corner"},
+                 {{0, 2.5f}, false, false, false, "beyond the edge"},
+                 {{20, 0}, false, false, false, "at a small object"},
+                 {{40, 9}, false, false, true, "on the road"}};
+    for (auto& [position, isInOval, isInRectangle, isOnRoadOrYard, name] : cases) {
+        EXPECT_EQ(oval.GetDepth(position, objects) > 0, isInOval) << name;
+        EXPECT_EQ(rectangle.GetDepth(position, objects) > 0, isInRectangle) << name;
+        EXPECT_EQ(roadWithYard.GetDepth(position, objects) > 0, isOnRoadOrYard) << name;
+    }
+}
+
 // The ground is painted in tiles, which are kept. They must still show the right part of the world in later frames.
 TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
     static const GroundTheme lawn{
