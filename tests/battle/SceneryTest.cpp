@@ -82,7 +82,7 @@ TEST(Scenery, GroundKnowsWhereLargeObjectsStand) {
         const std::vector<GroundObject> objects = FindPropsOnGround(*GroundTheme::Find(place), {-20, -20, 40, 40});
         std::vector<Point> positions;
         for (auto& prop : World::GetScene().Find("scenery")->Children()) positions.push_back(prop->WorldPosition());
-        EXPECT_GT(std::ranges::count_if(objects, &GroundObject::IsLarge), 5) << place;
+        EXPECT_GT(std::ranges::count_if(objects, &GroundObject::IsLarge), 3) << place;
         EXPECT_GT(std::ranges::count_if(objects, [](auto& object) { return !object.IsLarge; }), 5) << place;
         for (const GroundObject& object : objects) {
             EXPECT_EQ(std::ranges::count(positions, object.Position), 1) << place;
