@@ -65,13 +65,16 @@ void RemoveColors(Bitmap& bitmap) {
     for (Pixel& pixel : bitmap.Pixels) pixel.rgb = pixel.r * .3f + pixel.g * .55f + pixel.b * .15f;
 }
 
-// Mixes a color into all pixels, and most into dark ones.
+// Mixes a color into all pixels. Dark ones get more, so that outlines get soft, and red ones, because red marks
+// dangers.
 void AddHaze(Bitmap& bitmap, Color haze) {
-    constexpr float outlineStrength = 1.9f;  // as a multiple of the strength for bright colors
+    constexpr float outlineStrength = 1.9f, redStrength = 2.4f;  // as multiples of the strength for other colors
     for (Pixel& pixel : bitmap.Pixels) {
         if (pixel.a <= 0) continue;
         const float brightness = std::max({pixel.r, pixel.g, pixel.b}) / pixel.a;
-        const float strength = std::min(1.f, haze.A * Lerp(outlineStrength, 1.f, std::min(1.f, brightness * 1.4f)));
+        const float redness = std::max(0.f, pixel.r - std::max(pixel.g, pixel.b)) / pixel.a;
+        const float outlineFactor = Lerp(outlineStrength, 1.f, std::min(1.f, brightness * 1.4f));
+        const float strength = std::min(1.f, haze.A * std::max(outlineFactor, Lerp(1.f, redStrength, redness)));
         pixel += (ToPixel(haze.WithAlpha(1)) * pixel.a - pixel) * strength;
     }
 }
