@@ -4,12 +4,13 @@
 class CastShadow : public Visual {
 public:
     Vec Length{.5f, .34f};  // where the shadow of the highest point lies, to the right and downwards; in heights
+    float Bottom = .46f;    // distance from the center of the picture to the ground, in heights
     float Strength = .2f;
-    FIELDS(Length, Strength)
+    FIELDS(Length, Bottom, Strength)
 
     void DrawShadow(const Rect&) override {
         const Picture& picture = GetComponent<Image>()->Pic;
-        const float foot = picture.Size().Y * .46f;  // below the center
+        const float foot = picture.Size().Y * Bottom;
         // Moves each point by its height above the foot.
         const Transform toGround{{1, 0}, -Length, Point{0, foot} + Length * foot};
         Renderer::TransformScope transform(toGround);
