@@ -5,7 +5,7 @@ class CastShadow : public Visual {
 public:
     Vec Length{.5f, .34f};  // where the shadow of the highest point lies, to the right and downwards; in heights
     float Bottom = .46f;    // distance from the center of the picture to the ground, in heights
-    float Strength = .2f;
+    float Strength = .2f;   // opacity
     FIELDS(Length, Bottom, Strength)
 
     void DrawShadow(const Rect&) override {

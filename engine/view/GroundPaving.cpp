@@ -40,8 +40,9 @@ void PaveSquare(const GroundLayer& layer, const GroundTheme::Paving& paving, con
     const int columns = std::max(1, int(std::lround(square.W / paving.Stone.X)));
     const int rows = std::max(1, int(std::lround(square.H / paving.Stone.Y)));
     const Vec stone{square.W / columns, square.H / rows};
-    for (int row = rows - 1; row >= 0; row--)
-        for (int column = -1; column < columns; column++) {
+    constexpr int first = -1;  // moved stones begin outside of the rectangle, which cuts them
+    for (int row = rows - 1; row >= first; row--)
+        for (int column = first; column < columns; column++) {
             const GroundLayer::Cell cell{column, row};
             const Vec corner = (Vec{float(column), float(row)} + GetShift(paving, cell)).ScaledBy(stone);
             const Rect area = Rect{square.X + corner.X, square.Y + corner.Y, stone.X, stone.Y}.Intersection(square);
