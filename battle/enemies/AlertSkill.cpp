@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "battle/enemies/DangerSign.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Layers.h"
 #include "engine/view/Puppet.h"
@@ -32,12 +33,13 @@ std::vector<Point> CutAtWall(const std::vector<Point>& polygon, Point wall, Vec 
 }
 }  // namespace
 
-void AlertSkill::PointAtTargetOf(Enemy& attacker, Object& stripStart, float stripWidthFactor) {
-    enemy = attacker;
+void AlertSkill::PointAtTargetOf(Enemy& newAttacker, Object& stripStart, float stripWidthFactor) {
+    attacker = newAttacker;
+    isAiming = true;
     start = stripStart;
     Owner().Scale.Y *= stripWidthFactor;
     filledShare = 0;
-    Puppet* figure = attacker.sa;
+    Puppet* figure = newAttacker.sa;
     const float figureScale = figure ? figure->Zoom * figure->Owner().WorldScale().Y / PixelsPerUnit : 0;
     attackerSize = figure ? figure->GetPreferredSize(0) * figureScale : Vec();
     UpdateWarningStrip();
@@ -45,7 +47,7 @@ void AlertSkill::PointAtTargetOf(Enemy& attacker, Object& stripStart, float stri
 
 void AlertSkill::LockAimDirection(float delay) {
     UpdateWarningStrip();
-    enemy = nullptr;
+    isAiming = false;
     Animate(Owner(), {.Seconds = delay, .Curve = Ease::Linear}, [this](float progress) { filledShare = progress; });
 }
 
@@ -63,10 +65,10 @@ float AlertSkill::GetCoveredLength() const {
 }
 
 void AlertSkill::UpdateWarningStrip() {
-    if (!enemy || !start) return;
+    if (!isAiming || !attacker || !start) return;
     constexpr float lengthBeyondTarget = 40;
     const Point startPosition = start->WorldPosition();
-    const Vec targetOffset = BattleRules::GetCurrent().GetPositionTargetedBy(*enemy) - startPosition;
+    const Vec targetOffset = BattleRules::GetCurrent().GetPositionTargetedBy(*attacker) - startPosition;
     Owner().SetWorldPosition(startPosition);
     Owner().Rotation = targetOffset.AngleDegrees();
     length = targetOffset.Length() + lengthBeyondTarget;
@@ -77,12 +79,25 @@ void AlertSkill::UpdateWarningStrip() {
     }
 }
 
+bool AlertSkill::IsPale() const { return attacker && IsDangerSignHidden(*attacker); }
+
 void AlertSkill::Draw(const Rect&, bool) {
     constexpr Color ground{1, .1f, .07f, .45f}, filling{1, .1f, .07f, .6f};
+    if (IsPale()) {
+        DrawPaleLane();
+        return;
+    }
     const Range shaft{0, GetShaftEnd()};
     DrawPart(shaft, {-.5f, .5f}, ground);
     DrawPart(shaft, {-.5f * filledShare, .5f * filledShare}, filling);
     DrawSides(shaft, RedWidth);
+}
+
+// Draws a lane that fades out towards its end.
+void AlertSkill::DrawPaleLane() const {
+    constexpr Color startColor{1, .1f, .07f, .4f}, endColor{1, .1f, .07f, 0};
+    const float end = GetVisibleLength();
+    DrawPolygon({{0, -.5f}, {end, -.5f}, {end, .5f}, {0, .5f}}, startColor, endColor);
 }
 
 float AlertSkill::GetShaftEnd() const { return GetVisibleLength() - (IsShort() ? ArrowheadLength : 0); }
@@ -95,6 +110,7 @@ void AlertSkill::DrawSides(Range along, float width) const {
 
 // Draws the part of the border that is visible above enemies.
 void AlertSkill::DrawBorder() const {
+    if (IsPale()) return;
     const float end = GetShaftEnd(), innerEnd = IsShort() ? end : end - RedWidth;
     const float redShare = RedWidth / Owner().Scale.Y, whiteShare = WhiteWidth / Owner().Scale.Y;
     if (innerEnd > borderStart) {
@@ -132,7 +148,7 @@ void AlertSkill::DrawPart(Range along, Range across, Color color) const {
                 color);
 }
 
-void AlertSkill::DrawPolygon(std::vector<Point> corners, Color color) const {
+void AlertSkill::DrawPolygon(std::vector<Point> corners, Color startColor, Color endColor) const {
     const Object& strip = Owner();
     for (Point& corner : corners) corner = strip.ToWorld(corner);
     for (const Collider* wall : Physics::FindColliders(MakeStripShape(GetVisibleLength()), LayerInt::Bound)) {
@@ -142,7 +158,8 @@ void AlertSkill::DrawPolygon(std::vector<Point> corners, Color color) const {
     std::vector<Renderer::Vertex> vertices;
     for (Point corner : corners) {
         const Point local = strip.ToLocal(corner);
-        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}, .Tint = color});
+        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit},
+                            .Tint = Lerp(startColor, endColor, local.X / GetVisibleLength())});
     }
     if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }

@@ -13,9 +13,9 @@ public:
     float VisibleLength = 1000;
     FIELDS(arrows, VisibleLength)
 
-    // Shows a warning strip on the ground that starts at `stripStart` and turns with the target of `attacker`.
+    // Shows a warning strip on the ground that starts at `stripStart` and turns with the target of `newAttacker`.
     // `stripWidthFactor` multiplies the width of the strip.
-    void PointAtTargetOf(Enemy& attacker, Object& stripStart, float stripWidthFactor);
+    void PointAtTargetOf(Enemy& newAttacker, Object& stripStart, float stripWidthFactor);
     // Stops turning. Fills the strip until the attack starts in `delay` seconds.
     void LockAimDirection(float delay);
     // Returns the area in which the attack can hit, including the part of the strip that is not drawn.
@@ -33,17 +33,23 @@ private:
     float GetCoveredLength() const;
     float GetVisibleLength() const { return std::min(length, borderStart + VisibleLength); }
     bool IsShort() const { return GetVisibleLength() < length; }
+    // Whether the strip is only a pale lane, because other attackers are closer to their targets.
+    bool IsPale() const;
     // Returns the distance from the start of the strip to its end or, if the strip is an arrow, to its arrowhead.
     float GetShaftEnd() const;
     void DrawSides(Range along, float width) const;
     void DrawArrowhead() const;
+    void DrawPaleLane() const;
     // Draws a rectangle inside the strip. `along` is in units, and `across` in fractions of the width, from -.5 to .5.
     void DrawPart(Range along, Range across, Color color) const;
     // Draws a polygon, except for the parts behind walls. X coordinates are in units along the strip, and y coordinates
     // in fractions of its width.
-    void DrawPolygon(std::vector<Point> corners, Color color) const;
+    void DrawPolygon(std::vector<Point> corners, Color color) const { DrawPolygon(std::move(corners), color, color); }
+    // The color changes gradually from the start of the strip to its visible end.
+    void DrawPolygon(std::vector<Point> corners, Color startColor, Color endColor) const;
 
-    Ref<Enemy> enemy;  // nullptr once the direction is locked
+    Ref<Enemy> attacker;
+    bool isAiming = false;  // whether the strip turns with the target
     Ref<Object> start;
     float length = 0;
     Vec attackerSize;       // size of the attacker's picture in units

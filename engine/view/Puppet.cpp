@@ -169,13 +169,8 @@ Pose Puppet::GetPose() const {
     return pose;
 }
 
-// Returns the size of a member of a crowd. Most members are small, some are medium, and a few are large.
-float Puppet::GetPersonalSize() const {
-    constexpr float smallShare = .6f, mediumShare = .3f;
-    if (phase < smallShare) return 1 - Variety * (.6f + phase);
-    if (phase < smallShare + mediumShare) return 1 + Variety * .5f;
-    return 1 + Variety * 2.5f;
-}
+// Returns the size of a member of a crowd. The members differ only a little, so that players recognize large kinds.
+float Puppet::GetPersonalSize() const { return 1 + Variety * (phase - .5f); }
 
 // Makes a member of a crowd larger or smaller, slimmer or stouter than the others, and lets it lean forward.
 void Puppet::AddPersonalPosture(Pose& pose) const {
@@ -318,7 +313,7 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     const Picture skinPicture = HasDarkRim ? GetPictureWithDarkRim(GetSkinPicture()) : GetSkinPicture();
     const Picture body = GetPictureWithLimbPosition(skinPicture, pose.Limbs);
     const bool isHuge = area.H > HugeHeight;
-    if (IsWarning(pose) && !isHuge) DrawWarningRim(body, area, options.Tint.A);
+    if (IsWarning(pose) && !isHuge && !HasDarkRim) DrawWarningRim(body, area, options.Tint.A);
     else if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
         DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
     body.Draw(area, options);

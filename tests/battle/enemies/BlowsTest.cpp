@@ -1,3 +1,4 @@
+#include "battle/enemies/DangerSign.h"
 #include "engine/view/DrawWorld.h"
 #include "tests/battle/enemies/Sparring.h"
 
@@ -168,6 +169,29 @@ TEST_P(EnemyAttacks, ChargingAndBurningEnemiesStandOutUntilTheyDie) {
         EXPECT_EQ(sorting.Depth, 0) << id;
         Pool::Clear();
     }
+}
+
+TEST_P(EnemyAttacks, OnlyTheClosestAttackersOfAPackStandOut) {
+    constexpr int wolf = 29, nearCount = 4, farCount = 3;
+    auto spawnCircle = [&](int count, float radius) {
+        std::vector<Enemy*> wolves;
+        for (int i = 0; i < count; i++)
+            wolves.push_back(&Spawn(wolf, Point{} + Direction::FromDegrees(radius * 20 + 90.f * float(i)) * radius));
+        return wolves;
+    };
+    const std::vector<Enemy*> nearWolves = spawnCircle(nearCount, 3), farWolves = spawnCircle(farCount, 5.5f);
+    ASSERT_TRUE(Within(9, [&] { return All("Enemy/DangerSign").size() == nearCount + farCount; }));
+    auto standsOut = [](const Enemy* enemy) {
+        const bool isInFront = enemy->GetComponent<SortingGroup>()->Depth < 0;
+        EXPECT_NE(isInFront, IsDangerSignHidden(*enemy));
+        return isInFront;
+    };
+    EXPECT_TRUE(std::ranges::all_of(nearWolves, standsOut));
+    EXPECT_TRUE(std::ranges::none_of(farWolves, standsOut));
+
+    nearWolves[0]->Die(nullptr);
+    Pass(.05);
+    EXPECT_EQ(std::ranges::count_if(farWolves, standsOut), 1) << "takes the place of the dead wolf";
 }
 
 TEST_P(EnemyAttacks, BlastsAreMarkedUntilTheyHit) {

@@ -19,7 +19,7 @@ protected:
     }
 
     Routine Attack() override {
-        ScopedHold dangerSign = ShowDangerSign(*this);
+        ScopedHold dangerSign = ShowDangerSign(*this, /*isAlwaysVisible=*/true);
         co_await PlayAnimation("Warning");
         LoopAnimation("Attack");
         Object& flame = fireBullet->Owner();
