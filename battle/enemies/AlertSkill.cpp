@@ -64,6 +64,14 @@ float AlertSkill::GetCoveredLength() const {
     return std::min(lengthToSide, lengthToTop) + Owner().Scale.Y / 2;
 }
 
+float AlertSkill::GetVisibleLength() const {
+    const float arrowLength = borderStart + VisibleLength;
+    const bool isWholeStripVisible = arrowLength >= length;
+    if (isWholeStripVisible) return length;
+    constexpr float gapToTarget = 1.15f;  // units; prevents arrows from hiding the hero
+    return std::min(arrowLength, std::max(ArrowheadLength, targetDistance - gapToTarget));
+}
+
 void AlertSkill::UpdateWarningStrip() {
     if (!isAiming || !attacker || !start) return;
     constexpr float lengthBeyondTarget = 40;
@@ -71,7 +79,8 @@ void AlertSkill::UpdateWarningStrip() {
     const Vec targetOffset = BattleRules::GetCurrent().GetPositionTargetedBy(*attacker) - startPosition;
     Owner().SetWorldPosition(startPosition);
     Owner().Rotation = targetOffset.AngleDegrees();
-    length = targetOffset.Length() + lengthBeyondTarget;
+    targetDistance = targetOffset.Length();
+    length = targetDistance + lengthBeyondTarget;
     borderStart = GetCoveredLength();
     for (auto& arrow : arrows->Children()) {
         const bool isBehindWall = Physics::HasColliderAt(arrow->WorldPosition(), LayerInt::Bound);

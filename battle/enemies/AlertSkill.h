@@ -31,7 +31,7 @@ private:
     Shape MakeStripShape(float stripLength) const;
     void UpdateWarningStrip();
     float GetCoveredLength() const;
-    float GetVisibleLength() const { return std::min(length, borderStart + VisibleLength); }
+    float GetVisibleLength() const;
     bool IsShort() const { return GetVisibleLength() < length; }
     // Whether the strip is only a pale lane, because other attackers are closer to their targets.
     bool IsPale() const;
@@ -51,8 +51,8 @@ private:
     Ref<Enemy> attacker;
     bool isAiming = false;  // whether the strip turns with the target
     Ref<Object> start;
-    float length = 0;
-    Vec attackerSize;       // size of the attacker's picture in units
+    float length = 0, targetDistance = 0;  // units from the start of the strip
+    Vec attackerSize;                      // size of the attacker's picture in units
     float borderStart = 0;  // units from the start of the strip; leaves out the part in front of the attacker
     float filledShare = 0;
 };
