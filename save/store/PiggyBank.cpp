@@ -61,8 +61,10 @@ void PiggyBankCollectionSave::ClaimDiamond() {
 
 bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= GetRow().Diamond_Max; }
 
+TimeSpan PiggyBankCollectionSave::GetTimeLeft() const { return Time_Start_Collect - UnbiasedTime::UtcNow(); }
+
 std::string PiggyBankCollectionSave::FormatTimeLeft() const {
-    return MathExtension::FormatDurationWithoutSeconds(Time_Start_Collect - UnbiasedTime::UtcNow());
+    return MathExtension::FormatDurationWithoutSeconds(GetTimeLeft());
 }
 
 std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {

@@ -30,6 +30,7 @@ public:
     // Whether the piggy bank contains its maximum number of diamonds.
     bool IsFull() const;
     // Returns the time left in this cycle as text, for example "06d 23h 59m".
+    TimeSpan GetTimeLeft() const;  // until the end of the current cycle
     std::string FormatTimeLeft() const;
     // Empties the piggy bank at the end of each cycle, and starts a new cycle. A player with a pending order still
     // receives the number of diamonds that the shop showed when they ordered.

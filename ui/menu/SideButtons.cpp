@@ -33,7 +33,8 @@ private:
         Save::PiggyBank.CheckReset();
         ShowAmount();
     }
-    std::string GetCountdownText() override { return Save::PiggyBank.FormatTimeLeft(); }
+    std::optional<TimeSpan> GetRemainingTime() const override { return Save::PiggyBank.GetTimeLeft(); }
+    std::string FormatRemainingTime(TimeSpan) const override { return Save::PiggyBank.FormatTimeLeft(); }
 };
 COMPONENT(UIButtonPiggyBank, UIButtonOfZones);
 }  // namespace

@@ -1,15 +1,22 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
+#include "framework/Texts.h"
 #include "panels/UISceneLoader.h"
 
 void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
 
 void UIBaseButtonMainMenu::OnClicked() { OpenPanel(opens); }
 
+std::string UIBaseButtonMainMenu::FormatRemainingTime(TimeSpan remainingTime) const {
+    return MathExtension::Show(remainingTime);
+}
+
 void UIBaseButtonMainMenu::UpdateCountdown() {
-    std::string timeLeft = GetCountdownText();
-    clock->SetActive(!timeLeft.empty());
-    txtTime->SetText(timeLeft);
+    const std::optional<TimeSpan> remainingTime = GetRemainingTime();
+    const std::string text = remainingTime ? FormatRemainingTime(*remainingTime) : "";
+    const bool isLastDay = remainingTime < TimeSpan::FromDays(1);
+    clock->SetActive(isLastDay && !text.empty());
+    txtTime->SetText(text);
 }
 
 Routine UIBaseButtonMainMenu::UpdateEverySecond() {

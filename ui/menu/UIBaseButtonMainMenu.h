@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+
+#include "engine/base/DateTime.h"
 #include "engine/screen/Text.h"
 
 // A menu button that opens a panel. It is visible only while the panel can be used. Example of a line in a screen
@@ -8,7 +11,7 @@
 class UIBaseButtonMainMenu : public Component {
 public:
     std::string opens;        // panel that the button opens
-    Object* clock = nullptr;  // shows the remaining time; only on buttons with a time limit
+    Object* clock = nullptr;  // shows the remaining time on the last day; only on buttons with a time limit
     Text* txtTime = nullptr;
     FIELDS(opens, clock, txtTime)
     ACTIONS(OnClicked)
@@ -19,9 +22,10 @@ public:
 
 protected:
     virtual bool IsEnable() const { return true; }
-    // Returns the remaining time, or an empty string if there is no time limit.
-    virtual std::string GetCountdownText() { return ""; }
-    // Called every second while the button is visible, before GetCountdownText().
+    // Returns the remaining time, or nothing if there is no time limit.
+    virtual std::optional<TimeSpan> GetRemainingTime() const { return {}; }
+    virtual std::string FormatRemainingTime(TimeSpan remainingTime) const;
+    // Called every second while the button is visible, before GetRemainingTime().
     virtual void OnSecondElapsed() {}
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 

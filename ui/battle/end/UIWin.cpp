@@ -17,7 +17,7 @@
 
 namespace {
 std::string FormatClaimText(int rewardMultiplier) {
-    return Tr("Claim") + Format(" <size=74><color=#B6FF7A>X{0}</color></size>", rewardMultiplier);
+    return Tr("Claim") + Format(" <size=78>X{0}</size>", rewardMultiplier);
 }
 
 // Grants the rewards another `multiplier` - 1 times, because the player has already received them once.

@@ -34,8 +34,9 @@ protected:
         if (row && !EventModeItem::Create(row->Id).IsUnlock) return false;
         return staysForShops ? Window().IsInSeason() : Window().IsActive();
     }
-    std::string GetCountdownText() override {
-        return Window().IsActive() ? MathExtension::Show(Window().GetTimeLeft()) : Tr("End_Event");
+    std::optional<TimeSpan> GetRemainingTime() const override { return Window().GetTimeLeft(); }
+    std::string FormatRemainingTime(TimeSpan remainingTime) const override {
+        return Window().IsActive() ? MathExtension::Show(remainingTime) : Tr("End_Event");
     }
 };
 COMPONENT(ButtonEvent, UIBaseButtonMainMenu);
@@ -72,8 +73,11 @@ COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent);
 
 // Shows the time until midnight in the device's time zone.
 class UIIconDailyBoss : public ButtonEvent {
-    std::string GetCountdownText() override {
-        return MathHelper::FormatHoursMinutesAndSeconds(DailyBossUtils::GetCooldownTimeToEndDay());
+    std::optional<TimeSpan> GetRemainingTime() const override {
+        return TimeSpan::FromSeconds(DailyBossUtils::GetCooldownTimeToEndDay());
+    }
+    std::string FormatRemainingTime(TimeSpan remainingTime) const override {
+        return MathHelper::FormatHoursMinutesAndSeconds(int(remainingTime.TotalSeconds()));
     }
 };
 COMPONENT(UIIconDailyBoss, ButtonEvent);

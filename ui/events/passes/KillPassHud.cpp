@@ -13,9 +13,9 @@ namespace {
 class KillPassHud : public RecordView<UIBaseButtonMainMenu> {
 public:
     Object *objNormal = nullptr, *objComplete = nullptr, *objNoti = nullptr;
-    Text *txtProgress = nullptr, *txtLevel = nullptr;
+    Text* txtProgress = nullptr;
     ProgressBar* pgb = nullptr;
-    FIELDS_AFTER(UIBaseButtonMainMenu, objNormal, objComplete, objNoti, txtProgress, txtLevel, pgb)
+    FIELDS_AFTER(UIBaseButtonMainMenu, objNormal, objComplete, objNoti, txtProgress, pgb)
 
 private:
     GameEvent Event() const { return GetComponent<InEvent>()->Event; }
@@ -55,7 +55,6 @@ private:
     // If the number of points has grown, animates it from the previously displayed number.
     void ShowProgress(const KillPassSpec& pass) {
         const RewardTrack::StepProgress progress = pass.Track.GetProgressToNextClaim();
-        txtLevel->SetTerm("BattlePass/Next", {progress.Step + 1});
         objNoti->SetActive(pass.Track.HasUnclaimedReward());
         counting.Kill();
         const int lastShownPoints = pass.Record.OldCur;

@@ -1,4 +1,5 @@
 // The menu button for the rookie board, which has missions for new players.
+#include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
 #include "save/quests/Rookie.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
@@ -9,7 +10,7 @@ RookieSave& record = Save::Rookie;
 // Shows the remaining time of the rookie board, and disappears when the time is over.
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return record.IsActive(); }
-    std::string GetCountdownText() override { return record.FormatTimeLeft(); }
+    std::optional<TimeSpan> GetRemainingTime() const override { return record.lastTime - UnbiasedTime::UtcNow(); }
     void OnSecondElapsed() override {
         if (record.CheckDay()) Save::MarkRecordsChanged();
     }

@@ -1,6 +1,5 @@
 // A menu button that shows the available offers in turn.
 #include "engine/screen/Motion.h"
-#include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
@@ -61,9 +60,10 @@ private:
         const bool hasBeenShownLongEnough = float(secondsOnDisplay) >= Tuning().TimeRotationalOfferIcon;
         if (!IsNew(shownOffer) || hasBeenShownLongEnough) ShowNextOffer();
     }
-    std::string GetCountdownText() override {
+    std::optional<TimeSpan> GetRemainingTime() const override {
         const OfferSave& offer = Save::Offer.Dictionary.at(shownOffer);
-        return offer.Forever ? "" : MathExtension::Show(offer.GetTimeLeft());
+        if (offer.Forever) return {};
+        return offer.GetTimeLeft();
     }
 
     // Shows the next offer. There must be at least one.

@@ -67,7 +67,7 @@ class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 
     bool IsEnable() const override { return GetTimeLeft() > TimeSpan(); }
-    std::string GetCountdownText() override { return MathExtension::Show(GetTimeLeft()); }
+    std::optional<TimeSpan> GetRemainingTime() const override { return GetTimeLeft(); }
 };
 COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu);
 }  // namespace
