@@ -11,6 +11,7 @@ RookieSave& record = Save::Rookie;
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return record.IsActive(); }
     std::optional<TimeSpan> GetRemainingTime() const override { return record.lastTime - UnbiasedTime::UtcNow(); }
+    std::string FormatRemainingTime(TimeSpan) const override { return record.FormatTimeLeft(); }
     void OnSecondElapsed() override {
         if (record.CheckDay()) Save::MarkRecordsChanged();
     }
