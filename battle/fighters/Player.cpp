@@ -4,6 +4,7 @@
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
+#include "battle/fight/Layers.h"
 #include "battle/fighters/SteeringInput.h"
 #include "battle/pets/Pet.h"
 #include "content/Loot.h"
@@ -18,6 +19,25 @@
 
 namespace {
 Ref<Player> currentPlayer;
+
+// Returns a round obstacle, such as a tree, that the hero touches and walks into. Returns nullptr if there is none.
+const Collider* FindRoundObstacleAhead(Point position, Direction direction, float bodyRadius) {
+    constexpr float maxGap = .02f;
+    for (const Collider* obstacle :
+         Physics::FindColliders(Shape::MakeCircle(position, bodyRadius + maxGap), Obstacles)) {
+        const bool isRound = dynamic_cast<const Circle*>(obstacle);
+        const bool isAhead = Dot(direction, obstacle->Owner().WorldPosition() - position) > 0;
+        if (isRound && isAhead) return obstacle;
+    }
+    return nullptr;
+}
+
+// Returns the direction along the edge of a round obstacle, on the side to which `direction` points.
+Direction GetDirectionAround(const Collider& obstacle, Point position, Direction direction) {
+    const Vec offset = position - obstacle.Owner().WorldPosition();
+    const Vec counterclockwise{-offset.Y, offset.X};
+    return Direction(Dot(direction, counterclockwise) >= 0 ? counterclockwise : -counterclockwise);
+}
 }  // namespace
 
 Player* Player::S() { return currentPlayer; }
@@ -93,8 +113,11 @@ void Player::Update() {
     On::RecognizePlayerInput.Post(isWalking);
 }
 
+// Walls and fences stop the hero. The hero walks around round obstacles, so that a tree is never in the player's way.
 void Player::WalkTowards(Direction direction) {
-    Owner().Position += direction * (SpeedMove * Time::Delta());
+    const Collider* obstacle = FindRoundObstacleAhead(Position(), direction, GetBodyRadius());
+    const Direction freeDirection = obstacle ? GetDirectionAround(*obstacle, Position(), direction) : direction;
+    Owner().Position += freeDirection * (SpeedMove * Time::Delta());
     FaceTowards(direction.X());
     SetStatus(HumanStatus::Move);
 }

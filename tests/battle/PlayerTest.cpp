@@ -1,11 +1,13 @@
 #include "battle/fighters/Player.h"
 
 #include "engine/Step.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 #include "save/player/Artifact.h"
 #include "save/player/Stats.h"
 #include "tests/support/Profile.h"
+#include "tests/support/Templates.h"
 
 namespace {
 // Creates a player in an empty world. The player has the maximum level, so that no level-up interferes.
@@ -59,5 +61,28 @@ TEST_F(Profile, GiantFormNeverMakesAHeroSmaller) {
         EXPECT_FLOAT_EQ(player.Size, std::max(size, 1.5f));
         player.EndGiantForm();
         EXPECT_FLOAT_EQ(player.Size, size);
+    }
+}
+
+// A player who steers straight against the middle of a tree must not stand still there.
+TEST_F(Profile, OnlyWallsAndFencesStopTheHero) {
+    LoadScreens();
+    LoadBattleTemplates();
+    const std::pair<const char*, bool> obstacles[] = {
+        {"Map/Oak", false}, {"Map/Rock", false}, {"Map/Wall", true}, {"Map/Fence", true}, {"Map/Windmill", true}};
+    for (auto& [obstacle, stopsHero] : obstacles) {
+        for (float startX : {0.f, .1f, -.1f}) {
+            World::ReplaceScene("test");
+            Pool::Spawn(*Template::Find(obstacle), World::GetScene());
+            auto& player = *Template::Find("Prefabs/Player")->Instantiate(World::GetScene()).GetComponent<Player>();
+            player.Set();
+            player.SpeedMove.Base = 3;
+            player.Owner().Position = {startX, 1};
+            player.SteerDirection = Direction(Vec{0, -1});
+            for (int step = 0; step < 60; step++) StepWorld();
+            const Point position = player.Position();
+            EXPECT_EQ(position.Y > 0, stopsHero) << obstacle << ", start at " << startX;
+            if (!stopsHero) EXPECT_GE(position.X * startX, 0) << obstacle << ": the hero takes the shorter way";
+        }
     }
 }
