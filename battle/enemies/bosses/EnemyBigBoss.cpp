@@ -1,9 +1,9 @@
-#include "battle/enemies/bosses/Boss.h"
+#include "battle/enemies/bosses/FirstBoss.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
-class EnemyBigBoss : public Boss {
+class EnemyBigBoss : public FirstBoss {
 public:
     const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
     Object* shoot = nullptr;  // origin of the ground blasts
@@ -11,11 +11,12 @@ public:
 
 protected:
     void OnWake() override {
+        exhaustedAnimation = "Breath";
         const GameConfig& config = Tuning();
         Skills = {
             {.FirstUseDelay = float(config.StartSkill1EnemyBigBoss),
              .Cooldown = config.CooldownSkill1EnemyBigBoss,
-             .Action = [this] { return StrikeGroundRepeatedly(); }},
+             .Action = [this] { return StrikeGroundAndRecover(); }},
             {.FirstUseDelay = float(config.StartSkill2EnemyBigBoss),
              .Cooldown = config.CooldownSkill2EnemyBigBoss,
              .Condition = [this] { return CanSummonHelpers(); },
@@ -36,13 +37,23 @@ private:
 
     Point GetFistPosition() const { return shoot->WorldPosition(); }
 
+    Routine PerformSignatureMove() override {
+        co_await LeapOntoTarget();
+        co_await LeapOntoTarget();
+        co_await StrikeGroundRepeatedly();
+    }
+
+    Routine StrikeGroundAndRecover() {
+        co_await StrikeGroundRepeatedly();
+        LoopAnimation(exhaustedAnimation);
+        co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
+    }
+
     Routine StrikeGroundRepeatedly() {
         for (int i = 0; i < Tuning().MaxCountSkill1EnemyBigBoss; i++) {
             FaceTarget();
             co_await PlayAttackAnimation("Skill1", [this] { Run(SpawnBlastLine()); });
         }
-        LoopAnimation("Breath");
-        co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
     }
 
     // Spawns one blast after another, each farther from the fist of the boss than the one before. The direction is that
@@ -83,4 +94,4 @@ private:
                      .AirTime = Tuning().DelaySkill3EnemyBigBoss});
     }
 };
-COMPONENT(EnemyBigBoss, Boss);
+COMPONENT(EnemyBigBoss, FirstBoss);

@@ -1,10 +1,10 @@
-#include "battle/enemies/bosses/Boss.h"
+#include "battle/enemies/bosses/FirstBoss.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // A boss that charges at the hero and stamps on heroes close to it. At half health, the boss catches fire, runs faster
 // and leaves flames behind.
-class EnemyBullBoss : public Boss {
+class EnemyBullBoss : public FirstBoss {
 public:
     const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
     Object *transSkill2 = nullptr, *transFlame = nullptr;  // positions of the stamp and of the flames
@@ -15,7 +15,7 @@ public:
         sa->SetSkin(normalSkin);
         sa->EventReached.Clear();  // removes the inactive listener of the previous life
         sa->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
-        Boss::Set();
+        FirstBoss::Set();
     }
 
 protected:
@@ -26,7 +26,7 @@ protected:
         Skills = {
             {.FirstUseDelay = float(config.StartSkill1EnemyBullBoss),
              .Cooldown = warningDuration + cooldownAfterWarning,
-             .Action = [this] { return ChargeAtTarget(); }},
+             .Action = [this] { return ChargeAtTargetAndRecover(); }},
             {.FirstUseDelay = float(config.StartSkill2EnemyBullBoss),
              .Cooldown = config.CooldownSkill2EnemyBullBoss,
              .Condition = [this] { return IsTargetInAttackRange(); },
@@ -49,15 +49,21 @@ private:
     static float GetAimDuration() { return Tuning().TimeAnticipationBullBoss0; }
     static float GetLockDuration() { return Tuning().TimeAnticipationBullBoss1; }
 
+    Routine PerformSignatureMove() override { return ChargeAtTarget(); }
+
+    Routine ChargeAtTargetAndRecover() {
+        co_await ChargeAtTarget();
+        if (wasChargeStoppedByObstacle) co_await PlayDazedAnimation(Tuning().TimeStunBullBossSkill1BullBoss);
+    }
+
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1.6f;  // seconds
-        co_await Charge(
+        return Charge(
             {.Aim = {.WarningStrip = alert, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
              .Duration = maxChargeDuration,
              .Speed = config.SpeedSkill1BullBoss,
              .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
-        if (wasChargeStoppedByObstacle) co_await PlayDazedAnimation(config.TimeStunBullBossSkill1BullBoss);
     }
 
     void StampOnGround() {
@@ -73,8 +79,8 @@ private:
 
     Routine StartBurning() {
         const float speedIncrease = SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3;
-        speedBoost = SpeedMove.AddTemporarily(speedIncrease);
         co_await PlayAnimation("Transform");
+        speedBoost = SpeedMove.AddTemporarily(speedIncrease);
         RunParallelAction(LeaveFireTrail(GetFireTrailParams()));
     }
 
@@ -96,4 +102,4 @@ private:
 
     ScopedHold speedBoost;
 };
-COMPONENT(EnemyBullBoss, Boss);
+COMPONENT(EnemyBullBoss, FirstBoss);

@@ -1,9 +1,9 @@
-#include "battle/enemies/bosses/Boss.h"
+#include "battle/enemies/bosses/FirstBoss.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // A boss that summons wolves, fires slashes, and charges three times in a row. After that, it is stunned for a moment.
-class EnemyWerewolfBoss : public Boss {
+class EnemyWerewolfBoss : public FirstBoss {
 public:
     const Template *bullet = nullptr, *alert = nullptr;  // a slash, and the warning before a charge
     Object* shoot = nullptr;                             // the claws
@@ -30,6 +30,12 @@ protected:
 
 private:
     static constexpr int wolfId = 29;
+
+    Routine PerformSignatureMove() override {
+        co_await SummonWolves();
+        co_await ChargeAtTarget();
+        co_await ChargeAtTarget();
+    }
 
     Routine SummonWolves() {
         LoopAnimation("Skill1");
@@ -79,4 +85,4 @@ private:
                        .EndAnimation = "Skill3_End"});
     }
 };
-COMPONENT(EnemyWerewolfBoss, Boss);
+COMPONENT(EnemyWerewolfBoss, FirstBoss);

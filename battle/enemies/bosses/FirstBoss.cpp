@@ -1,0 +1,70 @@
+#include "battle/enemies/bosses/FirstBoss.h"
+
+#include "battle/campaign/ZoneLevels.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
+#include "save/run/Zone.h"
+
+COMPONENT(FirstBoss, Boss);
+
+void FirstBoss::Set() {
+    thirdStartTime = Time::Now();
+    Boss::Set();
+}
+
+void FirstBoss::OnBossIntroEnded() {
+    thirdStartTime = Time::Now();
+    Boss::OnBossIntroEnded();
+}
+
+bool FirstBoss::IsInFirstZones() {
+    constexpr int firstZoneCount = 3;
+    const bool isCampaignBattle = ZoneLevels::GetCurrent();
+    return isCampaignBattle && Live::Zone.Zone < firstZoneCount;
+}
+
+int FirstBoss::CountThirds(float hp) const {
+    constexpr float roundingTolerance = .001f;
+    return int(std::ceil(3 * hp / MaxHp - roundingTolerance));
+}
+
+// Flames do much damage, because enemies ignore other hits for a moment after a flame. They would kill a boss that has
+// as little health as in the first zones with a few hits.
+void FirstBoss::Hit(DamageData damage) {
+    constexpr float maxFlameShare = .03f;  // maximum damage of a flame, as a share of the boss's health
+    if (isGuarded) return;
+    if (damage.IsFlame && IsInFirstZones()) damage.Value = std::min(damage.Value, MaxHp * maxFlameShare);
+    hpBeforeHit = Hp;
+    Boss::Hit(damage);
+}
+
+void FirstBoss::OnDamaged() {
+    constexpr double minThirdDuration = 6;  // seconds
+    const int thirdsBeforeHit = CountThirds(hpBeforeHit);
+    const bool wasLastThird = thirdsBeforeHit == 1;
+    const bool hasLostThird = CountThirds(Hp) < thirdsBeforeHit;
+    if (!hasLostThird || wasLastThird || !IsInFirstZones()) return;
+    const bool wasLostQuickly = Time::Now() < thirdStartTime + minThirdDuration;
+    thirdStartTime = Time::Now();
+    if (!wasLostQuickly) return;
+    SetHp(MaxHp * float(thirdsBeforeHit - 1) / 3);  // the hit takes no more than the current third
+    RunAction(InterruptFight());
+}
+
+Routine FirstBoss::InterruptFight() {
+    constexpr float exhaustionDuration = 3;  // seconds
+    Sound::Play("alert", Owner());
+    ClearStatusEffects();
+    SetAllCollidersEnabled(true);  // the action that was interrupted may have disabled some of them
+    co_await PerformGuardedMove();
+    thirdStartTime = Time::Now();
+    StartInitialCooldowns();
+    co_await PlayDazedAnimation(exhaustionDuration, exhaustedAnimation);
+}
+
+Routine FirstBoss::PerformGuardedMove() {
+    ScopedHold guardHold = isGuarded.SetTemporarily();
+    ScopedHold freezeBlock = BlockFreezeAndStun();
+    ScopedHold guardEffect = Pool::KeepSpawned(Pool::Spawn(*guard, sa->Owner()));
+    co_await PerformSignatureMove();
+}

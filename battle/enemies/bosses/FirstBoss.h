@@ -1,0 +1,33 @@
+#pragma once
+#include "battle/enemies/bosses/Boss.h"
+
+// Base class for the bosses of the first zones. In these zones, strong heroes would kill a boss before it has shown
+// what it can do. So if the boss loses a third of its health in a few seconds, it interrupts the fight: it performs its
+// signature move, during which it cannot be hurt, and is exhausted afterwards.
+class FirstBoss : public Boss {
+public:
+    const Template* guard = nullptr;  // surrounds the boss while it cannot be hurt
+    FIELDS(guard)
+
+    void Set() override;
+    void Hit(DamageData damage) override;
+
+protected:
+    void OnBossIntroEnded() override;
+    void OnDamaged() override;
+    // Performs the attack for which the boss is known.
+    virtual Routine PerformSignatureMove() { co_return; }
+
+    std::string exhaustedAnimation = "Stun";
+
+private:
+    static bool IsInFirstZones();
+    // Returns the number of thirds of the maximum health that `hp` covers, including a partly lost one.
+    int CountThirds(float hp) const;
+    Routine InterruptFight();
+    Routine PerformGuardedMove();
+
+    float hpBeforeHit = 0;      // health before the current hit
+    double thirdStartTime = 0;  // time since which the boss has been losing the current third of its health
+    HeldFlag isGuarded;         // hits have no effect while this is held
+};
