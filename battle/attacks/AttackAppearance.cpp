@@ -49,23 +49,27 @@ void UpdateAttackAppearance(Object& attack, const Strike& strike) {
 }
 
 void ShowAttacker(Object& attack, const Human* attacker) {
-    constexpr Color ownColors{0, 0, 0, 0}, rivalRed{.95f, .1f, .12f, 1}, playerBlue{.12f, .56f, 1, 1};
+    constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .16f, .16f, 1}, playerBlue{.12f, .56f, 1, 1};
     constexpr float nearOpacity = .7f, farOpacity = .4f;
     const bool isOfRival = IsRival(attacker);
     if (isOfRival) knownRival = attacker;
-    const bool isFightBetweenHeroes = knownRival != nullptr;
+    const bool isOfHero = dynamic_cast<const Hero*>(attacker);
+    const bool isFightBetweenHeroes = isOfHero && knownRival;
     const Color playerTone = isFightBetweenHeroes ? playerBlue : ownColors;
+    const Color tone = isOfRival ? rivalRed : playerTone;
     const float rivalOpacity = isOfRival && IsFarFromPlayer(*attacker) ? farOpacity : nearOpacity;
     for (auto* visual : attack.FindComponentsInChildren<EffectVisual>()) {
-        visual->FadesInClearing = true;
+        visual->FadesInClearing = isOfHero;
         const bool isHarmlessMark = visual->Owner().Name == "scar";
         if (isHarmlessMark) continue;
-        visual->Tone = isOfRival ? rivalRed : playerTone;
+        visual->Tone = tone;
         visual->Opacity = isOfRival ? rivalOpacity : 1;
     }
-    constexpr float toneShare = .9f;
-    for (auto* image : attack.FindComponentsInChildren<Image>())
-        if (image->Owner().Name == "rim") image->Flash = isOfRival ? rivalRed.WithAlpha(toneShare) : ownColors;
+    constexpr float toneShare = .58f;
+    for (auto* image : attack.FindComponentsInChildren<Image>()) {
+        image->Grey = tone.A > 0;
+        image->Flash = tone.WithAlpha(tone.A * toneShare);
+    }
 }
 
 void LevelDependentPart::ApplyLevel(int abilityLevel) {

@@ -8,8 +8,8 @@ struct Strike;
 // trails and beams of the attack grow, and further parts of it can appear. The attack's reach does not change.
 void UpdateAttackAppearance(Object& attack, const Strike& strike);
 // Shows whose attack this is. The attacks of rival heroes are red, because they hurt the player's hero. They are paler
-// than the player's attacks, especially if the rival is far away. In attacks that consist of pictures, all pictures
-// with the name `rim` become red. In fights against other heroes, the player's attacks are blue.
+// than the player's attacks, especially if the rival is far away. In fights against rivals, the player's attacks are
+// blue. Attacks of heroes become transparent in a Clearing, but dangers such as the blasts of enemies do not.
 void ShowAttacker(Object& attack, const Human* attacker);
 
 // A part of an attack that appears at a certain level of the ability, or grows with each level. Template files use the
