@@ -1,6 +1,7 @@
 #include "battle/attacks/AttackAppearance.h"
 
 #include "battle/fight/Strike.h"
+#include "battle/fighters/Bot.h"
 #include "battle/fighters/Player.h"
 #include "engine/screen/Image.h"
 #include "engine/view/Lightning.h"
@@ -17,7 +18,10 @@ float GetGrowthFactor(int abilityLevel, float growthPerLevel) {
     return 1 + growthPerLevel * float(growingLevel - 1);
 }
 
-bool IsRival(const Human* attacker) { return dynamic_cast<const Hero*>(attacker) && attacker != GetPlayer(); }
+bool IsRival(const Human* attacker) { return dynamic_cast<const Bot*>(attacker); }
+
+// The last rival that has attacked. If it still exists, this battle is a fight between heroes.
+Ref<const Human> knownRival;
 
 bool IsFarFromPlayer(const Human& fighter) {
     constexpr float maxDistanceOfDuel = 4.5f;
@@ -45,19 +49,27 @@ void UpdateAttackAppearance(Object& attack, const Strike& strike) {
 }
 
 void ShowAttacker(Object& attack, const Human* attacker) {
-    constexpr Color ownTone{0, 0, 0, 0}, dangerRed{.95f, .08f, .1f, 1};
-    constexpr float nearOpacity = .85f, farOpacity = .45f;
+    constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .16f, .16f, 1}, playerBlue{.12f, .56f, 1, 1};
+    constexpr float nearOpacity = .7f, farOpacity = .4f;
     const bool isOfRival = IsRival(attacker);
+    if (isOfRival) knownRival = attacker;
+    const bool isOfHero = dynamic_cast<const Hero*>(attacker);
+    const bool isFightBetweenHeroes = isOfHero && knownRival;
+    const Color playerTone = isFightBetweenHeroes ? playerBlue : ownColors;
+    const Color tone = isOfRival ? rivalRed : playerTone;
     const float rivalOpacity = isOfRival && IsFarFromPlayer(*attacker) ? farOpacity : nearOpacity;
     for (auto* visual : attack.FindComponentsInChildren<EffectVisual>()) {
+        visual->FadesInClearing = isOfHero;
         const bool isHarmlessMark = visual->Owner().Name == "scar";
         if (isHarmlessMark) continue;
-        visual->EdgeColor = isOfRival ? dangerRed : ownTone;
+        visual->Tone = tone;
         visual->Opacity = isOfRival ? rivalOpacity : 1;
     }
-    constexpr float edgeColorShare = .9f;
-    for (auto* image : attack.FindComponentsInChildren<Image>())
-        if (image->Owner().Name == "rim") image->Flash = isOfRival ? dangerRed.WithAlpha(edgeColorShare) : ownTone;
+    constexpr float toneShare = .58f;
+    for (auto* image : attack.FindComponentsInChildren<Image>()) {
+        image->Grey = tone.A > 0;
+        image->Flash = tone.WithAlpha(tone.A * toneShare);
+    }
 }
 
 void LevelDependentPart::ApplyLevel(int abilityLevel) {

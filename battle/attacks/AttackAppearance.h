@@ -7,9 +7,9 @@ struct Strike;
 // Adapts the appearance of an attack to the level of its ability and to the attacker. With each level, the particles,
 // trails and beams of the attack grow, and further parts of it can appear. The attack's reach does not change.
 void UpdateAttackAppearance(Object& attack, const Strike& strike);
-// Shows whose attack this is. The attacks of rival heroes have red edges, because they hurt the player's hero. They are
-// paler than the player's attacks, especially if the rival is far away. In attacks that consist of pictures, all
-// pictures with the name `rim` become red.
+// Shows whose attack this is. The attacks of rival heroes are red, because they hurt the player's hero. They are paler
+// than the player's attacks, especially if the rival is far away. In fights against rivals, the player's attacks are
+// blue. Attacks of heroes become transparent in a Clearing, but dangers such as the blasts of enemies do not.
 void ShowAttacker(Object& attack, const Human* attacker);
 
 // A part of an attack that appears at a certain level of the ability, or grows with each level. Template files use the

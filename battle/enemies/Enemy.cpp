@@ -192,6 +192,7 @@ void Enemy::ShowEndEffect(bool wasKilled) {
     if (!effect) return;
     const Puppet& figure = *sa;
     effect->TintSource = figure.GetSkinPicture();
+    effect->FadesInClearing = true;
     effect->Play();
 }
 

@@ -33,13 +33,13 @@ constexpr float summingDistance = 1.2f;  // units at normal size; adds up the hi
 
 // Returns the area of the player's hero and the hero's health bar, in world units.
 Rect GetPlayerArea() {
-    constexpr Vec centerOffset{0, -.2f}, size{1.8f, 2.9f};
-    return GetPlayer() ? Rect::FromCenter(GetPlayer()->Position() + centerOffset, size) : Rect();
+    constexpr Vec size{2.4f, 3.7f};
+    return GetPlayer() ? Rect::FromCenter(GetPlayer()->Position(), size) : Rect();
 }
 
 // Returns the area of the player's figure, in world units.
 Rect GetPlayerFigure() {
-    constexpr Vec size{1.2f, 1.8f};
+    constexpr Vec size{1.9f, 2.8f};
     return GetPlayer() ? Rect::FromCenter(GetPlayer()->Position(), size) : Rect();
 }
 

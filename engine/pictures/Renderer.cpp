@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/pictures/Bitmap.h"
+#include "engine/pictures/FadingScope.h"
 #include "engine/pictures/RectPacker.h"
 
 namespace {
@@ -49,6 +50,13 @@ std::vector<Rect> clips;
 std::vector<SDL_Vertex> collectedVertices;  // collected for the next draw call
 std::vector<int> collectedTriangles;        // indexes of `collectedVertices`, three for each triangle
 int currentPage = -1;                       // page of the collected triangles
+
+// A circle in which everything is transparent. In physical pixels; radius 0 = none.
+struct FadingCircle {
+    Point Center;
+    float Radius = 0;
+};
+FadingCircle fadingCircle;
 
 // Returns a blend mode for premultiplied colors. Vertices with alpha 0 are added to the background.
 SDL_BlendMode MakeBlendMode() {
@@ -324,6 +332,13 @@ Renderer::ClipScope::~ClipScope() {
     ApplyClip();
 }
 
+Renderer::FadingScope::FadingScope(Point center, float radius)
+    : outerCenter(fadingCircle.Center), outerRadius(fadingCircle.Radius) {
+    const Transform& toPixels = GetCurrentTransform();
+    fadingCircle = {toPixels.Apply(center), radius * toPixels.GetAverageScale()};
+}
+Renderer::FadingScope::~FadingScope() { fadingCircle = {outerCenter, outerRadius}; }
+
 const Transform& Renderer::GetCurrentTransform() { return states.back().ToPixels; }
 
 Rect Renderer::GetVisibleArea() {
@@ -427,12 +442,22 @@ SDL_Color ToSdlColor(const Color& color, bool additiveBlending) {
     return {premultiply(color.R), premultiply(color.G), premultiply(color.B), blendingAlpha};
 }
 
+// Returns the opacity that the innermost FadingScope gives to this position, in physical pixels.
+float GetOpacityAt(Point position) {
+    constexpr float invisibleShare = .58f;  // fraction of the radius
+    if (fadingCircle.Radius <= 0) return 1;
+    const float relativeDistance = Distance(position, fadingCircle.Center) / fadingCircle.Radius;
+    return std::clamp((relativeDistance - invisibleShare) / (1 - invisibleShare), 0.f, 1.f);
+}
+
 SDL_Vertex ToSdlVertex(const Renderer::Vertex& vertex, const Rect& regionArea, bool additiveBlending) {
     const DrawState& state = states.back();
     Point position = state.ToPixels.Apply(vertex.Position);
+    Color color = vertex.Tint * state.Tint;
+    color.A *= GetOpacityAt(position);
     SDL_FPoint texturePosition{(regionArea.X + regionArea.W * vertex.TexturePosition.X) / PageSize,
                                (regionArea.Y + regionArea.H * vertex.TexturePosition.Y) / PageSize};
-    return {{position.X, position.Y}, ToSdlColor(vertex.Tint * state.Tint, additiveBlending), texturePosition};
+    return {{position.X, position.Y}, ToSdlColor(color, additiveBlending), texturePosition};
 }
 
 // Divides a convex polygon into triangles. All of them contain its first corner.
@@ -455,7 +480,39 @@ void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> po
         collectedVertices.push_back(ToSdlVertex(vertex, region.Area, additiveBlending));
 }
 
+namespace {
+bool IsInFadingCircle(const Rect& target) {
+    const float diameter = 2 * fadingCircle.Radius;
+    const Rect circleBounds = Rect::FromCenter(fadingCircle.Center, {diameter, diameter});
+    return diameter > 0 && !GetBounds(target).Intersection(circleBounds).IsEmpty();
+}
+
+// Draws an image in several parts, because the opacity can only change from one corner of a part to the next.
+void DrawFadingImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient, const Rect& source) {
+    constexpr float maxPartSide = 40;  // physical pixels
+    constexpr int maxPartsPerSide = 12;
+    const Vec size = GetBounds(target).Size();
+    const int count = std::clamp(int(std::max(size.X, size.Y) / maxPartSide), 1, maxPartsPerSide);
+    const auto makeVertex = [&](int column, int row) {
+        const float x = float(column) / float(count), y = float(row) / float(count);
+        return Renderer::Vertex{{target.X + target.W * x, target.Y + target.H * y},
+                                {source.X + source.W * x, source.Y + source.H * y},
+                                Lerp(gradient.Top, gradient.Bottom, y)};
+    };
+    for (int row = 0; row < count; row++)
+        for (int column = 0; column < count; column++) {
+            const Renderer::Vertex corners[] = {makeVertex(column, row), makeVertex(column + 1, row),
+                                                makeVertex(column + 1, row + 1), makeVertex(column, row + 1)};
+            Renderer::DrawPolygon(region, corners, gradient.Glow);
+        }
+}
+}  // namespace
+
 void Renderer::DrawImage(const AtlasRegion& region, const Rect& target, const Gradient& gradient, const Rect& source) {
+    if (IsInFadingCircle(target)) {
+        DrawFadingImage(region, target, gradient, source);
+        return;
+    }
     const Vertex corners[] = {{{target.X, target.Y}, {source.X, source.Y}, gradient.Top},
                               {{target.MaxX(), target.Y}, {source.MaxX(), source.Y}, gradient.Top},
                               {{target.MaxX(), target.MaxY()}, {source.MaxX(), source.MaxY()}, gradient.Bottom},

@@ -8,6 +8,7 @@
 #include "engine/screen/Screen.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Clearing.h"
 #include "engine/view/Ground.h"
 #include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
@@ -17,6 +18,19 @@
 COMPONENT(SortingGroup);
 
 namespace {
+Transform GetWorldToScreenTransform() {
+    if (const Camera* camera = Camera::GetCurrent()) return camera->GetWorldToScreenTransform();
+    Point screenCenter = Point() + Renderer::GetScreenSize() / 2;
+    return Transform::Create(screenCenter, {PixelsPerUnit, -PixelsPerUnit});
+}
+
+// Returns the transform from world coordinates in pixels, in which the y axis points down.
+Transform GetWorldPixelsToScreenTransform() {
+    const Transform worldToScreen = GetWorldToScreenTransform();
+    const float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
+    return Transform::Create(worldToScreen.Origin, {zoom, zoom});
+}
+
 // Objects with the same key are drawn together. Lower values are drawn first.
 struct GroupKey {
     int Order = 0;
@@ -43,6 +57,10 @@ struct DrawItem {
     }
 
     void Draw() const {
+        const auto* effect = Content ? Content->As<EffectVisual>() : nullptr;
+        const bool fadesInClearing = effect && effect->FadesInClearing;
+        const ClearingScope clearing(fadesInClearing,
+                                     fadesInClearing ? GetWorldPixelsToScreenTransform() : Transform());
         constexpr bool isGrey = false;
         Renderer::TransformScope transform(ToScreen);
         if (BoxTree) Screens::DrawUiBoxInWorld(*BoxTree);
@@ -145,19 +163,6 @@ private:
     std::vector<float> feetDistances;  // one for each group; 0 = no figure
 };
 
-Transform GetWorldToScreenTransform() {
-    if (const Camera* camera = Camera::GetCurrent()) return camera->GetWorldToScreenTransform();
-    Point screenCenter = Point() + Renderer::GetScreenSize() / 2;
-    return Transform::Create(screenCenter, {PixelsPerUnit, -PixelsPerUnit});
-}
-
-// Returns the transform from world coordinates in pixels, in which the y axis points down.
-Transform GetWorldPixelsToScreenTransform() {
-    const Transform worldToScreen = GetWorldToScreenTransform();
-    const float zoom = worldToScreen.XAxis.X / PixelsPerUnit;
-    return Transform::Create(worldToScreen.Origin, {zoom, zoom});
-}
-
 // Returns all grounds of the scene, and all visuals and trees of boxes, sorted from back to front.
 ItemCollector CollectFromBackToFront() {
     ItemCollector collector;
@@ -168,15 +173,20 @@ ItemCollector CollectFromBackToFront() {
 }
 
 // Draws all items. Trails and particles that remain from shots are drawn behind the shots, but in front of fighters
-// with the default sorting order.
+// with the default sorting order. Remaining light on the ground is drawn behind these fighters.
 void DrawItemsAndRemains(std::span<const DrawItem> items) {
-    const auto isInFrontOfRemains = [](const DrawItem& item) { return item.Group.Order > 0; };
-    const auto firstInFront = std::ranges::find_if(items, isInFrontOfRemains);
-    std::for_each(items.begin(), firstInFront, std::mem_fn(&DrawItem::Draw));
+    const auto firstFighter = std::ranges::find_if(items, [](const DrawItem& item) { return item.Group.Order >= 0; });
+    const auto firstInFront = std::ranges::find_if(items, [](const DrawItem& item) { return item.Group.Order > 0; });
+    std::for_each(items.begin(), firstFighter, std::mem_fn(&DrawItem::Draw));
+    {
+        Renderer::TransformScope transform(GetWorldPixelsToScreenTransform());
+        DrawRemainingParticles(ParticleLayer::BelowFighters);
+    }
+    std::for_each(firstFighter, firstInFront, std::mem_fn(&DrawItem::Draw));
     {
         Renderer::TransformScope transform(GetWorldPixelsToScreenTransform());
         DrawRemainingTrails();
-        DrawRemainingParticles();
+        DrawRemainingParticles(ParticleLayer::AboveFighters);
     }
     std::for_each(firstInFront, items.end(), std::mem_fn(&DrawItem::Draw));
 }

@@ -4,7 +4,8 @@
 // Base class for the particles, trails and beams of an attack.
 class EffectVisual : public Visual {
 public:
-    // Color of the edges. If it is transparent, each edge has a deeper tone of the visual's own color.
-    Color EdgeColor{0, 0, 0, 0};
+    // If it is not transparent, the visual appears only in light and dark shades of this color.
+    Color Tone{0, 0, 0, 0};
     float Opacity = 1;
+    bool FadesInClearing = false;  // whether the visual is transparent in a Clearing
 };

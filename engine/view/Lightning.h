@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/view/EffectVisual.h"
 
-// Lightning that strikes the position of its object. It consists of wedges, has a white core, and branches off to both
-// sides. During its life, it flashes twice.
+// Lightning that strikes the position of its object. It is a thin white line with a glow and two branches, and becomes
+// wider from the sky to the ground.
 //
-//     bolt     Lightning from=.4;4.8 width=.6 color=#A45AFF
+//     bolt     Lightning from=.4;6 color=#8F7BFF
 class Lightning : public EffectVisual {
 public:
-    Point From{.4f, 4.8f};
-    float Width = .6f;
-    ::Color Color;
-    float Life = .42f;  // seconds
+    Point From{.4f, 6};
+    float Width = .14f;  // width of the white line at the ground
+    ::Color Color;       // color of the glow
+    float Life = .15f;   // seconds
     FIELDS(From, Width, Color, Life)
     float SizeFactor = 1;  // multiplies `Width`
 

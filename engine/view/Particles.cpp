@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/view/Clearing.h"
+#include "engine/view/DrawWorld.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
 
@@ -145,23 +147,18 @@ DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const Particl
     if (emitter.Tinted) options.Tint = options.Tint * look.TintSource.GetDominantColor();
     options.Tint.A *= look.Opacity;
     options.Glow = emitter.Glow;
-    options.Grey = look.IsGrey;
-    // A picture has no separate edge, so the whole picture is tinted. Smoke and sparks keep their color.
-    constexpr float edgeColorShare = .4f;
-    const bool isMainPicture = emitter.Burst == 1;
-    if (isMainPicture && look.EdgeColor.A > 0) options.Flash = look.EdgeColor.WithAlpha(edgeColorShare);
+    constexpr float toneShare = .6f;
+    const bool hasTone = look.Tone.A > 0;
+    options.Grey = look.IsGrey || hasTone;
+    if (hasTone) options.Flash = look.Tone.WithAlpha(toneShare);
     return options;
 }
 
-void DrawArcParticle(const Emitter& emitter, float diameter, float progress, Color color, Color edgeColor) {
+void DrawArcParticle(const Emitter& emitter, float diameter, float progress, Color color) {
     constexpr float fadeStart = .7f;  // fraction of a particle's life
     const float alpha = color.A * std::min(1.f, (1 - progress) / (1 - fadeStart));
     const float thickness = emitter.Thick.Interpolate(progress) * PixelsPerUnit;
-    const Arc arc{.Radius = diameter / 2,
-                  .Thickness = thickness,
-                  .StartAngle = -emitter.Arc / 2,
-                  .Sweep = emitter.Arc,
-                  .EdgeColor = edgeColor};
+    const Arc arc{.Radius = diameter / 2, .Thickness = thickness, .StartAngle = -emitter.Arc / 2, .Sweep = emitter.Arc};
     DrawArc({}, arc, color.WithAlpha(alpha));
 }
 
@@ -185,7 +182,7 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
     const float longerSide = GetLongerSide(emitter, particle.Seed, progress);
     const DrawOptions options = GetDrawOptions(emitter, progress, look);
     const bool isArc = emitter.Arc > 0;
-    if (isArc) DrawArcParticle(emitter, longerSide, progress, options.Tint, look.EdgeColor);
+    if (isArc) DrawArcParticle(emitter, longerSide, progress, ApplyTone(look.Tone, options.Tint));
     else emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter.Pic, longerSide)), options);
 }
 
@@ -195,6 +192,7 @@ struct RemainingParticle {
     Point LocalBirthPosition;  // in pixels, relative to the object
     Transform ObjectToWorld;   // the last transform of the object, in pixels
     ParticleLook Look;
+    ParticleLayer Layer;
     Ref<Object> Scene;
 };
 std::vector<RemainingParticle> remainingParticles;
@@ -207,10 +205,12 @@ void RemoveExpiredParticles() {
 }
 }  // namespace
 
-void DrawRemainingParticles() {
+void DrawRemainingParticles(ParticleLayer layer) {
     RemoveExpiredParticles();
     const double now = Time::Now();
     for (const RemainingParticle& particle : remainingParticles) {
+        if (particle.Layer != layer) continue;
+        const ClearingScope clearing(particle.Look.FadesInClearing);
         Renderer::TransformScope transform(particle.ObjectToWorld);
         DrawParticle(particle.Data, particle.LocalBirthPosition, now, particle.Look);
     }
@@ -228,14 +228,20 @@ void Particles::KeepParticlesInWorld() {
     const Transform objectToWorld = Transform::Create({position.X * PixelsPerUnit, -position.Y * PixelsPerUnit},
                                                       Owner().WorldScale(), -Owner().WorldRotation());
     const ParticleLook look = GetLook(/*isGrey=*/false);
+    const auto* sorting = GetComponent<SortingGroup>();
+    const auto layer = sorting && sorting->Order < 0 ? ParticleLayer::BelowFighters : ParticleLayer::AboveFighters;
     for (const Particle& particle : liveParticles)
         if (particle.Source->Stay)
             remainingParticles.push_back(
-                {particle, GetBirthPosition(particle, {}), objectToWorld, look, World::GetScene()});
+                {particle, GetBirthPosition(particle, {}), objectToWorld, look, layer, World::GetScene()});
 }
 
 ParticleLook Particles::GetLook(bool isGrey) const {
-    return {.TintSource = TintSource, .EdgeColor = EdgeColor, .Opacity = Opacity, .IsGrey = isGrey};
+    return {.TintSource = TintSource,
+            .Tone = Tone,
+            .Opacity = Opacity,
+            .FadesInClearing = FadesInClearing,
+            .IsGrey = isGrey};
 }
 
 void Particles::Draw(const Rect& area, bool isGrey) {

@@ -4,15 +4,17 @@
 #include "engine/pictures/Effect.h"
 #include "engine/view/EffectVisual.h"
 
-// Draws the particles of objects that have disappeared. Expects a transform from world coordinates, in pixels, to the
-// screen.
-void DrawRemainingParticles();
+enum class ParticleLayer { BelowFighters, AboveFighters };
+// Draws the particles of objects that have disappeared. Particles of objects with a negative SortingGroup::Order are
+// below the fighters. Expects a transform from world coordinates, in pixels, to the screen.
+void DrawRemainingParticles(ParticleLayer layer);
 
 // Properties that all particles of an object have in common.
 struct ParticleLook {
     Picture TintSource;
-    Color EdgeColor;
+    Color Tone;
     float Opacity = 1;
+    bool FadesInClearing = false;
     bool IsGrey = false;
 };
 

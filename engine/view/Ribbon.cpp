@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/pictures/Bitmap.h"
+#include "engine/view/Clearing.h"
 #include "engine/world/World.h"
 
 COMPONENT(Line);
@@ -11,37 +12,51 @@ COMPONENT(Trail);
 COMPONENT(Wake);
 
 namespace {
-// Returns a white texture region with fading upper and lower edges.
-const AtlasRegion& GetSoftBand() {
-    static AtlasRegion region;
+// Returns the opacity at a relative position in a band: 0 = upper edge, 1 = lower edge.
+using BandProfile = float (*)(float position);
+
+// Returns a white texture region that contains a band with this profile.
+const AtlasRegion& GetBand(AtlasRegion& region, BandProfile profile) {
     if (Renderer::IsStillInAtlas(region)) return region;
     constexpr int width = 4, height = 64;
-    constexpr float centerY = (height - 1) / 2.f, edgeSharpness = 9;
     Bitmap bitmap(width, height);
     for (int y = 0; y < height; y++) {
-        const float relativeEdgeDistance = 1 - std::fabs(y - centerY) / centerY;  // 0 at the edges, 1 in the middle
-        const float alpha = std::clamp(relativeEdgeDistance * edgeSharpness, 0.f, 1.f);
+        const float alpha = std::clamp(profile(float(y) / (height - 1)), 0.f, 1.f);
         for (int x = 0; x < width; x++) bitmap.At(x, y) = alpha;
     }
     region = Renderer::AddToAtlas(bitmap);
     return region;
 }
 
-// Returns a white texture region with a sharp upper edge. It fades towards the lower edge.
+// Returns a band with slightly soft edges.
+const AtlasRegion& GetSoftBand() {
+    static AtlasRegion region;
+    return GetBand(region, [](float position) {
+        constexpr float edgeSharpness = 9;
+        return (1 - std::fabs(2 * position - 1)) * edgeSharpness;
+    });
+}
+
+// Returns a band that is bright in the middle and has a wide glow.
+const AtlasRegion& GetGlowBand() {
+    static AtlasRegion region;
+    return GetBand(region, [](float position) {
+        constexpr float glowOpacity = .55f;
+        const float brightness = SmoothStep(1 - std::fabs(2 * position - 1));
+        return Lerp(std::pow(brightness, 4.f), brightness, glowOpacity);
+    });
+}
+
+// Returns a band with a bright line near its upper edge. Below the line, the band is half transparent and fades.
 const AtlasRegion& GetBladeBand() {
     static AtlasRegion region;
-    if (Renderer::IsStillInAtlas(region)) return region;
-    constexpr int width = 4, height = 48;
-    constexpr float edgeHeight = .04f, fadeStart = .55f;  // fractions of the height
-    Bitmap bitmap(width, height);
-    for (int y = 0; y < height; y++) {
-        const float depth = float(y) / (height - 1);
-        const float fading = std::clamp((depth - fadeStart) / (1 - fadeStart), 0.f, 1.f);
-        const float alpha = std::min(depth / edgeHeight, 1.f) * (1 - fading);
-        for (int x = 0; x < width; x++) bitmap.At(x, y) = alpha;
-    }
-    region = Renderer::AddToAtlas(bitmap);
-    return region;
+    return GetBand(region, [](float position) {
+        constexpr float lineStart = .16f, lineEnd = .24f, bodyStart = .42f, bodyOpacity = .62f;
+        if (position < lineStart) return SmoothStep(position / lineStart);
+        if (position < lineEnd) return 1.f;
+        const float bodyShare = std::clamp((position - lineEnd) / (bodyStart - lineEnd), 0.f, 1.f);
+        return Lerp(1.f, bodyOpacity, SmoothStep(bodyShare)) * (1 - SmoothStep((position - lineEnd) / (1 - lineEnd)));
+    });
 }
 
 Point ToPixels(Point local) { return {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}; }
@@ -107,7 +122,7 @@ Vec GetOffsetToEdge(std::span<const RibbonPoint> points, size_t index) {
     return GetPerpendicular(next - previous) * (points[index].Width / 2);
 }
 
-void DrawRibbon(std::span<const RibbonPoint> points, bool additiveBlending = false) {
+void DrawRibbon(std::span<const RibbonPoint> points, const AtlasRegion& band, bool additiveBlending = false) {
     if (points.size() < 2) return;
     constexpr Point upperTextureEdge{.5f, 0}, lowerTextureEdge{.5f, 1};
     Vec startOffset = GetOffsetToEdge(points, 0);
@@ -118,73 +133,71 @@ void DrawRibbon(std::span<const RibbonPoint> points, bool additiveBlending = fal
                                             {end.Position + endOffset, upperTextureEdge, end.Tint},
                                             {end.Position - endOffset, lowerTextureEdge, end.Tint},
                                             {start.Position - startOffset, lowerTextureEdge, start.Tint}};
-        Renderer::DrawPolygon(GetSoftBand(), segment, additiveBlending);
+        Renderer::DrawPolygon(band, segment, additiveBlending);
         startOffset = endOffset;
     }
 }
 }  // namespace
 
-Color GetEdgeColor(Color edgeColor, Color color) {
-    constexpr float intensity = .6f, brightness = .92f;
-    // The square of each channel makes a color darker and more intense.
-    const Color deeperTone = Lerp(color, color * color.WithAlpha(1), intensity);
-    return edgeColor.A > 0 ? edgeColor.WithAlpha(edgeColor.A * color.A)
-                           : deeperTone * Color{brightness, brightness, brightness, 1};
+Color ApplyTone(Color tone, Color color) {
+    if (tone.A <= 0) return color;
+    constexpr Color white;
+    const float whiteness = std::min({color.R, color.G, color.B});
+    return Lerp(tone, white, whiteness).WithAlpha(color.A);
 }
 
-void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
+namespace {
+std::vector<RibbonPoint> MakeRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
     std::vector<RibbonPoint> ribbon;
     for (size_t i = 0; i < points.size(); i++) {
         const float fraction = float(i) / std::max(1.f, float(points.size()) - 1);
         ribbon.push_back(
             {points[i], startAndEndWidth.Interpolate(fraction), Lerp(gradient.Top, gradient.Bottom, fraction)});
     }
-    DrawRibbon(ribbon, gradient.Glow);
+    return ribbon;
+}
+}  // namespace
+
+void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
+    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient), GetSoftBand(), gradient.Glow);
+}
+
+void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
+    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient), GetGlowBand(), gradient.Glow);
 }
 
 namespace {
-// Draws the round end of a trail, beyond its first point.
-void DrawRoundEnd(Point end, Vec forwards, float width, Color color) {
-    constexpr int segmentCount = 4;
-    const Vec radius = forwards * (width / 2);
-    const auto getWidth = [width](float position) { return width * std::sqrt(1 - position * position); };
-    for (int i = 0; i < segmentCount; i++) {
-        const float from = float(i) / segmentCount, to = float(i + 1) / segmentCount;
-        const Point segment[] = {end + radius * from, end + radius * to};
-        DrawRibbon(segment, {getWidth(from), getWidth(to)}, color);
-    }
-}
-
 // Draws one layer of a trail, which narrows faster near the object than at its end. `relativeWidth` is a fraction of
-// the trail's width, and `extraWidth` is in pixels.
-void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWidth, float extraWidth,
-                    const Gradient& gradient) {
+// the trail's width.
+void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWidth, const Gradient& gradient,
+                    const AtlasRegion& band) {
     constexpr float curvature = 1.4f;
     std::vector<RibbonPoint> ribbon;
+    const Vec forwards = Direction(points[0] - points[1]);
+    const float headLength = width.From * relativeWidth / 2;
+    constexpr float headWidth = .3f;  // fraction of the layer's width
+    ribbon.push_back({points[0] + forwards * headLength, 2 * headLength * headWidth, gradient.Top});
     for (size_t i = 0; i < points.size(); i++) {
         const float fraction = float(i) / float(points.size() - 1);
         const float trailWidth = Lerp(width.To, width.From, std::pow(1 - fraction, curvature));
-        ribbon.push_back(
-            {points[i], trailWidth * relativeWidth + extraWidth, Lerp(gradient.Top, gradient.Bottom, fraction)});
+        ribbon.push_back({points[i], trailWidth * relativeWidth, Lerp(gradient.Top, gradient.Bottom, fraction)});
     }
-    DrawRibbon(ribbon);
-    DrawRoundEnd(points[0], Direction(points[0] - points[1]), ribbon.front().Width, gradient.Top);
+    DrawRibbon(ribbon, band);
 }
 
-// Draws a trail that is round at the first point. Its white core fades towards the last point.
+// Draws a trail with a soft glow. Its white core fades towards the last point.
 void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
-    constexpr float edgeWidth = 12, hotWidth = .62f, whiteShare = .5f;
+    constexpr float glowWidth = 1.3f, glowOpacity = .9f;
     constexpr Color white;
     if (points.size() < 2) return;
-    const Color first = style.Colors.Top, last = style.Colors.Bottom;
-    const Color edge = GetEdgeColor(style.EdgeColor, first), hot = Lerp(first, white, whiteShare);
     const auto fade = [](Color color, float startAlpha, float endAlpha) {
         return Gradient(color.WithAlpha(color.A * startAlpha), color.WithAlpha(color.A * endAlpha));
     };
-    DrawTrailLayer(points, style.Width, 1, edgeWidth, fade(edge, .8f, .2f));
-    DrawTrailLayer(points, style.Width, 1, 0, {first.WithAlpha(first.A * .95f), last.WithAlpha(last.A * .6f)});
-    DrawTrailLayer(points, style.Width, hotWidth, 0, fade(hot, .9f, 0));
-    if (style.CoreWidth > 0) DrawTrailLayer(points, style.Width, style.CoreWidth, 0, fade(white, first.A, 0));
+    const Color first = style.Colors.Top, last = style.Colors.Bottom;
+    const Gradient glow(first.WithAlpha(first.A * glowOpacity), last.WithAlpha(0));
+    DrawTrailLayer(points, style.Width, glowWidth, glow, GetGlowBand());
+    if (style.CoreWidth > 0)
+        DrawTrailLayer(points, style.Width, style.CoreWidth, fade(white, first.A, 0), GetSoftBand());
 }
 
 // Returns the thickness of an arc as a fraction of its maximum. `fraction` is 0 at the start and 1 at the end.
@@ -197,8 +210,8 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
 
 // Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
 // to 1 at the inner edge.
-void DrawArcLayer(Point center, const Arc& arc, Range share, Color color) {
-    constexpr float degreesPerSegment = 9;
+void DrawArcLayer(Point center, const Arc& arc, Range share, Color color, const AtlasRegion& band) {
+    constexpr float degreesPerSegment = 12;
     const int segmentCount = std::max(4, int(std::abs(arc.Sweep) / degreesPerSegment));
     Renderer::Vertex previousOuter, previousInner;
     for (int i = 0; i <= segmentCount; i++) {
@@ -209,7 +222,7 @@ void DrawArcLayer(Point center, const Arc& arc, Range share, Color color) {
         const Renderer::Vertex inner{center + direction * (arc.Radius - thickness * share.To), {.5f, 1}, color};
         if (i > 0) {
             const Renderer::Vertex segment[] = {previousOuter, outer, inner, previousInner};
-            Renderer::DrawPolygon(GetBladeBand(), segment);
+            Renderer::DrawPolygon(band, segment);
         }
         previousOuter = outer;
         previousInner = inner;
@@ -219,20 +232,12 @@ void DrawArcLayer(Point center, const Arc& arc, Range share, Color color) {
 
 void DrawArc(Point center, const Arc& arc, Color color) {
     constexpr Color white;
-    constexpr float opacity = .85f;
-    constexpr float maxEdgeWidth = 14, maxRelativeEdgeWidth = .24f, wideEdge = 1.7f;
-    const bool hasOwnEdgeColor = arc.EdgeColor.A > 0;
-    const float edgeWidth = std::min(maxEdgeWidth / std::max(1.f, arc.Thickness), maxRelativeEdgeWidth);
-    const Range wholeThickness{0, 1}, core{edgeWidth * .6f, edgeWidth * .6f + .2f};
-    const Range edge{-edgeWidth * .3f, edgeWidth * (hasOwnEdgeColor ? wideEdge : 1)};
-    DrawArcLayer(center, arc, wholeThickness, color.WithAlpha(color.A * opacity));
-    DrawArcLayer(center, arc, edge, GetEdgeColor(arc.EdgeColor, color));
-    DrawArcLayer(center, arc, core, white.WithAlpha(color.A));
-    constexpr float minThicknessWithStreaks = 60, streakOpacity = .55f;
-    const bool isThickBlade = arc.Sweep < 360 && arc.Thickness > minThicknessWithStreaks;
-    if (!isThickBlade) return;
-    for (const Range streak : {Range{.46f, .54f}, Range{.66f, .72f}})
-        DrawArcLayer(center, arc, streak, white.WithAlpha(color.A * streakOpacity));
+    constexpr float coreCenter = .2f;                           // fraction of the thickness
+    constexpr float maxCoreWidth = 14, maxRelativeWidth = .2f;  // pixels, and as a fraction of the thickness
+    const float coreWidth = std::min(maxCoreWidth / std::max(1.f, arc.Thickness), maxRelativeWidth);
+    DrawArcLayer(center, arc, {0, 1}, color, GetBladeBand());
+    DrawArcLayer(center, arc, {coreCenter - coreWidth / 2, coreCenter + coreWidth / 2}, white.WithAlpha(color.A),
+                 GetSoftBand());
 }
 
 std::vector<Point> Line::GetPoints() const {
@@ -240,8 +245,8 @@ std::vector<Point> Line::GetPoints() const {
     const bool isLightning = Jitter > 0;
     if (!Places.empty()) return Places;
     if (isCircle) return MakeCircle(Radius);
-    // Lightning needs several segments, because its points are displaced.
-    const int segmentCount = isLightning ? GetLightningSegmentCount(Distance(To, Point())) : 1;
+    constexpr int beamSegmentCount = 6;  // several, so that a beam can fade in a Clearing
+    const int segmentCount = isLightning ? GetLightningSegmentCount(Distance(To, Point())) : beamSegmentCount;
     return MakeStraightLine(To, segmentCount);
 }
 
@@ -271,13 +276,7 @@ void Line::Draw(const Rect&, bool) {
 }
 
 Gradient Line::GetColors() const {
-    constexpr float ownShare = .15f;  // share of the line's own color, so that several lines remain distinguishable
-    const auto adjust = [this](::Color color) {
-        const bool isWhite = color.R * color.G * color.B >= 1;
-        const ::Color tinted = Lerp(EdgeColor.WithAlpha(color.A), color, ownShare);
-        const ::Color visible = EdgeColor.A > 0 && !isWhite ? tinted : color;
-        return visible.WithAlpha(visible.A * Opacity);
-    };
+    const auto adjust = [this](::Color color) { return ApplyTone(Tone, color.WithAlpha(color.A * Opacity)); };
     return {adjust(Color.Top), adjust(Color.Bottom)};
 }
 
@@ -302,6 +301,7 @@ namespace {
 struct RemainingTrail {
     std::vector<Point> Points;  // in pixels, in world coordinates
     TrailStyle Style;
+    bool FadesInClearing;
     double EndTime;
     float Duration;
     Ref<Object> Scene;
@@ -315,25 +315,23 @@ void RemoveExpiredTrails() {
 
 // Draws a star where a shot has hit. It grows and fades while `remainingShare` falls from 1 to 0.
 void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
-    constexpr int rayCount = 7;
+    constexpr int rayCount = 6;
     constexpr float minRadius = .5f, growth = .7f, rayWidth = .3f;  // multiples of the trail's width
-    constexpr float maxTrailWidth = 130, edgeWidth = 12;            // pixels
+    constexpr float maxTrailWidth = 110;                            // pixels
     constexpr float degreesPerPixel = 7;                            // gives each star another rotation
     constexpr Color white;
     const float trailWidth = std::min(style.Width.From, maxTrailWidth);
     const float radius = trailWidth * (minRadius + growth * std::sqrt(1 - remainingShare));
-    const float width = trailWidth * rayWidth;
-    const auto drawRays = [&](float relativeSize, float extraWidth, Color color) {
+    const auto drawRays = [&](float relativeSize, Color color) {
         for (int i = 0; i < rayCount; i++) {
-            const float length = radius * relativeSize * (i % 2 ? .7f : 1) + extraWidth;
+            const float length = radius * relativeSize * (i % 2 ? .7f : 1);
             const float angle = center.X * degreesPerPixel + 360 * float(i) / rayCount;
             const Point ray[] = {center, center + Direction::FromDegrees(angle) * length};
-            DrawRibbon(ray, {width * relativeSize + extraWidth, 0}, color);
+            DrawRibbon(ray, {trailWidth * rayWidth * relativeSize, 0}, color);
         }
     };
-    drawRays(1, edgeWidth, GetEdgeColor(style.EdgeColor, style.Colors.Top));
-    drawRays(1, 0, style.Colors.Top);
-    drawRays(.7f, 0, white.WithAlpha(style.Colors.Top.A));
+    drawRays(1, style.Colors.Top);
+    drawRays(.6f, white.WithAlpha(style.Colors.Top.A));
 }
 }  // namespace
 
@@ -347,6 +345,7 @@ void DrawRemainingTrails() {
         TrailStyle style = trail.Style;
         style.Colors.Top.A *= alpha;
         style.Colors.Bottom.A *= alpha;
+        const ClearingScope clearing(trail.FadesInClearing);
         DrawImpact(trail.Points.front(), style, remainingShare);
         style.Width = {style.Width.From * thinning, style.Width.To * thinning};
         DrawTrail(trail.Points, style);
@@ -355,18 +354,19 @@ void DrawRemainingTrails() {
 
 TrailStyle Trail::GetStyle(float scale) const {
     const float widthFactor = scale * SizeFactor * PixelsPerUnit;
-    const auto fade = [this](::Color color) { return color.WithAlpha(color.A * Opacity); };
+    const auto adjust = [this](::Color color) { return ApplyTone(Tone, color.WithAlpha(color.A * Opacity)); };
     return {.Width = {Width.From * widthFactor, Width.To * widthFactor},
             .CoreWidth = Core,
-            .Colors = {fade(Color.Top), fade(Color.Bottom)},
-            .EdgeColor = EdgeColor};
+            .Colors = {adjust(Color.Top), adjust(Color.Bottom)}};
 }
 
 void Trail::OnDisable() {
     const bool isInWorld = GetComponent<Box>() == nullptr;
     if (isInWorld && Remains > 0 && points.size() > 1) {
-        RemainingTrail trail{
-            .Style = GetStyle(Owner().WorldScale().X), .EndTime = ::Time::Now() + Remains, .Duration = Remains};
+        RemainingTrail trail{.Style = GetStyle(Owner().WorldScale().X),
+                             .FadesInClearing = FadesInClearing,
+                             .EndTime = ::Time::Now() + Remains,
+                             .Duration = Remains};
         for (const TrailPoint& point : points) trail.Points.push_back(ToPixels(point.Position));
         trail.Scene = World::GetScene();
         RemoveExpiredTrails();  // limits their number while nothing is drawn
@@ -415,7 +415,6 @@ void Wake::Draw(const Rect&, bool) {
              .Thickness = thickness,
              .StartAngle = bladeAngle,
              .Sweep = Length,
-             .Shape = Arc::Ends::StartBlunt,
-             .EdgeColor = EdgeColor},
-            Color.WithAlpha(Color.A * Opacity));
+             .Shape = Arc::Ends::StartBlunt},
+            ApplyTone(Tone, Color.WithAlpha(Color.A * Opacity)));
 }

@@ -5,15 +5,17 @@
 #include "engine/pictures/Effect.h"
 #include "engine/view/EffectVisual.h"
 
-// Returns the color for the edge of an effect: `edgeColor`, or a deeper tone of `color` if `edgeColor` is transparent.
-Color GetEdgeColor(Color edgeColor, Color color);
+// Returns a shade of `tone` that is as light as `color`, or `color` itself if `tone` is transparent.
+Color ApplyTone(Color tone, Color color);
 
 // Draws a band with soft edges along these points. The width, in pixels, and the color change gradually from the first
 // to the last point.
 void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient);
+// Draws the same band with a wide glow, which becomes transparent towards both edges.
+void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient);
 
-// A ring or a part of one, with a white core and a colored outer edge. Angles are in degrees, counterclockwise from the
-// positive x axis. Lengths are in pixels.
+// A ring or a part of one: a bright line with a white core, and a half transparent band inside. Angles are in degrees,
+// counterclockwise from the positive x axis. Lengths are in pixels.
 struct Arc {
     enum class Ends { Pointed, StartBlunt };  // a blunt start is as thick as the arc; the other ends are pointed
 
@@ -21,7 +23,6 @@ struct Arc {
     float Thickness = 0;
     float StartAngle = 0, Sweep = 360;  // 360 = a closed ring of constant thickness
     Ends Shape = Ends::Pointed;
-    Color EdgeColor{0, 0, 0, 0};  // transparent = a deeper tone of the arc's color
 };
 void DrawArc(Point center, const Arc& arc, Color color);
 
@@ -30,7 +31,7 @@ void DrawArc(Point center, const Arc& arc, Color color);
 void DrawRemainingTrails();
 
 // A line in the coordinate system of its object, such as a laser, a rope, lightning or a ring. Several lines on top of
-// each other form a beam. If `EdgeColor` is set, it tints all lines of the beam that are not white.
+// each other form a beam.
 //
 //     beam     Line .3 to=4;0 color=#FFFFFF,#60C0FF glow
 class Line : public EffectVisual {
@@ -66,10 +67,9 @@ struct TrailStyle {
     Range Width;      // at the object and at the last point
     float CoreWidth;  // fraction of `Width`
     Gradient Colors;
-    Color EdgeColor;
 };
 
-// The tail of a comet, which follows a moving object. It has a white core and a colored edge. When the object
+// The tail of a comet, which follows a moving object. It has a white core and a glow. When the object
 // disappears, the tail remains for a moment and becomes thinner.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20

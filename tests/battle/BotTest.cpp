@@ -69,12 +69,14 @@ TEST_F(BotTest, EachHeroAbilityAndWeaponHurtsOthers) {
     }
 }
 
-TEST_F(BotTest, OnlyAttacksOfRivalsHaveTheirOwnEdgeColor) {
+TEST_F(BotTest, ShowsOnlyAttacksOfRivalsInRed) {
     Human* const rival = &SpawnBot(0, {5, 0});
     for (Human* attacker : {rival, static_cast<Human*>(nullptr)}) {
         Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {.Source = attacker});
         const auto* explosion = blast.Owner().Find("effect")->GetComponent<EffectVisual>();
-        EXPECT_EQ(explosion->EdgeColor.A > 0, attacker == rival);
+        const bool isRed = explosion->Tone.A > 0 && explosion->Tone.R > explosion->Tone.B;
+        EXPECT_EQ(isRed, attacker == rival);
+        EXPECT_EQ(explosion->FadesInClearing, attacker == rival) << "dangers without a hero stay visible";
         Pool::Release(blast.Owner());  // the second attack reuses this object
     }
 }

@@ -7,6 +7,7 @@
 #include "engine/pictures/Photo.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/Visual.h"
+#include "engine/view/Clearing.h"
 #include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
 #include "engine/view/Ribbon.h"
@@ -132,6 +133,35 @@ TEST(DrawWorldTest, DrawsRibbonsAfterTheRendererWasClosed) {
     EXPECT_TRUE(shot(40) != none);
     Renderer::ShutDown();
     EXPECT_TRUE(shot(40) != none);
+}
+
+TEST(DrawWorldTest, AttacksAreInvisibleInTheCenterOfAClearing) {
+    World::ReplaceScene("clearing");
+    World::GetScene().AddChild("hero").AddComponent<Clearing>();
+    Object& attack = World::GetScene().AddChild("attack");
+    auto& beam = attack.AddComponent<Line>();
+    beam.To = {.4f, 0};
+    const auto drawScene = [] {
+        const std::string file = testing::TempDir() + "clearing.png";
+        Renderer::BeginFrame();
+        DrawWorld();
+        EXPECT_TRUE(Renderer::SaveScreenshot(file));
+        Renderer::EndFrame();
+        return ReadFile(file).value_or("");
+    };
+    attack.SetActive(false);
+    const std::string emptyScene = drawScene();
+    attack.SetActive(true);
+    struct {
+        float Distance;
+        bool FadesInClearing, IsVisible;
+    } cases[] = {{0, true, false}, {4, true, true}, {0, false, true}};
+    for (auto& testCase : cases) {
+        attack.Position.X = testCase.Distance;
+        beam.FadesInClearing = testCase.FadesInClearing;
+        EXPECT_EQ(drawScene() != emptyScene, testCase.IsVisible)
+            << testCase.Distance << " " << testCase.FadesInClearing;
+    }
 }
 
 TEST(DrawWorldTest, DrawsRoundRings) {
