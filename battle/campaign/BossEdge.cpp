@@ -8,14 +8,16 @@
 // Puts a fence around the area of a boss fight.
 class BossEdge : public Component {
 public:
-    const Template* bound = nullptr;   // an obstacle that covers everything outside of the area
-    const Template* post = nullptr;    // fence posts
-    const Template* vanish = nullptr;  // effect for removed scenery
-    Object* posBoss = nullptr;         // where the boss spawns
-    Vec InnerSize{18, 24};             // size of the free area in `bound`
+    const Template* bound = nullptr;       // an obstacle that covers everything outside of the area
+    const Template* post = nullptr;        // fence posts
+    const Template* bannerPost = nullptr;  // every third post; nullptr = post
+    const Template* cornerPost = nullptr;  // posts in the corners; nullptr = post
+    const Template* vanish = nullptr;      // effect for removed scenery
+    Object* posBoss = nullptr;             // where the boss spawns
+    Vec InnerSize{18, 24};                 // size of the free area in `bound`
     // Whether the fenced area takes up the whole width of the map. If so, the center of the area is always at X = 0.
     bool OnlyVertical = false;
-    FIELDS(bound, post, vanish, posBoss, InnerSize, OnlyVertical)
+    FIELDS(bound, post, bannerPost, cornerPost, vanish, posBoss, InnerSize, OnlyVertical)
 
 protected:
     void OnWake() override {
@@ -80,18 +82,28 @@ private:
     // Includes the posts in the four corners.
     void SpawnUpperAndLowerPosts(Point center) {
         const Vec halfSize = InnerSize * .5f;
-        for (float x = -halfSize.X; x <= halfSize.X; x += postSpacing) {
-            SpawnPiece(*post, center + Vec{x, halfSize.Y});
-            SpawnPiece(*post, center + Vec{x, -halfSize.Y});
+        int index = 0;
+        for (float x = -halfSize.X; x <= halfSize.X; x += postSpacing, index++) {
+            const bool isCorner = std::fabs(x) == halfSize.X;
+            const Template& kind = isCorner && cornerPost ? *cornerPost : GetPost(index);
+            SpawnPiece(kind, center + Vec{x, halfSize.Y});
+            SpawnPiece(kind, center + Vec{x, -halfSize.Y});
         }
     }
 
     void SpawnPostsBetweenCorners(Point center) {
         const Vec halfSize = InnerSize * .5f;
-        for (float y = postSpacing - halfSize.Y; y < halfSize.Y; y += postSpacing) {
-            SpawnPiece(*post, center + Vec{-halfSize.X, y});
-            SpawnPiece(*post, center + Vec{halfSize.X, y});
+        int index = 1;
+        for (float y = postSpacing - halfSize.Y; y < halfSize.Y; y += postSpacing, index++) {
+            SpawnPiece(GetPost(index), center + Vec{-halfSize.X, y});
+            SpawnPiece(GetPost(index), center + Vec{halfSize.X, y});
         }
+    }
+
+    // Returns the kind of a post that is not in a corner. `index` counts from the nearest corner.
+    const Template& GetPost(int index) const {
+        constexpr int bannerInterval = 3;
+        return bannerPost && index % bannerInterval == 0 ? *bannerPost : *post;
     }
 
     void RemoveScenery(Point center, Vec size) {

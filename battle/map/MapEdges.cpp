@@ -65,10 +65,11 @@ void MapEdges::BuildFence() {
 
 // Places posts from `start` up to, but not including, `end`.
 void MapEdges::PlaceFencePosts(Point start, Point end) {
-    const Template& postTemplate = *postPrb;
-    const float postCount = std::round(Distance(start, end) / Spacing);
-    for (float i = 0; i < postCount; i++) {
-        Object& post = postTemplate.Instantiate(Owner());
-        post.Position = Lerp(start, end, i / postCount);
+    constexpr int bannerInterval = 3;
+    const int postCount = int(std::round(Distance(start, end) / Spacing));
+    for (int i = 0; i < postCount; i++) {
+        const Template* specialPost = i == 0 ? cornerPrb : i % bannerInterval == 0 ? bannerPrb : nullptr;
+        Object& post = (specialPost ? specialPost : postPrb)->Instantiate(Owner());
+        post.Position = Lerp(start, end, float(i) / postCount);
     }
 }

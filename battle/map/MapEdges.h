@@ -8,11 +8,13 @@
 //     edges   MapEdges size=20;26 postPrb=Duel/Post
 class MapEdges : public Component {
 public:
-    Vec Size{20, 26};                   // centered on the object
-    const Template* postPrb = nullptr;  // fence post
-    float Spacing = 1;                  // distance between two posts
-    float Outset = 0;                   // distance of the posts from the edge, towards the outside
-    FIELDS(Size, postPrb, Spacing, Outset)
+    Vec Size{20, 26};                     // centered on the object
+    const Template* postPrb = nullptr;    // fence post
+    const Template* bannerPrb = nullptr;  // every third post; nullptr = postPrb
+    const Template* cornerPrb = nullptr;  // posts in the corners; nullptr = postPrb
+    float Spacing = 1;                    // distance between two posts
+    float Outset = 0;                     // distance of the posts from the edge, towards the outside
+    FIELDS(Size, postPrb, bannerPrb, cornerPrb, Spacing, Outset)
 
     // Returns the nearest position that is at least `margin` away from all edges. Returns `position` if the map has no
     // edges.

@@ -21,10 +21,11 @@ bool IsInsideMap(Point position) {
 
 // Draws a prop in softer colors, which are closer to the ground, so that fighters and items stand out.
 void BlendWithGround(Object& prop, const GroundTheme& ground) {
-    constexpr float strength = .19f, groundShare = .4f;
+    constexpr float strength = .2f, groundShare = .4f, whiteShare = .4f;
     const float brightness = ground.Base.Luminance();
     const Color gray{brightness, brightness, brightness};
-    const Color haze = Lerp(gray, ground.Base, groundShare).WithAlpha(strength);  // keeps the hue of the prop
+    const Color mixed = Lerp(gray, ground.Base, groundShare);                 // keeps the hue of the prop
+    const Color haze = Lerp(mixed, Color(), whiteShare).WithAlpha(strength);  // looks like light, not like dust
     for (Image* image : prop.FindComponentsInChildren<Image>())
         if (image->Pic) image->Pic = GetHazyPicture(image->Pic, haze);
 }
