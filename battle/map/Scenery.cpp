@@ -21,7 +21,7 @@ bool IsInsideMap(Point position) {
 
 // Draws a prop in softer colors, which are closer to the ground, so that fighters and items stand out.
 void BlendWithGround(Object& prop, const GroundTheme& ground) {
-    constexpr float strength = .2f, groundShare = .4f, whiteShare = .4f;
+    constexpr float strength = .16f, groundShare = .4f, whiteShare = .4f;
     const float brightness = ground.Base.Luminance();
     const Color gray{brightness, brightness, brightness};
     const Color mixed = Lerp(gray, ground.Base, groundShare);                 // keeps the hue of the prop

@@ -39,7 +39,7 @@ float GetBrightness(const GroundLayer& layer, Point position) {
     const float edge = GroundNoise::GetSmoothValue(position.X / edgeSize, position.Y / edgeSize, edgeSeed);
     constexpr float contrast = 3.2f;
     float brightness = std::clamp((patch + .25f * edge - .55f) * contrast, -.4f, 1.f);
-    for (const GroundObject& object : layer.Objects) brightness -= .9f * GetShade(object, position);
+    for (const GroundObject& object : layer.Objects) brightness -= .7f * GetShade(object, position);
     return std::max(brightness, -1.f);
 }
 

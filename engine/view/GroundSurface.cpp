@@ -151,12 +151,13 @@ void PaintSoftSurface(const GroundLayer& layer, const GroundTheme::Surface& surf
 
 // Darkens the ground around a raised surface, and most below and to the right of it.
 void PaintSoftShadow(const GroundLayer& layer, const GroundTheme::Surface& surface) {
-    constexpr float cellSize = .4f, strength = .24f;
-    const float height = -surface.Depth, width = .3f + 3 * height;  // world units
+    constexpr float cellSize = .4f, strength = .3f, darkness = .35f;
+    const Color shadow = Lerp(surface.Edge.WithAlpha(1), {.02f, .02f, .12f}, darkness);  // keeps the hue of the ground
+    const float height = -surface.Depth, width = .3f + 3 * height;                       // world units
     layer.FillSoftly(cellSize, [&](Point position) {
         const float depth = layer.GetDepth(surface, position + Vec{-.8f, 1.8f} * height);
         const float share = std::clamp(1 + depth / width, 0.f, 1.f);
-        return Color{.02f, .02f, .12f, strength * SmoothStep(share)};
+        return shadow.WithAlpha(strength * SmoothStep(share));
     });
 }
 }  // namespace
