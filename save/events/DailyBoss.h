@@ -12,15 +12,13 @@ public:
     int NumberBossKilled = 0;  // total number of defeated bosses, which determines the step of the pass
     int Stamina = Constant::MaxStamina;
     bool DailyBossEnable = false;
-    FIELDS(NumberBossKilled, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Stamina,
-           ExchangeCount, Mission, State, EndTime, DailyBossEnable)
+    FIELDS(NumberBossKilled, StoredAs("CanGet") = ReachedStep, ReceivedFree, ReceivedPremium, Progress, Level,
+           BoughtPremium, Stamina, ExchangeCount, Mission, State, EndTime, DailyBossEnable)
 
     void SubtractStamina();
     void PlusStamina();
+    // Counts defeated bosses and updates the reached step of the pass.
     void AddBossKilled(int killedBossCount);
-    // Updates the reached step of the pass. `bossesPerPassStep` is the number of bosses per step.
-    void CheckCanGet(int bossesPerPassStep) { CanGet = GetCurrentPass(NumberBossKilled, bossesPerPassStep); }
-    static int GetCurrentPass(int killedBossCount, int bossesPerPassStep);
     void NextDay() override;
     void Fix() override;
 };

@@ -8,7 +8,9 @@
 template <GameEvent Event, NamedEnum Kind, auto& Missions>
 class EventPass : public BaseDataSave {
 public:
-    int CanGet = -1;  // index of the last reached step of the pass; -1 = none
+    // Indices of steps of the pass; -1 = none. `ReceivedFree` and `ReceivedPremium` are the last steps whose rewards
+    // the player has claimed.
+    int ReachedStep = -1;
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
     // `Progress` and `Level` are the state of the progress bar when the player last saw it.
@@ -32,10 +34,12 @@ public:
     }
 
 protected:
-    // Returns the index of the last reached step, or -1 if none is reached. `countPerStep` is the count that each step
-    // requires.
-    static int GetReachedStep(int collectedCount, int countPerStep, int stepCount) {
-        return countPerStep > 0 ? std::min(collectedCount / countPerStep, stepCount) - 1 : -1;
+    // Updates `ReachedStep`. Each of the `stepCount` steps requires another `tokensPerStep` tokens. Returns the number
+    // of new steps.
+    int UpdateReachedStep(int collectedTokens, int tokensPerStep, int stepCount) {
+        const int previousStep = ReachedStep;
+        ReachedStep = tokensPerStep > 0 ? std::min(collectedTokens / tokensPerStep, stepCount) - 1 : -1;
+        return std::max(ReachedStep - previousStep, 0);
     }
     DailyMissions<Kind> GetDailyMissions() { return {Missions, Mission, State}; }
     // Resets the daily missions and the daily free package, which has the ID 0.
@@ -44,7 +48,7 @@ protected:
         GetDailyMissions().ResetMissions();
     }
     void ResetPassProgress() {
-        CanGet = ReceivedFree = ReceivedPremium = -1;
+        ReachedStep = ReceivedFree = ReceivedPremium = -1;
         Progress = 0;
         Level = 0;
         BoughtPremium = false;

@@ -61,16 +61,13 @@ void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
     Star = rankAndStar.Star;
 }
 
-// `NewRank` and `NewStar` store the highest rank and star, despite their names. The amounts store by how much the
-// latest promotion has increased them.
 void TournamentSave::RecordNewHighestRank() {
-    const RankStarPair highestRankAndStar{NewRank, NewStar};
-    const bool isPromotion = GetRankAndStar() > highestRankAndStar;
+    const bool isPromotion = GetRankAndStar() > RankStarPair{HighestRank, HighestStar};
     if (!isPromotion) return;
-    if (Rank > NewRank) NewRankAmount = Rank - NewRank;
-    if (Star > NewStar) NewStarAmount = Star - NewStar;
-    NewRank = Rank;
-    NewStar = Star;
+    if (Rank > HighestRank) UnseenRanks = Rank - HighestRank;
+    if (Star > HighestStar) UnseenStars = Star - HighestStar;
+    HighestRank = Rank;
+    HighestStar = Star;
 }
 
 TournamentSave::RequiredPoints TournamentSave::GetRequiredPoints(RankStarPair rankAndStar) {
@@ -92,5 +89,5 @@ void TournamentSave::Fix() {
 
 void TournamentSave::Clear() {
     Battles.clear();
-    Rank = Star = Point = NewRank = NewStar = NewRankAmount = NewStarAmount = 0;
+    Rank = Star = Point = HighestRank = HighestStar = UnseenRanks = UnseenStars = 0;
 }

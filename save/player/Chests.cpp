@@ -13,28 +13,27 @@
 
 ChestsSave Save::Chest;
 
-void ChestSave::SetLastOpenTime(int64_t secondsUntilFree) {
-    LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(secondsUntilFree));
+namespace {
+// Returns how long players have to wait for free openings. Returns 0 if the table does not contain the chest.
+TimeSpan GetFreeInterval(ChestType type) {
+    const ChestEntity* tableRow = Base::Chest.Find(type);
+    return TimeSpan::FromSeconds(tableRow ? double(tableRow->TimeFree) : 0);
 }
+}  // namespace
 
 ChestSave& ChestsSave::Get(ChestType chestType) {
     if (ChestSave* chest = FindValue(Dictionary, chestType)) return *chest;
-    ChestSave& newChest = Dictionary[chestType];
-    newChest.Type = chestType;
-    const ChestEntity* tableRow = Base::Chest.Find(chestType);
-    newChest.SetLastOpenTime(tableRow ? tableRow->TimeFree : 0);
-    return newChest;
+    return Dictionary[chestType] = {.Type = chestType,
+                                    .NextFreeOpenings = UnbiasedTime::UtcNow() + GetFreeInterval(chestType)};
 }
 
 std::vector<StoredTimeReference> ChestsSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
-    for (auto& [type, chest] : Dictionary) {
-        const ChestEntity* tableRow = Base::Chest.Find(type);
-        if (!tableRow) continue;
-        DateTime& nextFreeOpening = chest.LastOpenTime;
-        const TimeSpan freeInterval = TimeSpan::FromSeconds(double(tableRow->TimeFree));
-        times.push_back({.Time = nextFreeOpening, .Type = StoredTimeReference::GiftTime, .Duration = freeInterval});
-    }
+    for (auto& [type, chest] : Dictionary)
+        if (Base::Chest.Find(type))
+            times.push_back({.Time = chest.NextFreeOpenings,
+                             .Type = StoredTimeReference::GiftTime,
+                             .Duration = GetFreeInterval(type)});
     return times;
 }
 
@@ -45,14 +44,15 @@ int ChestsSave::GetFreeOpeningsPerDay(ChestType type) {
 int ChestsSave::GetRemainingFreeOpenings(ChestType type) {
     ChestSave& chest = Get(type);
     const int limit = GetFreeOpeningsPerDay(type);
-    const bool isLimitReached = chest.CountAds >= limit;
-    if (isLimitReached && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
-    return std::max(0, limit - chest.CountAds);
+    const bool hasWaited = chest.UsedFreeOpenings >= limit && UnbiasedTime::UtcNow() >= chest.NextFreeOpenings;
+    if (hasWaited) chest.UsedFreeOpenings = 0;
+    return std::max(0, limit - chest.UsedFreeOpenings);
 }
 
 void ChestsSave::UseFreeOpening(ChestType type) {
-    Get(type).IncreaseCountAds();
-    Get(type).SetLastOpenTime(Base::Chest[type].TimeFree);
+    ChestSave& chest = Get(type);
+    chest.UsedFreeOpenings++;
+    chest.NextFreeOpenings = UnbiasedTime::UtcNow() + GetFreeInterval(type);
 }
 
 EquipmentData DrawEquipment(const ChestEntity& chances) {
@@ -63,37 +63,28 @@ EquipmentData DrawEquipment(const ChestEntity& chances) {
     return {.Id = MathExtension::Random(candidates, random)->Id, .Rarity = rarity};
 }
 
-namespace {
-// Draws the content of a chest. The chest of the tutorial always contains the same piece, and completes the lesson.
-EquipmentData DrawChestContent(const ChestEntity& chances) {
-    constexpr int openChestStep = 2;  // step of the lesson in which the player opens the chest
-    if (!Save::Tutorial.IsAtStep(Lesson::Chest, openChestStep)) return DrawEquipment(chances);
-    Save::Tutorial.FinishLesson(Lesson::Chest);
-    return {.Id = Tuning().IdOpenChest, .Rarity = Tuning().RarityOpenChest};
-}
-
-// Returns the better chest that replaces every tenth chest of a type. Returns `type` if there is no better one.
-ChestType GetSpecialChest(ChestType type) {
-    auto* specialType = FindValue(Constant::ChestSpecial, type);
-    return specialType ? *specialType : type;
-}
-
-void ReportOpening(ChestType type) {
-    Save::General.OpenChest(type);
-    MissionManager::ReportChestOpened(type);
-}
-}  // namespace
-
 EquipmentSave& ChestsSave::OpenChest(ChestType type) {
-    constexpr int openingsUntilSpecialChest = int(Constant::SpecialChest);
+    constexpr int openChestStep = 2;  // step of the tutorial's lesson in which the player opens the chest
     ChestSave& openedChest = Get(type);
     openedChest.Open();
-    const bool isSpecial = openedChest.Count >= openingsUntilSpecialChest;
-    const ChestType contentType = isSpecial ? GetSpecialChest(type) : type;
-    EquipmentSave& newEquipment = Save::Equipment.Add(DrawChestContent(Base::Chest[contentType]));
+    // Every tenth chest is a better one, unless one of the last nine contained an epic piece.
+    const bool isSpecial = openedChest.Count >= int(Constant::SpecialChest);
+    const ChestType* betterChest = FindValue(Constant::ChestSpecial, type);
+    const ChestType contentType = isSpecial && betterChest ? *betterChest : type;
+
+    EquipmentData content;
+    if (Save::Tutorial.IsAtStep(Lesson::Chest, openChestStep)) {
+        content = {.Id = Tuning().IdOpenChest, .Rarity = Tuning().RarityOpenChest};
+        Save::Tutorial.FinishLesson(Lesson::Chest);
+    } else {
+        content = DrawEquipment(Base::Chest[contentType]);
+    }
+    EquipmentSave& newEquipment = Save::Equipment.Add(content);
     const bool isEpic = newEquipment.Rarity >= RarityEquipment::Epic;
-    if (isSpecial || isEpic) openedChest.ResetChest();
-    ReportOpening(type);
+    if (isSpecial || isEpic) openedChest.Count = 0;
+
+    Save::General.OpenChest(type);
+    MissionManager::ReportChestOpened(type);
     Save::MarkRecordsChanged();
     return newEquipment;
 }

@@ -11,18 +11,12 @@ struct EquipmentSave;
 class ChestSave {
 public:
     ChestType Type = ChestType::None;
-    DateTime LastOpenTime;  // time at which free openings become available again, despite its name
-    int Count = 0;
-    int CountAds = 0;  // number of used free openings
-    FIELDS(Type, LastOpenTime, Count, CountAds)
+    DateTime NextFreeOpenings;  // time at which free openings become available again
+    int Count = 0;              // openings since the last epic piece
+    int UsedFreeOpenings = 0;
+    FIELDS(Type, StoredAs("LastOpenTime") = NextFreeOpenings, Count, StoredAs("CountAds") = UsedFreeOpenings)
 
-    // Makes the free openings available again after `secondsUntilFree`.
-    void SetLastOpenTime(int64_t secondsUntilFree);
     void Open() { Count++; }
-    void SetCount(int openingCount) { Count = openingCount; }
-    void ResetChest() { Count = 0; }
-    void IncreaseCountAds() { CountAds++; }
-    void ResetCountAds() { CountAds = 0; }
 };
 
 // Draws a piece of gear with the chances of a chest.
@@ -38,7 +32,7 @@ public:
     // Returns the number of openings until the next special chest, which contains better items.
     int GetOpeningsUntilSpecialChest(ChestType chestType) { return int(Constant::SpecialChest) - Get(chestType).Count; }
     // Returns how many chests the player can still open for free or by watching an ad. After the player has used all of
-    // these openings, all of them become available again at `LastOpenTime`.
+    // these openings, all of them become available again at `NextFreeOpenings`.
     int GetRemainingFreeOpenings(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);

@@ -15,30 +15,37 @@ bool MeetsUnlockCondition(const OfferEntity& offer) {
     const bool needsZone = offer.Unlock != -1;
     return !needsZone || Save::User.HasCompletedZone(offer.Unlock);
 }
+
+// Earlier versions unlocked the offer Ultimate for players who had not bought it. Removes it once.
+void RemoveUltimateAfterUpdate(OffersSave& offers) {
+    const std::string isRemovalPendingKey = "2.1.1";  // the version that removed the offer
+    const bool isRemovalPending = Preferences::GetNumber(isRemovalPendingKey, 1) == 1;
+    if (!isRemovalPending) return;
+    offers.Dictionary.erase(OfferType::Ultimate);
+    Preferences::Set(isRemovalPendingKey, 0);
+}
 }  // namespace
 
-bool OfferSave::IsRunTime() const {
-    const bool hasTimeLeft = Forever || LastOpenTime > UnbiasedTime::UtcNow();
-    return UnLock && hasTimeLeft;
-}
+bool OfferSave::IsOnSale() const { return IsUnlocked && (Forever || SaleEnd > UnbiasedTime::UtcNow()); }
 
-TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
+TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), SaleEnd - UnbiasedTime::UtcNow()); }
 
 TimeSpan OfferSave::GetSaleDuration() const {
     const OfferEntity* tableRow = Base::Offer.Find(Type);
     return TimeSpan::FromSeconds(tableRow ? double(tableRow->Time) : 0);
 }
 
-void OfferSave::Open() {
+void OfferSave::StartSale() {
+    constexpr int unlimited = -1;
     const OfferEntity* tableRow = Base::Offer.Find(Type);
-    UnLock = true;
-    Forever = tableRow && tableRow->Time == -1;
-    LastOpenTime = UnbiasedTime::UtcNow() + GetSaleDuration();
+    IsUnlocked = true;
+    Forever = tableRow && tableRow->Time == unlimited;
+    SaleEnd = UnbiasedTime::UtcNow() + GetSaleDuration();
 }
 
 void OfferSave::Reset() {
-    Buy = 0;
-    Open();
+    PurchaseCount = 0;
+    StartSale();
     On::ResetOffer.Post(Type);
 }
 
@@ -46,7 +53,7 @@ OfferSave& OffersSave::Open(OfferType typeToUnlock) {
     if (OfferSave* unlockedOffer = FindValue(Dictionary, typeToUnlock)) return *unlockedOffer;
     OfferSave& newOffer = Dictionary[typeToUnlock];
     newOffer.Type = typeToUnlock;
-    newOffer.Open();
+    newOffer.StartSale();
     return newOffer;
 }
 
@@ -57,14 +64,14 @@ void OffersSave::CheckOpen() {
 }
 
 bool OffersSave::CheckOfferIsOwn(OfferType type) const {
-    auto* offer = FindValue(Dictionary, type);
-    return offer && offer->IsOwn();
+    const OfferSave* offer = FindValue(Dictionary, type);
+    return offer && offer->PurchaseCount > 0;
 }
 
 bool OffersSave::IsSoldOut(OfferType type) const {
     const OfferEntity& tableRow = Base::Offer[type];
     const OfferSave* unlockedOffer = FindValue(Dictionary, type);
-    const bool isLimitReached = unlockedOffer && unlockedOffer->Buy >= tableRow.Limit;
+    const bool isLimitReached = unlockedOffer && unlockedOffer->PurchaseCount >= tableRow.Limit;
     if (isLimitReached) return true;
     return std::ranges::any_of(tableRow.Reward,
                                [](const LootData& reward) { return Utils::IsDuplicateReward(reward); });
@@ -72,24 +79,19 @@ bool OffersSave::IsSoldOut(OfferType type) const {
 
 // Buying Starter or Vip also counts as one or two purchases of Supreme, which has a limit.
 void OffersSave::RecordPurchase(OfferType type) {
-    Open(type).BuySuccess();
-    if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += 1;
-    if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += 2;
+    Open(type).PurchaseCount++;
+    if (type == OfferType::Starter) Open(OfferType::Supreme).PurchaseCount += 1;
+    if (type == OfferType::Vip) Open(OfferType::Supreme).PurchaseCount += 2;
 }
 
 std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
     for (auto& [type, offer] : Dictionary)
-        times.push_back({offer.LastOpenTime, StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
+        times.push_back({offer.SaleEnd, StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
     return times;
 }
 
 void OffersSave::Fix() {
-    constexpr const char* ultimateRemovalKey = "2.1.1";  // 1 = the removal is still necessary
     CheckOpen();
-    const bool isUltimateRemoved = Preferences::GetNumber(ultimateRemovalKey, 1) != 1;
-    if (isUltimateRemoved) return;
-    // Earlier versions unlocked this offer for players who had not bought it.
-    Dictionary.erase(OfferType::Ultimate);
-    Preferences::Set(ultimateRemovalKey, 0);
+    RemoveUltimateAfterUpdate(*this);
 }

@@ -10,23 +10,23 @@ EVENT(ResetOffer, 59, OfferType)
 class OfferSave {
 public:
     OfferType Type = OfferType::None;
-    int Buy = 0;            // number of purchases since the last reset
-    DateTime LastOpenTime;  // end of the sale, despite its name
-    bool UnLock = false;
-    bool Forever = false;
-    FIELDS(Type, Buy, LastOpenTime, UnLock, Forever)
+    int PurchaseCount = 0;  // since the last reset
+    DateTime SaleEnd;
+    bool IsUnlocked = false;
+    bool Forever = false;  // whether the sale never ends
+    FIELDS(Type, StoredAs("Buy") = PurchaseCount, StoredAs("LastOpenTime") = SaleEnd, StoredAs("UnLock") = IsUnlocked,
+           Forever)
 
-    bool IsRunTime() const;
+    bool IsOnSale() const;
+    bool IsRunTime() const { return IsOnSale(); }
     // Returns the time until the sale ends, or 0 if it has already ended.
     TimeSpan GetTimeLeft() const;
-    bool IsOwn() const { return Buy > 0; }
     // Returns how long the sale lasts.
     TimeSpan GetSaleDuration() const;
-    // Starts the sale.
-    void Open();
+    void StartSale();
     // Resets the purchases and starts a new sale.
     void Reset();
-    void BuySuccess() { Buy++; }
+    void BuySuccess() { PurchaseCount++; }
 };
 
 class OffersSave : public BaseDataSave {
@@ -38,6 +38,7 @@ public:
     OfferSave& Open(OfferType typeToUnlock);
     // Unlocks all offers whose conditions are met, for example a completed zone.
     void CheckOpen();
+    // Whether the player has bought the offer.
     bool CheckOfferIsOwn(OfferType type) const;
     // Whether the player has reached the purchase limit of the offer, or already owns a hero or pet that it contains.
     bool IsSoldOut(OfferType type) const;

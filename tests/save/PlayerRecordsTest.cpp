@@ -294,17 +294,16 @@ TEST_F(PlayerRecords, SelectsGrantedHeroesAndPets) {
 
 TEST_F(PlayerRecords, ChestsAndBannerCountOpenings) {
     auto& silver = Save::Chest.Get(ChestType::Silver);
-    EXPECT_EQ((silver.LastOpenTime - GetNow()).TotalSeconds(), double(Base::Chest[ChestType::Silver].TimeFree));
+    EXPECT_EQ((silver.NextFreeOpenings - GetNow()).TotalSeconds(), double(Base::Chest[ChestType::Silver].TimeFree));
     silver.Open();
     EXPECT_EQ(Save::Chest.Get(ChestType::Silver).Count, 1);
 
     auto& banner = Save::SBanner.GetSBanner(14);
     banner.Open();
-    banner.SetLastOpenTime();
-    EXPECT_EQ(banner.LastOpenTime, Save::RemoteConfig.NextDateTimeHeroBannerS());
-    EXPECT_GT(banner.LastOpenTime, GetNow());
-    EXPECT_EQ(Save::SBanner.GetSBanner(14).GachaNumber, 1);
-    EXPECT_EQ(Save::SBanner.GetSBanner(8).GachaNumber, 0) << "another hero must start from zero";
+    EXPECT_EQ(banner.EndTime, Save::RemoteConfig.NextDateTimeHeroBannerS());
+    EXPECT_GT(banner.EndTime, GetNow());
+    EXPECT_EQ(Save::SBanner.GetSBanner(14).DrawsInRound, 1);
+    EXPECT_EQ(Save::SBanner.GetSBanner(8).DrawsInRound, 0) << "another hero must start from zero";
 
     int id = Base::Artifact.begin()->Id, maxLevel = Base::Artifact.begin()->MaxLevel;
     for (int i = 0; i < maxLevel + 5; i++) Save::Artifact.LevelUp(id);

@@ -60,10 +60,10 @@ TEST_F(StoreRecords, StorePurchasesUpdateTheirRecords) {
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
     Clock::AdvanceSimulatedClocks(30 * 86400 + 30);
     Save::NewVipMember.Fix();
-    EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
+    EXPECT_TRUE(Save::NewVipMember.Premium.IsActive);
     Clock::AdvanceSimulatedClocks(31);
     Save::NewVipMember.Fix();
-    EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
+    EXPECT_FALSE(Save::NewVipMember.Premium.IsActive);
     EXPECT_TRUE(Save::NewVipMember.IsRemoveADS);
 
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
@@ -71,7 +71,7 @@ TEST_F(StoreRecords, StorePurchasesUpdateTheirRecords) {
         Clock::ShiftSimulatedDeviceClock(clockShift);
         Clock::SimulateReboot();
         Save::NewVipMember.Fix();
-        EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "a wrong clock must not end a paid card";
+        EXPECT_TRUE(Save::NewVipMember.Normal.IsActive) << "a wrong clock must not end a paid card";
     }
 }
 

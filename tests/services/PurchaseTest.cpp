@@ -110,12 +110,12 @@ std::vector<ExpectedProduct> GetExpectedProducts() {
         else if (row.Type == BattlePass)
             add({row.Product, row.Reward, [] { return Save::BattlePassVaruziv.BoughtPremium; }});
         else
-            add({row.Product, row.Reward, [&] { return Save::Offer.Dictionary[row.Type].Buy; }, true,
+            add({row.Product, row.Reward, [&] { return Save::Offer.Dictionary[row.Type].PurchaseCount; }, true,
                  row.Type != Starter});
     }
     for (auto& row : Base::NewVipMember) {
         auto& cards = Save::NewVipMember;
-        bool& isOwned = row.Type == VipMemberType::Normal ? cards.IsBoughtNormal : cards.IsBoughtPremium;
+        bool& isOwned = row.Type == VipMemberType::Normal ? cards.Normal.IsActive : cards.Premium.IsActive;
         add({row.Product, row.Instant_Reward, [&] { return isOwned; }, false});
     }
     for (auto& row : Base::ZonePackage)

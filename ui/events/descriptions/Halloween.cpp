@@ -61,7 +61,7 @@ TopUp CreateTicketTopUp() {
 RewardTrack CreatePass() {
     auto getStepCost = [] { return Tuning().PumpkinHaloweenPass; };
     auto onClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); };
-    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::HalloweenPass, &record.Pumpkin, getStepCost,
+    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::HalloweenPass, &record.CollectedPumpkins, getStepCost,
                                                  PurchaseProductKey::QuarloPlenthHalloween_premium,
                                                  "Each pumpkins collected corresponds to 1 reward level", onClaimed);
 }
@@ -83,7 +83,7 @@ PackageShop CreatePackageShop() {
 
 CurrencyShop CreatePumpkinShop() {
     return {.Rows = Base::HalloweenExchangeTable,
-            .Balance = record.NewPumpkin,
+            .Balance = record.UnspentPumpkins,
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
             .Charge = ChargePrice,
             .Source = "Halloween Exchange",

@@ -39,7 +39,7 @@ RewardTrack CreatePass() {
             .GetStepCount = [] { return passSteps.size(); },
             .GetStep = [](int step) -> const PassStepEntity& { return passSteps[step]; },
             .GetStepCost = [](int step) { return passSteps[step].Need; },
-            .CollectedPoints = &record.Pizza,
+            .CollectedPoints = &record.CollectedPizzas,
             .Caption = "Pizza/Pass_Caption",
             .LockToast = "Earn more pizza to get this reward",
             .Source = "Reward Event",
@@ -70,7 +70,7 @@ PackageShop CreatePackageShop() {
 
 CurrencyShop CreatePizzaShop() {
     return {.Rows = Base::PizzaExchangeTable,
-            .Balance = record.NewPizzaAmount,
+            .Balance = record.UnspentPizzas,
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
             .Charge = ChargePrice,
             .Source = "Pizza Exchange",

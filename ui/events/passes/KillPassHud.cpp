@@ -48,7 +48,7 @@ private:
         const KillPassSpec pass = KillPassSpec::Create(Event());
         // The record stores the reached step, because the player receives the rewards up to this step if they are still
         // unclaimed when the pass ends.
-        pass.Record.CanGet = pass.Track.GetProgress().LastReachedStep;
+        pass.Record.ReachedStep = pass.Track.GetProgress().LastReachedStep;
         ShowProgress(pass);
     }
 

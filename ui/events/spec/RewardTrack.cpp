@@ -45,7 +45,7 @@ int RewardTrack::FindLastClaimedStep() const {
 
 void RewardTrack::SaveProgress() const {
     const PassProgress progress = GetProgress();
-    Saved.CanGet = progress.LastReachedStep;
+    Saved.ReachedStep = progress.LastReachedStep;
     Saved.Level = progress.CurrentStep;
     Saved.Progress = progress.GetFraction();
     Save::MarkRecordsChanged();

@@ -76,7 +76,7 @@ private:
     }
 
     void SetText() {
-        const TimeSpan timeLeft = GetCounters().LastOpenTime - UnbiasedTime::UtcNow();
+        const TimeSpan timeLeft = GetCounters().EndTime - UnbiasedTime::UtcNow();
         previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));
         prices->ShowPrices(*entity);
         nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(entity->Id));
@@ -94,7 +94,7 @@ private:
     void ShowDrawsUntilGuaranteedEpic() {
         const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedEpic(*entity, GetCounters());
         const int drawsBeforeGuaranteedHero = entity->MaxSpecialSuper - 1;
-        const bool isHeroGuaranteedNext = GetCounters().Count == drawsBeforeGuaranteedHero;
+        const bool isHeroGuaranteedNext = GetCounters().DrawsSinceEpic == drawsBeforeGuaranteedHero;
         hintOfferTMP->Owner().SetActive(!isHeroGuaranteedNext);
         hintOfferTMP->SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), remainingDraws));
     }

@@ -135,7 +135,7 @@ private:
     }
 
     TimeSpan GetTimeUntilFreeOpenings() const {
-        const DateTime nextFreeOpenings = Save::Chest.Get(type).LastOpenTime;
+        const DateTime nextFreeOpenings = Save::Chest.Get(type).NextFreeOpenings;
         return nextFreeOpenings - UnbiasedTime::UtcNow();
     }
 };

@@ -72,7 +72,7 @@ void OfferView::ShowValueMultiplier() {
 
 void OfferView::ShowPurchaseLimit() {
     if (!txtLimit) return;
-    const int purchaseCount = Save::Offer.Dictionary.at(type).Buy;
+    const int purchaseCount = Save::Offer.Dictionary.at(type).PurchaseCount;
     txtLimit->SetTerm("Buy limit", {purchaseCount, GetOfferData().Limit});
 }
 
