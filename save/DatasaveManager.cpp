@@ -319,7 +319,7 @@ void Fix() {
 }
 
 void RunDailyResetIfDue() {
-    const DateTime lastDailyReset = Save::General.LastTimeOut;
+    const DateTime lastDailyReset = Save::General.LastDailyReset;
     if (!UnbiasedTime::HasDayPassedSince(lastDailyReset)) return;
     GrantUnclaimedMissions();
     OpenCurrentPeriodsAndCountLogin();

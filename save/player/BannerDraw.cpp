@@ -33,14 +33,14 @@ CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
 }
 
 std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
-    MissionManager::AddOpenChestMission(drawCount);  // a draw also counts as an opened chest
+    MissionManager::ReportGoldenChestsOpened(drawCount);  // a draw also counts as an opened chest
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> rewards;
     for (int i = 0; i < drawCount; i++) {
         LootData reward = Utils::ReplaceDuplicateWithResource(batch.DrawReward());
         Grant(reward);
         rewards.push_back(reward);
-        MissionManager::AddMissionOpenSChest();
+        MissionManager::ReportBannerDraw();
     }
     Save::MarkRecordsChanged();
     return rewards;

@@ -1,5 +1,6 @@
 // A single piece of gear: fusion, upgrades and stats.
 #include <cmath>
+
 #include "content/progression/Rarity.h"
 #include "framework/Constant.h"
 #include "save/Search.h"
@@ -29,20 +30,34 @@ std::optional<StatSave> FindStat(const std::vector<StatEntity>& possibleStats, c
 }
 }  // namespace
 
-bool EquipmentSave::IsEvolve3() const {
-    return Rarity == Common || Rarity == Uncommon || Rarity == Rare || Rarity == Ancient3;
+FusionRecipe EquipmentSave::GetFusionRecipe() const {
+    switch (Rarity) {
+        case Common:
+        case Uncommon:
+        case Rare:
+            return {.MaterialCount = 2, .MaterialRarity = Rarity, .NeedsSameItem = true};
+        case Epic:
+        case Epic1:
+            return {.MaterialCount = 1, .MaterialRarity = Rarity};
+        case Epic2:
+            return {.MaterialCount = 1, .MaterialRarity = Rarity, .NeedsSameItem = true};
+        case Ancient:
+        case Ancient1:
+        case Ancient2:
+            return {.MaterialCount = 1, .MaterialRarity = Ancient};
+        case Ancient3:
+            return {.MaterialCount = 2, .MaterialRarity = Ancient, .NeedsSameItem = true};
+        default:
+            return {};
+    }
 }
 
-bool EquipmentSave::NeedsIdenticalMaterials() const { return IsEvolve3() || Rarity == Epic2; }
-
-RarityEquipment EquipmentSave::GetRequiredMaterialRarity() const { return std::min(Rarity, Ancient); }
-
+// Called for the possible material.
 bool EquipmentSave::IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const {
-    if (!FindTableRow() || !equipmentToEvolve.FindTableRow()) return false;
-    if (equipmentToEvolve.Rarity == Legendary) return false;
-    const bool isSuitableItem = !equipmentToEvolve.NeedsIdenticalMaterials() || IsSameIndex(equipmentToEvolve.Index);
-    return isSuitableItem && IsSameType(equipmentToEvolve.Type()) &&
-           Rarity == equipmentToEvolve.GetRequiredMaterialRarity();
+    const FusionRecipe recipe = equipmentToEvolve.GetFusionRecipe();
+    const bool areItemsKnown = FindTableRow() && equipmentToEvolve.FindTableRow();
+    if (!areItemsKnown || recipe.MaterialCount == 0 || Rarity != recipe.MaterialRarity) return false;
+    return recipe.NeedsSameItem ? Index == equipmentToEvolve.Index : Type() == equipmentToEvolve.Type();
 }
 
 int EquipmentSave::MaxLevel() const {
@@ -80,9 +95,10 @@ void EquipmentSave::Upgrade() {
 }
 
 void EquipmentSave::UpdatePower() {
-    float coefficient = FindTableRow() ? FindTableRow()->Coefficient : 0;
-    float strength = Constant::CofLevelEquipment * float(Level + 1) + Constant::CofRatiryEquipment * float(int(Rarity));
-    Power = int(std::nearbyint(coefficient * strength));
+    const float powerOfLevel = Constant::CofLevelEquipment * float(Level + 1);
+    const float powerOfRarity = Constant::CofRatiryEquipment * float(int(Rarity));
+    const float itemFactor = FindTableRow() ? FindTableRow()->Coefficient : 0;
+    Power = int(std::nearbyint(itemFactor * (powerOfLevel + powerOfRarity)));
 }
 
 const StatEntity* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
@@ -98,8 +114,8 @@ StatData EquipmentSave::GetMainStat() const {
     if (!FindTableRow()) return {};
     const RarityEntity* rarityRow = Base::Rarity.Find(Rarity);
     StatData mainStat = FindTableRow()->Main;
-    mainStat.Bonus(rarityRow ? rarityRow->Bonus : 0);
-    mainStat.Calculator(Level, Constant::CofLevelStat);
+    mainStat.IncreaseByRatio(rarityRow ? rarityRow->Bonus : 0);
+    mainStat.IncreaseByLevel(Level, Constant::CofLevelStat);
     return mainStat;
 }
 
@@ -123,6 +139,6 @@ void EquipmentSave::Fix() {
     Level = std::min(Level, MaxLevel());
     const EquipmentEntity* tableRow = FindTableRow();
     if (!tableRow) return;
-    const int bonusCount = std::min(int(Bonus.size()), int(EquipmentEntity::Tiers));
+    const int bonusCount = std::min(int(Bonus.size()), EquipmentEntity::Tiers);
     for (int i = 0; i < bonusCount; i++) ClampToTable(Bonus[i], tableRow->Bonus(i));
 }

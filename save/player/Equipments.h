@@ -13,6 +13,13 @@ struct StatSave {
     FIELDS(IndexStat, IndexValue)
 };
 
+// What a fusion needs in addition to the piece that is fused.
+struct FusionRecipe {
+    int MaterialCount = 0;  // 0 = the piece has the highest rarity and cannot be fused
+    RarityEquipment MaterialRarity = RarityEquipment::Ancient;
+    bool NeedsSameItem = false;  // if false, any piece for the same slot can be used
+};
+
 // A piece of gear that the player owns.
 struct EquipmentSave {
     int Id = -1;    // unique ID of this piece
@@ -29,13 +36,8 @@ struct EquipmentSave {
     const EquipmentEntity* FindTableRow() const { return Base::Equipment.Find(Index); }
     EquipmentType Type() const { return FindTableRow() ? FindTableRow()->Type : EquipmentType::MainWeapon; }
     bool IsSuper() const { return Super; }
-    // Whether the next fusion of this piece needs two materials instead of one.
-    bool IsEvolve3() const;
-    // Whether fusing this piece requires copies of the same item. Otherwise, any piece for the same slot can be used.
-    bool NeedsIdenticalMaterials() const;
-    RarityEquipment GetRequiredMaterialRarity() const;
-    bool IsSameIndex(int otherIndex) const { return Index == otherIndex; }
-    bool IsSameType(EquipmentType type) const { return Type() == type; }
+    // Returns what the next fusion of this piece needs.
+    FusionRecipe GetFusionRecipe() const;
     // Whether this piece can be used as material for fusing `equipmentToEvolve`.
     bool IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const;
 
@@ -73,10 +75,10 @@ struct EquipmentSave {
 class EquipmentsSave : public BaseDataSave {
 public:
     std::map<int, EquipmentSave> Dictionary;  // by ID; IDs are never reused
-    int lastId = 0;                           // ID of the next piece, despite its name
-    FIELDS(Dictionary, lastId)
+    int NextId = 0;
+    FIELDS(Dictionary, StoredAs("lastId") = NextId)
 
-    // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats.
+    // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats. Posts On::OpenEquip.
     EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
     EquipmentSave& Add(const EquipmentData& equipment) { return Open(equipment.Id, equipment.Rarity, equipment.Level); }
     EquipmentSave& Add(const EquipmentDataSuper& equipment) {
@@ -86,7 +88,8 @@ public:
     EquipmentSave& CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper);
     // Returns the piece with this ID, or nullptr if it does not exist.
     EquipmentSave* FindEquipment(int equipmentId);
-    int GetLastIdInSave() const { return lastId; }
+    // Returns the ID of the next piece.
+    int GetLastIdInSave() const { return NextId; }
     // Updates the power of all pieces of gear that the player owns.
     void UpdatePower();
     void Calculator() { UpdatePower(); }

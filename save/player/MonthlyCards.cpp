@@ -62,7 +62,7 @@ void MonthlyCard::ConvertFromFirstVersions() {
     const DateTime cardStart = EndTime - MembershipPurchase::Length;
     Purchases.push_back({.PaidAt = cardStart});
     if (ReceivedDailyGift == GiftClaimed)
-        Gift.DueDay = DaysBetween(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
+        Gift.DueDay = DaysBetween(cardStart, GetNextLocalMidnight(Save::General.LastDailyReset));
 }
 
 void MonthlyCard::Update() {

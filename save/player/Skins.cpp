@@ -11,14 +11,17 @@
 SkinsSave Save::Skin;
 
 bool SkinSave::NeedsStarForNextLevel() const {
-    return CountLevelUp >= LevelsPerStar && Star < Base::UpgradeHero.size();
+    return LevelsSinceStar >= LevelsPerStar && Star < Base::UpgradeHero.size();
 }
+
 bool SkinSave::IsMaxLevel() const { return Level >= Base::HeroUpgradeCurrency.size(); }
 
 CurrencyData SkinSave::GetLevelUpPrice() const {
     return {CurrencyType::Coin, uint64_t(Base::HeroUpgradeCurrency[Level].Value)};
 }
+
 CurrencyData SkinSave::GetStarUpgradePrice() const { return Base::UpgradeHero[Star].Currency; }
+
 int SkinSave::GetCopiesForNextStar() const {
     return Star < Base::UpgradeHero.size() ? Base::UpgradeHero[Star].Fragment : 0;
 }
@@ -26,7 +29,7 @@ int SkinSave::GetCopiesForNextStar() const {
 bool SkinSave::NeedsMoreCopies(int copiesNotYetGranted) const {
     int requiredCopies = 0;
     for (int star = Star; star < Base::UpgradeHero.size(); star++) requiredCopies += Base::UpgradeHero[star].Fragment;
-    return Current + copiesNotYetGranted < requiredCopies;
+    return UnspentCopies + copiesNotYetGranted < requiredCopies;
 }
 
 bool SkinSave::CanUpgradeLevel() const {
@@ -35,22 +38,22 @@ bool SkinSave::CanUpgradeLevel() const {
 
 bool SkinSave::CanUpgradeStar() const {
     const bool hasAllStars = Star >= Base::UpgradeHero.size();
-    return !hasAllStars && Current >= GetCopiesForNextStar() && Save::User.HasCurrency(GetStarUpgradePrice());
+    return !hasAllStars && UnspentCopies >= GetCopiesForNextStar() && Save::User.HasCurrency(GetStarUpgradePrice());
 }
 
-void SkinSave::Upgrade() {
-    Current -= GetCopiesForNextStar();
+void SkinSave::AddStar() {
+    UnspentCopies -= GetCopiesForNextStar();
     Star++;
-    CountLevelUp = 0;
+    LevelsSinceStar = 0;
 }
 
-void SkinSave::Old() {
+void SkinSave::MarkAsSeen() {
     IsNew = false;
     On::OldSkin.Post(Id);
 }
 
 void SkinSave::Fix() {
-    if (Count == 0) Count = Current = 1;  // owning a hero takes one copy
+    if (ReceivedCopies == 0) ReceivedCopies = UnspentCopies = 1;  // owning a hero takes one copy
     Star = std::max(Star, 0);
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }
@@ -58,7 +61,7 @@ void SkinSave::Fix() {
 SkinSave& SkinsSave::AddHero(int heroId) {
     SkinSave& ownedHero = Dictionary[heroId];
     ownedHero.Id = heroId;
-    ownedHero.Open();
+    ownedHero.AddCopy();
     MissionManager::UpdateHeroCollectionMissions();
     On::OpenSkin.Post(heroId);
     return ownedHero;
@@ -70,16 +73,13 @@ SkinSave& SkinsSave::AddHeroForLaterSelection(int heroId) {
     return AddHero(heroId);
 }
 
-SkinSave& SkinsSave::Open(int unlockedHeroId, bool keepSelectedHero) {
-    return keepSelectedHero ? AddHero(unlockedHeroId) : AddHeroForLaterSelection(unlockedHeroId);
-}
-
 void SkinsSave::SwitchFromStarterToNewHero() {
     if (Newcomer == NoNewcomer) return;
     constexpr int starterHero = 0;
     const int newHero = std::exchange(Newcomer, NoNewcomer);
-    const bool canReplace = Save::Hero.Skin == starterHero && Dictionary[starterHero].Level == 0;
-    if (!canReplace) return;
+    const bool usesStarterWithoutUpgrades =
+        Save::Hero.Skin == starterHero && Dictionary[starterHero].Level == 0;  // `Skin` is the selected hero
+    if (!usesStarterWithoutUpgrades) return;
     Save::Hero.SetSkin(newHero);
     Save::Hero.Save();
 }

@@ -21,7 +21,7 @@ public:
     std::map<SpecialItemType, int> SpecItem;
     std::map<SpecialItemType, int> SpecItems;  // unused
     std::vector<int> CompletedZone;            // in the order of their first completion
-    std::vector<int> UnlockZone;               // zones whose new abilities were shown to the player
+    std::vector<int> ZonesWithShownAbilities;  // zones whose new abilities were shown to the player
     int Stamina;
     std::string id, appleId, googleId, facebookId, name, avatar, email;  // account data of the first versions
     int rank = -1;                                                       // rank in the current arena season
@@ -29,8 +29,9 @@ public:
     bool IsUnlockIdleReward = false;                                     // unused; IdleRewardCollectionSave has its own
     // Start of the current interval of energy regeneration.
     DateTime LastCooldownEnergyTime;
-    FIELDS(Currency, Fragment, SpecItem, SpecItems, CompletedZone, UnlockZone, Stamina, id, appleId, googleId,
-           facebookId, name, avatar, email, rank, IsShowNewHeroUI, IsUnlockIdleReward, LastCooldownEnergyTime)
+    FIELDS(Currency, Fragment, SpecItem, SpecItems, CompletedZone, StoredAs("UnlockZone") = ZonesWithShownAbilities,
+           Stamina, id, appleId, googleId, facebookId, name, avatar, email, rank, IsShowNewHeroUI, IsUnlockIdleReward,
+           LastCooldownEnergyTime)
 
     bool HasCurrency(CurrencyType type, uint64_t amount) const;
     bool HasCurrency(const CurrencyData& price) const { return HasCurrency(price.Type, price.Value); }
@@ -41,6 +42,7 @@ public:
     bool CanReceiveFullAmount(const CurrencyData& gain) const;
     void SetCurrency(CurrencyType type, uint64_t amount);
     // Deducts a price, or the whole amount if the player has less. Missions and achievements count the full price.
+    // Marks the records as changed.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
     void SubtractCurrency(const CurrencyData& price) { SubtractCurrency(price.Type, price.Value); }
     // Refunds a price. Missions and achievements no longer count it as spent.
@@ -70,7 +72,9 @@ public:
     int LastComplete() const { return CompletedZone.empty() ? 0 : CompletedZone.back(); }
     int GetNextZone() const { return CompletedZone.empty() ? 0 : LastComplete() + 1; }
     bool HasCompletedZone(int zone) const;
-    void UnlockedZone(int zoneToUnlock);
+    // Records that the player has seen the new abilities of a zone. From then on, cards can offer them.
+    void MarkZoneAsShown(int zone);
+    void UnlockedZone(int zone) { MarkZoneAsShown(zone); }
     bool CheckZoneUnlock(int zone) const;
     // Abilities with a higher `Unlock` value are never offered.
     static constexpr int HighestRequiredZone = 9000;

@@ -14,17 +14,18 @@ struct BlackMarketItemSave {
     LootData GetReward() const;
 };
 
-// The stock of the black market, which changes every day. It contains free diamonds for watching an ad, and five random
-// items.
+// The stock of the black market, which changes every day. It contains free diamonds and five random items. The diamonds
+// and the first random item cost an ad, and the others a currency.
 class BlackMarketSave : public BaseDataSave {
 public:
     int RefreshCount = 0;  // number of refreshes today
     DateTime LastRefreshTime;
     std::vector<BlackMarketItemSave> BlackMarketItems;
-    std::vector<int> duplicate;  // IDs of the drawn table rows
-    FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
+    std::vector<int> DrawnRowIds;  // table rows of the random items
+    FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, StoredAs("duplicate") = DrawnRowIds)
 
     bool HasNewDay() const;
+    // Draws a new stock.
     void RefreshItems();
     void AddRefreshCount() { RefreshCount++; }
     // Whether the player can refresh the stock again today.
@@ -35,9 +36,6 @@ public:
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
     // Replaces the stock if a new day has begun.
     void Fix() override;
-
-private:
-    void RefreshNewDay();
 };
 
 namespace Save {

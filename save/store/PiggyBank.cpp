@@ -1,5 +1,4 @@
 // The piggy bank. It collects diamonds in battles, which the player can buy until the end of a cycle.
-// `Time_Start_Collect` stores the end of the cycle, despite its name.
 #include "save/store/PiggyBank.h"
 
 #include "content/store/PiggyBank.h"
@@ -11,39 +10,35 @@
 PiggyBankCollectionSave Save::PiggyBank;
 
 namespace {
+// The piggy bank appears with its minimum content after four zones, and starts to fill after the fifth.
 constexpr size_t ZonesToUnlock = 4;
-constexpr size_t ZonesToCollect = 5;
+constexpr size_t ZonesToFill = 5;
 
 const PiggyBankEntity& GetRow() { return Base::PiggyBank[0]; }
 TimeSpan GetCycleDuration() { return TimeSpan::FromMinutes(GetRow().Duration); }
 }  // namespace
 
-void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
-    Time_Start_Collect = UnbiasedTime::UtcNow() + GetCycleDuration();
+void PiggyBankCollectionSave::StartNewCycle() {
+    CycleEnd = UnbiasedTime::UtcNow() + GetCycleDuration();
     isUnlockPiggyBank = true;
     CurrentDiamond = GetRow().Diamond_Min;
     Save::MarkRecordsChanged();
 }
 
 void PiggyBankCollectionSave::UnlockIfEnoughZonesCompleted() {
-    if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartLoopTimePiggyBank();
+    if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartNewCycle();
 }
 
-void PiggyBankCollectionSave::PlusDiamond(int diamondsToAdd) {
-    if (Save::User.CompletedZone.size() < ZonesToCollect) return;
-    CurrentDiamond = std::min(CurrentDiamond + diamondsToAdd, GetRow().Diamond_Max);
-    On::SetValueDiamondPiggyBank.Post();
-}
-
-void PiggyBankCollectionSave::PlusDiamondWin() {
-    PlusDiamond(GetRow().Diamond_Win);
+void PiggyBankCollectionSave::AddDiamonds(int count) {
+    if (Save::User.CompletedZone.size() >= ZonesToFill) {
+        CurrentDiamond = std::min(CurrentDiamond + count, GetRow().Diamond_Max);
+        On::SetValueDiamondPiggyBank.Post();
+    }
     Save::MarkRecordsChanged();
 }
 
-void PiggyBankCollectionSave::PlusDiamondLose() {
-    PlusDiamond(GetRow().Diamond_Lose);
-    Save::MarkRecordsChanged();
-}
+void PiggyBankCollectionSave::PlusDiamondWin() { AddDiamonds(GetRow().Diamond_Win); }
+void PiggyBankCollectionSave::PlusDiamondLose() { AddDiamonds(GetRow().Diamond_Lose); }
 
 LootData PiggyBankCollectionSave::GetDiamondReward() const {
     // A gift code can contain the piggy bank before it is unlocked. It then grants the minimum number of diamonds.
@@ -52,29 +47,29 @@ LootData PiggyBankCollectionSave::GetDiamondReward() const {
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
-    Log("Claim");  // a fixed text in the log
+    Log("Claim");
     const LootData claimedDiamonds = GetDiamondReward();
-    StartLoopTimePiggyBank();
+    StartNewCycle();
     On::ClaimDiamondPiggyBank.Post(claimedDiamonds);
     On::ClosePiggyBank.Post();
 }
 
 bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= GetRow().Diamond_Max; }
 
-TimeSpan PiggyBankCollectionSave::GetTimeLeft() const { return Time_Start_Collect - UnbiasedTime::UtcNow(); }
+TimeSpan PiggyBankCollectionSave::GetTimeLeft() const { return CycleEnd - UnbiasedTime::UtcNow(); }
 
 std::string PiggyBankCollectionSave::FormatTimeLeft() const {
     return MathExtension::FormatDurationWithoutSeconds(GetTimeLeft());
 }
 
 std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {
-    return {{Time_Start_Collect, StoredTimeReference::PeriodTime, GetCycleDuration()}};
+    return {{CycleEnd, StoredTimeReference::PeriodTime, GetCycleDuration()}};
 }
 
 void PiggyBankCollectionSave::CheckReset() {
     // The displayed time has no seconds, so the cycle continues for a minute after the display has reached zero.
-    const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Collect.AddMinutes(1));
-    if (isUnlockPiggyBank && hasCycleEnded) StartLoopTimePiggyBank();
+    const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(CycleEnd.AddMinutes(1));
+    if (isUnlockPiggyBank && hasCycleEnded) StartNewCycle();
 }
 
 void PiggyBankCollectionSave::Fix() {

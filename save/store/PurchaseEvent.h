@@ -7,22 +7,22 @@
 EVENT(OnGetPurchaseSuccesfull, 243)
 EVENT(ClaimPurchaseReward, 244)
 
+// A tier of the spending event.
 struct PurchaseItemSave {
     int Id = 0;
-    bool ISClaimed = false;
-    FIELDS(Id, ISClaimed)
+    bool IsClaimed = false;
+    FIELDS(Id, StoredAs("ISClaimed") = IsClaimed)
 };
 
-// Rewards for money spent in the store within a period.
+// The spending event: rewards for money spent in the store within a period.
 class PurchaseEventSave : public BaseDataSave {
 public:
     float MoneyPurchased = 0;  // money spent in the current period, in US dollars
-    bool isLooped = false;
-    DateTime Time_Start_Loop;  // end of the current period, despite its name
+    bool isLooped = false;     // whether a period has ever started; not used
+    DateTime PeriodEnd;
     std::vector<PurchaseItemSave> PurchaseItemSaves;
-    FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
+    FIELDS(MoneyPurchased, isLooped, StoredAs("Time_Start_Loop") = PeriodEnd, PurchaseItemSaves)
 
-    PurchaseItemSave* GetPurchaseItemSave(int tierId);
     // Whether the player has spent this amount in the current period. Rounds to whole dollars, so that 99.99 counts as
     // 100.
     bool HasSpent(float dollars) const;
@@ -31,24 +31,20 @@ public:
     bool CanClaimReward(const PurchaseEventEntity& tier) const {
         return !IsRewardClaimed(tier) && HasSpent(tier.PurchaseAmount);
     }
+    // Marks the reward of a tier as claimed. The caller grants the reward.
     void ClaimPurchaseReward(int tierId);
     // Whether a payment at this time can belong to the current period.
     static bool IsInCurrentPeriod(DateTime paymentTime);
     // Adds the price of a purchased product to the spent money.
-    void SetDataPurchase(const std::string& purchasedProductId);
-    // Starts a new period if the current one has ended.
-    void CheckReset();
+    void CountPurchase(const std::string& productId);
+    void SetDataPurchase(const std::string& productId) { CountPurchase(productId); }
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
+    // Starts a new period if the current one has ended, and adds missing tiers.
     void Fix() override;
 
 private:
-    void AddSpentMoney(float dollars);
-    // Starts a new period if the current one has ended. Also adds missing tiers.
-    void StartNewPeriodIfDue();
-    // Starts a new period and grants the unclaimed rewards of the previous one.
-    void StartLoopTimePurchase();
-    void RestartPeriodTimer();
-    std::vector<LootData> GetUnclaimedRewards() const;
+    // Grants the unclaimed rewards of the previous period.
+    void StartNewPeriod();
 };
 
 namespace Save {

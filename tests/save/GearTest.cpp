@@ -203,18 +203,18 @@ TEST_F(Gear, ReplacesUselessHeroCopiesByKeys) {
     for (; !Utils::IsDuplicateReward(copy); copies++) Utils::Loot({copy}, "");
     EXPECT_EQ(copies, 8);
     SkinSave& hero = *Save::Skin.FindHero(0);
-    hero.Current--;
+    hero.UnspentCopies--;
     EXPECT_EQ(Utils::ReplaceDuplicatesWithResources(std::vector{copy, copy}).front(), copy);
     EXPECT_NE(Utils::ReplaceDuplicatesWithResources(std::vector{copy, copy}).back(), copy)
         << "only one of the two copies is needed";
-    hero.Current++;
+    hero.UnspentCopies++;
     for (auto& star : Base::UpgradeHero) {
-        EXPECT_GE(hero.Current, star.Fragment);
+        EXPECT_GE(hero.UnspentCopies, star.Fragment);
         hero.Upgrade();
     }
     uint64_t keys = Save::User.Currency[CurrencyType::SuperKey];
     Utils::Loot({copy}, "");
-    EXPECT_EQ(hero.Current, 0);
+    EXPECT_EQ(hero.UnspentCopies, 0);
     EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], keys + 1);
 }
 

@@ -125,7 +125,7 @@ TEST_F(StoreRecords, RefillsTheBlackMarketAndResetsThePurchaseEvent) {
             EXPECT_EQ(items[i].IsAds, i < 2);
             EXPECT_NE(items[i].GetReward(), LootData());
             if (i > 0)
-                EXPECT_LE(std::ranges::count(Save::BlackMarket.duplicate, Save::BlackMarket.duplicate[i - 1]), 2);
+                EXPECT_LE(std::ranges::count(Save::BlackMarket.DrawnRowIds, Save::BlackMarket.DrawnRowIds[i - 1]), 2);
         }
     }
     auto& spending = Save::PurchaseEventSave;
@@ -135,5 +135,5 @@ TEST_F(StoreRecords, RefillsTheBlackMarketAndResetsThePurchaseEvent) {
     Clock::AdvanceSimulatedClocks(Tuning().LootTimePurchaseEvent * 60 + 1);
     spending.Fix();
     EXPECT_EQ(spending.MoneyPurchased, 0);
-    EXPECT_FALSE(spending.PurchaseItemSaves.at(0).ISClaimed);
+    EXPECT_FALSE(spending.PurchaseItemSaves.at(0).IsClaimed);
 }

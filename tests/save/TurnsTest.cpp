@@ -539,7 +539,7 @@ TEST_F(TwoDevices, EveryDeviceGrantsThePromisedReward) {
     SwitchToOtherDevice(BothRun);
     Save::Skin.Open(1, true);
     Purchases::GrantPurchase(Paid);
-    EXPECT_EQ(Save::Skin.FindHero(1)->Count, 2) << "an owned hero must receive a copy";
+    EXPECT_EQ(Save::Skin.FindHero(1)->ReceivedCopies, 2) << "an owned hero must receive a copy";
 }
 
 TEST_F(TwoDevices, RestoresHeroesFromEndedEvents) {
@@ -599,7 +599,7 @@ TEST_F(TwoDevices, TransfersPermanentGoodsOfAGuestToTheAccountOnce) {
         Purchases::GrantPurchase(Paid);
         EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond] > diamonds, product == MainPass);
         EXPECT_FALSE(HasBattlePass() || HasHeroPass());
-        if (product == hero) EXPECT_EQ(Save::Skin.FindHero(1)->Count, 1);
+        if (product == hero) EXPECT_EQ(Save::Skin.FindHero(1)->ReceivedCopies, 1);
     }
 }
 

@@ -58,7 +58,7 @@ int64_t GetOwnedAmount(const LootData& reward) {
         case LootType::Equipment:
             return int64_t(Save::Equipment.Dictionary.size());
         case LootType::Hero:
-            return hero ? hero->Count : 0;
+            return hero ? hero->ReceivedCopies : 0;
         case LootType::Pet:
             return Save::Pet.FindPet(int(reward.GetIdOrAmount())) != nullptr;
         default:
@@ -529,7 +529,7 @@ TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
             }
         for (int hero : {HeroOfFirst, HeroOfSecond}) {
             auto* skin = Save::Skin.FindHero(hero);
-            EXPECT_EQ(skin ? skin->Count : 0, int(heroes.count(hero))) << hero;
+            EXPECT_EQ(skin ? skin->ReceivedCopies : 0, int(heroes.count(hero))) << hero;
         }
     }
 }

@@ -121,7 +121,7 @@ void UICloudSaveConflict::OnYesLocalConfirm() {
 }
 
 void UICloudSaveConflict::ApplyChoice() {
-    PendingUploads::UploadIfPending();
+    PendingUploads::SyncWithCloud();
     Hide();
     ReloadMenu();
 }

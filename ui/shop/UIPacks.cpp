@@ -27,9 +27,7 @@ bool AreCoinsFlying() {
     return coinCounter && coinCounter->HasFlyingIcons();
 }
 
-TimeSpan GetTimeUntilDailyReset() {
-    return Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();  // the last reset, despite its name
-}
+TimeSpan GetTimeUntilDailyReset() { return Save::General.LastDailyReset.AddDays(1) - UnbiasedTime::UtcNow(); }
 }  // namespace
 
 void UIPackItem::ShowPack(const PackDescription& pack) {

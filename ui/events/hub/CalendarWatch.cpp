@@ -67,9 +67,9 @@ class CalendarWatch : public Component {
     static bool TryDailyReset() {
         const bool isInBattle = GetPlayer();
         if (isInBattle || AdsManager::IsAdRequestPending()) return false;
-        const DateTime previousResetTime = Save::General.LastTimeOut;
+        const DateTime previousResetTime = Save::General.LastDailyReset;
         DatasaveManager::RunDailyResetIfDue();
-        return Save::General.LastTimeOut != previousResetTime;
+        return Save::General.LastDailyReset != previousResetTime;
     }
 
     void UpdateMenu() {
