@@ -2,7 +2,8 @@
 //     {"Type": "Hero", "Data": 3, "IsBelongEnemy": false}
 //     {"Type": "Currency", "Data": {"Type": "Coin", "Value": 1000, "$type": "CurrencyData"}, "IsBelongEnemy": false}
 // "Type" determines the form of "Data". Only for equipment, there are two forms, which "$type" distinguishes. All other
-// objects also contain "$type", but the game does not read it.
+// objects also contain "$type", but the game does not read it. Instead of an object, a record can also contain a text
+// such as "Hero;3".
 #include "content/Loot.h"
 
 namespace {

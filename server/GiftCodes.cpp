@@ -8,6 +8,12 @@ namespace {
 // Many players can share an address, for example in a school. So an address has higher limits than an account.
 constexpr int LimitFactorForNewAccounts = 10;  // for all new accounts of an address together
 constexpr int LimitFactorForAddress = 100;     // for all accounts of an address together
+
+// Returns the ID that all repetitions of a request have in common, or an empty string if the request has none.
+std::string GetRequestId(const ApiCall& call) {
+    const std::string claim = call.GetText("Claim");
+    return claim.empty() ? "" : "claim " + Keys::HashSecret(claim);
+}
 }  // namespace
 
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
@@ -58,14 +64,6 @@ void GiftCodes::RecordUseByCaller(const ApiCall& call, const std::string& code) 
 }
 
 void GiftCodes::RecordRequest(const std::string& requestId, const std::string& code) { RecordUse(requestId, code); }
-
-namespace {
-// Returns the ID that all repetitions of a request have in common, or an empty string if the request has none.
-std::string GetRequestId(const ApiCall& call) {
-    const std::string claim = call.GetText("Claim");
-    return claim.empty() ? "" : "claim " + Keys::HashSecret(claim);
-}
-}  // namespace
 
 Value GiftCodes::RedeemCode(const ApiCall& call) {
     const std::string code = GetExistingCode(call);

@@ -13,11 +13,12 @@ struct ZoneRow {
     LevelEntity Level;
     WaveEntity Wave;
 
+    // The columns of the zone, of the level and of the wave.
     FIELDS(IdZone, StoredAs("LimitHp") = Zone.LimitHp, StoredAs("SubtractDmg") = Zone.SubtractDmg,
            StoredAs("LimitDrop") = Zone.LimitDrop, StoredAs("RateDrop") = Zone.RateDrop,
-           StoredAs("MaxDrop") = Zone.MaxDrop,  //
-           IdLevel, StoredAs("Map") = Level.Map, StoredAs("Mission") = Level.Mission, StoredAs("Reward") = Level.Reward,
-           IdWave, StoredAs("IdEnemy") = Wave.IdEnemy, StoredAs("AmountSpawn") = Wave.AmountSpawn,
+           StoredAs("MaxDrop") = Zone.MaxDrop, IdLevel, StoredAs("Map") = Level.Map,
+           StoredAs("Mission") = Level.Mission, StoredAs("Reward") = Level.Reward, IdWave,
+           StoredAs("IdEnemy") = Wave.IdEnemy, StoredAs("AmountSpawn") = Wave.AmountSpawn,
            StoredAs("MaxAmount") = Wave.MaxAmount, StoredAs("WaveTime") = Wave.WaveTime, StoredAs("Delay") = Wave.Delay,
            StoredAs("IntervalSpawn") = Wave.IntervalSpawn, StoredAs("HpBounus") = Wave.HpBonus,
            StoredAs("DmgBounus") = Wave.DmgBonus, StoredAs("CameraSize") = Wave.CameraSize)
