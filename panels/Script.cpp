@@ -2,6 +2,7 @@
 #include "engine/script/Script.h"
 
 #include "engine/base/Time.h"
+#include "engine/pictures/TaggedText.h"
 #include "engine/screen/VisibilityTracker.h"
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
@@ -18,7 +19,7 @@ const ScriptCondition toast("toast TEXT", "a toast with this text is visible", [
     auto* toast = World::Find<UIToast>();
     bool isToastVisible = toast && toast->m_ObjContent->IsActive();
     if (!isToastVisible) return ScriptResult{.IsTrue = false, .Actual = "no toast"};
-    return compare(Script::RemoveTags(toast->m_TxtContent->GetShownText()));
+    return compare(RemoveTags(toast->m_TxtContent->GetShownText()));
 });
 
 void WaitUntilBackKeyIsAccepted(const AndroidBackButton& backButton) {

@@ -11,12 +11,12 @@ DailyBossSave& record = Save::DailyBoss;
 
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 void NotifyMissionClaimed() {
     On::DailyBossClaimMission.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 EventTicket CreateTicket() {

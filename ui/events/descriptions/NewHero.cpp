@@ -50,7 +50,7 @@ std::vector<EventMission> ListMissions() {
 
 void NotifyMissionClaimed() {
     On::NewHeroModeClaimMission.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
     On::NewHeroModeChangeMedal.Post();
 }
 

@@ -19,7 +19,7 @@ void CountRunForMissions() { MissionManager::AddPlayTitanMission(); }
 
 void NotifyMissionClaimed() {
     On::TitanClaimMission.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 void ChargePrice(const ShopItemEntity& item) {

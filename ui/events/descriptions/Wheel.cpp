@@ -8,7 +8,7 @@ WheelOfFortuneSave& record = Save::WheelOfFortuneSave;
 
 void NotifyMissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 // Returns the prizes of the wheel. Assumes that all sectors are equally likely.
