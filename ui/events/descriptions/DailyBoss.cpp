@@ -1,4 +1,5 @@
-// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts.
+// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts. In records and tables, the event
+// is called `DailyBoss` or `BossHunter`, and its tickets `Stamina`.
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"

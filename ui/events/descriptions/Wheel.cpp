@@ -37,8 +37,9 @@ TopUp CreateCoinTopUp() {
 }
 
 std::vector<EventMission> GetMissions() {
+    constexpr const char* textKeyPrefix = "Pizza/";  // the missions share their texts with the pizza event
     return EventSpecHelpers::GetTieredMissions(Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable,
-                                               "Pizza/",
+                                               textKeyPrefix,
                                                EventSpecHelpers::GetScreenForSeasonMission<WheelOfFortuneMissionType>);
 }
 
