@@ -27,22 +27,13 @@ private:
     uint32_t state;
 };
 
-// Finds a weight by the sum of all weights up to this index. Returns the first index where this sum is at least
+// Finds a weight by the sum of all weights up to its index. Returns the first index where this sum is at least
 // `drawnSum`, or 0 if `drawnSum` is too high. For example, the weights 1, 0 and 3 have the sums 1, 1 and 4. So a drawn
 // number from 0 to 4 leads to index 0 up to 1, and otherwise to index 2.
 template <class N>
-int FindIndexBySum(const std::vector<N>& weights, float drawnSum) {
-    N sum = 0;
-    for (size_t i = 0; i < weights.size(); i++) {
-        sum += weights[i];
-        if (float(sum) >= drawnSum) return int(i);
-    }
-    return 0;
-}
-
-template <class N>
-N GetTotal(const std::vector<N>& weights) {
-    return std::accumulate(weights.begin(), weights.end(), N(0));
+int FindIndexBySum(const std::vector<N>& sums, float drawnSum) {
+    const auto found = std::ranges::find_if(sums, [drawnSum](N sum) { return float(sum) >= drawnSum; });
+    return found == sums.end() ? 0 : int(found - sums.begin());
 }
 }  // namespace
 
@@ -71,12 +62,25 @@ double Random(double min, double max, RandomStream& random) {
     return min + (max - min) * (double(bits) / (uint64_t(1) << precision));
 }
 
-int RandomIndexRate(const std::vector<float>& weights, RandomStream& random) {
-    return FindIndexBySum(weights, Random(0.f, GetTotal(weights), random));
+std::vector<float> ToRateArray(std::vector<float> weightsToAccumulate) {
+    std::partial_sum(weightsToAccumulate.begin(), weightsToAccumulate.end(), weightsToAccumulate.begin());
+    return weightsToAccumulate;
 }
 
-int RandomIndexRate(const std::vector<int>& weights, RandomStream& random) {
-    return FindIndexBySum(weights, float(Random(0, GetTotal(weights), random)));  // includes 0, which favors index 0
+std::vector<int> ToRateArray(std::vector<int> weightsToAccumulate) {
+    std::partial_sum(weightsToAccumulate.begin(), weightsToAccumulate.end(), weightsToAccumulate.begin());
+    return weightsToAccumulate;
+}
+
+int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random) {
+    if (cumulativeWeights.empty()) return 0;
+    return FindIndexBySum(cumulativeWeights, Random(0.f, cumulativeWeights.back(), random));
+}
+
+int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random) {
+    if (cumulativeWeights.empty()) return 0;
+    const int drawnSum = Random(0, cumulativeWeights.back(), random);  // includes 0, which favors index 0
+    return FindIndexBySum(cumulativeWeights, float(drawnSum));
 }
 
 }  // namespace MathExtension
@@ -84,13 +88,16 @@ int RandomIndexRate(const std::vector<int>& weights, RandomStream& random) {
 namespace MathHelper {
 
 int RandomWeightedIndex(const std::vector<float>& weights) {
-    return weights.empty() ? 0 : FindIndexBySum(weights, GetPurchaseRandomStream().NextFraction() * GetTotal(weights));
+    if (weights.empty()) return 0;
+    const std::vector<float> sums = MathExtension::ToRateArray(weights);
+    return FindIndexBySum(sums, GetPurchaseRandomStream().NextFraction() * sums.back());
 }
 
 int RandomWeightedIndex(const std::vector<int>& weights) {
     if (weights.empty()) return 0;
-    const uint32_t drawnNumber = GetPurchaseRandomStream().NextIntBelow(uint32_t(GetTotal(weights)));
-    return FindIndexBySum(weights, float(drawnNumber + 1));
+    const std::vector<int> sums = MathExtension::ToRateArray(weights);
+    const uint32_t drawnNumber = GetPurchaseRandomStream().NextIntBelow(uint32_t(sums.back()));
+    return FindIndexBySum(sums, float(drawnNumber + 1));
 }
 
 }  // namespace MathHelper

@@ -58,11 +58,19 @@ void Shuffle(std::vector<T>& list, RandomStream& random = GetGameplayRandomStrea
     for (int i = 0; i + 1 < int(list.size()); i++) std::swap(list[i], list[Random(i, int(list.size()) - 1, random)]);
 }
 
-// Return a random index. The probability of an index is proportional to its weight. Return 0 if all weights are 0 or
-// the list is empty. In the integer version, index 0 is slightly more likely than its weight implies. If the
-// probability must be exact, use MathHelper::RandomWeightedIndex().
-int RandomIndexRate(const std::vector<float>& weights, RandomStream& random = GetGameplayRandomStream());
-int RandomIndexRate(const std::vector<int>& weights, RandomStream& random = GetGameplayRandomStream());
+// Returns the cumulative sums of a list of weights.
+std::vector<float> ToRateArray(std::vector<float> weightsToAccumulate);
+std::vector<int> ToRateArray(std::vector<int> weightsToAccumulate);
+// Returns a random index, weighted by cumulative sums. Returns 0 if all sums are 0 or the list is empty. The integer
+// version draws a number from 0 to the total weight, both included. So index 0 is slightly more likely than its weight
+// implies. MathHelper::RandomWeightedIndex() is exact.
+int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random = GetGameplayRandomStream());
+int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random = GetGameplayRandomStream());
+// Returns a random index like RandomIndexRateArray(), but takes the weight of each index instead of cumulative sums.
+template <class N>
+int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = GetGameplayRandomStream()) {
+    return RandomIndexRateArray(ToRateArray(weights), random);
+}
 
 }  // namespace MathExtension
 

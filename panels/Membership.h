@@ -3,4 +3,4 @@
 
 // Whether the player has an active subscription or the premium card. These players do not have to watch ads for
 // rewards.
-inline bool HasActiveMembership() { return Save::VipMember.IsActive() || Save::NewVipMember.Premium.IsActive; }
+inline bool HasActiveMembership() { return Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium; }

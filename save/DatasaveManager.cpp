@@ -319,7 +319,7 @@ void Fix() {
 }
 
 bool RunDailyResetIfDue() {
-    const DateTime lastDailyReset = Save::General.LastDailyReset;
+    const DateTime lastDailyReset = Save::General.LastTimeOut;
     if (!UnbiasedTime::HasDayPassedSince(lastDailyReset)) return false;
     GrantUnclaimedMissions();
     OpenCurrentPeriodsAndCountLogin();

@@ -10,8 +10,8 @@ ZoneEnemyStats::ZoneEnemyStats(const ZoneEntity& zone) {
 }
 
 void ZoneEnemyStats::AddWave(const WaveEntity& wave) {
-    const float healthFactor = 1 + wave.HpBonus;
-    const float damageFactor = 1 + wave.DmgBonus;
+    const float healthFactor = 1 + wave.HpBounus;
+    const float damageFactor = 1 + wave.DmgBounus;
     for (size_t i = 0; i < wave.IdEnemy.size(); i++) {
         const EnemyEntity& enemy = Base::Enemy[wave.IdEnemy[i]];
         const int enemyCount = wave.AmountSpawn[i];

@@ -113,7 +113,7 @@ void WaveSpawner::RegisterEnemy(Wave& wave, const EnemyGroup& group, Enemy& enem
 }
 
 Enemy* WaveSpawner::SpawnEnemy(const Wave& wave, const EnemyGroup& group) const {
-    const float healthBonus = wave.Entity->HpBonus, damageBonus = wave.Entity->DmgBonus;
+    const float healthBonus = wave.Entity->HpBounus, damageBonus = wave.Entity->DmgBounus;
     return Factory::GetCurrent()->SpawnEnemy(group.EnemyType->Id, ChooseSpawnPosition(group), healthBonus, damageBonus);
 }
 

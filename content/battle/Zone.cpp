@@ -20,8 +20,8 @@ struct ZoneRow {
            StoredAs("Mission") = Level.Mission, StoredAs("Reward") = Level.Reward, IdWave,
            StoredAs("IdEnemy") = Wave.IdEnemy, StoredAs("AmountSpawn") = Wave.AmountSpawn,
            StoredAs("MaxAmount") = Wave.MaxAmount, StoredAs("WaveTime") = Wave.WaveTime, StoredAs("Delay") = Wave.Delay,
-           StoredAs("IntervalSpawn") = Wave.IntervalSpawn, StoredAs("HpBounus") = Wave.HpBonus,
-           StoredAs("DmgBounus") = Wave.DmgBonus, StoredAs("CameraSize") = Wave.CameraSize)
+           StoredAs("IntervalSpawn") = Wave.IntervalSpawn, StoredAs("HpBounus") = Wave.HpBounus,
+           StoredAs("DmgBounus") = Wave.DmgBounus, StoredAs("CameraSize") = Wave.CameraSize)
 };
 
 // Adds the enemies of a wave to the number of kills that the mission requires.

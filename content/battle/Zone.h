@@ -25,8 +25,8 @@ struct WaveEntity {
     std::vector<int> WaveTime;
     float Delay = 0;
     float IntervalSpawn = 0;  // seconds between two spawns
-    float HpBonus = 0;        // multiplies health by 1 + HpBonus
-    float DmgBonus = 0;
+    float HpBounus = 0;       // multiplies health by 1 + HpBounus
+    float DmgBounus = 0;
     float CameraSize = 0;
 };
 

@@ -32,10 +32,10 @@ void BingoSave::ResetValue() {
     InitializeBingoData();
     NumberMilestone = 0;
     ResetEntries(Milestones);
-    CompletedRows.clear();
-    CompletedColumns.clear();
-    IsFallingDiagonalCompleted = false;
-    IsRisingDiagonalCompleted = false;
+    columnClaimed.clear();
+    rowClaimed.clear();
+    IsClaimedUpLeftToDownRightDiagonal = false;
+    IsClaimedUpRightToDownLeftDiagonal = false;
 }
 
 void BingoSave::InitializeBingoData() {
@@ -57,7 +57,7 @@ void BingoSave::InitializeBingoData() {
 std::vector<int> BingoSave::GetRemainingCellIndices() const {
     std::vector<int> undrawnCells;
     for (int cellIndex = 0; cellIndex < int(BingoItems.size()); cellIndex++)
-        if (!BingoItems[cellIndex].IsDrawn) undrawnCells.push_back(cellIndex);
+        if (!BingoItems[cellIndex].IsDrawn()) undrawnCells.push_back(cellIndex);
     return undrawnCells;
 }
 
@@ -71,9 +71,29 @@ void BingoSave::PayForDraws(int drawCount) {
 
 void BingoSave::MarkAsDrawn(int number) {
     if (BingoItemSave* cell = GetBingo(number)) {
-        cell->IsDrawn = true;
-        cell->MarkedNumber = number;
+        cell->ISClaimed = true;
+        cell->Maked = number;
     }
+    Save::MarkRecordsChanged();
+}
+
+void BingoSave::ADDRowClaimed(int rowIndex) {
+    rowClaimed.push_back(rowIndex);
+    Save::MarkRecordsChanged();
+}
+
+void BingoSave::ADDColumnClaimed(int columnIndex) {
+    columnClaimed.push_back(columnIndex);
+    Save::MarkRecordsChanged();
+}
+
+void BingoSave::ClaimUpLeftToDownRightDiagonal() {
+    IsClaimedUpLeftToDownRightDiagonal = true;
+    Save::MarkRecordsChanged();
+}
+
+void BingoSave::ClaimUpRightToDownLeftDiagonal() {
+    IsClaimedUpRightToDownLeftDiagonal = true;
     Save::MarkRecordsChanged();
 }
 

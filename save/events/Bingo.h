@@ -16,10 +16,12 @@ struct BingoMilestoneRewardSave {
 
 // A cell of the bingo card.
 struct BingoItemSave {
-    int Id = 0;             // number in the cell, from 1 to 25
-    int MarkedNumber = -1;  // equal to `Id` if the number was drawn, otherwise -1
-    bool IsDrawn = false;
-    FIELDS(Id, StoredAs("Maked") = MarkedNumber, StoredAs("ISClaimed") = IsDrawn)
+    int Id = 0;              // number in the cell, from 1 to 25
+    int Maked = -1;          // equal to `Id` if the number was drawn, otherwise -1
+    bool ISClaimed = false;  // whether the number was drawn
+    FIELDS(Id, Maked, ISClaimed)
+
+    bool IsDrawn() const { return ISClaimed; }
 };
 
 // The bingo card, its completed lines, and the rewards (milestones) for certain numbers of draws. Each draw costs a
@@ -30,15 +32,14 @@ public:
 
     int NumberMilestone = 0;  // number of draws
     std::vector<BingoMilestoneRewardSave> Milestones;
-    std::vector<BingoItemSave> BingoItems;             // the cells, column by column
-    std::vector<int> CompletedRows, CompletedColumns;  // indices of the lines whose rewards were granted
-    bool IsFallingDiagonalCompleted = false;           // from the top left to the bottom right
-    bool IsRisingDiagonalCompleted = false;
-    // Stored data calls a column of the card a row, and a row a column.
-    FIELDS(NumberMilestone, Milestones, StoredAs("columnClaimed") = CompletedRows,
-           StoredAs("rowClaimed") = CompletedColumns, BingoItems,
-           StoredAs("IsClaimedUpRightToDownLeftDiagonal") = IsRisingDiagonalCompleted,
-           StoredAs("IsClaimedUpLeftToDownRightDiagonal") = IsFallingDiagonalCompleted)
+    std::vector<BingoItemSave> BingoItems;  // the cells, column by column
+    // Indices of the lines whose rewards were granted. These members call a column of the card a row, and a row a
+    // column.
+    std::vector<int> columnClaimed, rowClaimed;
+    bool IsClaimedUpRightToDownLeftDiagonal = false;
+    bool IsClaimedUpLeftToDownRightDiagonal = false;
+    FIELDS(NumberMilestone, Milestones, columnClaimed, rowClaimed, BingoItems, IsClaimedUpRightToDownLeftDiagonal,
+           IsClaimedUpLeftToDownRightDiagonal)
 
     // Resets the whole event, including missions, packages and tickets.
     void Reset();
@@ -56,6 +57,14 @@ public:
     void PlusMilestone(int drawCount = 1) { PayForDraws(drawCount); }
     void MarkAsDrawn(int number);
     void GetBingoItem(int number) { MarkAsDrawn(number); }
+
+    // These functions also call a column of the card a row, and a row a column.
+    bool CheckClaimedRow(int rowIndex) const { return Contains(rowClaimed, rowIndex); }
+    bool CheckClaimedColumn(int columnIndex) const { return Contains(columnClaimed, columnIndex); }
+    void ADDRowClaimed(int rowIndex);
+    void ADDColumnClaimed(int columnIndex);
+    void ClaimUpLeftToDownRightDiagonal();
+    void ClaimUpRightToDownLeftDiagonal();
 
     BingoMilestoneRewardSave* GetMilestone(int milestoneId) { return FindEntry(Milestones, milestoneId); }
     // Whether any milestone is unclaimed. Includes milestones that the player has not reached yet.

@@ -14,7 +14,7 @@ constexpr int SideLength = 5;  // number of rows and columns
 // the same distance: 1 in a column, `SideLength` in a row.
 bool IsLineDrawn(int firstCell, int distance) {
     for (int i = 0; i < SideLength; i++)
-        if (!card.BingoItems[firstCell + i * distance].IsDrawn) return false;
+        if (!card.BingoItems[firstCell + i * distance].IsDrawn()) return false;
     return true;
 }
 
@@ -31,25 +31,29 @@ void AddCompletedLine(BingoDraw& draw, const std::vector<BingoType>& rewardPosit
     }
 }
 
-// Marks the lines that the draw has completed, and adds their rewards.
+// Marks the lines that the draw has completed, and adds their rewards. The record calls a column of the card a row, and
+// a row a column.
 void ClaimCompletedLines(BingoDraw& draw) {
     for (int column = 0; column < SideLength; column++) {
         const bool isDrawn = IsLineDrawn(column * SideLength, /*distance=*/1);
-        if (isDrawn && AddIfMissing(card.CompletedColumns, column)) AddCompletedLine(draw, {BingoType::Up}, column);
+        if (!isDrawn || card.CheckClaimedRow(column)) continue;
+        card.ADDRowClaimed(column);
+        AddCompletedLine(draw, {BingoType::Up}, column);
     }
     for (int row = 0; row < SideLength; row++) {
         const bool isDrawn = IsLineDrawn(row, /*distance=*/SideLength);
-        if (isDrawn && AddIfMissing(card.CompletedRows, row))
-            AddCompletedLine(draw, {BingoType::Left, BingoType::Right}, row);
+        if (!isDrawn || card.CheckClaimedColumn(row)) continue;
+        card.ADDColumnClaimed(row);
+        AddCompletedLine(draw, {BingoType::Left, BingoType::Right}, row);
     }
     const bool isFallingDiagonalDrawn = IsLineDrawn(/*firstCell=*/0, /*distance=*/SideLength + 1);
-    if (isFallingDiagonalDrawn && !card.IsFallingDiagonalCompleted) {
-        card.IsFallingDiagonalCompleted = true;
+    if (isFallingDiagonalDrawn && !card.IsClaimedUpLeftToDownRightDiagonal) {
+        card.ClaimUpLeftToDownRightDiagonal();
         AddCompletedLine(draw, {BingoType::LeftToDownRightDiagonalUP});
     }
     const bool isRisingDiagonalDrawn = IsLineDrawn(/*firstCell=*/SideLength - 1, /*distance=*/SideLength - 1);
-    if (isRisingDiagonalDrawn && !card.IsRisingDiagonalCompleted) {
-        card.IsRisingDiagonalCompleted = true;
+    if (isRisingDiagonalDrawn && !card.IsClaimedUpRightToDownLeftDiagonal) {
+        card.ClaimUpRightToDownLeftDiagonal();
         AddCompletedLine(draw, {BingoType::RightToDownLeftDiagonalUP});
     }
 }
@@ -72,14 +76,14 @@ BingoDraw DrawBingoNumber() {
 bool IsBingoLineRewardClaimed(BingoType rewardPosition, int lineIndex) {
     switch (rewardPosition) {
         case BingoType::Up:
-            return Contains(card.CompletedColumns, lineIndex);
+            return card.CheckClaimedRow(lineIndex);
         case BingoType::Left:
         case BingoType::Right:
-            return Contains(card.CompletedRows, lineIndex);
+            return card.CheckClaimedColumn(lineIndex);
         case BingoType::LeftToDownRightDiagonalUP:
-            return card.IsFallingDiagonalCompleted;
+            return card.IsClaimedUpLeftToDownRightDiagonal;
         case BingoType::RightToDownLeftDiagonalUP:
-            return card.IsRisingDiagonalCompleted;
+            return card.IsClaimedUpRightToDownLeftDiagonal;
         default:
             return false;  // no rewards are shown at the other positions
     }

@@ -12,8 +12,8 @@ public:
     int Heart = Constant::MaxHeart;  // remaining attempts today
     int TrySantaClaus = 1;           // 1 = the player can try Santa Claus for free today
     bool ChristmasEnable = false;
-    FIELDS(GiftBox, StoredAs("CanGet") = ReachedStep, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium,
-           Heart, TrySantaClaus, ExchangeCount, Mission, State, EndTime, ChristmasEnable)
+    FIELDS(GiftBox, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart, TrySantaClaus,
+           ExchangeCount, Mission, State, EndTime, ChristmasEnable)
 
     // Updates the reached step of the pass. Each step requires `giftsPerStep` presents. Returns the number of new
     // steps.

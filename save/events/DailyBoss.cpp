@@ -23,7 +23,7 @@ void DailyBossSave::PlusStamina() {
 
 void DailyBossSave::AddBossKilled(int killedBossCount) {
     NumberBossKilled += killedBossCount;
-    UpdateReachedStep(NumberBossKilled, Tuning().DailyBoss_BossKilledPass, Base::DailyBossPass.size());
+    CheckCanGet(Tuning().DailyBoss_BossKilledPass);
     On::DailyBossChangeBossKilled.Post(NumberBossKilled);
 }
 

@@ -12,13 +12,18 @@ public:
     int NumberBossKilled = 0;  // total number of defeated bosses, which determines the step of the pass
     int Stamina = Constant::MaxStamina;
     bool DailyBossEnable = false;
-    FIELDS(NumberBossKilled, StoredAs("CanGet") = ReachedStep, ReceivedFree, ReceivedPremium, Progress, Level,
-           BoughtPremium, Stamina, ExchangeCount, Mission, State, EndTime, DailyBossEnable)
+    FIELDS(NumberBossKilled, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Stamina,
+           ExchangeCount, Mission, State, EndTime, DailyBossEnable)
 
     void SubtractStamina();
     void PlusStamina();
     // Counts defeated bosses and updates the reached step of the pass.
     void AddBossKilled(int killedBossCount);
+    // Updates the reached step of the pass. Each step requires `bossesPerStep` defeated bosses.
+    void CheckCanGet(int bossesPerStep) { CanGet = GetCurrentPass(NumberBossKilled, bossesPerStep); }
+    static int GetCurrentPass(int killedBossCount, int bossesPerStep) {
+        return GetReachedStep(killedBossCount, bossesPerStep, Base::DailyBossPass.size());
+    }
     void NextDay() override;
     void Fix() override;
 };

@@ -8,9 +8,9 @@
 template <GameEvent Event, NamedEnum Kind, auto& Missions>
 class EventPass : public BaseDataSave {
 public:
-    // Indices of steps of the pass; -1 = none. `ReceivedFree` and `ReceivedPremium` are the last steps whose rewards
-    // the player has claimed.
-    int ReachedStep = -1;
+    // Indices of steps of the pass; -1 = none. `CanGet` is the last step that the player has reached. `ReceivedFree`
+    // and `ReceivedPremium` are the last steps whose rewards the player has claimed.
+    int CanGet = -1;
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
     // `Progress` and `Level` are the state of the progress bar when the player last saw it.
@@ -34,12 +34,16 @@ public:
     }
 
 protected:
-    // Updates `ReachedStep`. Each of the `stepCount` steps requires another `tokensPerStep` tokens. Returns the number
-    // of new steps.
+    // Returns the last step that the player has reached. Each of the `stepCount` steps requires another `tokensPerStep`
+    // tokens.
+    static int GetReachedStep(int collectedTokens, int tokensPerStep, int stepCount) {
+        return tokensPerStep > 0 ? std::min(collectedTokens / tokensPerStep, stepCount) - 1 : -1;
+    }
+    // Sets `CanGet` to the result of GetReachedStep(). Returns the number of new steps.
     int UpdateReachedStep(int collectedTokens, int tokensPerStep, int stepCount) {
-        const int previousStep = ReachedStep;
-        ReachedStep = tokensPerStep > 0 ? std::min(collectedTokens / tokensPerStep, stepCount) - 1 : -1;
-        return std::max(ReachedStep - previousStep, 0);
+        const int previousStep = CanGet;
+        CanGet = GetReachedStep(collectedTokens, tokensPerStep, stepCount);
+        return std::max(CanGet - previousStep, 0);
     }
     DailyMissions<Kind> GetDailyMissions() { return {Missions, Mission, State}; }
     // Resets the daily missions and the daily free package, which has the ID 0.
@@ -48,7 +52,7 @@ protected:
         GetDailyMissions().ResetMissions();
     }
     void ResetPassProgress() {
-        ReachedStep = ReceivedFree = ReceivedPremium = -1;
+        CanGet = ReceivedFree = ReceivedPremium = -1;
         Progress = 0;
         Level = 0;
         BoughtPremium = false;

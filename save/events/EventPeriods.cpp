@@ -19,7 +19,7 @@ void CreateRecords(const EventDefinition& event) {
     EventPeriod& openPeriod = EventPeriods::GetRecords(event.Id).Open.Period;
     const EventSchedule schedule = event.GetSchedule();
     const EventPeriod currentPeriod = schedule.GetCurrentOrNearestPeriod();
-    const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LevelStart);
+    const DateTime lastPlayed = std::max(Save::General.LastTimeOpenApp, Save::General.LastTimePlay);
     const bool isDataFromCurrentPeriod = schedule.IsPeriodOpen(currentPeriod) && lastPlayed >= currentPeriod.Start;
     if (isDataFromCurrentPeriod) openPeriod = currentPeriod;
     else event.ResetPeriodData();

@@ -5,14 +5,14 @@ HalloweenSave Save::Halloween;
 BonusTicketHalloweenCollectionSave Save::BonusTicketHalloween;
 
 void HalloweenSave::AddPumpkin(int count) {
-    CollectedPumpkins += count;
-    UnspentPumpkins += count;
-    On::ChangePumpkin.Post(CollectedPumpkins);
+    Pumpkin += count;
+    NewPumpkin += count;
+    On::ChangePumpkin.Post(Pumpkin);
 }
 
 void HalloweenSave::SubtractPumpkin(int count) {
-    UnspentPumpkins -= count;
-    On::ChangePumpkin.Post(CollectedPumpkins);
+    NewPumpkin -= count;
+    On::ChangePumpkin.Post(Pumpkin);
 }
 
 void HalloweenSave::PlusHeart() {
@@ -33,8 +33,8 @@ void HalloweenSave::ClaimExchangeItem(int exchangedItemId) {
 
 void HalloweenSave::Reset() {
     ResetPassProgress();
-    CollectedPumpkins = 0;
-    UnspentPumpkins = 0;
+    Pumpkin = 0;
+    NewPumpkin = 0;
     Heart = Constant::MaxHeart;
     ResetEntries(Exchanges);
     Save::MarkRecordsChanged();

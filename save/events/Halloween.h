@@ -13,19 +13,18 @@ EVENT(ChangeHeartHalloween, 235)
 // The player's progress in the Halloween event: pumpkins, attempts, pass, missions and packages.
 class HalloweenSave : public EventPass<GameEvent::Halloween, HalloweenMissionType, Base::HalloweenMission> {
 public:
-    int CollectedPumpkins = 0;  // in this event period; determines the step of the pass
-    int UnspentPumpkins = 0;
+    int Pumpkin = 0;                 // pumpkins collected in this event period, which determine the step of the pass
+    int NewPumpkin = 0;              // pumpkins left to spend
     int Heart = Constant::MaxHeart;  // remaining attempts today
     std::vector<ExchangeSave> Exchanges;
     bool HalloweenEnable = false;
-    FIELDS(StoredAs("Pumpkin") = CollectedPumpkins, StoredAs("NewPumpkin") = UnspentPumpkins,
-           StoredAs("CanGet") = ReachedStep, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart,
+    FIELDS(Pumpkin, NewPumpkin, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart,
            ExchangeCount, Mission, State, Exchanges, EndTime, HalloweenEnable)
 
     // Updates the reached step of the pass. Each step requires `pumpkinsPerStep` pumpkins. Returns the number of new
     // steps.
     int TrackingHalloweenPassLevelUp(int pumpkinsPerStep) {
-        return UpdateReachedStep(CollectedPumpkins, pumpkinsPerStep, Base::HalloweenPass.size());
+        return UpdateReachedStep(Pumpkin, pumpkinsPerStep, Base::HalloweenPass.size());
     }
     void CheckCanGet(int pumpkinsPerStep) { TrackingHalloweenPassLevelUp(pumpkinsPerStep); }
     void AddPumpkin(int count);

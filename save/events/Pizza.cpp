@@ -12,13 +12,13 @@ void BattleFoodSave::StackMission(PizzaMissionType missionType, int progressToAd
 }
 
 void BattleFoodSave::IncreasePizza(int pizzasToAdd) {
-    CollectedPizzas += pizzasToAdd;
-    UnspentPizzas += pizzasToAdd;
+    Pizza += pizzasToAdd;
+    NewPizzaAmount += pizzasToAdd;
     On::OnChangePizza.Post();
 }
 
 void BattleFoodSave::SubtractPizza(int count) {
-    UnspentPizzas = std::max(UnspentPizzas - count, 0);
+    NewPizzaAmount = std::max(NewPizzaAmount - count, 0);
     On::OnChangePizza.Post();
 }
 
@@ -34,9 +34,9 @@ void BattleFoodSave::PlusHeart() {
 }
 
 void BattleFoodSave::Reset() {
-    CollectedPizzas = 0;
-    UnspentPizzas = 0;
-    ReachedStep = ReceivedFree = ReceivedPremium = -1;
+    Pizza = 0;
+    NewPizzaAmount = 0;
+    CanGet = ReceivedFree = ReceivedPremium = -1;
     Level = 0;
     Progress = 0;
     Heart = Constant::MaxHeart;

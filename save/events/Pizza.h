@@ -13,13 +13,13 @@ EVENT(CompleteMissionPizza, 232)  // a mission has made progress
 class BattleFoodSave : public BaseDataSave {
 public:
     int Heart = Constant::MaxHeart;  // remaining attempts today
-    int CollectedPizzas = 0;         // in this event period; determines the step of the pass
-    int UnspentPizzas = 0;
-    // Indices of steps of the pass; -1 = none. `ReceivedFree` and `ReceivedPremium` are the last steps whose rewards
-    // the player has claimed.
+    int Pizza = 0;                   // pizzas collected in this event period, which determine the step of the pass
+    int NewPizzaAmount = 0;          // pizzas left to spend
+    // Indices of steps of the pass; -1 = none. `CanGet` is the last step that the player has reached. `ReceivedFree`
+    // and `ReceivedPremium` are the last steps whose rewards the player has claimed.
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
-    int ReachedStep = -1;
+    int CanGet = -1;
     // `Level` and `Progress` are the state of the progress bar when the player last saw it.
     int Level = 0;
     float Progress = 0;
@@ -27,8 +27,8 @@ public:
     std::vector<PackageSave> Packages;
     std::vector<ExchangeSave> Exchanges;
     DateTime EndTime;
-    FIELDS(Heart, StoredAs("Pizza") = CollectedPizzas, StoredAs("NewPizzaAmount") = UnspentPizzas, ReceivedFree,
-           ReceivedPremium, StoredAs("CanGet") = ReachedStep, Level, Progress, Missions, Packages, Exchanges, EndTime)
+    FIELDS(Heart, Pizza, NewPizzaAmount, ReceivedFree, ReceivedPremium, CanGet, Level, Progress, Missions, Packages,
+           Exchanges, EndTime)
 
     // Adds progress to all missions of this type.
     void StackMission(PizzaMissionType missionType, int progressToAdd = 1);
@@ -44,7 +44,7 @@ public:
     void ClaimExchangeItem(int exchangedItemId) { IncrementClaimCount(Exchanges, exchangedItemId); }
     void BuyPackage(int packageId) { IncrementClaimCount(Packages, packageId); }
     // Updates the reached step of the pass.
-    void CheckCanGet() { ReachedStep = FindLastReachedStep(Base::MissionBattleFood, CollectedPizzas); }
+    void CheckCanGet() { CanGet = FindLastReachedStep(Base::MissionBattleFood, Pizza); }
     // Resets the record for a new event period.
     void Reset();
     void NextDay() override { Heart = Constant::MaxHeart; }

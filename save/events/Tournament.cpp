@@ -62,12 +62,12 @@ void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
 }
 
 void TournamentSave::RecordNewHighestRank() {
-    const bool isPromotion = GetRankAndStar() > RankStarPair{HighestRank, HighestStar};
+    const bool isPromotion = GetRankAndStar() > RankStarPair{NewRank, NewStar};
     if (!isPromotion) return;
-    if (Rank > HighestRank) UnseenRanks = Rank - HighestRank;
-    if (Star > HighestStar) UnseenStars = Star - HighestStar;
-    HighestRank = Rank;
-    HighestStar = Star;
+    if (Rank > NewRank) NewRankAmount = Rank - NewRank;
+    if (Star > NewStar) NewStarAmount = Star - NewStar;
+    NewRank = Rank;
+    NewStar = Star;
 }
 
 TournamentSave::RequiredPoints TournamentSave::GetRequiredPoints(RankStarPair rankAndStar) {
@@ -89,5 +89,5 @@ void TournamentSave::Fix() {
 
 void TournamentSave::Clear() {
     Battles.clear();
-    Rank = Star = Point = HighestRank = HighestStar = UnseenRanks = UnseenStars = 0;
+    Rank = Star = Point = NewRank = NewStar = NewRankAmount = NewStarAmount = 0;
 }

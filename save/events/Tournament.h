@@ -9,18 +9,17 @@ public:
     int Rank = 0;              // 0 = not ranked yet
     int Star = 0;
     int Point = 0;
-    int HighestRank = 0, HighestStar = 0;  // the best rank of the season, and the star that the player had in it
+    int NewRank = 0, NewStar = 0;  // the best rank of the season, and the star that the player had in it
     // How many ranks and stars the last promotion has added. The menu announces it and resets both to 0.
-    int UnseenRanks = 0, UnseenStars = 0;
+    int NewRankAmount = 0, NewStarAmount = 0;
     bool RecalculateRankOldUser = false;  // whether the player has ever received a first rank; not used
-    FIELDS(Battles, Rank, Star, Point, StoredAs("NewRank") = HighestRank, StoredAs("NewStar") = HighestStar,
-           StoredAs("NewRankAmount") = UnseenRanks, StoredAs("NewStarAmount") = UnseenStars, RecalculateRankOldUser)
+    FIELDS(Battles, Rank, Star, Point, NewRank, NewStar, NewRankAmount, NewStarAmount, RecalculateRankOldUser)
 
     bool IsNoRank() const { return Rank < 1; }
     bool HasRank() const { return !IsNoRank(); }
     RankStarPair GetRankAndStar() const { return {Rank, Star}; }
     // Whether the player has a new highest rank or star that was not announced yet.
-    bool HasUnseenRankUp() const { return UnseenRanks > 0 || UnseenStars > 0; }
+    bool HasUnseenRankUp() const { return NewRankAmount > 0 || NewStarAmount > 0; }
     // Updates the points and the rank after a won or lost duel. Players without a rank have to play placement battles
     // first. Their first rank depends on `powerForInitialRank`.
     void AddPoint(int points, float powerForInitialRank);

@@ -38,17 +38,17 @@ void WheelOfFortuneSave::PlusCoinWheel(int coinsToAdd) {
 
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
     const WheelOfFortuneItemSave* grandPrize = FindValue(Dictionary, RewardSpecialID);
-    return grandPrize && grandPrize->WinsLeft > 0;
+    return grandPrize && grandPrize->Limit > 0;
 }
 
 bool WheelOfFortuneSave::CanWinPrize(int prizeId) const {
     const bool isUnlimited = Base::WheelOfFortuneTable[prizeId].Limit <= 0;
-    return isUnlimited || Dictionary.at(prizeId).WinsLeft > 0;
+    return isUnlimited || Dictionary.at(prizeId).Limit > 0;
 }
 
 int WheelOfFortuneSave::GetPrizeWeight(int prizeId) const {
     if (!CanWinPrize(prizeId)) return 0;
-    const int weight = Dictionary.at(prizeId).Weight;
+    const int weight = Dictionary.at(prizeId).Change;
     // The grand prize is a little more likely than its weight in the table says.
     return prizeId == RewardSpecialID ? weight + 1 : weight;
 }
@@ -71,48 +71,49 @@ void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
 }
 
 void WheelOfFortuneSave::UpdatePrizeWeights(int wonPrizeId) {
-    const WheelOfFortuneEntity& wonPrize = Base::WheelOfFortuneTable[wonPrizeId];
-    if (HasGrowingWeight(wonPrize)) {
-        WheelOfFortuneItemSave& prize = Dictionary[wonPrizeId];
-        prize.Weight = wonPrize.Change;
-        prize.SpinsWithoutGrowth = 0;
-        return;
-    }
+    if (HasGrowingWeight(Base::WheelOfFortuneTable[wonPrizeId])) ResetChangeItem(wonPrizeId);
+    else PlusChangeOfItem();
+}
+
+void WheelOfFortuneSave::ResetChangeItem(int wonPrizeId) {
+    Dictionary[wonPrizeId].ResetBonusChange(Base::WheelOfFortuneTable[wonPrizeId].Change);
+}
+
+void WheelOfFortuneSave::PlusChangeOfItem() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
         if (!HasGrowingWeight(tableRow)) continue;
         WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
-        prize.SpinsWithoutGrowth++;
-        if (prize.SpinsWithoutGrowth < tableRow.BonusAfter) continue;
-        prize.Weight += tableRow.BonusChange;
-        prize.SpinsWithoutGrowth = 0;
+        prize.TimeNoSpinned++;
+        const bool shouldWeightGrow = prize.TimeNoSpinned >= tableRow.BonusAfter;
+        if (shouldWeightGrow) prize.ResetBonusChange(prize.Change + tableRow.BonusChange);
     }
 }
 
 void WheelOfFortuneSave::SubtractCoin(int wonPrizeId) {
     const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(wonPrizeId);
     const bool isLimited = prize && prize->Limit > 0;
-    if (isLimited) Dictionary[wonPrizeId].WinsLeft--;
+    if (isLimited) Dictionary[wonPrizeId].Limit--;
     WheelTime++;
     PlusCoinWheel(-1);
 }
 
 bool WheelOfFortuneSave::CanRefillPrizes() const {
     return std::ranges::any_of(Base::WheelOfFortuneTable,
-                               [this](auto& row) { return Dictionary.at(row.Id).WinsLeft < row.Limit; });
+                               [this](auto& row) { return Dictionary.at(row.Id).Limit < row.Limit; });
 }
 
 int WheelOfFortuneSave::GetPrizeRefillCost() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
 
 void WheelOfFortuneSave::RefillPrizes() {
-    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].WinsLeft = row.Limit;
+    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].ResetLimit(row.Limit);
     ResetLimitTime++;
     Save::MarkRecordsChanged();
 }
 
 void WheelOfFortuneSave::AddMissingPrizes() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
-        const WheelOfFortuneItemSave newPrize{.Weight = tableRow.Change,
-                                              .WinsLeft = tableRow.Limit,
+        const WheelOfFortuneItemSave newPrize{.Change = tableRow.Change,
+                                              .Limit = tableRow.Limit,
                                               .TableWeight = tableRow.Change,
                                               .TableLimit = tableRow.Limit};
         Dictionary.try_emplace(tableRow.Id, newPrize);
@@ -124,8 +125,8 @@ void WheelOfFortuneSave::Fix() {
     AddMissingPrizes();
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
         WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
-        prize.Weight = AdaptToTable(prize.Weight, prize.TableWeight, tableRow.Change);
-        prize.WinsLeft = AdaptToTable(prize.WinsLeft, prize.TableLimit, tableRow.Limit);
+        prize.Change = AdaptToTable(prize.Change, prize.TableWeight, tableRow.Change);
+        prize.Limit = AdaptToTable(prize.Limit, prize.TableLimit, tableRow.Limit);
         prize.TableWeight = tableRow.Change;
         prize.TableLimit = tableRow.Limit;
     }

@@ -9,14 +9,19 @@ EVENT(OnBuyWheelPackageSuccesfull, 248)
 
 // A prize on the wheel. The weight of some prizes grows until they are won.
 struct WheelOfFortuneItemSave {
-    int SpinsWithoutGrowth = 0;  // spins since the weight last changed
-    int Weight = 0;
-    int WinsLeft = 0;  // how many times the prize can still be won; unused for unlimited prizes
+    int TimeNoSpinned = 0;  // spins since the weight last changed
+    int Change = 0;         // weight of the prize, despite its name
+    int Limit = 0;          // how many times the prize can still be won; unused for unlimited prizes
     // Weight and limit from the table when it was last read; -1 = never.
     int TableWeight = -1;
     int TableLimit = -1;
-    FIELDS(StoredAs("TimeNoSpinned") = SpinsWithoutGrowth, StoredAs("Change") = Weight, StoredAs("Limit") = WinsLeft,
-           StoredAs("FirstChange") = TableWeight, StoredAs("FullLimit") = TableLimit)
+    FIELDS(TimeNoSpinned, Change, Limit, StoredAs("FirstChange") = TableWeight, StoredAs("FullLimit") = TableLimit)
+
+    void ResetBonusChange(int newWeight) {
+        TimeNoSpinned = 0;
+        Change = newWeight;
+    }
+    void ResetLimit(int winLimit) { Limit = winLimit; }
 };
 
 // The wheel of fortune and the coins that the player needs to spin it.
@@ -59,6 +64,9 @@ public:
 private:
     // Returns the current weight of a prize, or 0 if it cannot be won.
     int GetPrizeWeight(int prizeId) const;
+    void ResetChangeItem(int wonPrizeId);
+    // Called if a spin has won none of the prizes with a growing weight.
+    void PlusChangeOfItem();
     void AddMissingPrizes();
 };
 

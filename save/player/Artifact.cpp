@@ -37,10 +37,10 @@ void ArtifactSave::LevelUp(int artifactId) {
     if (CanUpgrade(artifactId)) LevelArtifactDic[artifactId]++;
 }
 
-CurrencyData ArtifactSave::GetRollPriceInCoins() const { return GetPrice(Tuning().CostCoinArtifact, PriceIndex); }
+CurrencyData ArtifactSave::GetRollPriceInCoins() const { return GetPrice(Tuning().CostCoinArtifact, CountCost); }
 
 CurrencyData ArtifactSave::GetRollPriceInRunes() const {
-    return {.Type = CurrencyType::Rune, .Value = uint64_t(GetPrice(Tuning().CostRuneArtifact, PriceIndex))};
+    return {.Type = CurrencyType::Rune, .Value = uint64_t(GetPrice(Tuning().CostRuneArtifact, CountCost))};
 }
 
 bool ArtifactSave::CanUpgradeAnyArtifact() const {
@@ -53,7 +53,7 @@ bool ArtifactSave::CanRollArtifact() const {
 }
 
 int ArtifactSave::GetRollsUntilGuaranteedEpic() const {
-    return std::max(1, int(Tuning().CountRollEpicArtifact) - RollsSinceGuarantee);
+    return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll);
 }
 
 std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipment> rarity) const {
@@ -76,9 +76,9 @@ int ArtifactSave::UpgradeRandomArtifactAndGetId() {
 
     const int chosenArtifact = MathExtension::Random(candidates, random);
     LevelUp(chosenArtifact);
-    RollsSinceGuarantee = isEpicGuaranteed ? 0 : RollsSinceGuarantee + 1;
+    CountRoll = isEpicGuaranteed ? 0 : CountRoll + 1;
     const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
-    PriceIndex = std::min(PriceIndex + 1, lastPriceIndex);
+    CountCost = std::min(CountCost + 1, lastPriceIndex);
     MissionManager::ReportArtifactUpgraded();
     Save::MarkRecordsChanged();
     return chosenArtifact;

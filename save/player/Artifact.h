@@ -5,10 +5,10 @@
 // The levels of the player's artifacts, and the number of rolls.
 class ArtifactSave : public BaseDataSave {
 public:
-    int RollsSinceGuarantee = 0;          // rolls since the last guaranteed epic artifact
-    int PriceIndex = 0;                   // index of the next roll's price in the price lists
+    int CountRoll = 0;                    // rolls since the last guaranteed epic artifact
+    int CountCost = 0;                    // index of the next roll's price in the price lists
     std::map<int, int> LevelArtifactDic;  // levels by artifact
-    FIELDS(StoredAs("CountRoll") = RollsSinceGuarantee, StoredAs("CountCost") = PriceIndex, LevelArtifactDic)
+    FIELDS(CountRoll, CountCost, LevelArtifactDic)
 
     // Returns the level of an artifact, or 0 if the player does not have it yet.
     int GetLevel(int artifactId) const;

@@ -47,42 +47,45 @@ std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banne
 }
 
 int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
-    return std::max(0, Tuning().GachaHero_StockOneDay - counters.HeroesInRound);
+    return std::max(0, Tuning().GachaHero_StockOneDay - counters.GachaStock);
 }
 
 int BannerDraw::GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const SBannerSave& counters) {
-    return std::max(1, banner.MaxSpecialSuper - counters.DrawsSinceBannerHero);
+    return std::max(1, banner.MaxSpecialSuper - counters.CountSpecial);
 }
 
 int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters) {
-    const int drawsUntilEpic = std::max(1, MaxDrawsUntilEpic - counters.DrawsSinceEpic);
+    const int drawsUntilEpic = std::max(1, MaxDrawsUntilEpic - counters.Count);
     const bool isHeroGuaranteedInstead = drawsUntilEpic == GetDrawsUntilGuaranteedHero(banner, counters);
     return isHeroGuaranteedInstead ? drawsUntilEpic + 1 : drawsUntilEpic;
 }
 
 LootData BannerDraw::DrawReward() {
     counters.Open();
-    const LootData reward = DrawHeroOrEquipment();
+    const LootData reward = GetItemOpenChest();
     const bool isBannerHero = reward == LootData(LootType::Hero, counters.idHero);
-    if (isBannerHero) counters.DrawsSinceBannerHero = 0;
-    const bool isRoundComplete = counters.DrawsInRound >= Tuning().GachaHero_MaxOneDay;
-    if (isRoundComplete) counters.DrawsInRound = counters.HeroesInRound = 0;
+    if (isBannerHero) counters.SetSpecialCount(0);
+    const bool isRoundComplete = counters.GachaNumber >= Tuning().GachaHero_MaxOneDay;
+    if (isRoundComplete) {
+        counters.ResetGachaNumber();
+        counters.ResetGachaStock();
+    }
     return reward;
 }
 
 // Guaranteed results take precedence over random ones.
-LootData BannerDraw::DrawHeroOrEquipment() {
-    const bool isHeroGuaranteed = counters.DrawsSinceBannerHero >= banner.MaxSpecialSuper;
+LootData BannerDraw::GetItemOpenChest() {
+    const bool isHeroGuaranteed = counters.CountSpecial >= banner.MaxSpecialSuper;
     if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
-    const bool isEpicGuaranteed = counters.DrawsSinceEpic >= MaxDrawsUntilEpic;
+    const bool isEpicGuaranteed = counters.Count >= MaxDrawsUntilEpic;
     if (!isEpicGuaranteed && RollForRandomHero()) return CreateHeroReward(PickRandomHeroId());
     const RarityEquipment drawnRarity = PickRandomRarity();
-    return DrawEquipment(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
+    return GetEquipmentData(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
 }
 
 bool BannerDraw::RollForRandomHero() const {
     const bool isDrawSuccessful = MathExtension::RollChance(banner.HeroRate, GetPurchaseRandomStream());
-    return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !containsHero;
+    return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !ClaimHero;
 }
 
 int BannerDraw::PickRandomHeroId() const {
@@ -94,8 +97,8 @@ int BannerDraw::PickRandomHeroId() const {
 }
 
 LootData BannerDraw::CreateHeroReward(int heroId) {
-    containsHero = true;
-    counters.HeroesInRound++;
+    ClaimHero = true;
+    counters.IncreaseGachaStock();
     return {LootType::Hero, heroId};
 }
 
@@ -106,7 +109,7 @@ RarityEquipment BannerDraw::PickRandomRarity() {
     std::vector<float> weights = banner.Rarity.GetValues();
     auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
     while (rarity >= RarityEquipment::Epic) {
-        const bool isConfirmed = RollGrowingChance(Base::RandomCollection, counters.FailedEpicRolls);
+        const bool isConfirmed = RollGrowingChance(Base::RandomCollection, counters.LastCountRandomOpen);
         if (isConfirmed) return rarity;
         weights[size_t(RarityEquipment::Epic)] = 0;
         rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
@@ -114,10 +117,10 @@ RarityEquipment BannerDraw::PickRandomRarity() {
     return rarity;
 }
 
-LootData BannerDraw::DrawEquipment(RarityEquipment rarity) {
+LootData BannerDraw::GetEquipmentData(RarityEquipment rarity) {
     const bool isEpic = rarity >= RarityEquipment::Epic;
-    if (isEpic) counters.DrawsSinceEpic = 0;
-    const bool isBannerExclusive = isEpic && RollGrowingChance(Base::RandomSCollection, counters.EpicsSinceExclusive);
+    if (isEpic) counters.SetCount(0);
+    const bool isBannerExclusive = isEpic && RollGrowingChance(Base::RandomSCollection, counters.LastCountRandomSOpen);
     const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(GetPurchaseRandomStream()));
     const auto filter = isBannerExclusive ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
     const auto candidates = Base::GetEquipmentForSlot(slot, filter);

@@ -24,16 +24,16 @@ public:
     LootData DrawReward();
 
 private:
-    LootData DrawHeroOrEquipment();
+    LootData GetItemOpenChest();
     // Randomly decides whether this draw grants a hero although no hero is guaranteed.
     bool RollForRandomHero() const;
     int PickRandomHeroId() const;
     LootData CreateHeroReward(int heroId);
     RarityEquipment PickRandomRarity();
     // Draws a piece of gear with this rarity. An epic piece can be one that only the banner contains.
-    LootData DrawEquipment(RarityEquipment rarity);
+    LootData GetEquipmentData(RarityEquipment rarity);
 
     const SBannerEntity& banner;
     SBannerSave& counters;
-    bool containsHero = false;  // whether this batch already contains a hero
+    bool ClaimHero = false;  // whether this batch already contains a hero
 };

@@ -7,12 +7,14 @@
 
 SBannersSave Save::SBanner;
 
+void SBannerSave::SetLastOpenTime() { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
+
 bool FromValue(const Value& value, SBannerSave& result) {
     result.ForEachField([&](const Field& field) {
         if (const Value* member = value.FindMember(field.Name)) field.SetValue(*member);
     });
     const bool isOldFormat = !value.FindMember("Draws");  // the first versions did not store `DrawsInPeriod`
-    if (isOldFormat) result.DrawsInPeriod = result.DrawsInRound;
+    if (isOldFormat) result.DrawsInPeriod = result.GachaNumber;
     return value.AsMap() || value.IsNull();
 }
 
@@ -28,7 +30,7 @@ namespace {
 // until the end of the new-hero event, because the last mission of this event grants the hero with the most draws.
 void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
     std::erase_if(banners, [](const SBannerSave& banner) {
-        return UnbiasedTime::HasPassedOnTrustedClock(banner.EndTime) && banner.DrawsInPeriod == 0;
+        return UnbiasedTime::HasPassedOnTrustedClock(banner.LastOpenTime) && banner.DrawsInPeriod == 0;
     });
 }
 }  // namespace
@@ -52,9 +54,9 @@ void SBannersSave::SwitchToHero(int heroId) {
 void SBannersSave::UpdateBanner(int heroId) {
     SwitchToHero(heroId);
     // If false, the remote configuration has only moved the end of the current period.
-    const bool isNewPeriod = Banner.EndTime <= Save::RemoteConfig.GetBannerPeriodStart();
-    if (isNewPeriod && UnbiasedTime::HasPassedOnTrustedClock(Banner.EndTime)) Banner.DrawsSinceEpic = 0;
-    Banner.EndTime = Save::RemoteConfig.NextDateTimeHeroBannerS();
+    const bool isNewPeriod = Banner.LastOpenTime <= Save::RemoteConfig.GetBannerPeriodStart();
+    if (isNewPeriod && UnbiasedTime::HasPassedOnTrustedClock(Banner.LastOpenTime)) Banner.SetCount(0);
+    Banner.SetLastOpenTime();
 }
 
 std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) const {
@@ -62,7 +64,7 @@ std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) 
     allBanners.push_back(Banner);
     const SBannerSave* mostUsedBanner = nullptr;
     for (const SBannerSave& banner : allBanners) {
-        const bool wasSeenInPeriod = banner.Type != ChestType::None && banner.EndTime > periodStart;
+        const bool wasSeenInPeriod = banner.Type != ChestType::None && banner.LastOpenTime > periodStart;
         const bool isHeroKnown = Base::Hero.Find(banner.idHero) != nullptr;
         if (!wasSeenInPeriod || !isHeroKnown) continue;
         if (!mostUsedBanner || banner.DrawsInPeriod > mostUsedBanner->DrawsInPeriod) mostUsedBanner = &banner;

@@ -1,43 +1,42 @@
 #pragma once
 #include <optional>
 
-#include "content/progression/Chest.h"
-#include "engine/base/DateTime.h"
-#include "save/Record.h"
+#include "save/player/Chests.h"
 
 // The player's draws on the banner of a hero. Most counters make a rare result more likely or guarantee it.
-class SBannerSave {
+class SBannerSave : public ChestSave {
 public:
-    ChestType Type = ChestType::None;  // None until the player first sees this banner, then BannerS
+    // `Type` is None until the player first sees this banner, then BannerS. `LastOpenTime` is the end of the hero's
+    // time on the banner. `Count` is the number of draws since the last epic piece. `CountAds` is not used.
     int idHero = 0;
-    DateTime EndTime;  // end of the hero's time on the banner
-
-    int DrawsSinceEpic = 0;        // towards the guaranteed epic piece
-    int DrawsSinceBannerHero = 0;  // towards the guaranteed hero
     // Number of failed confirmation rolls in a row. When the player draws an epic or better piece, a confirmation roll
     // decides whether the player receives this piece, see BannerDraw::PickRandomRarity(). Each failed roll increases
     // the chance that the next confirmation roll succeeds.
-    int FailedEpicRolls = 0;
+    int LastCountRandomOpen = 0;
     // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
     // the chance that the next epic piece is such a special piece.
-    int EpicsSinceExclusive = 0;
+    int LastCountRandomSOpen = 0;
+    int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
     // A round ends after `GachaHero_MaxOneDay` draws, and limits the number of heroes that are drawn by chance.
-    int DrawsInRound = 0;
-    int HeroesInRound = 0;
-    int DrawsInPeriod = 0;  // draws in the current event period
-    int CountAds = 0;       // unused
-    FIELDS(Type, StoredAs("LastOpenTime") = EndTime, StoredAs("Count") = DrawsSinceEpic, CountAds, idHero,
-           StoredAs("LastCountRandomOpen") = FailedEpicRolls, StoredAs("LastCountRandomSOpen") = EpicsSinceExclusive,
-           StoredAs("CountSpecial") = DrawsSinceBannerHero, StoredAs("GachaStock") = HeroesInRound,
-           StoredAs("GachaNumber") = DrawsInRound, StoredAs("Draws") = DrawsInPeriod)
+    int GachaStock = 0;     // number of heroes in the current round
+    int GachaNumber = 0;    // number of draws in the current round
+    int DrawsInPeriod = 0;  // number of draws in the current event period
+    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
+                 StoredAs("Draws") = DrawsInPeriod)
 
+    // Sets `LastOpenTime` to the end of the hero's time on the banner.
+    void SetLastOpenTime();
     // Increases all counters of draws.
     void Open() {
-        DrawsSinceEpic++;
-        DrawsSinceBannerHero++;
-        DrawsInRound++;
+        Count++;
+        CountSpecial++;
+        GachaNumber++;
         DrawsInPeriod++;
     }
+    void SetSpecialCount(int drawsSinceBannerHero) { CountSpecial = drawsSinceBannerHero; }
+    void ResetGachaNumber() { GachaNumber = 0; }
+    void IncreaseGachaStock() { GachaStock++; }
+    void ResetGachaStock() { GachaStock = 0; }
 };
 
 // A banner that the player has never seen is stored as null.

@@ -14,26 +14,32 @@
 ChestsSave Save::Chest;
 
 namespace {
-// Returns how long players have to wait for free openings. Returns 0 if the table does not contain the chest.
-TimeSpan GetFreeInterval(ChestType type) {
+// Returns how many seconds players have to wait for free openings. Returns 0 if the table does not contain the chest.
+int64_t GetFreeInterval(ChestType type) {
     const ChestEntity* tableRow = Base::Chest.Find(type);
-    return TimeSpan::FromSeconds(tableRow ? double(tableRow->TimeFree) : 0);
+    return tableRow ? tableRow->TimeFree : 0;
 }
 }  // namespace
 
+void ChestSave::SetLastOpenTime(int64_t secondsUntilFree) {
+    LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(secondsUntilFree));
+}
+
 ChestSave& ChestsSave::Get(ChestType chestType) {
     if (ChestSave* chest = FindValue(Dictionary, chestType)) return *chest;
-    return Dictionary[chestType] = {.Type = chestType,
-                                    .NextFreeOpenings = UnbiasedTime::UtcNow() + GetFreeInterval(chestType)};
+    ChestSave& newChest = Dictionary[chestType];
+    newChest.Type = chestType;
+    newChest.SetLastOpenTime(GetFreeInterval(chestType));
+    return newChest;
 }
 
 std::vector<StoredTimeReference> ChestsSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
     for (auto& [type, chest] : Dictionary)
         if (Base::Chest.Find(type))
-            times.push_back({.Time = chest.NextFreeOpenings,
+            times.push_back({.Time = chest.LastOpenTime,
                              .Type = StoredTimeReference::GiftTime,
-                             .Duration = GetFreeInterval(type)});
+                             .Duration = TimeSpan::FromSeconds(double(GetFreeInterval(type)))});
     return times;
 }
 
@@ -44,15 +50,15 @@ int ChestsSave::GetFreeOpeningsPerDay(ChestType type) {
 int ChestsSave::GetRemainingFreeOpenings(ChestType type) {
     ChestSave& chest = Get(type);
     const int limit = GetFreeOpeningsPerDay(type);
-    const bool hasWaited = chest.UsedFreeOpenings >= limit && UnbiasedTime::UtcNow() >= chest.NextFreeOpenings;
-    if (hasWaited) chest.UsedFreeOpenings = 0;
-    return std::max(0, limit - chest.UsedFreeOpenings);
+    const bool hasWaited = chest.CountAds >= limit && UnbiasedTime::UtcNow() >= chest.LastOpenTime;
+    if (hasWaited) chest.ResetCountAds();
+    return std::max(0, limit - chest.CountAds);
 }
 
 void ChestsSave::UseFreeOpening(ChestType type) {
     ChestSave& chest = Get(type);
-    chest.UsedFreeOpenings++;
-    chest.NextFreeOpenings = UnbiasedTime::UtcNow() + GetFreeInterval(type);
+    chest.IncreaseCountAds();
+    chest.SetLastOpenTime(GetFreeInterval(type));
 }
 
 EquipmentData DrawEquipment(const ChestEntity& chances) {
@@ -81,7 +87,7 @@ EquipmentSave& ChestsSave::OpenChest(ChestType type) {
     }
     EquipmentSave& newEquipment = Save::Equipment.Add(content);
     const bool isEpic = newEquipment.Rarity >= RarityEquipment::Epic;
-    if (isSpecial || isEpic) openedChest.Count = 0;
+    if (isSpecial || isEpic) openedChest.ResetChest();
 
     Save::General.OpenChest(type);
     MissionManager::ReportChestOpened(type);

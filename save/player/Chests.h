@@ -11,12 +11,18 @@ struct EquipmentSave;
 class ChestSave {
 public:
     ChestType Type = ChestType::None;
-    DateTime NextFreeOpenings;  // time at which free openings become available again
-    int Count = 0;              // openings since the last epic piece
-    int UsedFreeOpenings = 0;
-    FIELDS(Type, StoredAs("LastOpenTime") = NextFreeOpenings, Count, StoredAs("CountAds") = UsedFreeOpenings)
+    DateTime LastOpenTime;  // time at which free openings become available again, despite its name
+    int Count = 0;          // openings since the last epic piece
+    int CountAds = 0;       // number of used free openings
+    FIELDS(Type, LastOpenTime, Count, CountAds)
 
+    // Makes the free openings available again after `secondsUntilFree`.
+    void SetLastOpenTime(int64_t secondsUntilFree);
     void Open() { Count++; }
+    void SetCount(int openingCount) { Count = openingCount; }
+    void ResetChest() { Count = 0; }
+    void IncreaseCountAds() { CountAds++; }
+    void ResetCountAds() { CountAds = 0; }
 };
 
 // Draws a piece of gear with the chances of a chest.
@@ -32,7 +38,7 @@ public:
     // Returns the number of openings until the next special chest, which contains better items.
     int GetOpeningsUntilSpecialChest(ChestType chestType) { return int(Constant::SpecialChest) - Get(chestType).Count; }
     // Returns how many chests the player can still open for free or by watching an ad. After the player has used all of
-    // these openings, all of them become available again at `NextFreeOpenings`.
+    // these openings, all of them become available again at `LastOpenTime`.
     int GetRemainingFreeOpenings(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);

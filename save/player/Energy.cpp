@@ -15,8 +15,8 @@ int64_t CountRegeneratedEnergy(TimeSpan elapsedTime, int secondsPerEnergy) {
 
 uint64_t UserSave::GetEnergyRegenerationLimit() const {
     uint64_t maxEnergy = Tuning().EnergySystem_MaxEnergyNormal;
-    if (Save::NewVipMember.Normal.IsActive) maxEnergy += Base::NewVipMember[VipMemberType::Normal].PlusMaxEnergy;
-    if (Save::NewVipMember.Premium.IsActive) maxEnergy += Base::NewVipMember[VipMemberType::Premium].PlusMaxEnergy;
+    if (Save::NewVipMember.IsBoughtNormal) maxEnergy += Base::NewVipMember[VipMemberType::Normal].PlusMaxEnergy;
+    if (Save::NewVipMember.IsBoughtPremium) maxEnergy += Base::NewVipMember[VipMemberType::Premium].PlusMaxEnergy;
     return maxEnergy;
 }
 

@@ -30,34 +30,21 @@ std::optional<StatSave> FindStat(const std::vector<StatEntity>& possibleStats, c
 }
 }  // namespace
 
-FusionRecipe EquipmentSave::GetFusionRecipe() const {
-    switch (Rarity) {
-        case Common:
-        case Uncommon:
-        case Rare:
-            return {.MaterialCount = 2, .MaterialRarity = Rarity, .NeedsSameItem = true};
-        case Epic:
-        case Epic1:
-            return {.MaterialCount = 1, .MaterialRarity = Rarity};
-        case Epic2:
-            return {.MaterialCount = 1, .MaterialRarity = Rarity, .NeedsSameItem = true};
-        case Ancient:
-        case Ancient1:
-        case Ancient2:
-            return {.MaterialCount = 1, .MaterialRarity = Ancient};
-        case Ancient3:
-            return {.MaterialCount = 2, .MaterialRarity = Ancient, .NeedsSameItem = true};
-        default:
-            return {};
-    }
+bool EquipmentSave::IsEvolve3() const {
+    return Rarity == Common || Rarity == Uncommon || Rarity == Rare || Rarity == Ancient3;
 }
+
+bool EquipmentSave::NeedsIdenticalMaterials() const { return IsEvolve3() || Rarity == Epic2; }
+
+RarityEquipment EquipmentSave::GetRequiredMaterialRarity() const { return std::min(Rarity, Ancient); }
 
 // Called for the possible material.
 bool EquipmentSave::IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const {
-    const FusionRecipe recipe = equipmentToEvolve.GetFusionRecipe();
-    const bool areItemsKnown = FindTableRow() && equipmentToEvolve.FindTableRow();
-    if (!areItemsKnown || recipe.MaterialCount == 0 || Rarity != recipe.MaterialRarity) return false;
-    return recipe.NeedsSameItem ? Index == equipmentToEvolve.Index : Type() == equipmentToEvolve.Type();
+    if (!FindTableRow() || !equipmentToEvolve.FindTableRow()) return false;
+    if (equipmentToEvolve.Rarity == Legendary) return false;
+    const bool isSuitableItem = !equipmentToEvolve.NeedsIdenticalMaterials() || IsSameIndex(equipmentToEvolve.Index);
+    return isSuitableItem && IsSameType(equipmentToEvolve.Type()) &&
+           Rarity == equipmentToEvolve.GetRequiredMaterialRarity();
 }
 
 int EquipmentSave::MaxLevel() const {

@@ -45,11 +45,11 @@ EquipmentSave& EquipmentsSave::Open(int tableRowId, RarityEquipment rarity, int 
 
 EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper) {
     const int bonusStatCount = Base::Rarity[rarity].Amount;
-    EquipmentSave newEquipment{.Id = NextId, .Index = tableRowId, .Rarity = rarity, .Super = isSuper};
+    EquipmentSave newEquipment{.Id = lastId, .Index = tableRowId, .Rarity = rarity, .Super = isSuper};
     newEquipment.Level = std::min(level, newEquipment.MaxLevel());
     newEquipment.Bonus = DrawBonusStats(Base::Equipment[tableRowId], bonusStatCount);
     newEquipment.UpdatePower();
-    NextId++;
+    lastId++;
     EquipmentSave& storedEquipment = Dictionary[newEquipment.Id] = newEquipment;
     MissionManager::ReportEquipmentObtained(rarity);
     return storedEquipment;
@@ -64,7 +64,7 @@ void EquipmentsSave::UpdatePower() {
 void EquipmentsSave::Fix() {
     if (!Dictionary.empty()) {
         const int highestId = Dictionary.rbegin()->first;
-        NextId = std::max(NextId, highestId + 1);
+        lastId = std::max(lastId, highestId + 1);
     }
     for (auto& [id, equipment] : Dictionary) equipment.Fix();
     ReplaceRaritiesOnce("1.5.3", *this, {{Common, Uncommon}});

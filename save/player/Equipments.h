@@ -13,13 +13,6 @@ struct StatSave {
     FIELDS(IndexStat, IndexValue)
 };
 
-// What a fusion needs in addition to the piece that is fused.
-struct FusionRecipe {
-    int MaterialCount = 0;  // 0 = the piece has the highest rarity and cannot be fused
-    RarityEquipment MaterialRarity = RarityEquipment::Ancient;
-    bool NeedsSameItem = false;  // if false, any piece for the same slot can be used
-};
-
 // A piece of gear that the player owns.
 struct EquipmentSave {
     int Id = -1;    // unique ID of this piece
@@ -36,8 +29,13 @@ struct EquipmentSave {
     const EquipmentEntity* FindTableRow() const { return Base::Equipment.Find(Index); }
     EquipmentType Type() const { return FindTableRow() ? FindTableRow()->Type : EquipmentType::MainWeapon; }
     bool IsSuper() const { return Super; }
-    // Returns what the next fusion of this piece needs.
-    FusionRecipe GetFusionRecipe() const;
+    // Whether the next fusion of this piece needs two materials instead of one.
+    bool IsEvolve3() const;
+    // Whether fusing this piece requires copies of the same item. Otherwise, any piece for the same slot can be used.
+    bool NeedsIdenticalMaterials() const;
+    RarityEquipment GetRequiredMaterialRarity() const;
+    bool IsSameIndex(int otherIndex) const { return Index == otherIndex; }
+    bool IsSameType(EquipmentType type) const { return Type() == type; }
     // Whether this piece can be used as material for fusing `equipmentToEvolve`.
     bool IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const;
 
@@ -75,8 +73,8 @@ struct EquipmentSave {
 class EquipmentsSave : public BaseDataSave {
 public:
     std::map<int, EquipmentSave> Dictionary;  // by ID; IDs are never reused
-    int NextId = 0;
-    FIELDS(Dictionary, StoredAs("lastId") = NextId)
+    int lastId = 0;                           // ID of the next piece, despite its name
+    FIELDS(Dictionary, lastId)
 
     // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats. Posts On::OpenEquip.
     EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
@@ -89,7 +87,7 @@ public:
     // Returns the piece with this ID, or nullptr if it does not exist.
     EquipmentSave* FindEquipment(int equipmentId);
     // Returns the ID of the next piece.
-    int GetLastIdInSave() const { return NextId; }
+    int GetLastIdInSave() const { return lastId; }
     // Updates the power of all pieces of gear that the player owns.
     void UpdatePower();
     void Calculator() { UpdatePower(); }

@@ -50,7 +50,8 @@ Fusion::FusionGroup GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces
 }  // namespace
 
 int Fusion::GetRequiredMaterialCount(const EquipmentSave& equipment) {
-    return equipment.GetFusionRecipe().MaterialCount;
+    if (equipment.Rarity == RarityEquipment::Legendary) return 0;
+    return equipment.IsEvolve3() ? 2 : 1;
 }
 
 Fusion::FusionCandidates::FusionCandidates() {
@@ -62,13 +63,16 @@ Fusion::FusionCandidates::FusionCandidates() {
 }
 
 bool Fusion::FusionCandidates::CanFuse(const EquipmentSave& equipment) const {
-    const FusionRecipe recipe = equipment.GetFusionRecipe();
-    if (recipe.MaterialCount == 0) return false;
-    int availableCount = recipe.NeedsSameItem
-                             ? GetValueOrDefault(countByItem, {equipment.Index, recipe.MaterialRarity})
-                             : GetValueOrDefault(countBySlot, {equipment.Type(), recipe.MaterialRarity});
-    if (equipment.Rarity == recipe.MaterialRarity) availableCount--;  // the piece cannot be its own material
-    return availableCount >= recipe.MaterialCount;
+    const int requiredCount = GetRequiredMaterialCount(equipment);
+    if (requiredCount == 0) return false;
+    const RarityEquipment requiredRarity = equipment.GetRequiredMaterialRarity();
+    const int candidateCount = equipment.NeedsIdenticalMaterials()
+                                   ? GetValueOrDefault(countByItem, {equipment.Index, requiredRarity})
+                                   : GetValueOrDefault(countBySlot, {equipment.Type(), requiredRarity});
+    const bool isCandidateItself = equipment.Rarity == requiredRarity;
+    const int materialCount =
+        isCandidateItself ? candidateCount - 1 : candidateCount;  // a piece is no material for itself
+    return materialCount >= requiredCount;
 }
 
 EquipmentSave& Fusion::FuseEquipment(const std::vector<int>& equipmentIds) {

@@ -13,14 +13,15 @@ namespace {
 TimeSpan GetTimeSince(DateTime time) { return std::max(UtcNow() - time, TimeSpan()); }
 }  // namespace
 
-void GeneralSave::SetLastTimePlay() { LevelStart = UtcNow(); }
-void GeneralSave::SetLastTimeBonus() { BonusLevelStart = UtcNow(); }
+void GeneralSave::SetLastTimePlay() { LastTimePlay = UtcNow(); }
+void GeneralSave::SetLastTimeBonus() { LastTimePlayBonus = UtcNow(); }
+void GeneralSave::SetLastTimeOut() { LastTimeOut = UtcNow(); }
 void GeneralSave::SetLastTimeOpenApp() { LastTimeOpenApp = UtcNow(); }
 void GeneralSave::SetLastTimeOfflineReward() { LastTimeOfflineReward = UtcNow(); }
 void GeneralSave::SetLastTimeWatchReward() { LastTimeWatchReward = UtcNow(); }
 
-TimeSpan GeneralSave::TimePlayLevel() const { return GetTimeSince(LevelStart); }
-TimeSpan GeneralSave::TimePlayBonus() const { return GetTimeSince(BonusLevelStart); }
+TimeSpan GeneralSave::TimePlayLevel() const { return GetTimeSince(LastTimePlay); }
+TimeSpan GeneralSave::TimePlayBonus() const { return GetTimeSince(LastTimePlayBonus); }
 TimeSpan GeneralSave::TimeSinceWatchRewardAds() const { return GetTimeSince(LastTimeWatchReward); }
 
 void GeneralSave::SetAds(bool showAds) {
@@ -47,11 +48,9 @@ void GeneralSave::RestartEventCalendarIfExpired() {
     if (isStartInFuture || isExpired) SetFirstDayOpenGame();
 }
 
-void GeneralSave::NextDay() { LastDailyReset = UtcNow(); }
-
 std::vector<StoredTimeReference> GeneralSave::GetTimesToCorrect() {
-    return {{LevelStart},          {BonusLevelStart},      {LastDailyReset}, {LastTimeOpenApp}, {LastTimeOfflineReward},
-            {LastTimeWatchReward}, {LastTimeGetIdleReward}};
+    return {{LastTimePlay},          {LastTimePlayBonus},   {LastTimeOut},          {LastTimeOpenApp},
+            {LastTimeOfflineReward}, {LastTimeWatchReward}, {LastTimeGetIdleReward}};
 }
 
 void GeneralSave::Fix() {

@@ -15,8 +15,8 @@ public:
     int CountLevel = 0;  // levels since the last interstitial ad
     bool IsFirstClickedArena = false;
     // Times of the player's last actions. Initially the time of the first start.
-    DateTime LevelStart, BonusLevelStart;
-    DateTime LastDailyReset;
+    DateTime LastTimePlay, LastTimePlayBonus;
+    DateTime LastTimeOut;  // time of the last daily reset
     DateTime LastTimeOpenApp, LastTimeOfflineReward, LastTimeWatchReward;
     DateTime LastTimeGetIdleReward;  // unused; IdleRewardCollectionSave has its own
     float Sound = 1;                 // volumes from 0 (off) to 1
@@ -48,8 +48,7 @@ public:
     std::vector<std::string> PaymentHashes;
     // Granted rewards that the player has not seen yet, for example from the end of an event.
     std::vector<LootData> UnseenRewards;
-    FIELDS(CountLevel, IsFirstClickedArena, StoredAs("LastTimePlay") = LevelStart,
-           StoredAs("LastTimePlayBonus") = BonusLevelStart, StoredAs("LastTimeOut") = LastDailyReset, LastTimeOpenApp,
+    FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
            SuggestPack, NumAdsReward, HasBoughtGems, StoredAs("Progress") = SavedGameId, StoredAs("Player") = OwnerId,
@@ -59,6 +58,7 @@ public:
     // Set the time of the player's last action of this kind to now.
     void SetLastTimePlay();   // start of a level
     void SetLastTimeBonus();  // start of a bonus level
+    void SetLastTimeOut();    // daily reset
     void SetLastTimeOpenApp();
     void SetLastTimeOfflineReward();
     void SetLastTimeWatchReward();
@@ -102,7 +102,7 @@ public:
 
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
-    void NextDay() override;
+    void NextDay() override { SetLastTimeOut(); }
 
 private:
     void CreateSaveAndOwnerIds();

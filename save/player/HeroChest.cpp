@@ -62,15 +62,15 @@ TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[Ch
 }  // namespace
 
 int HeroChestSave::GetOpeningsUntilGuaranteedEpic() const {
-    if (OpeningsInRound == 0) return OpeningsBetweenEpics + 1;
-    const int openingsSinceGuarantee = (OpeningsInRound - 1) % OpeningsBetweenEpics;
+    if (Count == 0) return OpeningsBetweenEpics + 1;
+    const int openingsSinceGuarantee = (Count - 1) % OpeningsBetweenEpics;
     return OpeningsBetweenEpics - openingsSinceGuarantee;
 }
 
-int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return GuaranteedHeroOpening - OpeningsInRound; }
+int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return GuaranteedHeroOpening - Count; }
 
 LootData HeroChestSave::DrawReward() const {
-    const HeroChestEntity& heroChances = Base::GetHeroChestOdds(OpeningsInRound);
+    const HeroChestEntity& heroChances = Base::GetHeroChestOdds(Count);
     const float heroChance = heroChances.HeroRarity;
     const bool isHero = MathExtension::RollChance(heroChance, GetPurchaseRandomStream());
     if (isHero) return {LootType::Hero, PickRandomHeroId(heroChances)};
@@ -101,24 +101,24 @@ std::vector<LootData> HeroChestSave::Open(int chestCount) {
     std::vector<LootData> rewards;
     for (int i = 0; i < chestCount; i++) {
         rewards.push_back(GrantReward(Utils::ReplaceDuplicateWithResource(DrawReward())));
-        OpeningsInRound++;
-        const bool wasHeroGuaranteed = OpeningsInRound >= GuaranteedHeroOpening;
-        if (wasHeroGuaranteed) OpeningsInRound = 0;
+        Count++;
+        const bool wasHeroGuaranteed = Count >= GuaranteedHeroOpening;
+        if (wasHeroGuaranteed) Count = 0;
     }
     Save::MarkRecordsChanged();
     return rewards;
 }
 
 std::vector<StoredTimeReference> HeroChestSave::GetTimesToCorrect() {
-    return {{RoundEnd, StoredTimeReference::PeriodTime, GetRoundDuration()}};
+    return {{LastOpenTime, StoredTimeReference::PeriodTime, GetRoundDuration()}};
 }
 
 DateTime HeroChestSave::UpdateRoundEndTime() {
-    const bool hasRound = RoundEnd != DateTime();
-    if (!hasRound || UnbiasedTime::HasPassedOnTrustedClock(RoundEnd)) {
-        RoundEnd = UnbiasedTime::UtcNow() + GetRoundDuration();
-        OpeningsInRound = 0;
+    const bool hasRound = LastOpenTime != DateTime();
+    if (!hasRound || UnbiasedTime::HasPassedOnTrustedClock(LastOpenTime)) {
+        LastOpenTime = UnbiasedTime::UtcNow() + GetRoundDuration();
+        Count = 0;
         Save::MarkRecordsChanged();
     }
-    return RoundEnd;
+    return LastOpenTime;
 }

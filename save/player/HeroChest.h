@@ -7,10 +7,10 @@
 // The chest that contains heroes. Its openings count towards a guaranteed hero until the round ends.
 class HeroChestSave : public BaseDataSave {
 public:
-    int IdHero = 4;  // unused
-    int OpeningsInRound = 0;
-    DateTime RoundEnd;
-    FIELDS(IdHero, StoredAs("Count") = OpeningsInRound, StoredAs("LastOpenTime") = RoundEnd)
+    int IdHero = 4;         // unused
+    int Count = 0;          // number of openings in the current round
+    DateTime LastOpenTime;  // end of the current round, despite its name
+    FIELDS(IdHero, Count, LastOpenTime)
 
     // Opens `chestCount` chests and grants their content. The caller deducts the price.
     std::vector<LootData> Open(int chestCount);

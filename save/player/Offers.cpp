@@ -26,26 +26,26 @@ void RemoveUltimateAfterUpdate(OffersSave& offers) {
 }
 }  // namespace
 
-bool OfferSave::IsOnSale() const { return IsUnlocked && (Forever || SaleEnd > UnbiasedTime::UtcNow()); }
+bool OfferSave::IsOnSale() const { return UnLock && (Forever || LastOpenTime > UnbiasedTime::UtcNow()); }
 
-TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), SaleEnd - UnbiasedTime::UtcNow()); }
+TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
 
 TimeSpan OfferSave::GetSaleDuration() const {
     const OfferEntity* tableRow = Base::Offer.Find(Type);
     return TimeSpan::FromSeconds(tableRow ? double(tableRow->Time) : 0);
 }
 
-void OfferSave::StartSale() {
+void OfferSave::Open() {
     constexpr int unlimited = -1;
     const OfferEntity* tableRow = Base::Offer.Find(Type);
-    IsUnlocked = true;
+    UnLock = true;
     Forever = tableRow && tableRow->Time == unlimited;
-    SaleEnd = UnbiasedTime::UtcNow() + GetSaleDuration();
+    LastOpenTime = UnbiasedTime::UtcNow() + GetSaleDuration();
 }
 
 void OfferSave::Reset() {
-    PurchaseCount = 0;
-    StartSale();
+    Buy = 0;
+    Open();
     On::ResetOffer.Post(Type);
 }
 
@@ -53,7 +53,7 @@ OfferSave& OffersSave::Open(OfferType typeToUnlock) {
     if (OfferSave* unlockedOffer = FindValue(Dictionary, typeToUnlock)) return *unlockedOffer;
     OfferSave& newOffer = Dictionary[typeToUnlock];
     newOffer.Type = typeToUnlock;
-    newOffer.StartSale();
+    newOffer.Open();
     return newOffer;
 }
 
@@ -65,13 +65,13 @@ void OffersSave::CheckOpen() {
 
 bool OffersSave::CheckOfferIsOwn(OfferType type) const {
     const OfferSave* offer = FindValue(Dictionary, type);
-    return offer && offer->PurchaseCount > 0;
+    return offer && offer->IsOwn();
 }
 
 bool OffersSave::IsSoldOut(OfferType type) const {
     const OfferEntity& tableRow = Base::Offer[type];
     const OfferSave* unlockedOffer = FindValue(Dictionary, type);
-    const bool isLimitReached = unlockedOffer && unlockedOffer->PurchaseCount >= tableRow.Limit;
+    const bool isLimitReached = unlockedOffer && unlockedOffer->Buy >= tableRow.Limit;
     if (isLimitReached) return true;
     return std::ranges::any_of(tableRow.Reward,
                                [](const LootData& reward) { return Utils::IsDuplicateReward(reward); });
@@ -79,15 +79,15 @@ bool OffersSave::IsSoldOut(OfferType type) const {
 
 // Buying Starter or Vip also counts as one or two purchases of Supreme, which has a limit.
 void OffersSave::RecordPurchase(OfferType type) {
-    Open(type).PurchaseCount++;
-    if (type == OfferType::Starter) Open(OfferType::Supreme).PurchaseCount += 1;
-    if (type == OfferType::Vip) Open(OfferType::Supreme).PurchaseCount += 2;
+    Open(type).BuySuccess();
+    if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += 1;
+    if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += 2;
 }
 
 std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
     for (auto& [type, offer] : Dictionary)
-        times.push_back({offer.SaleEnd, StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
+        times.push_back({offer.LastOpenTime, StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
     return times;
 }
 

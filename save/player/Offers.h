@@ -10,23 +10,24 @@ EVENT(ResetOffer, 59, OfferType)
 class OfferSave {
 public:
     OfferType Type = OfferType::None;
-    int PurchaseCount = 0;  // since the last reset
-    DateTime SaleEnd;
-    bool IsUnlocked = false;
+    int Buy = 0;            // number of purchases since the last reset
+    DateTime LastOpenTime;  // end of the sale, despite its name
+    bool UnLock = false;
     bool Forever = false;  // whether the sale never ends
-    FIELDS(Type, StoredAs("Buy") = PurchaseCount, StoredAs("LastOpenTime") = SaleEnd, StoredAs("UnLock") = IsUnlocked,
-           Forever)
+    FIELDS(Type, Buy, LastOpenTime, UnLock, Forever)
 
     bool IsOnSale() const;
     bool IsRunTime() const { return IsOnSale(); }
     // Returns the time until the sale ends, or 0 if it has already ended.
     TimeSpan GetTimeLeft() const;
+    bool IsOwn() const { return Buy > 0; }
     // Returns how long the sale lasts.
     TimeSpan GetSaleDuration() const;
-    void StartSale();
+    // Starts the sale.
+    void Open();
     // Resets the purchases and starts a new sale.
     void Reset();
-    void BuySuccess() { PurchaseCount++; }
+    void BuySuccess() { Buy++; }
 };
 
 class OffersSave : public BaseDataSave {

@@ -11,7 +11,7 @@
 SkinsSave Save::Skin;
 
 bool SkinSave::NeedsStarForNextLevel() const {
-    return LevelsSinceStar >= LevelsPerStar && Star < Base::UpgradeHero.size();
+    return CountLevelUp >= LevelsPerStar && Star < Base::UpgradeHero.size();
 }
 
 bool SkinSave::IsMaxLevel() const { return Level >= Base::HeroUpgradeCurrency.size(); }
@@ -29,7 +29,7 @@ int SkinSave::GetCopiesForNextStar() const {
 bool SkinSave::NeedsMoreCopies(int copiesNotYetGranted) const {
     int requiredCopies = 0;
     for (int star = Star; star < Base::UpgradeHero.size(); star++) requiredCopies += Base::UpgradeHero[star].Fragment;
-    return UnspentCopies + copiesNotYetGranted < requiredCopies;
+    return Current + copiesNotYetGranted < requiredCopies;
 }
 
 bool SkinSave::CanUpgradeLevel() const {
@@ -38,13 +38,13 @@ bool SkinSave::CanUpgradeLevel() const {
 
 bool SkinSave::CanUpgradeStar() const {
     const bool hasAllStars = Star >= Base::UpgradeHero.size();
-    return !hasAllStars && UnspentCopies >= GetCopiesForNextStar() && Save::User.HasCurrency(GetStarUpgradePrice());
+    return !hasAllStars && Current >= GetCopiesForNextStar() && Save::User.HasCurrency(GetStarUpgradePrice());
 }
 
 void SkinSave::AddStar() {
-    UnspentCopies -= GetCopiesForNextStar();
+    Current -= GetCopiesForNextStar();
     Star++;
-    LevelsSinceStar = 0;
+    CountLevelUp = 0;
 }
 
 void SkinSave::MarkAsSeen() {
@@ -53,7 +53,7 @@ void SkinSave::MarkAsSeen() {
 }
 
 void SkinSave::Fix() {
-    if (ReceivedCopies == 0) ReceivedCopies = UnspentCopies = 1;  // owning a hero takes one copy
+    if (Count == 0) Count = Current = 1;  // owning a hero takes one copy
     Star = std::max(Star, 0);
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }
@@ -61,7 +61,7 @@ void SkinSave::Fix() {
 SkinSave& SkinsSave::AddHero(int heroId) {
     SkinSave& ownedHero = Dictionary[heroId];
     ownedHero.Id = heroId;
-    ownedHero.AddCopy();
+    ownedHero.Open();
     MissionManager::UpdateHeroCollectionMissions();
     On::OpenSkin.Post(heroId);
     return ownedHero;

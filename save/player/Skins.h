@@ -11,17 +11,17 @@ class SkinSave {
 public:
     int Id = -1;  // HeroType of the hero
     int Level = 0;
-    bool IsNew = true;  // true until the player has looked at the hero
-    int LevelsSinceStar = 0;
-    int ReceivedCopies = 0;  // total number of copies of this hero that the player has received
-    int UnspentCopies = 0;   // copies that the player has not used for stars yet
+    bool IsNew = true;     // true until the player has looked at the hero
+    int CountLevelUp = 0;  // number of levels since the last star
+    int Count = 0;         // total number of copies of this hero that the player has received
+    int Current = 0;       // copies that the player has not used for stars yet
     int Star = 0;
-    FIELDS(Id, Level, IsNew, StoredAs("CountLevelUp") = LevelsSinceStar, StoredAs("Count") = ReceivedCopies,
-           StoredAs("Current") = UnspentCopies, Star)
+    FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 
-    void AddCopy() {
-        ReceivedCopies++;
-        UnspentCopies++;
+    // Counts a copy of this hero that the player has received.
+    void Open() {
+        Count++;
+        Current++;
     }
     // Whether the hero needs a star before the next level. This is the case after every ten levels, until the hero has
     // all stars.
@@ -40,7 +40,7 @@ public:
     bool CanUpgradeStar() const;
     void UpgradeLevel() {
         Level++;
-        LevelsSinceStar++;
+        CountLevelUp++;
     }
     // Adds a star and deducts the copies that it costs.
     void AddStar();
@@ -53,7 +53,7 @@ public:
 class SkinsSave : public BaseDataSave {
 public:
     // Each player starts with the first hero.
-    std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .ReceivedCopies = 1, .UnspentCopies = 1}}};
+    std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
     static constexpr int NoNewcomer = -1;
     // ID of the new hero that the player has received last, until SwitchFromStarterToNewHero() is called. Then
     // NoNewcomer.

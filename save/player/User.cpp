@@ -106,14 +106,14 @@ void UserSave::CompleteZone(int zone) {
 }
 
 bool UserSave::HasCompletedZone(int zone) const { return Contains(CompletedZone, zone); }
-bool UserSave::CheckZoneUnlock(int zone) const { return Contains(ZonesWithShownAbilities, zone); }
+bool UserSave::CheckZoneUnlock(int zone) const { return Contains(UnlockZone, zone); }
 
-void UserSave::MarkZoneAsShown(int zone) { AddIfMissing(ZonesWithShownAbilities, zone); }
+void UserSave::MarkZoneAsShown(int zone) { AddIfMissing(UnlockZone, zone); }
 
 bool UserSave::CheckUnlockZoneAbility(int zoneRequiredByAbility) const {
     if (zoneRequiredByAbility > HighestRequiredZone) return false;
     // Until the game has shown the abilities of any zone, cards can offer all of them.
-    return ZonesWithShownAbilities.empty() || std::ranges::max(ZonesWithShownAbilities) >= zoneRequiredByAbility;
+    return UnlockZone.empty() || std::ranges::max(UnlockZone) >= zoneRequiredByAbility;
 }
 
 // Adds the currencies and items that a saved game from an earlier version of the game does not contain.

@@ -21,7 +21,7 @@ public:
     std::map<SpecialItemType, int> SpecItem;
     std::map<SpecialItemType, int> SpecItems;  // unused
     std::vector<int> CompletedZone;            // in the order of their first completion
-    std::vector<int> ZonesWithShownAbilities;  // zones whose new abilities were shown to the player
+    std::vector<int> UnlockZone;               // zones whose new abilities were shown to the player
     int Stamina;
     std::string id, appleId, googleId, facebookId, name, avatar, email;  // account data of the first versions
     int rank = -1;                                                       // rank in the current arena season
@@ -29,9 +29,8 @@ public:
     bool IsUnlockIdleReward = false;                                     // unused; IdleRewardCollectionSave has its own
     // Start of the current interval of energy regeneration.
     DateTime LastCooldownEnergyTime;
-    FIELDS(Currency, Fragment, SpecItem, SpecItems, CompletedZone, StoredAs("UnlockZone") = ZonesWithShownAbilities,
-           Stamina, id, appleId, googleId, facebookId, name, avatar, email, rank, IsShowNewHeroUI, IsUnlockIdleReward,
-           LastCooldownEnergyTime)
+    FIELDS(Currency, Fragment, SpecItem, SpecItems, CompletedZone, UnlockZone, Stamina, id, appleId, googleId,
+           facebookId, name, avatar, email, rank, IsShowNewHeroUI, IsUnlockIdleReward, LastCooldownEnergyTime)
 
     bool HasCurrency(CurrencyType type, uint64_t amount) const;
     bool HasCurrency(const CurrencyData& price) const { return HasCurrency(price.Type, price.Value); }

@@ -63,7 +63,7 @@ void VipMemberSave::Fix() {
 }
 
 bool WasAdFreeMemberAt(DateTime time) {
-    const MonthlyCard& premiumCard = Save::NewVipMember.Premium;
-    const bool isMemberNow = Save::VipMember.IsSubscribed() || premiumCard.IsActive;
-    return isMemberNow || premiumCard.WasActiveAt(time);
+    const NewVipMemberSave& cards = Save::NewVipMember;
+    const bool isMemberNow = Save::VipMember.IsSubscribed() || cards.IsBoughtPremium;
+    return isMemberNow || cards.WasCardActiveAt(VipMemberType::Premium, time);
 }

@@ -9,7 +9,7 @@ BattlePassCharacterCollectionSave Save::BattlePassCharacterCollectionSave;
 
 bool BattlePassSave::CheckLife() {
     OfferSave& offer = Save::Offer.Open(OfferType::BattlePass);
-    if (offer.Forever || !UnbiasedTime::HasPassedOnTrustedClock(offer.SaleEnd)) return true;
+    if (offer.Forever || !UnbiasedTime::HasPassedOnTrustedClock(offer.LastOpenTime)) return true;
     offer.Reset();
     Reset();
     Save::MarkRecordsChanged();

@@ -8,8 +8,8 @@ EVENT(ResetBattlePassCharacter, 250, HeroType)
 // A pass whose levels require a number of defeated enemies.
 class BattlePassProgress {
 public:
-    int Enemy = 0;         // enemies defeated since the pass began
-    int ReachedStep = -1;  // index of the last reached level; -1 = none
+    int Enemy = 0;    // enemies defeated since the pass began
+    int CanGet = -1;  // index of the last reached level; -1 = none
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
     // `Progress`, `Level` and `OldCur` are the state of the progress bar when the player last saw it.
@@ -29,8 +29,7 @@ protected:
 // The main battle pass. It ends when its season or its offer ends, whichever comes first.
 class BattlePassSave : public BaseDataSave, public BattlePassProgress {
 public:
-    FIELDS(Enemy, StoredAs("CanGet") = ReachedStep, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium,
-           OldCur)
+    FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
 
     // Resets the pass for a new season. The player can buy the premium rewards again.
     void Reset();
@@ -42,8 +41,7 @@ public:
 class BattlePassCharacterSave : public BattlePassProgress {
 public:
     HeroType Type = HeroType::Max;
-    FIELDS(Type, Enemy, StoredAs("CanGet") = ReachedStep, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium,
-           OldCur)
+    FIELDS(Type, Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
 
     bool BuyPremiumSuccess() { return BuyPremium(); }
     void Reset();

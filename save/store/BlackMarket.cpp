@@ -35,6 +35,15 @@ std::vector<int> DrawRowIds() {
     }
     return drawnRowIds;
 }
+
+BlackMarketItemSave CreateItem(int itemId, const NewBlackMarketEntity& row) {
+    constexpr int firstRandomItemId = 1;  // only the free diamonds come before it
+    const CurrencyData* price = row.Price.AsCurrency();
+    return {.Id = itemId,
+            .Data = ToText(row.Item),
+            .IsAds = itemId == firstRandomItemId,
+            .Price = price ? *price : CurrencyData()};
+}
 }  // namespace
 
 LootData BlackMarketItemSave::GetReward() const {
@@ -45,20 +54,18 @@ LootData BlackMarketItemSave::GetReward() const {
 
 bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::HasDayPassedSince(LastRefreshTime); }
 
+void BlackMarketSave::RefreshNewDay() {
+    RefreshCount = 0;
+    LastRefreshTime = UnbiasedTime::UtcNow();
+}
+
 void BlackMarketSave::RefreshItems() {
     const LootData freeDiamonds(CurrencyType::Diamond, FreeDiamonds);
     const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
     BlackMarketItems = {{.Id = 0, .Data = ToText(freeDiamonds), .IsAds = true, .Price = noPrice}};
-    DrawnRowIds = DrawRowIds();
-    for (int rowId : DrawnRowIds) {
-        const NewBlackMarketEntity& row = Base::NewBlackMarket[rowId];
-        const bool isFirstRandomItem = BlackMarketItems.size() == 1;
-        const CurrencyData* price = row.Price.AsCurrency();
-        BlackMarketItems.push_back({.Id = int(BlackMarketItems.size()),
-                                    .Data = ToText(row.Item),
-                                    .IsAds = isFirstRandomItem,
-                                    .Price = price ? *price : CurrencyData()});
-    }
+    duplicate = DrawRowIds();
+    for (int rowId : duplicate)
+        BlackMarketItems.push_back(CreateItem(int(BlackMarketItems.size()), Base::NewBlackMarket[rowId]));
 }
 
 bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
@@ -75,7 +82,6 @@ bool BlackMarketSave::TrySellItem(const BlackMarketItemSave& item, DateTime stoc
 
 void BlackMarketSave::Fix() {
     if (!HasNewDay()) return;
-    RefreshCount = 0;
-    LastRefreshTime = UnbiasedTime::UtcNow();
+    RefreshNewDay();
     RefreshItems();
 }

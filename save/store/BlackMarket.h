@@ -21,8 +21,8 @@ public:
     int RefreshCount = 0;  // number of refreshes today
     DateTime LastRefreshTime;
     std::vector<BlackMarketItemSave> BlackMarketItems;
-    std::vector<int> DrawnRowIds;  // table rows of the random items
-    FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, StoredAs("duplicate") = DrawnRowIds)
+    std::vector<int> duplicate;  // IDs of the table rows of the random items
+    FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
 
     bool HasNewDay() const;
     // Draws a new stock.
@@ -36,6 +36,10 @@ public:
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
     // Replaces the stock if a new day has begun.
     void Fix() override;
+
+private:
+    // Stores the time, and allows refreshes again.
+    void RefreshNewDay();
 };
 
 namespace Save {

@@ -19,7 +19,7 @@ TimeSpan GetCycleDuration() { return TimeSpan::FromMinutes(GetRow().Duration); }
 }  // namespace
 
 void PiggyBankCollectionSave::StartNewCycle() {
-    CycleEnd = UnbiasedTime::UtcNow() + GetCycleDuration();
+    Time_Start_Collect = UnbiasedTime::UtcNow() + GetCycleDuration();
     isUnlockPiggyBank = true;
     CurrentDiamond = GetRow().Diamond_Min;
     Save::MarkRecordsChanged();
@@ -29,7 +29,7 @@ void PiggyBankCollectionSave::UnlockIfEnoughZonesCompleted() {
     if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartNewCycle();
 }
 
-void PiggyBankCollectionSave::AddDiamonds(int count) {
+void PiggyBankCollectionSave::PlusDiamond(int count) {
     if (Save::User.CompletedZone.size() >= ZonesToFill) {
         CurrentDiamond = std::min(CurrentDiamond + count, GetRow().Diamond_Max);
         On::SetValueDiamondPiggyBank.Post();
@@ -37,8 +37,8 @@ void PiggyBankCollectionSave::AddDiamonds(int count) {
     Save::MarkRecordsChanged();
 }
 
-void PiggyBankCollectionSave::PlusDiamondWin() { AddDiamonds(GetRow().Diamond_Win); }
-void PiggyBankCollectionSave::PlusDiamondLose() { AddDiamonds(GetRow().Diamond_Lose); }
+void PiggyBankCollectionSave::PlusDiamondWin() { PlusDiamond(GetRow().Diamond_Win); }
+void PiggyBankCollectionSave::PlusDiamondLose() { PlusDiamond(GetRow().Diamond_Lose); }
 
 LootData PiggyBankCollectionSave::GetDiamondReward() const {
     // A gift code can contain the piggy bank before it is unlocked. It then grants the minimum number of diamonds.
@@ -56,19 +56,19 @@ void PiggyBankCollectionSave::ClaimDiamond() {
 
 bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= GetRow().Diamond_Max; }
 
-TimeSpan PiggyBankCollectionSave::GetTimeLeft() const { return CycleEnd - UnbiasedTime::UtcNow(); }
+TimeSpan PiggyBankCollectionSave::GetTimeLeft() const { return Time_Start_Collect - UnbiasedTime::UtcNow(); }
 
 std::string PiggyBankCollectionSave::FormatTimeLeft() const {
     return MathExtension::FormatDurationWithoutSeconds(GetTimeLeft());
 }
 
 std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {
-    return {{CycleEnd, StoredTimeReference::PeriodTime, GetCycleDuration()}};
+    return {{Time_Start_Collect, StoredTimeReference::PeriodTime, GetCycleDuration()}};
 }
 
 void PiggyBankCollectionSave::CheckReset() {
     // The displayed time has no seconds, so the cycle continues for a minute after the display has reached zero.
-    const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(CycleEnd.AddMinutes(1));
+    const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Collect.AddMinutes(1));
     if (isUnlockPiggyBank && hasCycleEnded) StartNewCycle();
 }
 

@@ -13,8 +13,8 @@ class PiggyBankCollectionSave : public BaseDataSave {
 public:
     int CurrentDiamond = 0;
     bool isUnlockPiggyBank = false;
-    DateTime CycleEnd;
-    FIELDS(CurrentDiamond, isUnlockPiggyBank, StoredAs("Time_Start_Collect") = CycleEnd)
+    DateTime Time_Start_Collect;  // end of the current cycle, despite its name
+    FIELDS(CurrentDiamond, isUnlockPiggyBank, Time_Start_Collect)
 
     // Resets the diamonds to the minimum and starts a new cycle. Also unlocks the piggy bank.
     void StartNewCycle();
@@ -39,7 +39,7 @@ public:
     void Fix() override;
 
 private:
-    void AddDiamonds(int count);
+    void PlusDiamond(int count);
 };
 
 namespace Save {

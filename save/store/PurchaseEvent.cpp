@@ -18,20 +18,24 @@ TimeSpan GetPeriodDuration() { return TimeSpan::FromMinutes(Tuning().LootTimePur
 }  // namespace
 
 void PurchaseEventSave::Fix() {
-    const bool hasPeriod = PeriodEnd != DateTime();
-    if (!hasPeriod || UnbiasedTime::HasPassedOnTrustedClock(PeriodEnd)) StartNewPeriod();
+    CheckReset();
     isLooped = true;
     for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
-        if (!FindEntry(PurchaseItemSaves, tier.Id)) PurchaseItemSaves.push_back({.Id = tier.Id});
+        if (!GetPurchaseItemSave(tier.Id)) PurchaseItemSaves.push_back({.Id = tier.Id});
 }
 
-void PurchaseEventSave::StartNewPeriod() {
+void PurchaseEventSave::CheckReset() {
+    const bool hasPeriod = Time_Start_Loop != DateTime();
+    if (!hasPeriod || UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Loop)) StartLoopTimePurchase();
+}
+
+void PurchaseEventSave::StartLoopTimePurchase() {
     std::vector<LootData> unclaimedRewards;
     for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
         if (CanClaimReward(tier)) std::ranges::copy(tier.Rewards, std::back_inserter(unclaimedRewards));
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
-    PeriodEnd = UnbiasedTime::UtcNow() + GetPeriodDuration();
+    Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     Utils::GrantUnclaimedRewards(unclaimedRewards);
     Save::MarkRecordsChanged();
 }
@@ -45,22 +49,24 @@ void PurchaseEventSave::CountPurchase(const std::string& productId) {
     Fix();
     // If the device's clock may be wrong, the period could end too early, and the purchase would be lost for the event.
     // So give the player the full time again.
-    if (UnbiasedTime::IsUncertain()) PeriodEnd = UnbiasedTime::UtcNow() + GetPeriodDuration();
+    if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     MoneyPurchased += product->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save::MarkRecordsChanged();
 }
 
+PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int tierId) { return FindEntry(PurchaseItemSaves, tierId); }
+
 bool PurchaseEventSave::HasSpent(float dollars) const { return std::lround(MoneyPurchased) >= std::lround(dollars); }
 
 bool PurchaseEventSave::IsRewardClaimed(const PurchaseEventEntity& tier) const {
     return std::ranges::any_of(PurchaseItemSaves, [&tier](const PurchaseItemSave& storedTier) {
-        return storedTier.Id == tier.Id && storedTier.IsClaimed;
+        return storedTier.Id == tier.Id && storedTier.ISClaimed;
     });
 }
 
 void PurchaseEventSave::ClaimPurchaseReward(int tierId) {
-    if (PurchaseItemSave* storedTier = FindEntry(PurchaseItemSaves, tierId)) storedTier->IsClaimed = true;
+    if (PurchaseItemSave* storedTier = GetPurchaseItemSave(tierId)) storedTier->ISClaimed = true;
     Save::MarkRecordsChanged();
     On::ClaimPurchaseReward.Post();
 }
@@ -70,5 +76,5 @@ bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
 }
 
 std::vector<StoredTimeReference> PurchaseEventSave::GetTimesToCorrect() {
-    return {{PeriodEnd, StoredTimeReference::PeriodTime, GetPeriodDuration()}};
+    return {{Time_Start_Loop, StoredTimeReference::PeriodTime, GetPeriodDuration()}};
 }

@@ -10,8 +10,8 @@ EVENT(ClaimPurchaseReward, 244)
 // A tier of the spending event.
 struct PurchaseItemSave {
     int Id = 0;
-    bool IsClaimed = false;
-    FIELDS(Id, StoredAs("ISClaimed") = IsClaimed)
+    bool ISClaimed = false;
+    FIELDS(Id, ISClaimed)
 };
 
 // The spending event: rewards for money spent in the store within a period.
@@ -19,10 +19,11 @@ class PurchaseEventSave : public BaseDataSave {
 public:
     float MoneyPurchased = 0;  // money spent in the current period, in US dollars
     bool isLooped = false;     // whether a period has ever started; not used
-    DateTime PeriodEnd;
+    DateTime Time_Start_Loop;  // end of the current period, despite its name
     std::vector<PurchaseItemSave> PurchaseItemSaves;
-    FIELDS(MoneyPurchased, isLooped, StoredAs("Time_Start_Loop") = PeriodEnd, PurchaseItemSaves)
+    FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
 
+    PurchaseItemSave* GetPurchaseItemSave(int tierId);
     // Whether the player has spent this amount in the current period. Rounds to whole dollars, so that 99.99 counts as
     // 100.
     bool HasSpent(float dollars) const;
@@ -39,12 +40,14 @@ public:
     void CountPurchase(const std::string& productId);
     void SetDataPurchase(const std::string& productId) { CountPurchase(productId); }
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
-    // Starts a new period if the current one has ended, and adds missing tiers.
+    // Starts a new period if the current one has ended.
+    void CheckReset();
+    // Calls CheckReset() and adds missing tiers.
     void Fix() override;
 
 private:
-    // Grants the unclaimed rewards of the previous period.
-    void StartNewPeriod();
+    // Starts a new period and grants the unclaimed rewards of the previous one.
+    void StartLoopTimePurchase();
 };
 
 namespace Save {

@@ -24,7 +24,7 @@ int GetWholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 // Excludes the time that the game spent in the background from the durations of levels, which only the statistics use.
 void ExcludeSuspendedTime(bool isPaused) {
     if (isPaused) return;
-    for (DateTime* startTime : {&Save::General.LevelStart, &Save::General.BonusLevelStart})
+    for (DateTime* startTime : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
         *startTime = startTime->AddSeconds(App::GetSecondsSinceLastUpdate());
 }
 }  // namespace

@@ -54,7 +54,7 @@ TEST_F(Waves, NothingSpawnsAfterTheTimeLimitWhileAnEliteIsAlive) {
 }
 
 TEST_F(Waves, WavesWithTheSameEnemyHaveSeparateLimits) {
-    Begin({{.IdEnemy = {walker}, .MaxAmount = {2}, .WaveTime = {0, seconds}, .HpBonus = 4},
+    Begin({{.IdEnemy = {walker}, .MaxAmount = {2}, .WaveTime = {0, seconds}, .HpBounus = 4},
            {.IdEnemy = {walker}, .MaxAmount = {9}, .WaveTime = {0, seconds}}});
     Pass(1);
     ASSERT_EQ(CountEnemiesWithBonus(), 2);

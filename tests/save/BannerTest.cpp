@@ -93,13 +93,13 @@ TEST_F(Banner, DrawsKeepAllGuaranteesAndMatchTheShownRates) {
 
 TEST_F(Banner, GuaranteedHeroComesBeforeGuaranteedEpicPiece) {
     SBannerEntity row = CreateBannerWithoutLuck();
-    GetCounters().DrawsSinceBannerHero = row.MaxSpecialSuper + 20;
-    GetCounters().DrawsSinceEpic = 9;
+    GetCounters().CountSpecial = row.MaxSpecialSuper + 20;
+    GetCounters().Count = 9;
     EXPECT_EQ(BannerDraw::GetDrawsUntilGuaranteedEpic(row, GetCounters()), 2);
     LootData result = BannerDraw(row, GetCounters()).DrawReward();
     EXPECT_EQ(result.Type, LootType::Hero);
     EXPECT_EQ(result.GetIdOrAmount(), Featured);
-    EXPECT_EQ(GetCounters().DrawsSinceBannerHero, 0);
+    EXPECT_EQ(GetCounters().CountSpecial, 0);
     EXPECT_EQ(BannerDraw::GetDrawsUntilGuaranteedEpic(row, GetCounters()), 1);
     EXPECT_EQ(BannerDraw(row, GetCounters()).DrawReward().AsEquipment()->Rarity, Epic);
 }
@@ -110,7 +110,7 @@ TEST_F(Banner, DrawsAgainWithoutTheRarityEpicIfAnEpicPieceIsNotConfirmed) {
     std::map<RarityEquipment, int> seen;
     for (int i = 0; i < 50; i++) {
         seen[BannerDraw(row, GetCounters()).DrawReward().AsEquipment()->Rarity]++;
-        EXPECT_EQ(GetCounters().FailedEpicRolls, 0);
+        EXPECT_EQ(GetCounters().LastCountRandomOpen, 0);
     }
     EXPECT_EQ(seen[Epic] + seen[Epic1], 50);
     EXPECT_GT(seen[Epic1], 40);
@@ -129,7 +129,7 @@ TEST_F(Banner, BatchCostsKeysOrDiamondsAndIsSavedWithItsResults) {
         Save::MarkRecordsChanged();
         Step();
         size_t owned = Save::Equipment.Dictionary.size();
-        int draws = GetCounters().DrawsInRound;
+        int draws = GetCounters().GachaNumber;
         AdvanceOneSecond();  // the game would ignore a second payment within one second as a double tap
         if (Pay(BannerDraw::GetPrice(CreateBannerWithoutLuck(), c.Times)))
             EXPECT_EQ(BannerDraw::DrawAndGrantRewards(CreateBannerWithoutLuck(), c.Times).size(), c.Results);
@@ -138,13 +138,13 @@ TEST_F(Banner, BatchCostsKeysOrDiamondsAndIsSavedWithItsResults) {
         EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], c.KeysLeft);
         EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond], c.DiamondsLeft);
         EXPECT_EQ(Save::Equipment.Dictionary.size(), owned + c.Results);
-        EXPECT_EQ(GetCounters().DrawsInRound, draws + int(c.Results));
+        EXPECT_EQ(GetCounters().GachaNumber, draws + int(c.Results));
     }
 }
 
 TEST_F(Banner, StoresInTheInventoryThatADrawnPieceIsSpecial) {
-    GetCounters().DrawsSinceEpic = 9;
-    GetCounters().EpicsSinceExclusive = Base::RandomSCollection.size() - 1;
+    GetCounters().Count = 9;
+    GetCounters().LastCountRandomSOpen = Base::RandomSCollection.size() - 1;
     auto piece = std::get<EquipmentDataSuper>(BannerDraw::DrawAndGrantRewards(CreateBannerWithoutLuck(), 1).at(0).Data);
     EXPECT_TRUE(Save::Equipment.FindEquipment(piece.IdInSave)->Super);
     EXPECT_EQ(Save::Equipment.FindEquipment(piece.IdInSave)->Index, piece.Id);

@@ -141,14 +141,14 @@ TEST_F(EventRecords, EndedEventResetsAfterADayOfGrace) {
     Save::Halloween.AddPumpkin(10);
     Save::Halloween.SubtractPumpkin(4);
     Save::Halloween.CheckCanGet(5);
-    EXPECT_EQ(Save::Halloween.CollectedPumpkins * 100 + Save::Halloween.UnspentPumpkins, 1006);
-    EXPECT_EQ(Save::Halloween.ReachedStep, 1);
+    EXPECT_EQ(Save::Halloween.Pumpkin * 100 + Save::Halloween.NewPumpkin, 1006);
+    EXPECT_EQ(Save::Halloween.CanGet, 1);
     const std::pair<DateTime, int> days[] = {{{2026, 3, 10, 5}, 10}, {{2026, 3, 11, 5}, 10}, {{2026, 3, 12, 5}, 0}};
     for (auto& [day, pumpkins] : days) {
         SetTime(day);
         Save::Halloween.Fix();
         EventPeriods::SwitchPeriodsIfDue();
-        EXPECT_EQ(Save::Halloween.CollectedPumpkins, pumpkins) << day.ToString();
+        EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.ToString();
         EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
     }
     Save::Halloween.NextDay();
@@ -226,14 +226,14 @@ TEST_F(EventRecords, BingoAndWheelCountDrawsAndResetWithTheEvent) {
     auto& wheel = Save::WheelOfFortuneSave;
     wheel.PlusCoinWheel(5);
     wheel.ResetLimitTime = 1;
-    int limit = wheel.Dictionary.at(0).WinsLeft;
+    int limit = wheel.Dictionary.at(0).Limit;
     ASSERT_TRUE(wheel.IsHasTimeLimitSpecialReward());
     wheel.SubtractCoin(0);
-    EXPECT_EQ(wheel.Dictionary.at(0).WinsLeft, limit - 1);
+    EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit - 1);
     EXPECT_EQ(wheel.CoinWheelOfFortune * 10 + wheel.WheelTime, 41);
     Save::RemoteConfig.Configs["time_end_wheel_event"] = "2026-02-10 00:00";
     EventPeriods::SwitchPeriodsIfDue();
-    EXPECT_EQ(wheel.Dictionary.at(0).WinsLeft, limit);
+    EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit);
     EXPECT_EQ(wheel.CoinWheelOfFortune, 0);
     EXPECT_EQ(wheel.ResetLimitTime, 1);
 }
@@ -249,23 +249,23 @@ TEST_F(EventRecords, TournamentRankFollowsThePoints) {
     EXPECT_LT(season.Point, next);
 
     season.Point = 0;
-    season.HighestRank = 1;
-    season.HighestStar = season.UnseenStars = 0;
+    season.NewRank = 1;
+    season.NewStar = season.NewStarAmount = 0;
     season.AddPoint(Base::Tournament[2].Points[0], 0);
     EXPECT_EQ(season.Rank * 10 + season.Star, 20);
-    EXPECT_EQ(season.UnseenRanks, 1);
+    EXPECT_EQ(season.NewRankAmount, 1);
     season.SubtractPoint(-100000, 0);
     EXPECT_EQ(season.Rank * 10 + season.Point, 10);
-    season.UnseenRanks = 0;
+    season.NewRankAmount = 0;
     season.AddPoint(Base::Tournament[2].Points[0], 0);
-    EXPECT_EQ(season.UnseenRanks, 0) << "a regained rank must not be announced";
+    EXPECT_EQ(season.NewRankAmount, 0) << "a regained rank must not be announced";
     season.Clear();
     EXPECT_TRUE(season.IsNoRank() && season.Battles.empty());
 }
 
 TEST_F(EventRecords, AnnouncesEachNewHighestRankOnce) {
     auto& season = Save::Tournament;
-    season.Rank = season.HighestRank = 1;
+    season.Rank = season.NewRank = 1;
     struct Move {
         RankStarPair To;
         bool IsAnnounced;
@@ -283,7 +283,7 @@ TEST_F(EventRecords, AnnouncesEachNewHighestRankOnce) {
         if (points < 0) season.SubtractPoint(points, 0);
         else season.AddPoint(points, 0);
         EXPECT_EQ(season.HasUnseenRankUp(), isAnnounced) << "rank " << to.Rank << " with star " << to.Star;
-        season.UnseenRanks = season.UnseenStars = 0;
+        season.NewRankAmount = season.NewStarAmount = 0;
     }
 }
 

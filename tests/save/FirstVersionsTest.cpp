@@ -226,8 +226,8 @@ TEST_F(FirstVersions, LoadsAllRecordsOfTheFirstVersions) {
     EXPECT_EQ(FindLostValues(OldRecords), std::vector<std::string>());
     Clock::AdvanceSimulatedClocks(10 * 86400);
     Start();
-    EXPECT_FALSE(Save::NewVipMember.Normal.IsActive) << "the card has expired";
-    EXPECT_TRUE(Save::NewVipMember.Premium.IsActive);
+    EXPECT_FALSE(Save::NewVipMember.IsBoughtNormal) << "the card has expired";
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
 }
 
 // The player last played during one event period, and returns after its end. The next period must start from zero.
@@ -237,7 +237,7 @@ TEST_F(FirstVersions, NextEventPeriodStartsFromZero) {
     StartWithOldRecords(OldRecords);
     SetTime(DateTime(2027, 2, 12, 8));
     Start();
-    EXPECT_EQ(Save::Halloween.CollectedPumpkins, 0);
+    EXPECT_EQ(Save::Halloween.Pumpkin, 0);
     EXPECT_EQ(Save::BattleFood.GetPackage(0)->Claim, 0);
     EXPECT_EQ(Save::Bingo.NumberMilestone, 0);
     EXPECT_EQ(Save::WheelOfFortuneMissionSave.GetMission(0)->Claim, 0);
@@ -291,13 +291,13 @@ TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
                                                     .Product = "com.brevix.quarlo.plenth.halloween_premium",
                                                     .Time = UnbiasedTime::UtcNow()});
     Save::Halloween.AddPumpkin(40);
-    Save::SBanner.Banner.DrawsSinceEpic = 7;
+    Save::SBanner.Banner.SetCount(7);
     Save::MissionBingoSave.StackMission(BingoMissionType::StartBattle, 5);
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData({{"User", OldRecords.at("User")}}));
-    EXPECT_EQ(Save::Halloween.CollectedPumpkins, 40) << "the cloud save contains no event records";
+    EXPECT_EQ(Save::Halloween.Pumpkin, 40) << "the cloud save contains no event records";
 
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(CreateOldCloudSave()));
-    EXPECT_EQ(Save::Halloween.CollectedPumpkins, 0);
+    EXPECT_EQ(Save::Halloween.Pumpkin, 0);
     EXPECT_FALSE(Save::Halloween.BoughtPremium);
     EXPECT_EQ(Save::BattlePassVaruziv.ReceivedFree, -1);
     EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
@@ -305,6 +305,6 @@ TEST_F(FirstVersions, OldCloudSaveRestoresOnlyEventsThatAreRunning) {
     EXPECT_EQ(Save::Bingo.GetRemainingCellIndices().size(), size_t(BingoSave::MaxNumberValue));
     EXPECT_EQ(Save::User.Currency[CurrencyType::BingoTicket], 0u);
     EXPECT_EQ(Save::BattleFood.GetPackage(0)->Claim, 0);
-    EXPECT_EQ(Save::SBanner.Banner.DrawsSinceEpic, 7) << "cloud saves did not contain this record";
+    EXPECT_EQ(Save::SBanner.Banner.Count, 7) << "cloud saves did not contain this record";
     EXPECT_EQ(Save::MissionBingoSave.Missions[2].Value, 5);
 }

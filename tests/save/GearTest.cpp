@@ -142,7 +142,7 @@ TEST_F(Gear, RoyalChestGivesTheGuaranteedEpicPiece) {
 TEST_F(Gear, HeroChestKeepsItsGuaranteesAfterAnyNumberOfOpenings) {
     for (int openingsAtOnce : {1, 10})
         for (int count = 0; count <= 50; count++) {
-            Save::HeroChest.OpeningsInRound = count;
+            Save::HeroChest.Count = count;
             size_t epic = Save::HeroChest.GetOpeningsUntilGuaranteedEpic(),
                    hero = Save::HeroChest.GetOpeningsUntilGuaranteedHero();
             std::vector<LootData> drawn;
@@ -160,7 +160,7 @@ TEST_F(Gear, HeroChestKeepsItsGuaranteesAfterAnyNumberOfOpenings) {
 TEST_F(Gear, HeroChestFavorsTheBannerHero) {
     std::map<int, int> times;
     for (int round = 0; round < 200; round++) {
-        Save::HeroChest.OpeningsInRound = 50;
+        Save::HeroChest.Count = 50;
         times[int(Save::HeroChest.Open(1).front().GetIdOrAmount())]++;
         Save::Skin = {};
     }
@@ -180,7 +180,7 @@ TEST_F(Gear, HeroChestContainsOnlyUsefulHeroes) {
          obtainable = HeroChestSave::GetObtainableHeroes()) {
         SkinSave& hero = Save::Skin.Open(obtainable.front(), true);
         hero.Star = Base::UpgradeHero.size();
-        Save::HeroChest.OpeningsInRound = 50;
+        Save::HeroChest.Count = 50;
         LootData drawn = Save::HeroChest.Open(1).front();
         EXPECT_NE(drawn, LootData(LootType::Hero, hero.Id));
         EXPECT_EQ(drawn.Type, obtainable.size() > 1 ? LootType::Hero : LootType::Currency)
@@ -203,18 +203,18 @@ TEST_F(Gear, ReplacesUselessHeroCopiesByKeys) {
     for (; !Utils::IsDuplicateReward(copy); copies++) Utils::Loot({copy}, "");
     EXPECT_EQ(copies, 8);
     SkinSave& hero = *Save::Skin.FindHero(0);
-    hero.UnspentCopies--;
+    hero.Current--;
     EXPECT_EQ(Utils::ReplaceDuplicatesWithResources(std::vector{copy, copy}).front(), copy);
     EXPECT_NE(Utils::ReplaceDuplicatesWithResources(std::vector{copy, copy}).back(), copy)
         << "only one of the two copies is needed";
-    hero.UnspentCopies++;
+    hero.Current++;
     for (auto& star : Base::UpgradeHero) {
-        EXPECT_GE(hero.UnspentCopies, star.Fragment);
+        EXPECT_GE(hero.Current, star.Fragment);
         hero.Upgrade();
     }
     uint64_t keys = Save::User.Currency[CurrencyType::SuperKey];
     Utils::Loot({copy}, "");
-    EXPECT_EQ(hero.UnspentCopies, 0);
+    EXPECT_EQ(hero.Current, 0);
     EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], keys + 1);
 }
 
@@ -229,7 +229,7 @@ TEST_F(Gear, EveryTenthRollRaisesAnEpicArtifact) {
 }
 
 TEST_F(Gear, HeroChestGrantsEverythingThatItDraws) {
-    Save::HeroChest.RoundEnd = DateTime(9000, 1, 1);
+    Save::HeroChest.LastOpenTime = DateTime(9000, 1, 1);
     std::vector<LootData> drawn;
     for (int i = 0; i < 6; i++) {
         auto ten = Save::HeroChest.Open(10);
@@ -239,7 +239,7 @@ TEST_F(Gear, HeroChestGrantsEverythingThatItDraws) {
     for (int sure : {10, 20, 30, 40})
         if (auto* piece = drawn[sure].AsEquipment()) EXPECT_EQ(piece->Rarity, RarityEquipment::Epic) << sure;
     EXPECT_EQ(drawn[50].Type, LootType::Hero);
-    EXPECT_EQ(Save::HeroChest.OpeningsInRound, 9) << "a round must have 51 openings";
+    EXPECT_EQ(Save::HeroChest.Count, 9) << "a round must have 51 openings";
     for (auto& reward : drawn)
         if (reward.Type == LootType::Hero) EXPECT_TRUE(Save::Skin.FindHero(int(reward.GetIdOrAmount())));
 }

@@ -19,7 +19,7 @@ TEST_F(Luck, MiddleCellCompletesFourBingoLinesInOrder) {
     card.ResetValue();
     for (int cell = 0; cell < BingoSave::MaxNumberValue; cell++)
         if (cell != middle) card.GetBingoItem(card.BingoItems[cell].Id);
-    card.CompletedRows = card.CompletedColumns = {0, 1, 3, 4};
+    card.rowClaimed = card.columnClaimed = {0, 1, 3, 4};
 
     BingoDraw draw = DrawBingoNumber();
     EXPECT_EQ(draw.CellIndex, middle);
@@ -34,13 +34,13 @@ TEST_F(Luck, WheelWeightsGrowWithMissesAndResetAfterAWin) {
     const WheelOfFortuneEntity& row = Base::WheelOfFortuneTable[Diamonds];
     for (int spin = 1; spin < row.BonusAfter; spin++) wheel.ApplySpinResult(Coins);
     wheel.ApplySpinResult(Grand);
-    EXPECT_EQ(wheel.Dictionary[Diamonds].Weight, row.Change)
+    EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change)
         << "winning another prize with a growing weight must not count as a miss";
     wheel.ApplySpinResult(Coins);
-    EXPECT_EQ(wheel.Dictionary[Diamonds].Weight, row.Change + row.BonusChange);
-    EXPECT_EQ(wheel.Dictionary[Diamonds].SpinsWithoutGrowth, 0);
+    EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change + row.BonusChange);
+    EXPECT_EQ(wheel.Dictionary[Diamonds].TimeNoSpinned, 0);
     wheel.ApplySpinResult(Diamonds);
-    EXPECT_EQ(wheel.Dictionary[Diamonds].Weight, row.Change);
+    EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change);
 }
 
 TEST_F(Luck, WheelKeepsItsLimitsAndGuaranteesTheGrandPrize) {
@@ -59,9 +59,9 @@ TEST_F(Luck, WheelKeepsItsLimitsAndGuaranteesTheGrandPrize) {
 }
 
 TEST_F(Luck, WheelWithoutAvailablePrizesReturnsNothing) {
-    for (auto& [id, place] : wheel.Dictionary) place.Weight = 0;
+    for (auto& [id, place] : wheel.Dictionary) place.Change = 0;
     EXPECT_EQ(wheel.GetIndexReward(), Grand) << "the grand prize has one more than its weight";
-    wheel.Dictionary[Grand].WinsLeft = 0;
+    wheel.Dictionary[Grand].Limit = 0;
     EXPECT_EQ(wheel.GetIndexReward(), std::nullopt);
 }
 

@@ -106,7 +106,7 @@ TEST_F(PlayerRecords, CompletedZonesUnlockFeatures) {
     Save::User.CompleteZone(3);
     EXPECT_TRUE(Save::PiggyBank.isUnlockPiggyBank);
 
-    Save::User.ZonesWithShownAbilities = {0, 3, 1};
+    Save::User.UnlockZone = {0, 3, 1};
     EXPECT_TRUE(Save::User.CheckUnlockZoneAbility(3));
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(4));
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(9001));
@@ -248,7 +248,7 @@ TEST_F(PlayerRecords, ConvertsGearOfOlderVersionsOnce) {
     for (RarityEquipment rarity : {Common, Epic1, Epic2}) gear.Open(20, rarity, 0);
     gear.Dictionary[41] = gear.Dictionary[0];
     gear.Dictionary[41].Bonus = {{99, 99}};
-    gear.NextId = 7;
+    gear.lastId = 7;
     for (const char* version : {"1.5.3", "2.1.0"}) Preferences::Delete(version);
     for (int start = 0; start < 2; start++) {
         gear.Fix();
@@ -257,7 +257,7 @@ TEST_F(PlayerRecords, ConvertsGearOfOlderVersionsOnce) {
         EXPECT_EQ(gear.Dictionary[2].Rarity, Legendary);
         gear.Dictionary[0].Rarity = Uncommon;
     }
-    EXPECT_EQ(gear.NextId, 42);
+    EXPECT_EQ(gear.lastId, 42);
     auto* line = gear.Dictionary[41].FindBonusStatRow(0);
     ASSERT_TRUE(line) << "a bonus line that the table no longer has must become the last one";
     EXPECT_EQ(gear.Dictionary[41].Bonus[0].IndexValue, int(line->Value.size()) - 1);
@@ -270,7 +270,7 @@ TEST_F(PlayerRecords, SelectsGrantedHeroesAndPets) {
     EXPECT_EQ(Save::Hero.Skin, 3);
     Utils::Loot({{LootType::Hero, 5}}, "");
     EXPECT_EQ(Save::Hero.Skin, 3);
-    EXPECT_EQ(Save::Skin.Dictionary.at(5).UnspentCopies, 2);
+    EXPECT_EQ(Save::Skin.Dictionary.at(5).Current, 2);
 
     Save::Pet.Open(1, false);
     Save::Pet.Open(2, false);
@@ -294,16 +294,17 @@ TEST_F(PlayerRecords, SelectsGrantedHeroesAndPets) {
 
 TEST_F(PlayerRecords, ChestsAndBannerCountOpenings) {
     auto& silver = Save::Chest.Get(ChestType::Silver);
-    EXPECT_EQ((silver.NextFreeOpenings - GetNow()).TotalSeconds(), double(Base::Chest[ChestType::Silver].TimeFree));
+    EXPECT_EQ((silver.LastOpenTime - GetNow()).TotalSeconds(), double(Base::Chest[ChestType::Silver].TimeFree));
     silver.Open();
     EXPECT_EQ(Save::Chest.Get(ChestType::Silver).Count, 1);
 
     auto& banner = Save::SBanner.GetSBanner(14);
     banner.Open();
-    EXPECT_EQ(banner.EndTime, Save::RemoteConfig.NextDateTimeHeroBannerS());
-    EXPECT_GT(banner.EndTime, GetNow());
-    EXPECT_EQ(Save::SBanner.GetSBanner(14).DrawsInRound, 1);
-    EXPECT_EQ(Save::SBanner.GetSBanner(8).DrawsInRound, 0) << "another hero must start from zero";
+    banner.SetLastOpenTime();
+    EXPECT_EQ(banner.LastOpenTime, Save::RemoteConfig.NextDateTimeHeroBannerS());
+    EXPECT_GT(banner.LastOpenTime, GetNow());
+    EXPECT_EQ(Save::SBanner.GetSBanner(14).GachaNumber, 1);
+    EXPECT_EQ(Save::SBanner.GetSBanner(8).GachaNumber, 0) << "another hero must start from zero";
 
     int id = Base::Artifact.begin()->Id, maxLevel = Base::Artifact.begin()->MaxLevel;
     for (int i = 0; i < maxLevel + 5; i++) Save::Artifact.LevelUp(id);

@@ -81,7 +81,7 @@ TEST_F(Profile, KeepsPurchasesAndRewardsAfterARestart) {
     EXPECT_EQ(GetCoins(), 600u);
     EXPECT_EQ(Save::Equipment.Dictionary.at(0).Rarity, RarityEquipment::Epic);
     EXPECT_EQ(Save::Hero.Skin, 5) << "a won hero must replace the first one";
-    EXPECT_EQ(Save::Halloween.CollectedPumpkins, 7);
+    EXPECT_EQ(Save::Halloween.Pumpkin, 7);
     EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::UseCoin].Current, 400u);
 }
 
@@ -256,7 +256,7 @@ TEST_F(Profile, RecoversFromAWrongClock) {
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
     Step();
     startWithClock(400);
-    EXPECT_TRUE(Save::NewVipMember.Normal.IsActive);
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
 
     Save::User.CompleteZone(0);
     Save::IdleReward.SetLastTimeIdleReward();
@@ -269,7 +269,7 @@ TEST_F(Profile, RecoversFromAWrongClock) {
     int deals = Save::BonusEnergy.GetRemainingClaims(BuyEnergyType::Ads);
     Step();
     startWithClock(-400);
-    EXPECT_TRUE(Save::NewVipMember.Normal.IsActive);
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
     EXPECT_EQ(Save::BonusEnergy.GetRemainingClaims(BuyEnergyType::Ads), deals) << "must not grant a second day";
     EXPECT_FALSE(Save::VipMember.HasReward());
 
@@ -289,7 +289,7 @@ TEST_F(Profile, RecoversFromAWrongClock) {
     EXPECT_GT(Save::BonusEnergy.GetRemainingClaims(BuyEnergyType::Ads), deals);
     Clock::AdvanceSimulatedClocks(30 * 86400);
     Start();
-    EXPECT_FALSE(Save::NewVipMember.Premium.IsActive)
+    EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium)
         << "with a confirmed time, the card must end after the paid duration";
 }
 
@@ -302,7 +302,7 @@ TEST_F(Profile, CorrectsThePurchaseTimeEvenRightAfterARestart) {
     Clock::AdvanceSimulatedClocks(1);
     Step();
     UnbiasedTime::SetServerTime(*Clock::GetSimulatedTime());
-    EXPECT_EQ((Save::NewVipMember.Premium.Purchases.at(0).PaidAt - truth).Hours(), 0);
+    EXPECT_EQ((Save::NewVipMember.Premium.at(0).PaidAt - truth).Hours(), 0);
 }
 
 TEST_F(Profile, GrantsOneGiftPerDayDespiteChangedClocks) {
@@ -492,7 +492,7 @@ TEST_F(Profile, DoesNotRepeatOldConversionsIfTheirCompletionFlagsAreLost) {
 
 TEST_F(Profile, RepairsIncompleteBingoCards) {
     Save::Bingo.BingoItems.resize(7);
-    Save::Bingo.BingoItems[3].IsDrawn = true;
+    Save::Bingo.BingoItems[3].ISClaimed = true;
     Save::Bingo.BingoItems[5].Id = 99;
     auto drawn = Save::Bingo.BingoItems[3].Id;
     Save::MarkRecordsChanged();
@@ -503,7 +503,7 @@ TEST_F(Profile, RepairsIncompleteBingoCards) {
     EXPECT_EQ(numbers.size(), 25u);
     EXPECT_EQ(Save::Bingo.BingoItems.size(), 25u);
     EXPECT_EQ(*numbers.rbegin(), 25);
-    EXPECT_TRUE(Save::Bingo.GetBingo(drawn)->IsDrawn);
+    EXPECT_TRUE(Save::Bingo.GetBingo(drawn)->ISClaimed);
 }
 
 TEST_F(Profile, LoadsACloudSaveCompletelyOrNotAtAll) {

@@ -60,10 +60,10 @@ TEST_F(StoreRecords, StorePurchasesUpdateTheirRecords) {
     Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
     Clock::AdvanceSimulatedClocks(30 * 86400 + 30);
     Save::NewVipMember.Fix();
-    EXPECT_TRUE(Save::NewVipMember.Premium.IsActive);
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
     Clock::AdvanceSimulatedClocks(31);
     Save::NewVipMember.Fix();
-    EXPECT_FALSE(Save::NewVipMember.Premium.IsActive);
+    EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
     EXPECT_TRUE(Save::NewVipMember.IsRemoveADS);
 
     Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
@@ -71,7 +71,7 @@ TEST_F(StoreRecords, StorePurchasesUpdateTheirRecords) {
         Clock::ShiftSimulatedDeviceClock(clockShift);
         Clock::SimulateReboot();
         Save::NewVipMember.Fix();
-        EXPECT_TRUE(Save::NewVipMember.Normal.IsActive) << "a wrong clock must not end a paid card";
+        EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "a wrong clock must not end a paid card";
     }
 }
 
@@ -125,7 +125,7 @@ TEST_F(StoreRecords, RefillsTheBlackMarketAndResetsThePurchaseEvent) {
             EXPECT_EQ(items[i].IsAds, i < 2);
             EXPECT_NE(items[i].GetReward(), LootData());
             if (i > 0)
-                EXPECT_LE(std::ranges::count(Save::BlackMarket.DrawnRowIds, Save::BlackMarket.DrawnRowIds[i - 1]), 2);
+                EXPECT_LE(std::ranges::count(Save::BlackMarket.duplicate, Save::BlackMarket.duplicate[i - 1]), 2);
         }
     }
     auto& spending = Save::PurchaseEventSave;
@@ -135,5 +135,5 @@ TEST_F(StoreRecords, RefillsTheBlackMarketAndResetsThePurchaseEvent) {
     Clock::AdvanceSimulatedClocks(Tuning().LootTimePurchaseEvent * 60 + 1);
     spending.Fix();
     EXPECT_EQ(spending.MoneyPurchased, 0);
-    EXPECT_FALSE(spending.PurchaseItemSaves.at(0).IsClaimed);
+    EXPECT_FALSE(spending.PurchaseItemSaves.at(0).ISClaimed);
 }

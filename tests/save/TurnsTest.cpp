@@ -154,7 +154,7 @@ TEST_F(Calendar, ConsecutivePeriodsAreSeparateForDailyPlayers) {
         else setPizzaDates("11", "20");
         EventPeriods::SwitchPeriodsIfDue();
         if (day == 3) Save::BattleFood.IncreasePizza(5);
-        EXPECT_EQ(Save::BattleFood.CollectedPizzas, day <= 11 ? 5 : 0) << "on day " << day;
+        EXPECT_EQ(Save::BattleFood.Pizza, day <= 11 ? 5 : 0) << "on day " << day;
     }
 }
 
@@ -274,7 +274,7 @@ TEST_F(Calendar, MembersWithoutAdsReceivePremiumPizzaRewards) {
         buy();
         SetTime(day.AddDays(60));
         DatasaveManager::Fix();
-        EXPECT_FALSE(Save::NewVipMember.Premium.IsActive);
+        EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
         Visit(day);
         EXPECT_GT(Save::BattleFood.ReceivedFree, 0);
         EXPECT_EQ(Save::BattleFood.ReceivedPremium > 0, hasPremium);
@@ -306,7 +306,7 @@ TEST_F(Calendar, SixtyDrawsGrantTheHeroWithTheMostDraws) {
         {"a round of 100 draws has ended",
          [&] {
              draw(first, 100);
-             Save::SBanner.Banner.DrawsInRound = 0;
+             Save::SBanner.Banner.ResetGachaNumber();
          },
          [&] { draw(added, 5); }, [] {}, first},
         {"an older version has stored the draws",
@@ -376,7 +376,7 @@ TEST_F(Calendar, PaymentsAfterTheRealEndCountForTheNextPeriod) {
     Purchases::GrantPurchase({"pass", PurchaseProductKey::QuarloPlenthHalloween_premium});
     Visit(*Clock::GetSimulatedTime());
     Visit(DateTime(2027, 10, 25, 9));
-    EXPECT_EQ(Save::Halloween.UnspentPumpkins, tokens);
+    EXPECT_EQ(Save::Halloween.NewPumpkin, tokens);
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
 }
 
@@ -539,7 +539,7 @@ TEST_F(TwoDevices, EveryDeviceGrantsThePromisedReward) {
     SwitchToOtherDevice(BothRun);
     Save::Skin.Open(1, true);
     Purchases::GrantPurchase(Paid);
-    EXPECT_EQ(Save::Skin.FindHero(1)->ReceivedCopies, 2) << "an owned hero must receive a copy";
+    EXPECT_EQ(Save::Skin.FindHero(1)->Count, 2) << "an owned hero must receive a copy";
 }
 
 TEST_F(TwoDevices, RestoresHeroesFromEndedEvents) {
@@ -599,7 +599,7 @@ TEST_F(TwoDevices, TransfersPermanentGoodsOfAGuestToTheAccountOnce) {
         Purchases::GrantPurchase(Paid);
         EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond] > diamonds, product == MainPass);
         EXPECT_FALSE(HasBattlePass() || HasHeroPass());
-        if (product == hero) EXPECT_EQ(Save::Skin.FindHero(1)->ReceivedCopies, 1);
+        if (product == hero) EXPECT_EQ(Save::Skin.FindHero(1)->Count, 1);
     }
 }
 
@@ -821,11 +821,10 @@ TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
     const DateTime begin(2026, 10, 22, 8);
     const Records fresh = ReadRecords();
     auto owned = [] {
-        return std::tuple(Save::Halloween.BoughtPremium, Save::Halloween.CollectedPumpkins,
-                          Save::BattleFood.CollectedPizzas, Save::BattlePassVaruziv.Enemy,
-                          Save::NewHeroMode.heroModeSave.Medal, Save::User.Currency[CurrencyType::BingoTicket],
-                          Save::NewVipMember.Normal.IsActive, Save::PiggyBank.CurrentDiamond,
-                          Save::PurchaseEventSave.MoneyPurchased);
+        return std::tuple(Save::Halloween.BoughtPremium, Save::Halloween.Pumpkin, Save::BattleFood.Pizza,
+                          Save::BattlePassVaruziv.Enemy, Save::NewHeroMode.heroModeSave.Medal,
+                          Save::User.Currency[CurrencyType::BingoTicket], Save::NewVipMember.IsBoughtNormal,
+                          Save::PiggyBank.CurrentDiamond, Save::PurchaseEventSave.MoneyPurchased);
     };
     // Claims all daily rewards, and returns which ones were available.
     auto claimDailyRewards = [] {
@@ -889,7 +888,7 @@ TEST_P(TurnedClock, KeepsEverythingAndGrantsEachDayOnce) {
                 EXPECT_EQ(taken[name], 4) << name;
 
             Visit(DateTime(2027, 10, 20));
-            EXPECT_EQ(Save::Halloween.CollectedPumpkins, 0);
+            EXPECT_EQ(Save::Halloween.Pumpkin, 0);
             EXPECT_FALSE(Save::Halloween.BoughtPremium);
         }
 }

@@ -58,7 +58,7 @@ int64_t GetOwnedAmount(const LootData& reward) {
         case LootType::Equipment:
             return int64_t(Save::Equipment.Dictionary.size());
         case LootType::Hero:
-            return hero ? hero->ReceivedCopies : 0;
+            return hero ? hero->Count : 0;
         case LootType::Pet:
             return Save::Pet.FindPet(int(reward.GetIdOrAmount())) != nullptr;
         default:
@@ -110,12 +110,12 @@ std::vector<ExpectedProduct> GetExpectedProducts() {
         else if (row.Type == BattlePass)
             add({row.Product, row.Reward, [] { return Save::BattlePassVaruziv.BoughtPremium; }});
         else
-            add({row.Product, row.Reward, [&] { return Save::Offer.Dictionary[row.Type].PurchaseCount; }, true,
+            add({row.Product, row.Reward, [&] { return Save::Offer.Dictionary[row.Type].Buy; }, true,
                  row.Type != Starter});
     }
     for (auto& row : Base::NewVipMember) {
         auto& cards = Save::NewVipMember;
-        bool& isOwned = row.Type == VipMemberType::Normal ? cards.Normal.IsActive : cards.Premium.IsActive;
+        bool& isOwned = row.Type == VipMemberType::Normal ? cards.IsBoughtNormal : cards.IsBoughtPremium;
         add({row.Product, row.Instant_Reward, [&] { return isOwned; }, false});
     }
     for (auto& row : Base::ZonePackage)
@@ -529,7 +529,7 @@ TEST_F(PurchaseTest, GrantsTheHeroThatWasShownWithEachPaidOrder) {
             }
         for (int hero : {HeroOfFirst, HeroOfSecond}) {
             auto* skin = Save::Skin.FindHero(hero);
-            EXPECT_EQ(skin ? skin->ReceivedCopies : 0, int(heroes.count(hero))) << hero;
+            EXPECT_EQ(skin ? skin->Count : 0, int(heroes.count(hero))) << hero;
         }
     }
 }

@@ -8,8 +8,8 @@ namespace {
 uint64_t GetPurchaseLimit() {
     constexpr uint64_t baseLimit = 20, normalCardBonus = 10, premiumCardBonus = 20;
     uint64_t limit = baseLimit;
-    if (Save::NewVipMember.Normal.IsActive) limit += normalCardBonus;
-    if (Save::NewVipMember.Premium.IsActive) limit += premiumCardBonus;
+    if (Save::NewVipMember.IsBoughtNormal) limit += normalCardBonus;
+    if (Save::NewVipMember.IsBoughtPremium) limit += premiumCardBonus;
     return limit;
 }
 

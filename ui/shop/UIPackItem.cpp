@@ -10,7 +10,7 @@
 COMPONENT(UIPackItem);
 
 static TimeSpan GetTimeUntilDailyReset() {
-    const DateTime lastReset = Save::General.LastDailyReset;
+    const DateTime lastReset = Save::General.LastTimeOut;
     return lastReset.AddDays(1) - UnbiasedTime::UtcNow();
 }
 

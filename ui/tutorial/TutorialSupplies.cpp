@@ -24,7 +24,7 @@ void TutorialSupplies::GrantMaterialsForHeroStar() {
     SkinSave* hero = Save::Skin.FindHero(Save::Hero.Skin);
     if (!hero || hero->Star >= Base::UpgradeHero.size()) return;
     GrantMissingAmount(hero->GetStarUpgradePrice());
-    while (hero->UnspentCopies < hero->GetCopiesForNextStar()) hero->AddCopy();
+    while (hero->Current < hero->GetCopiesForNextStar()) hero->Open();
     Save::MarkRecordsChanged();
 }
 

@@ -21,7 +21,7 @@ namespace {
 void CompleteZones(int zoneCount) {
     const int nextZone = std::min(zoneCount, Constant::MaxZone - 1);
     Save::User.CompletedZone.clear();
-    Save::User.ZonesWithShownAbilities.clear();
+    Save::User.UnlockZone.clear();
     for (int zone = 0; zone < zoneCount; zone++) Save::User.CompleteZone(zone);
     for (int zone = 0; zone <= nextZone; zone++) Save::User.UnlockedZone(zone);
     Save::Zone.SetZone(nextZone);
@@ -66,14 +66,14 @@ void SelectAndTrainHero(int heroId, const TypicalHero& typicalHero) {
     Save::Hero.SetSkin(heroId);
     ownedHero.Level = typicalHero.Level;
     ownedHero.Star = typicalHero.Stars;
-    ownedHero.LevelsSinceStar = typicalHero.Level - typicalHero.Stars * LevelsPerStar;
-    ownedHero.UnspentCopies = int(typicalHero.GetUnspentResources().HeroCopies);
+    ownedHero.CountLevelUp = typicalHero.Level - typicalHero.Stars * LevelsPerStar;
+    ownedHero.Current = int(typicalHero.GetUnspentResources().HeroCopies);
 }
 
 void GiveArtifactsAndPet(const TypicalHero& typicalHero) {
     for (auto& row : Base::Artifact)
         Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(typicalHero.GetExpectedArtifactLevel(row)));
-    Save::Artifact.PriceIndex = std::min(typicalHero.ArtifactRolls, int(Tuning().CostCoinArtifact.size()) - 1);
+    Save::Artifact.CountCost = std::min(typicalHero.ArtifactRolls, int(Tuning().CostCoinArtifact.size()) - 1);
     if (auto* pet = typicalHero.FindPet()) Save::Pet.Open(pet->Id, false).Level = typicalHero.PetLevel;
 }
 

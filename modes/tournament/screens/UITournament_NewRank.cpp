@@ -24,8 +24,8 @@ public:
 
 private:
     static void MarkPromotionAsAnnounced() {
-        Save::Tournament.UnseenRanks = 0;
-        Save::Tournament.UnseenStars = 0;
+        Save::Tournament.NewRankAmount = 0;
+        Save::Tournament.NewStarAmount = 0;
         Save::MarkRecordsChanged();
     }
 };

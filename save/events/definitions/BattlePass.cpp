@@ -28,14 +28,14 @@ OfferSave* FindOffer() { return FindValue(Save::Offer.Dictionary, OfferType::Bat
 
 Value GetPurchaseCount() {
     const OfferSave* offer = FindOffer();
-    return offer ? MakeValue(offer->PurchaseCount) : Value();
+    return offer ? MakeValue(offer->Buy) : Value();
 }
 
 void SetPurchaseCount(const Value& storedCount) {
     OfferSave* offer = FindOffer();
     if (!offer) return;
-    ReadValue(storedCount, offer->PurchaseCount);
-    SanitizeLoadedData(offer->PurchaseCount);
+    ReadValue(storedCount, offer->Buy);
+    SanitizeLoadedData(offer->Buy);
 }
 
 // Both dates have the same default value, so the battle pass is inactive until its dates are announced.

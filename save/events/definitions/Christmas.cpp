@@ -13,7 +13,7 @@ void RecordPackagePurchase(int packageId) {
 
 void GrantReachedRewards() {
     Save::Christmas.CheckCanGet(Tuning().Christmas_GiftBoxPass);
-    GrantPassRewards(Save::Christmas, Base::ChristmasPass, Save::Christmas.ReachedStep, Save::Christmas.BoughtPremium);
+    GrantPassRewards(Save::Christmas, Base::ChristmasPass, Save::Christmas.CanGet, Save::Christmas.BoughtPremium);
 }
 }  // namespace
 

@@ -13,7 +13,7 @@ void RecordPackagePurchase(int packageId) {
 
 void GrantReachedRewards() {
     Save::Halloween.CheckCanGet(Tuning().PumpkinHaloweenPass);
-    GrantPassRewards(Save::Halloween, Base::HalloweenPass, Save::Halloween.ReachedStep, Save::Halloween.BoughtPremium);
+    GrantPassRewards(Save::Halloween, Base::HalloweenPass, Save::Halloween.CanGet, Save::Halloween.BoughtPremium);
 }
 }  // namespace
 
@@ -31,7 +31,7 @@ EventDefinition DefineHalloween() {
                                                     {PlayerAction::DefeatEnemy, Mission::DefeatEnemy}}),
             .Token = LootData(LootType::Pumpkin),
             .AddToken = [](int pumpkins) { Save::Halloween.AddPumpkin(pumpkins); },
-            .GetTokenCount = [] { return Save::Halloween.UnspentPumpkins; },
+            .GetTokenCount = [] { return Save::Halloween.NewPumpkin; },
             .Packages = {.Rows = &Base::HalloweenPackageTable,
                          .Source = "Halloween Exchange",
                          .RecordPurchase = RecordPackagePurchase},

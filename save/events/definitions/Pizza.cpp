@@ -25,7 +25,7 @@ void GrantReachedRewards() {
     // Members who play without ads receive the premium rewards. Other players have to watch an ad for each premium
     // reward.
     const bool hasPremium = WasAdFreeMemberAt(battleFood.EndTime);
-    GrantPassRewards(battleFood, Base::MissionBattleFood, battleFood.ReachedStep, hasPremium);
+    GrantPassRewards(battleFood, Base::MissionBattleFood, battleFood.CanGet, hasPremium);
 }
 }  // namespace
 
@@ -38,7 +38,7 @@ EventDefinition DefineBattleFood() {
         .ActionCounters = CreateCommonActionCounters(Save::BattleFood, &BattleFoodSave::StackMission),
         .Token = LootData(LootType::Pizza),
         .AddToken = [](int pizzas) { Save::BattleFood.IncreasePizza(pizzas); },
-        .GetTokenCount = [] { return Save::BattleFood.UnspentPizzas; },
+        .GetTokenCount = [] { return Save::BattleFood.NewPizzaAmount; },
         .Packages = {.Rows = &Base::PizzaPackageTable,
                      .Source = "Pizza Package",
                      .RecordPurchase = RecordPackagePurchase},

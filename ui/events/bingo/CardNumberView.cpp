@@ -6,5 +6,5 @@ COMPONENT(CardNumberView);
 
 void CardNumberView::ShowCell(const BingoItemSave& cell) {
     valueText->SetText(std::to_string(cell.Id));
-    blockFrame->SetActive(cell.IsDrawn);
+    blockFrame->SetActive(cell.ISClaimed);
 }

@@ -64,7 +64,7 @@ TopUp CreateTicketTopUp() {
 RewardTrack CreatePass() {
     auto getStepCost = [] { return Tuning().PumpkinHaloweenPass; };
     auto onClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); };
-    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::HalloweenPass, &record.CollectedPumpkins, getStepCost,
+    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::HalloweenPass, &record.Pumpkin, getStepCost,
                                                  PurchaseProductKey::QuarloPlenthHalloween_premium,
                                                  "Each pumpkins collected corresponds to 1 reward level", onClaimed);
 }
@@ -86,7 +86,7 @@ PackageShop CreatePackageShop() {
 
 CurrencyShop CreatePumpkinShop() {
     return {.Rows = Base::HalloweenExchangeTable,
-            .Balance = record.UnspentPumpkins,
+            .Balance = record.NewPumpkin,
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
             .Charge = PayAndCountPurchase,
             .Source = "Halloween Exchange",

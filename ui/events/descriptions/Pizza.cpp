@@ -43,7 +43,7 @@ RewardTrack CreatePass() {
             .GetStepCount = [] { return passSteps.size(); },
             .GetStep = [](int step) -> const PassStepEntity& { return passSteps[step]; },
             .GetStepCost = [](int step) { return passSteps[step].Need; },
-            .CollectedPoints = &record.CollectedPizzas,
+            .CollectedPoints = &record.Pizza,
             .Caption = "Pizza/Pass_Caption",
             .LockToast = "Earn more pizza to get this reward",
             .Source = "Reward Event",
@@ -74,7 +74,7 @@ PackageShop CreatePackageShop() {
 
 CurrencyShop CreatePizzaShop() {
     return {.Rows = Base::PizzaExchangeTable,
-            .Balance = record.UnspentPizzas,
+            .Balance = record.NewPizzaAmount,
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
             .Charge = PayAndCountPurchase,
             .Source = "Pizza Exchange",

@@ -31,7 +31,7 @@ private:
     // Stores the last reached step in the record. When the pass ends, the player receives all unclaimed rewards up to
     // this step.
     static void StoreReachedStep(const KillPassSpec& pass) {
-        pass.Record.ReachedStep = pass.Track.GetProgress().LastReachedStep;
+        pass.Record.CanGet = pass.Track.GetProgress().LastReachedStep;
     }
 
     // If the number of points has grown, animates it from the previously displayed number.

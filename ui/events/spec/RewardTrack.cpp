@@ -43,7 +43,7 @@ int RewardTrack::FindLastClaimedStep() const {
 
 void RewardTrack::SaveProgress() const {
     const PassProgress progress = GetProgress();
-    Saved.ReachedStep = progress.LastReachedStep;
+    Saved.CanGet = progress.LastReachedStep;
     Saved.Level = progress.CurrentStep;
     Saved.Progress = progress.GetFraction();
     Save::MarkRecordsChanged();

@@ -16,12 +16,12 @@ enum class PassTier { Free, Premium };
 struct RewardTrack {
     // References to the members of the saved game that store the progress of the pass and the claimed rewards.
     struct SavedProgress {
-        int &ReachedStep, &ReceivedFree, &ReceivedPremium, &Level;
+        int &CanGet, &ReceivedFree, &ReceivedPremium, &Level;
         float& Progress;
 
         template <class Save>
         static SavedProgress Create(Save& save) {
-            return {save.ReachedStep, save.ReceivedFree, save.ReceivedPremium, save.Level, save.Progress};
+            return {save.CanGet, save.ReceivedFree, save.ReceivedPremium, save.Level, save.Progress};
         }
     };
     struct PassProgress {

@@ -28,7 +28,7 @@ void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float newSecto
 // Shows how many times the prize can still be won.
 void WheelOfFortuneItem::ShowRemainingCount(const WheelOfFortuneEntity& prize) {
     const auto& savedPrizes = Save::WheelOfFortuneSave.Dictionary;
-    const int remainingCount = savedPrizes.at(prize.Id).WinsLeft;
+    const int remainingCount = savedPrizes.at(prize.Id).Limit;
     const int maxCount = prize.Limit;
     const bool isLimited = maxCount > 0;
     txtLeft->Owner().SetActive(isLimited);

@@ -5,7 +5,7 @@
 namespace {
 EquipmentSave CreateExampleMaterial(const EquipmentSave& mainEquipment) {
     EquipmentSave exampleMaterial = mainEquipment;
-    exampleMaterial.Rarity = mainEquipment.GetFusionRecipe().MaterialRarity;
+    exampleMaterial.Rarity = mainEquipment.GetRequiredMaterialRarity();
     exampleMaterial.Super = false;
     return exampleMaterial;
 }
@@ -31,7 +31,7 @@ void UIElvolvePick::ShowRequiredMaterial(const EquipmentSave& mainEquipment) {
     ShowEquipment(CreateExampleMaterial(mainEquipment));
     item->GetComponent<Box>()->Alpha = exampleOpacity;
     item->txtLevel->Owner().SetActive(false);
-    const bool acceptsAnyPieceOfType = !mainEquipment.GetFusionRecipe().NeedsSameItem;
+    const bool acceptsAnyPieceOfType = !mainEquipment.NeedsIdenticalMaterials();
     if (acceptsAnyPieceOfType) ShowSlotIcon(mainEquipment.Type());
 }
 

@@ -84,7 +84,7 @@ std::string GetSourceText(int heroId) {
 void ShowMissingCopies(const SkinSave& ownedHero) {
     constexpr float readingTime = 4;  // seconds
     const std::string name = Tr("Hero_Name/" + std::to_string(ownedHero.Id));
-    const int missingCopies = ownedHero.GetCopiesForNextStar() - ownedHero.UnspentCopies;
+    const int missingCopies = ownedHero.GetCopiesForNextStar() - ownedHero.Current;
     const std::optional<int> questCount = Save::Quest.CountQuestsUntilReward({LootType::Hero, ownedHero.Id});
     const std::string text =
         questCount ? Tr("Copies/Quests", name, missingCopies, *questCount) : Tr("Copies/Chest", name, missingCopies);
@@ -127,7 +127,7 @@ void AddProgress(CollectionEntry& entry, const SkinSave& ownedHero) {
     entry.IsNew = ownedHero.IsNew;
     entry.HasStars = true;
     entry.StarCount = ownedHero.Star;
-    entry.Copies = ownedHero.UnspentCopies;
+    entry.Copies = ownedHero.Current;
     entry.CopiesForStar = ownedHero.GetCopiesForNextStar();
 }
 
@@ -210,7 +210,7 @@ void UISkin::ShowStars(int reachedStarCount) {
 }
 
 void UISkin::ShowCopies(const SkinSave& progress) {
-    const int copies = progress.UnspentCopies;
+    const int copies = progress.Current;
     const int copiesForNextStar = progress.GetCopiesForNextStar();
     fragmentProgressGO->SetActive(IsSelectedForBattle(displayedId) && progress.NeedsStarForNextLevel() &&
                                   !progress.IsMaxLevel());
@@ -280,7 +280,7 @@ void UISkin::UpgradeByCoin() {
 
 void UISkin::Upgrade() {
     const SkinSave& hero = GetDisplayedHeroSave();
-    const bool hasEnoughCopies = hero.UnspentCopies >= hero.GetCopiesForNextStar();
+    const bool hasEnoughCopies = hero.Current >= hero.GetCopiesForNextStar();
     if (hasEnoughCopies) BuyStar();
     else ShowMissingCopies(hero);
 }

@@ -78,7 +78,7 @@ private:
 
     // Shows everything about the banner.
     void SetText() {
-        const DateTime bannerEnd = GetCounters().EndTime;
+        const DateTime bannerEnd = GetCounters().LastOpenTime;
         const std::string heroId = std::to_string(banner->Id);
         previewItemImage->SetPicture("SBanner/" + heroId);
         prices->ShowPrices(*banner);
@@ -98,7 +98,7 @@ private:
     void ShowDrawsUntilGuaranteedEpic() {
         const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedEpic(*banner, GetCounters());
         const int drawsBeforeGuaranteedHero = banner->MaxSpecialSuper - 1;
-        const bool isHeroGuaranteedNext = GetCounters().DrawsSinceEpic == drawsBeforeGuaranteedHero;
+        const bool isHeroGuaranteedNext = GetCounters().Count == drawsBeforeGuaranteedHero;
         hintOfferTMP->Owner().SetActive(!isHeroGuaranteedNext);
         hintOfferTMP->SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), remainingDraws));
     }

@@ -110,7 +110,7 @@ void UIChest::ShowChestWithHero(ChestType type, int newHeroId, int heroCopiesInL
     heroId = newHeroId;
     rarity = RarityEquipment::Legendary;
     ShowClosedChest(type);
-    const int copiesIncludingThisOne = Save::Skin.FindHero(newHeroId)->ReceivedCopies - heroCopiesInLaterChests;
+    const int copiesIncludingThisOne = Save::Skin.FindHero(newHeroId)->Count - heroCopiesInLaterChests;
     isNew = copiesIncludingThisOne == 1;
     reward->SetHeroId(newHeroId, isNew);
     NotifyHeroRevealStarted();

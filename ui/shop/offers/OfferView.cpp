@@ -68,7 +68,7 @@ void OfferView::ShowValueMultiplier() {
 
 void OfferView::ShowPurchaseLimit() {
     if (!txtLimit) return;
-    const int purchaseCount = Save::Offer.Dictionary.at(type).PurchaseCount;
+    const int purchaseCount = Save::Offer.Dictionary.at(type).Buy;
     txtLimit->SetTerm("Buy limit", {purchaseCount, GetOfferData().Limit});
 }
 
