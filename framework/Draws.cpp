@@ -27,9 +27,9 @@ private:
     uint32_t state;
 };
 
-// Finds a weight by the sum of all weights up to its index. Returns the first index where this sum is at least
-// `drawnSum`, or 0 if `drawnSum` is too high. For example, the weights 1, 0 and 3 have the sums 1, 1 and 4. So a drawn
-// number from 0 to 4 leads to index 0 up to 1, and otherwise to index 2.
+// Returns the first index whose cumulative weight is at least `drawnSum`, or 0 if `drawnSum` is too high. For example,
+// the weights 1, 0 and 3 have the sums 1, 1 and 4. So a drawn number from 0 to 4 leads to index 0 up to 1, and
+// otherwise to index 2.
 template <class N>
 int FindIndexBySum(const std::vector<N>& sums, float drawnSum) {
     const auto found = std::ranges::find_if(sums, [drawnSum](N sum) { return float(sum) >= drawnSum; });

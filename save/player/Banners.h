@@ -3,11 +3,11 @@
 
 #include "save/player/Chests.h"
 
-// The player's draws on the banner of a hero. Most counters make a rare result more likely or guarantee it.
+// The player's draws on the banner of a hero. Most counters make a rare result more likely or guarantee it. In this
+// class, `Type` is None until the player first sees the banner, `LastOpenTime` is the end of the hero's time on the
+// banner, `Count` is the number of draws since the last epic piece, and `CountAds` is not used.
 class SBannerSave : public ChestSave {
 public:
-    // `Type` is None until the player first sees this banner, then BannerS. `LastOpenTime` is the end of the hero's
-    // time on the banner. `Count` is the number of draws since the last epic piece. `CountAds` is not used.
     int idHero = 0;
     // Number of failed confirmation rolls in a row. When the player draws an epic or better piece, a confirmation roll
     // decides whether the player receives this piece, see BannerDraw::PickRandomRarity(). Each failed roll increases
