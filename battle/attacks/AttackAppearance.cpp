@@ -88,6 +88,11 @@ void ShowAttacker(Object& attack, const Human* attacker) {
     }
 }
 
+void ShowWaveOfShot(Object& shot) {
+    for (auto* particles : shot.FindComponentsInChildren<Particles>())
+        if (particles->Waits) particles->Play();
+}
+
 void LevelDependentPart::ApplyLevel(int abilityLevel) {
     const int lowestVisibleLevel = From;
     const float growthPerLevel = By;

@@ -12,6 +12,9 @@ void UpdateAttackAppearance(Object& attack, const Strike& strike);
 // blue. Objects such as bombs keep their own colors and get an outline in red or blue. Effects of heroes become
 // transparent in a Clearing, but dangers such as the blasts of enemies do not.
 void ShowAttacker(Object& attack, const Human* attacker);
+// Shows the wave of light with which a series of shots starts. Call this function only for the first shot, because
+// several waves side by side would look like a single forked one.
+void ShowWaveOfShot(Object& shot);
 
 // A part of an attack that appears at a certain level of the ability, or grows with each level. Template files use the
 // name `Grown` for this component:
