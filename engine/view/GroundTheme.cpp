@@ -110,12 +110,28 @@ float GetDepthAroundObjects(const GroundShape& shape, Point position, std::span<
         if (!object.IsLarge) continue;
         const Vec offset = (position - object.Position).ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y});
         if (shape.Square) {
-            depth = std::max(depth, shape.Around - std::max(std::fabs(offset.X), std::fabs(offset.Y)));
+            const Vec size =
+                shape.GetSquareAround(object).Size().ScaledBy({.5f / LargeObjectShape.X, .5f / LargeObjectShape.Y});
+            depth = std::max(depth, std::min(size.X - std::fabs(offset.X), size.Y - std::fabs(offset.Y)));
         } else {
             depth = GetSmoothMax(depth, shape.Around - offset.Length(), smoothness);
         }
     }
     return depth;
+}
+
+// Returns the approximate distance to the edge of the nearest island around an object. It is negative on islands.
+float GetDistanceFromIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
+    constexpr float farAway = 20, largeIslandScale = 1.7f;
+    float distance = farAway;
+    for (const GroundObject& object : objects) {
+        const Vec offset = position - object.Position;
+        const float toObject = object.IsLarge
+                                   ? offset.ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y}).Length()
+                                   : offset.Length();
+        distance = std::min(distance, toObject - shape.Island * (object.IsLarge ? largeIslandScale : 1));
+    }
+    return distance;
 }
 }  // namespace
 
@@ -131,6 +147,7 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
     float depth = farAway;
     if (Width > 0) depth = GetStripeDepth(*this, position);
     else if (Share > 0) depth = GetPatchDepth(*this, position);
+    if (Island > 0) depth = std::min(depth, GetDistanceFromIslands(*this, position, objects));
     if (Around > 0) depth = GetSmoothMax(depth, GetDepthAroundObjects(*this, position, objects), smoothness);
     if (Rough <= 0) return depth;
     constexpr float coarseFrequency = .6f, fineFrequency = 1.7f;  // per world unit
@@ -142,7 +159,13 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
 }
 
 Rect GroundShape::GetSquareAround(const GroundObject& object) const {
-    return Rect::FromCenter(object.Position, LargeObjectShape * (2 * Around));
+    // Each yard has a size of its own. All layers of a yard change by the same length, so that its borders stay even.
+    constexpr Vec smallestChange{-.4f, -.4f}, largestChange{1.6f, .8f};
+    constexpr int widthSeed = 61, heightSeed = 62;
+    const int x = int(std::lround(object.Position.X)), y = int(std::lround(object.Position.Y));
+    const Vec change{Lerp(smallestChange.X, largestChange.X, GroundNoise::GetValue(x, y, widthSeed)),
+                     Lerp(smallestChange.Y, largestChange.Y, GroundNoise::GetValue(x, y, heightSeed))};
+    return Rect::FromCenter(object.Position, LargeObjectShape * (2 * Around) + change);
 }
 
 const GroundTheme* GroundTheme::Find(std::string_view name) { return GetThemes().Find(name); }

@@ -16,10 +16,13 @@ struct GroundShape {
     float Share = 0;      // fraction of the ground that patches cover; 0 = no patches
     float Patch = 5;      // typical size of a patch
     float Around = 0;     // distance from the center of a large object to the edge of the area around it; 0 = no areas
+    // Radius of the free ground that stripes and patches leave around small objects, such as a tree in a river. It is
+    // wider around large objects; 0 = none.
+    float Island = 0;
     bool Square = false;  // the areas around objects are rectangles instead of ovals
     float Rough = 0;      // how far the edge differs from a smooth line
     int Seed = 0;         // layers with the same seed have the same patches
-    FIELDS(Width, Apart, Shift, Bend, Across, Share, Patch, Around, Square, Rough, Seed)
+    FIELDS(Width, Apart, Shift, Bend, Across, Share, Patch, Around, Island, Square, Rough, Seed)
 
     bool IsEverywhere() const { return Width <= 0 && Share <= 0 && Around <= 0; }
     // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.
