@@ -16,8 +16,10 @@
 #include "engine/world/World.h"
 
 namespace {
-bool running = false, inBackground = false, minimised = false, hasFocus = true;
-double lastStepTime = 0;  // device uptime at the last step, in seconds
+bool running = false, hasFocus = true;
+bool inBackground = false;  // whether the world stands still, because the player uses another app
+bool minimised = false;     // whether the window is hidden; a minimised app is always in the background
+double lastStepTime = 0;    // device uptime at the last step, in seconds
 std::string dataFolder;
 
 void AdvanceWorldAndClocks() {
@@ -40,7 +42,7 @@ bool OpenPreferencesFile() {
 
 bool Start(const std::string& profileFolder, const std::string& firstScene) {
     dataFolder = profileFolder;
-    OpenPreferencesFile();
+    OpenPreferencesFile();  // if this fails, the game runs without saving, and tells the player
     running = Scenes::Load(firstScene);
     return running;
 }
@@ -99,6 +101,7 @@ void Minimise() {
     MoveToBackground();
 }
 
+// While the device slept, nobody could tell the game that the player was away. So it catches up on the events now.
 void HandleDeviceWakeUp() {
     if (inBackground) return;
     Minimise();

@@ -10,11 +10,13 @@
 namespace {
 constexpr int MinWidth = 270, MinHeight = 480;  // smallest readable size in pixels
 
-// The content of the file that stores the window's size: width, height, and the mode "maximised" or "full". The mode of
-// a normal window is empty.
+// The modes of a window, as the file with the window's size contains them.
+constexpr const char *NormalMode = "", *MaximisedMode = "maximised", *FullScreenMode = "full";
+
+// The content of this file.
 struct StoredSize {
     int Width = 0, Height = 0;
-    std::string Mode;
+    std::string Mode = NormalMode;
 };
 StoredSize LoadStoredSize(const std::string& file) {
     StoredSize stored;
@@ -33,10 +35,9 @@ bool IsMaximised(SDL_Window* window) {
     return float(width) > threshold * float(usableArea.w) && float(height) > threshold * float(usableArea.h);
 }
 
-// Returns "full", "maximised", or an empty string for a normal window.
 std::string GetMode(SDL_Window* window) {
-    if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) return "full";
-    return IsMaximised(window) ? "maximised" : "";
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) return FullScreenMode;
+    return IsMaximised(window) ? MaximisedMode : NormalMode;
 }
 
 // Returns a window size with the proportions 9:16 whose height is 85 % of the screen's height.
@@ -60,16 +61,16 @@ Size LoadInitialSize(const std::string& windowSettingsPath) {
 
 void RestoreWindowMode(SDL_Window* window, const std::string& windowSettingsPath) {
     SDL_SetWindowMinimumSize(window, MinWidth, MinHeight);
-    std::string mode = LoadStoredSize(windowSettingsPath).Mode;
-    if (mode == "maximised") SDL_MaximizeWindow(window);
-    if (mode == "full") SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    const std::string mode = LoadStoredSize(windowSettingsPath).Mode;
+    if (mode == MaximisedMode) SDL_MaximizeWindow(window);
+    if (mode == FullScreenMode) SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 void SaveWindowSize(SDL_Window* window, const std::string& windowSettingsPath) {
     if (windowSettingsPath.empty()) return;
     StoredSize stored = LoadStoredSize(windowSettingsPath);
     stored.Mode = GetMode(window);
-    if (stored.Mode.empty()) SDL_GetWindowSize(window, &stored.Width, &stored.Height);
+    if (stored.Mode == NormalMode) SDL_GetWindowSize(window, &stored.Width, &stored.Height);
     WriteFile(windowSettingsPath,
               std::to_string(stored.Width) + " " + std::to_string(stored.Height) + " " + stored.Mode + "\n");
 }

@@ -13,4 +13,10 @@ inline std::optional<int> JustWonZone;  // set only by the campaign; reset when 
 // Whether the player won the last battle. Also true after a complete arena match.
 inline bool WasLastBattleSuccessful = false;
 
+// Clears the result of the last battle, so that the menu reacts to it only once.
+inline void ClearBattleResult() {
+    JustWonZone.reset();
+    WasLastBattleSuccessful = false;
+}
+
 }  // namespace GameManager

@@ -2,6 +2,7 @@
 #include "engine/script/Script.h"
 
 #include "engine/base/Time.h"
+#include "engine/pictures/TaggedText.h"
 #include "engine/screen/VisibilityTracker.h"
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
@@ -13,12 +14,12 @@
 #include "panels/rewards/UIReward.h"
 
 namespace {
-const ScriptCondition toast("toast TEXT", "a toast with this text is visible", [](ScriptWords& words) {
+const ScriptCondition isToastVisible("toast TEXT", "a toast with this text is visible", [](ScriptWords& words) {
     auto compare = words.ReadComparison();
     auto* toast = World::Find<UIToast>();
-    bool isToastVisible = toast && toast->m_ObjContent->IsActive();
-    if (!isToastVisible) return ScriptResult{.IsTrue = false, .Actual = "no toast"};
-    return compare(Script::RemoveTags(toast->m_TxtContent->GetShownText()));
+    const bool hasToast = toast && toast->m_ObjContent->IsActive();
+    if (!hasToast) return ScriptResult{.IsTrue = false, .Actual = "no toast"};
+    return compare(RemoveTags(toast->m_TxtContent->GetShownText()));
 });
 
 void WaitUntilBackKeyIsAccepted(const AndroidBackButton& backButton) {
@@ -72,11 +73,11 @@ void LoadPopUp(const std::string& popUpName) {
     Script::SimulateGame(loadingDuration);
 }
 
-void OpenPanel(ScriptWords& words) {
+void ShowPanelByName(ScriptWords& words) {
     std::string panelName = words.ReadNextText();
     if (!TryShowPanelInScene(panelName)) LoadPopUp(panelName);
 }
-const ScriptCommand open("open PANEL", "opens a panel directly", OpenPanel);
+const ScriptCommand open("open PANEL", "opens a panel directly", ShowPanelByName);
 
 std::vector<LootData> ReadRewards(ScriptWords& words) {
     std::vector<LootData> rewards;

@@ -1,7 +1,7 @@
 #include "panels/UIView.h"
 
 #include "engine/base/Log.h"
-#include "engine/screen/Motion.h"
+#include "engine/screen/PopAnimation.h"
 
 COMPONENT(UIView);
 COMPONENT(UIBackableView);

@@ -318,13 +318,14 @@ void Fix() {
     Purchases::RestorePermanentPurchases();
 }
 
-void RunDailyResetIfDue() {
+bool RunDailyResetIfDue() {
     const DateTime lastDailyReset = Save::General.LastTimeOut;
-    if (!UnbiasedTime::HasDayPassedSince(lastDailyReset)) return;
+    if (!UnbiasedTime::HasDayPassedSince(lastDailyReset)) return false;
     GrantUnclaimedMissions();
     OpenCurrentPeriodsAndCountLogin();
     CallOnAllRecords(&BaseDataSave::NextDay);  // also sets the time of the last daily reset
     On::DayStarted.Post();
+    return true;
 }
 
 }  // namespace DatasaveManager

@@ -37,7 +37,7 @@ std::string GetStorageKey(const StoredRecord& record);
 void RepairAllRecords();
 // Calls RepairAllRecords(), then restores missing permanent purchases, such as heroes, pets and passes.
 void Fix();
-// Performs the daily reset if a new day has begun since the last one.
-void RunDailyResetIfDue();
+// Performs the daily reset if a new day has begun since the last one. Returns false if the reset was not due.
+bool RunDailyResetIfDue();
 
 }  // namespace DatasaveManager

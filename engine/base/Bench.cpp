@@ -20,6 +20,15 @@ double MeasureMilliseconds(const std::function<void()>& run) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
+// Runs the function several times. Returns the median of the durations, because other programs can slow down single
+// runs.
+double MeasureMedianMilliseconds(const std::function<void()>& run) {
+    std::array<double, 21> durations;
+    for (double& duration : durations) duration = MeasureMilliseconds(run);
+    std::ranges::sort(durations);
+    return durations[durations.size() / 2];
+}
+
 // Returns the CPU time that this thread has used since its start.
 double GetThreadCpuMilliseconds() {
     timespec time{};
@@ -31,10 +40,7 @@ double GetThreadCpuMilliseconds() {
 Benchmark::Benchmark(std::string name, double limit, std::function<void()> run, std::function<void()> prepare)
     : Benchmark(std::move(name), limit, "ms", [run = std::move(run), prepare = std::move(prepare)] {
           if (prepare) prepare();
-          std::array<double, 21> times;
-          for (double& time : times) time = MeasureMilliseconds(run);
-          std::ranges::sort(times);
-          return times[times.size() / 2];  // the median, because other programs can slow down single runs
+          return MeasureMedianMilliseconds(run);
       }) {}
 
 Benchmark::Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure)

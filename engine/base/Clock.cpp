@@ -16,10 +16,13 @@ long bootCount = 0;                      // simulated restarts
 // Returns the simulated time, or the system's time if the clocks are real. Does not include `deviceClockOffset`.
 DateTime GetWorldTime() {
     if (simulatedStart) return simulatedStart->AddSeconds(Time::RealTimeNow());
-    auto now = std::chrono::system_clock::now().time_since_epoch();
-    return DateTime::FromUnixTime(0) +
-           TimeSpan{std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
+    constexpr int nanosecondsPerTick = 100;  // the resolution of TimeSpan
+    const auto sinceUnixEpoch = std::chrono::system_clock::now().time_since_epoch();
+    const auto nanoseconds = std::chrono::duration_cast<std::chrono::nanoseconds>(sinceUnixEpoch).count();
+    return DateTime::FromUnixTime(0) + TimeSpan{nanoseconds / nanosecondsPerTick};
 }
+
+double GetSecondsSinceYear1() { return (GetWorldTime() - DateTime()).TotalSeconds(); }
 }  // namespace
 
 namespace Clock {
@@ -33,7 +36,7 @@ double GetRealDeviceUptime() {
 
 double GetDeviceUptime() {
     if (!simulatedStart) return GetRealDeviceUptime();
-    return (GetWorldTime() - DateTime()).TotalSeconds() - bootedAt;
+    return GetSecondsSinceYear1() - bootedAt;
 }
 
 std::optional<DateTime> GetSimulatedTime() {
@@ -59,7 +62,7 @@ void AdvanceSimulatedClocks(double seconds) {
 }
 void ShiftSimulatedDeviceClock(double seconds) { deviceClockOffset += seconds; }
 void SimulateReboot() {
-    bootedAt += GetDeviceUptime();
+    bootedAt = GetSecondsSinceYear1();
     bootCount++;
 }
 

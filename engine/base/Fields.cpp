@@ -1,18 +1,11 @@
-// Names and texts of values at run time: members of enumerations, numbers, positions and colors.
+// Names of fields and of the members of enumerations at run time, and checks of loaded values.
 #include "engine/base/Fields.h"
 
-#include <cstdio>
 #include <stdexcept>
 
-namespace {
-template <class T>
-std::optional<T> ParseNumber(std::string_view s) {
-    T n{};
-    auto [end, error] = std::from_chars(s.data(), s.data() + s.size(), n);
-    if (error != std::errc() || end != s.data() + s.size()) return {};
-    return n;
-}
+#include "engine/base/ParseNumber.h"
 
+namespace {
 std::map<std::string, const EnumNames*>& GetEnumerations() {
     static std::map<std::string, const EnumNames*> all;
     return all;
@@ -76,67 +69,6 @@ double RoundToShortestDecimal(float value) {
     double d = value;
     std::from_chars(text, end, d);
     return d;
-}
-
-// Parses two numbers, such as "2;5.5" or "332x640". A single number sets both coordinates.
-bool FromText(std::string_view text, Vec& result) {
-    size_t end = text.find_first_of(";x");
-    auto x = ParseNumber<float>(text.substr(0, end));
-    auto y = end == text.npos ? x : ParseNumber<float>(text.substr(end + 1));
-    if (!x || !y) return false;
-    result = {*x, *y};
-    return true;
-}
-
-std::string ToText(const Vec& value) {
-    return Value(RoundToShortestDecimal(value.X)).ToText() + ";" + Value(RoundToShortestDecimal(value.Y)).ToText();
-}
-
-bool FromText(std::string_view text, Point& result) {
-    Vec v;
-    if (!FromText(text, v)) return false;
-    result = Point() + v;
-    return true;
-}
-
-std::string ToText(const Point& value) { return ToText(value.ToVec()); }
-
-namespace {
-// Converts two hexadecimal digits to a number from 0 to 1.
-std::optional<float> ParseColorChannel(std::string_view digits) {
-    unsigned channel = 0;
-    const char* digitsEnd = digits.data() + digits.size();
-    auto [parsedEnd, error] = std::from_chars(digits.data(), digitsEnd, channel, 16);
-    if (error != std::errc() || parsedEnd != digitsEnd) return {};
-    return channel / 255.f;
-}
-}  // namespace
-
-bool FromText(std::string_view text, Color& result) {
-    const bool hasAlpha = text.size() == std::string_view("#RRGGBBAA").size();
-    const bool hasValidLength = hasAlpha || text.size() == std::string_view("#RRGGBB").size();
-    if (!hasValidLength || !text.starts_with('#')) return false;
-
-    const std::optional<float> red = ParseColorChannel(text.substr(1, 2));
-    const std::optional<float> green = ParseColorChannel(text.substr(3, 2));
-    const std::optional<float> blue = ParseColorChannel(text.substr(5, 2));
-    const std::optional<float> alpha = hasAlpha ? ParseColorChannel(text.substr(7, 2)) : 1.f;
-    if (!red || !green || !blue || !alpha) return false;
-    result = {*red, *green, *blue, *alpha};
-    return true;
-}
-
-std::string ToText(const Color& value) {
-    char text[10];
-    auto byte = [](float f) { return unsigned(std::clamp(f, 0.f, 1.f) * 255 + .5f); };
-    std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", byte(value.R), byte(value.G), byte(value.B), byte(value.A));
-    return text;
-}
-
-Color Color::FromHex(const char* hex) {
-    Color c;
-    FromText(hex, c);
-    return c;
 }
 
 bool fields::ReadBool(const Value& value, bool& result) {

@@ -10,13 +10,14 @@ struct Decimal {
     int Point = 0;
     bool Negative = false;
 
-    explicit Decimal(const Value& number) {
-        int64_t whole;
-        uint64_t large;
-        double d;
-        if (number.ToInteger(whole)) SetWhole(std::to_string(whole));
-        else if (number.ToUnsigned(large)) SetWhole(std::to_string(large));
-        else if (number.ToNumber(d) && std::isfinite(d)) SetDouble(d);
+    // Anything that is not a finite number counts as 0.
+    explicit Decimal(const Value& value) {
+        int64_t integer = 0;
+        uint64_t largeInteger = 0;
+        double number = 0;
+        if (value.ToInteger(integer)) SetWhole(std::to_string(integer));
+        else if (value.ToUnsigned(largeInteger)) SetWhole(std::to_string(largeInteger));
+        else if (value.ToNumber(number) && std::isfinite(number)) SetDouble(number);
     }
 
     void Round(int decimals) {
@@ -70,7 +71,9 @@ struct NumberFormat {
     bool HasSeparators = false;
 
     explicit NumberFormat(std::string_view format) {
-        constexpr char integerLetter = 'D', decimalLetter = 'F', separatedDecimalLetter = 'N';
+        constexpr char integerLetter = 'D';           // "D4" formats 7 as 0007
+        constexpr char decimalLetter = 'F';           // "F2" formats 1234.5 as 1234.50
+        constexpr char separatedDecimalLetter = 'N';  // "N2" formats 1234.5 as 1,234.50
         constexpr int defaultMinDigits = 1, defaultDecimals = 2;
         const char letter = format.empty() ? '\0' : char(std::toupper((unsigned char)format[0]));
         if (letter == integerLetter) {

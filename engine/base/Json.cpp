@@ -6,7 +6,7 @@
 
 using Json = nlohmann::ordered_json;
 
-// Converts a Value to the JSON library's type.
+// Converts a Value to the JSON library's type. Not in an unnamed namespace, because Value declares it as a friend.
 struct JsonWriter {
     static Json Write(const Value& value) { return std::visit(JsonWriter(), value.data); }
 
@@ -41,11 +41,14 @@ public:
     std::string Error;
 
     bool null() override { return Add({}); }
-    bool boolean(bool b) override { return Add(b); }
-    bool number_integer(int64_t n) override { return Add(n); }
-    bool number_unsigned(uint64_t n) override { return Add(n <= uint64_t(INT64_MAX) ? Value(int64_t(n)) : Value(n)); }
-    bool number_float(double d, const std::string&) override { return Add(d); }
-    bool string(std::string& s) override { return Add(std::move(s)); }
+    bool boolean(bool value) override { return Add(value); }
+    bool number_integer(int64_t number) override { return Add(number); }
+    bool number_unsigned(uint64_t number) override {
+        const bool fitsIntoSigned = number <= uint64_t(INT64_MAX);
+        return Add(fitsIntoSigned ? Value(int64_t(number)) : Value(number));
+    }
+    bool number_float(double number, const std::string&) override { return Add(number); }
+    bool string(std::string& text) override { return Add(std::move(text)); }
     bool binary(Json::binary_t&) override { return false; }
     bool start_object(size_t) override { return Open(Value::Map()); }
     bool start_array(size_t) override { return Open(Value::List()); }
@@ -66,18 +69,21 @@ private:
         if (auto* list = openContainers.back()->AsList()) return list->emplace_back();
         return openContainers.back()->AsMap()->emplace_back(std::move(member), Value()).second;
     }
-    bool Add(Value v) {
-        AddEntry() = std::move(v);
+    bool Add(Value value) {
+        AddEntry() = std::move(value);
         return true;
     }
     // Opens a list or map. Limits the nesting depth, because recursive functions could otherwise overflow the stack.
-    bool Open(Value v) {
-        constexpr size_t MaxDepth = 64;
-        if (openContainers.size() == MaxDepth) Error = "too many levels of nesting";
+    bool Open(Value container) {
+        constexpr size_t maxDepth = 64;
+        if (openContainers.size() == maxDepth) {
+            Error = "too many levels of nesting";
+            return false;
+        }
         Value& entry = AddEntry();
-        entry = std::move(v);
+        entry = std::move(container);
         openContainers.push_back(&entry);
-        return Error.empty();
+        return true;
     }
     bool Close() {
         openContainers.pop_back();
@@ -85,7 +91,7 @@ private:
     }
 
     std::vector<Value*> openContainers;  // lists and maps, outermost first
-    std::string member;
+    std::string member;                  // name of the next entry in a map
 };
 }  // namespace
 

@@ -4,14 +4,17 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/base/ParseNumber.h"
+
 namespace {
-// Parses a text that contains only a number. Returns false if it contains anything else.
+// Parses a text that contains only a number, which may start with a plus sign. Returns false if it contains anything
+// else.
 template <class T>
-bool ParseNumber(const std::string& text, T& out) {
-    const char* first = text.data() + (text.starts_with('+') ? 1 : 0);
-    const char* last = text.data() + text.size();
-    auto [end, error] = std::from_chars(first, last, out);
-    return error == std::errc() && end == last && first != last;
+bool ParseNumberWithSign(std::string_view text, T& result) {
+    const bool hasPlusSign = text.starts_with('+') && !text.starts_with("+-");
+    const std::optional<T> number = ParseNumber<T>(text.substr(hasPlusSign ? 1 : 0));
+    if (number) result = *number;
+    return number.has_value();
 }
 
 bool ConvertToSigned(uint64_t number, int64_t& result) {
@@ -47,7 +50,7 @@ Value::~Value() = default;
 bool Value::operator==(const Value& other) const { return data == other.data; }
 
 bool Value::ToNumber(double& result) const {
-    if (auto* text = AsText()) return ParseNumber(*text, result) && std::isfinite(result);
+    if (auto* text = AsText()) return ParseNumberWithSign(*text, result) && std::isfinite(result);
     if (auto* decimal = std::get_if<double>(&data)) result = *decimal;
     else if (auto* integer = std::get_if<int64_t>(&data)) result = double(*integer);
     else if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) result = double(*unsignedInteger);
@@ -56,7 +59,7 @@ bool Value::ToNumber(double& result) const {
 }
 
 bool Value::ToInteger(int64_t& result) const {
-    if (auto* text = AsText()) return ParseNumber(*text, result);
+    if (auto* text = AsText()) return ParseNumberWithSign(*text, result);
     if (auto* decimal = std::get_if<double>(&data)) return ConvertToInteger(*decimal, result);
     if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) return ConvertToSigned(*unsignedInteger, result);
     auto* integer = std::get_if<int64_t>(&data);
@@ -65,12 +68,12 @@ bool Value::ToInteger(int64_t& result) const {
 }
 
 bool Value::ToUnsigned(uint64_t& result) const {
+    if (auto* text = AsText()) return ParseNumberWithSign(*text, result);
     if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) {
         result = *unsignedInteger;
         return true;
     }
-    if (auto* text = AsText()) return ParseNumber(*text, result);
-    int64_t integer;
+    int64_t integer = 0;
     if (!ToInteger(integer) || integer < 0) return false;
     result = uint64_t(integer);
     return true;

@@ -12,6 +12,9 @@
 namespace {
 constexpr int BusyTimeoutMilliseconds = 5000;  // how long to wait for another program that writes to the file
 
+// SQLite stores the latest changes in a log beside the database, and an index of this log.
+constexpr const char *LogSuffix = "-wal", *LogIndexSuffix = "-shm";
+
 void Bind(sqlite3_stmt* statement, int index, const Value& value) {
     int64_t number = 0;
     if (auto* text = value.AsText()) sqlite3_bind_text(statement, index, text->data(), int(text->size()), nullptr);
@@ -31,8 +34,8 @@ Value GetColumnValue(sqlite3_stmt* statement, int column) {
 void DenyAccessToOthers(const std::string& path) {
     namespace fs = std::filesystem;
     std::error_code ignoredError;
-    for (const char* part : {"", "-wal", "-shm"})
-        fs::permissions(path + part, fs::perms::owner_read | fs::perms::owner_write, ignoredError);
+    for (const char* suffix : {"", LogSuffix, LogIndexSuffix})
+        fs::permissions(path + suffix, fs::perms::owner_read | fs::perms::owner_write, ignoredError);
 }
 
 Value GetRow(sqlite3_stmt* statement) {
@@ -54,14 +57,14 @@ std::string GetUnusedDamagedPath(const std::string& path) {
 void Database::MoveDamagedFileAside(const std::string& path) {
     namespace fs = std::filesystem;
     const bool hasDatabaseFile = fs::exists(path);
-    const bool hasLogFile = fs::exists(path + "-wal");
+    const bool hasLogFile = fs::exists(path + LogSuffix);
     if (!hasDatabaseFile && !hasLogFile) return;
 
     const std::string newPath = GetUnusedDamagedPath(path);
     // Rename the log files first. Otherwise, SQLite would apply them to a new database with the old name.
     std::error_code ignoredError;
-    fs::rename(path + "-wal", newPath + "-wal", ignoredError);
-    fs::rename(path + "-shm", newPath + "-shm", ignoredError);
+    fs::rename(path + LogSuffix, newPath + LogSuffix, ignoredError);
+    fs::rename(path + LogIndexSuffix, newPath + LogIndexSuffix, ignoredError);
     if (hasDatabaseFile) fs::rename(path, newPath);
     LogError("[Database] Renamed the damaged file to " + newPath);
 }
@@ -133,11 +136,13 @@ void Database::RunIntegrityCheck(const char* sql) {
 
 void Database::CheckpointWriteAheadLog() {
     Query("SELECT 1 FROM sqlite_master");  // SQLite opens the log at the first read
-    sqlite3_busy_timeout(file, 0);
+    sqlite3_busy_timeout(file, 0);         // never block the caller
+    // A passive checkpoint copies as much of the log as possible while other connections use it. Only when everything
+    // has been copied can a second checkpoint empty the log.
     int logFrames = 0, copiedFrames = 0;
     sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &logFrames, &copiedFrames);
-    if (copiedFrames == logFrames)
-        sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    const bool isCompletelyCopied = copiedFrames == logFrames;
+    if (isCompletelyCopied) sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
     sqlite3_busy_timeout(file, BusyTimeoutMilliseconds);
 }
 

@@ -24,10 +24,10 @@ struct Address {
     std::string Origin, Path;
 
     explicit Address(const std::string& url) {
-        size_t host = url.find("://");
-        size_t path = host == url.npos ? url.npos : url.find_first_of("/?#", host + 3);
-        Origin = url.substr(0, path);
-        if (path != url.npos) Path = url.substr(path, url.find('#') - path);
+        const size_t schemeEnd = url.find("://");
+        const size_t pathStart = schemeEnd == url.npos ? url.npos : url.find_first_of("/?#", schemeEnd + 3);
+        Origin = url.substr(0, pathStart);
+        if (pathStart != url.npos) Path = url.substr(pathStart, url.find('#') - pathStart);
         if (!Path.starts_with('/')) Path = "/" + Path;
     }
     bool IsAllowed() const {
@@ -203,5 +203,5 @@ HttpResponse SendHttpRequestAndWait(HttpRequest request) {
         address = redirectAddress;
         redirectCount++;
     }
-    return {.Error = HttpError::BadAddress};
+    return {.Error = HttpError::BadAddress};  // also for an address that redirects too often
 }

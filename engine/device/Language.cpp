@@ -10,8 +10,8 @@ using Translations::Texts;
 
 struct {
     std::string Code = "en";
-    Texts TextsByTerm;  // without the English texts that replace missing ones
-    int ChangeCount = 0;
+    Texts TextsByTerm;     // without the English texts that replace missing ones
+    int TextRevision = 0;  // how often the language has changed
 } current;
 
 // Loads the texts on first use, when the working directory has already been set.
@@ -20,15 +20,15 @@ const Texts& GetEnglishTexts() {
     return texts;
 }
 
-const std::string* FindText(const Texts& textsByTerm, std::string_view term) {
+const std::string* FindTextIn(const Texts& textsByTerm, std::string_view term) {
     auto entry = textsByTerm.find(term);
     return entry == textsByTerm.end() ? nullptr : &entry->second;
 }
 
 // Finds the text in the current language, or else in English.
 const std::string* FindText(std::string_view term) {
-    const std::string* translation = FindText(current.TextsByTerm, term);
-    return translation ? translation : FindText(GetEnglishTexts(), term);
+    const std::string* translation = FindTextIn(current.TextsByTerm, term);
+    return translation ? translation : FindTextIn(GetEnglishTexts(), term);
 }
 }  // namespace
 
@@ -43,7 +43,7 @@ bool Language::SetCurrent(const std::string& languageCode) {
     }
     current.Code = languageCode;
     current.TextsByTerm = std::move(textsByTerm);
-    current.ChangeCount++;
+    current.TextRevision++;
     On::LanguageChanged.Post();
     return true;
 }
@@ -61,7 +61,7 @@ void Language::UseFirstSupported(const std::vector<std::string>& languageCodes) 
     if (first != languageCodes.end()) SetCurrent(*first);
 }
 const std::string& Language::GetCurrent() { return current.Code; }
-int Language::GetTextRevision() { return current.ChangeCount; }
+int Language::GetTextRevision() { return current.TextRevision; }
 bool Language::HasTranslation(std::string_view term) { return FindText(term); }
 
 std::string Tr(std::string_view term) {

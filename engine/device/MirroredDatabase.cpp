@@ -12,18 +12,16 @@ namespace fs = std::filesystem;
 namespace {
 using MirroredFile::FileContent;
 
-// Returns the valid content with the higher revision. At least one of the files must be valid.
-FileContent GetLatestContent(const FileContent& first, const FileContent& twin) {
-    if (!twin.IsValid()) return first;
-    if (!first.IsValid()) return twin;
-    return *twin.Revision > *first.Revision ? twin : first;
-}
-
-// Merges the readable entries of two damaged files.
-MirroredDatabase::Texts MergeDamagedTexts(MirroredDatabase::Texts first, MirroredDatabase::Texts twin) {
-    first.merge(twin);
-    first[MirroredDatabase::DamageKey] = "1";
-    return first;
+// Returns the content of the valid file that was written more often. If neither file is valid, returns all entries that
+// are still readable.
+FileContent ChooseContent(const FileContent& first, const FileContent& twin) {
+    if (first.IsValid() && twin.IsValid()) return *twin.Revision > *first.Revision ? twin : first;
+    if (first.IsValid()) return first;
+    if (twin.IsValid()) return twin;
+    FileContent recovered{.Revision = 0, .Texts = first.Texts};
+    recovered.Texts.insert(twin.Texts.begin(), twin.Texts.end());  // keeps the first file's text of a common key
+    if (first.IsDamaged || twin.IsDamaged) recovered.Texts[MirroredDatabase::DamageKey] = "1";
+    return recovered;
 }
 
 // Keeps a damaged file under another name, for a later repair. Does nothing if the file does not exist.
@@ -31,35 +29,25 @@ void BackUpDamagedFile(const std::string& path) {
     std::error_code ignoredError;
     fs::create_hard_link(path, path + ".damaged", ignoredError);
 }
-
-// Returns the readable entries of two files that are both damaged or missing.
-FileContent RecoverContent(const FileContent& first, const FileContent& twin) {
-    FileContent recovered{.Revision = 0};
-    const bool isAnyDamaged = first.IsDamaged || twin.IsDamaged;
-    if (isAnyDamaged) recovered.Texts = MergeDamagedTexts(first.Texts, twin.Texts);
-    return recovered;
-}
 }  // namespace
 
 MirroredDatabase::MirroredDatabase(const std::string& path, Texts& loadedTexts)
     : callerTexts(loadedTexts), first{path}, twin{path + ".twin"} {
-    const FileContent firstContent = MirroredFile::LoadWritableFile(first.Path);
-    const FileContent twinContent = firstContent.IsValid() ? MirroredFile::LoadFileIfWritable(twin.Path)
-                                                           : MirroredFile::LoadWritableFile(twin.Path);
+    const FileContent firstContent = MirroredFile::Load(first.Path);
+    // If the first file is valid, the game can start without the twin. So errors while opening the twin are ignored.
+    const FileContent twinContent =
+        firstContent.IsValid() ? MirroredFile::TryToLoad(twin.Path) : MirroredFile::Load(twin.Path);
     const bool isAnyFileValid = firstContent.IsValid() || twinContent.IsValid();
     if (!isAnyFileValid) {
         BackUpDamagedFile(first.Path);
         BackUpDamagedFile(twin.Path);
     }
-    const FileContent latest =
-        isAnyFileValid ? GetLatestContent(firstContent, twinContent) : RecoverContent(firstContent, twinContent);
-    loadedTexts = latest.Texts;
-    revision = latest.Revision.value();
 
-    const bool isFirstUpToDate = firstContent == latest;
-    const bool isTwinUpToDate = twinContent == latest;
-    OpenOrRebuildFile(first, isFirstUpToDate);
-    OpenOrRebuildFile(twin, isTwinUpToDate);
+    const FileContent latest = ChooseContent(firstContent, twinContent);
+    revision = latest.Revision.value();
+    loadedTexts = latest.Texts;  // before the next lines, which write `callerTexts` to the outdated files
+    OpenOrRebuildFile(first, firstContent == latest);
+    OpenOrRebuildFile(twin, twinContent == latest);
     ThrowIfBothFilesFailed();
 }
 

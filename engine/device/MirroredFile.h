@@ -3,7 +3,7 @@
 
 #include "engine/device/MirroredDatabase.h"
 
-// One of the two files of a MirroredDatabase.
+// One of the two identical files of a MirroredDatabase.
 namespace MirroredFile {
 
 constexpr const char* CreateTableSql = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
@@ -13,8 +13,7 @@ constexpr const char* RevisionAndChecksumKey = "Seal";  // entry with the result
 // revision and all entries.
 std::string FormatRevisionAndChecksum(int64_t revision, const MirroredDatabase::Texts& texts);
 
-// Opens a file for exclusive use and without a journal. A journal could be applied by mistake to a backup that the
-// player restores.
+// Opens a file for exclusive use.
 std::unique_ptr<Database> OpenExclusively(const std::string& path);
 
 // The content of a file.
@@ -28,8 +27,8 @@ struct FileContent {
 };
 
 // Loads a file. Throws if the file exists but cannot be opened or written.
-FileContent LoadWritableFile(const std::string& path);
-// Like LoadWritableFile(), but treats a file that cannot be opened or written as missing.
-FileContent LoadFileIfWritable(const std::string& path);
+FileContent Load(const std::string& path);
+// Like Load(), but treats a file that cannot be opened or written as missing.
+FileContent TryToLoad(const std::string& path);
 
 }  // namespace MirroredFile

@@ -1,16 +1,14 @@
-// Stores texts by key. Changes stay in memory until Flush() writes all of them at once. Tests can simulate a full
-// disk, a crash and a second instance of the game.
+// Stores texts by key. Changes stay in memory until Flush() writes all of them at once. The failures that tests can
+// simulate are in SimulatedStorage.cpp.
 #include "engine/device/Preferences.h"
-
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
 
 #include <filesystem>
 
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
 #include "engine/device/MirroredDatabase.h"
+#include "engine/device/ProfileLock.h"
+#include "engine/device/SimulatedStorage.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -21,43 +19,26 @@ std::unique_ptr<MirroredDatabase> database;  // null if the file could not be op
 MirroredDatabase::Texts entries;
 std::set<std::string> changedKeys;  // keys changed since the last successful write
 int openTransactions = 0;
-int writesUntilSimulatedCrash = 0;  // 0 = no simulated crash
-std::function<void()> onSimulatedCrash;
-bool hasSimulatedCrash = false;
 bool isWritingDisabled = false;
-bool hasUnsavedChanges = false;
-Preferences::SimulatedFailure simulatedFailure = Preferences::SimulatedFailure::None;
-ScopedHold otherInstanceLock;  // set while a test simulates another instance of the game
-
-// Locks the profile for this instance of the game. Throws if another instance uses it.
-ScopedHold LockProfile() {
-    int lock = open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-    if (lock < 0) throw std::runtime_error("its folder is not writable");
-    ScopedHold unlocking([lock] { close(lock); });
-    if (flock(lock, LOCK_EX | LOCK_NB) != 0) throw std::runtime_error("another instance of the game uses it");
-    return unlocking;
-}
+bool hasUnsavedChanges = false;  // whether the last write failed
 
 // Handles a profile that was deleted while the game was running. The first write after the deletion throws, so that the
-// player is informed. The next write creates the profile again.
+// game tells the player about the failure. The next write creates the profile again.
 void RecreateProfileIfDeleted() {
     if (!database->HasFileMoved()) return;
-    const bool isPlayerInformed = hasUnsavedChanges;
+    const bool isFirstWriteSinceDeletion = !hasUnsavedChanges;
     const bool isReplacedByOtherFile = fs::exists(path);
-    if (!isPlayerInformed || isReplacedByOtherFile) throw std::runtime_error("the file was deleted");
+    if (isFirstWriteSinceDeletion || isReplacedByOtherFile) throw std::runtime_error("the file was deleted");
     fs::create_directories(Preferences::GetProfileFolder());
     database->RecreateFirstFile();
     On::ProfileFolderRecreated.Post();
 }
 
 void WriteChanges() {
-    if (simulatedFailure == Preferences::SimulatedFailure::Full) throw std::runtime_error("the disk is full");
+    SimulatedStorage::ThrowIfFull();
     RecreateProfileIfDeleted();
-    const bool isCrashPlanned = writesUntilSimulatedCrash > 0;
-    if (isCrashPlanned) writesUntilSimulatedCrash--;
-    hasSimulatedCrash = isCrashPlanned && writesUntilSimulatedCrash == 0;
-    if (hasSimulatedCrash) onSimulatedCrash();
-    else database->WriteEntries(changedKeys);
+    const bool hasCrashed = SimulatedStorage::CrashIfPlanned();
+    if (!hasCrashed) database->WriteEntries(changedKeys);
 }
 
 // Returns false and logs the error if the write fails.
@@ -69,12 +50,6 @@ bool TryToWriteChanges() {
         LogError(std::string("[Preferences] Write failed, changes are kept for the next one: ") + error.what());
         return false;
     }
-}
-
-// Locks the profile as another instance of the game would do, if a test simulates this failure.
-void LockProfileForSimulatedInstance() {
-    const bool isSimulated = simulatedFailure == Preferences::SimulatedFailure::Locked;
-    if (isSimulated && !otherInstanceLock) otherInstanceLock = LockProfile();
 }
 
 // Continues without a file, so that changes are kept only in memory. `path` stays set, because the game still writes
@@ -91,8 +66,8 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
-        LockProfileForSimulatedInstance();
-        profileLock = LockProfile();
+        SimulatedStorage::LockForOtherInstance(path);
+        profileLock = LockProfile(path);
         database = std::make_unique<MirroredDatabase>(path, entries);
         return true;
     } catch (const std::exception& error) {
@@ -111,19 +86,13 @@ void Close() {
     entries.clear();
     changedKeys.clear();
     hasUnsavedChanges = false;
-    writesUntilSimulatedCrash = 0;
-    hasSimulatedCrash = false;
+    SimulatedStorage::CancelCrash();
 }
 
 bool IsFileOpen() { return database != nullptr; }
 bool WasFileDamaged() { return HasKey(MirroredDatabase::DamageKey); }
 void ClearFileDamageFlag() { Delete(MirroredDatabase::DamageKey); }
 bool HasUnsavedChanges() { return hasUnsavedChanges; }
-
-void SimulateFailure(SimulatedFailure failure) {
-    simulatedFailure = failure;
-    otherInstanceLock.Release();
-}
 
 std::string GetText(const std::string& key, const std::string& defaultValue) {
     auto entry = entries.find(key);
@@ -163,9 +132,9 @@ void Delete(const std::string& key) {
 bool Flush() {
     const bool isWriteDue = openTransactions == 0 && !changedKeys.empty() && !isWritingDisabled;
     if (!isWriteDue) return true;
-    if (!database || hasSimulatedCrash) return false;
+    if (!database || HasSimulatedCrashOccurred()) return false;
     hasUnsavedChanges = !TryToWriteChanges();
-    const bool isWritten = !hasUnsavedChanges && !hasSimulatedCrash;
+    const bool isWritten = !hasUnsavedChanges && !HasSimulatedCrashOccurred();
     if (isWritten) changedKeys.clear();
     return isWritten;
 }
@@ -178,11 +147,6 @@ ScopedHold BeginTransaction() {
     });
 }
 
-void SimulateCrashInWrite(int writeNumber, std::function<void()> onCrash) {
-    writesUntilSimulatedCrash = writeNumber;
-    onSimulatedCrash = std::move(onCrash);
-}
-bool HasSimulatedCrashOccurred() { return hasSimulatedCrash; }
 void DisableWriting() { isWritingDisabled = true; }
 
 }  // namespace Preferences

@@ -14,11 +14,13 @@ struct WaitingTask {
     std::function<bool()> Condition;
     std::coroutine_handle<> Coroutine;
 };
+// Only the main thread uses these two lists.
 std::vector<WaitingTask> waitingTasks;
-
-std::mutex callbacksMutex;
-std::vector<std::function<void()>> callbacks;  // called on the main thread in the next step
 std::vector<std::thread> workers;
+
+// All threads can add callbacks. The main thread calls them in the next step.
+std::mutex callbacksMutex;
+std::vector<std::function<void()>> callbacks;
 
 // Waits for the end of a worker thread whose work is finished.
 void JoinWorker(std::thread::id id) {
@@ -59,6 +61,7 @@ void RunOnMainThread(std::function<void()> callback) {
     callbacks.push_back(std::move(callback));
 }
 
+// `work` must not throw. The function template RunOnWorkerThread() passes exceptions on to the waiting task.
 void RunOnWorkerThread(std::function<void()> work, std::function<void()> onFinished) {
     workers.emplace_back([work = std::move(work), onFinished = std::move(onFinished)] {
         work();

@@ -41,9 +41,9 @@ std::map<std::string, Translations::Texts> LoadLanguagesThatRequireAllTexts() {
 namespace Translations {
 std::set<std::string> GetLanguageCodes() {
     std::set<std::string> codes;
-    for (std::string name : ListFiles("assets/texts", ".txt")) {
-        name.resize(name.rfind('.'));
-        codes.insert(name.substr(name.find_last_of("-/") + 1));
+    for (const std::string& path : ListFiles("assets/texts", ".txt")) {
+        const std::string pathWithoutExtension = path.substr(0, path.rfind('.'));  // such as assets/texts/account-vi
+        codes.insert(pathWithoutExtension.substr(pathWithoutExtension.find_last_of("-/") + 1));
     }
     return codes;
 }

@@ -68,7 +68,7 @@ Solid::~Solid() {
 
 void Solid::UpdateSimulationFromObject(float deltaTime) {
     targetPosition = collider.Owner().WorldPosition();
-    UpdateShape();
+    UpdateShape(targetPosition);
     if (body) member.SetMass(body->Mass);
 
     Vec movementByGameCode = targetPosition - member.GetPosition();
@@ -81,9 +81,10 @@ void Solid::UpdateSimulationFromObject(float deltaTime) {
     member.SetVelocity(movementByGameCode / deltaTime + ownVelocity);
 }
 
-void Solid::UpdateShape() {
+// Passes the shape to the simulation if it has changed. The simulation needs it relative to the object's position.
+void Solid::UpdateShape(Point position) {
     Shape relativeShape = collider.GetWorldShape();
-    for (Point& corner : relativeShape.Corners) corner -= targetPosition.ToVec();
+    for (Point& corner : relativeShape.Corners) corner -= position.ToVec();
     const bool hasChanged = collider.Layer != currentLayer || !IsNearlyEqual(relativeShape, currentShape);
     if (member.HasCollisionShape() && !hasChanged) return;
     currentShape = relativeShape;

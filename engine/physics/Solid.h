@@ -19,7 +19,7 @@ public:
     void UpdateObjectFromSimulation(float deltaTime);
 
 private:
-    void UpdateShape();
+    void UpdateShape(Point position);
     void ReduceVelocityAfterCollision(Vec velocityAfterCollision);
 
     Collider& collider;

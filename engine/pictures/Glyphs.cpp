@@ -62,7 +62,7 @@ float GetSizeFactor(Face face) { return face == Face::Title ? 1.1f : 1; }
 // Returns the first font that contains the character, starting with `preferredFace`.
 Face FindFaceWith(char32_t code, Face preferredFace) {
     for (Face face : {preferredFace, Face::Black, Face::Text})
-        if (TTF_GlyphIsProvided32(GetMeasuringFont(face), code)) return face;
+        if (TTF_Font* font = GetMeasuringFont(face); font && TTF_GlyphIsProvided32(font, code)) return face;
     return preferredFace;
 }
 
@@ -75,21 +75,10 @@ bool HasSeveralCodePoints(std::string_view glyph) {
     DecodeCodePoint(glyph, firstByteCount);
     return glyph.size() > firstByteCount;
 }
-}  // namespace
-
-bool Glyphs::IsEmoji(std::string_view glyph) {
-    constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;  // the range between them contains only letters
-    char32_t code = GetFirstCodePoint(glyph);
-    if (code < endOfAscii) return glyph.size() > 1;  // in ASCII, only combinations such as a keycap are emoji
-    if (code < firstSymbol) return false;
-    if (HasSeveralCodePoints(glyph)) return true;
-    bool isInTextFont = TTF_GlyphIsProvided32(GetMeasuringFont(Face::Black), code);
-    return !isInTextFont && TTF_GlyphIsProvided32(GetEmojiFont(), code);
-}
 
 // Returns the distance from a letter to the next one, as a fraction of the font size. If `nextCode` is 0, there is no
 // next letter.
-static float MeasureAdvance(Face preferredFace, char32_t code, char32_t nextCode) {
+float MeasureAdvance(Face preferredFace, char32_t code, char32_t nextCode) {
     Face face = FindFaceWith(code, preferredFace);
     TTF_Font* font = GetMeasuringFont(face);
     if (!font) return 0;
@@ -99,18 +88,6 @@ static float MeasureAdvance(Face preferredFace, char32_t code, char32_t nextCode
     return GetSizeFactor(face) * advance / MeasuringSize;
 }
 
-float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
-    if (IsEmoji(glyph)) return RelativeEmojiAdvance;
-    const bool isBeforeLetter = !nextGlyph.empty() && !IsEmoji(nextGlyph);
-    const char32_t code = GetFirstCodePoint(glyph);
-    const char32_t nextCode = isBeforeLetter ? GetFirstCodePoint(nextGlyph) : 0;
-    static std::map<std::tuple<Face, char32_t, char32_t>, float> measuredAdvances;
-    auto [entry, isNew] = measuredAdvances.try_emplace({face, code, nextCode});
-    if (isNew) entry->second = MeasureAdvance(face, code, nextCode);
-    return entry->second;
-}
-
-namespace {
 // Renders a glyph with this font. Returns nullopt on failure.
 std::optional<Bitmap> RenderWithFont(TTF_Font* font, std::string_view glyph, AlphaFormat alphaFormat) {
     constexpr SDL_Color white{255, 255, 255, 255};
@@ -131,8 +108,8 @@ Bitmap ScaleToHeight(const Bitmap& bitmap, float height) {
 Glyphs::GlyphImage RenderEmoji(std::string_view emoji, float fontSize) {
     std::optional<Bitmap> bitmap = RenderWithFont(GetEmojiFont(), emoji, AlphaFormat::Premultiplied);
     if (!bitmap) return MakeEmptyImage();
-    const bool isFontSize = fontSize == Glyphs::EmojiSize;
-    if (!isFontSize) bitmap = ScaleToHeight(*bitmap, RelativeEmojiHeight * fontSize);
+    const bool needsScaling = fontSize != Glyphs::EmojiSize;  // the font contains only pictures of this size
+    if (needsScaling) bitmap = ScaleToHeight(*bitmap, RelativeEmojiHeight * fontSize);
     const Vec bitmapOffset{0, RelativeEmojiTop * fontSize};
     auto [trimmedBitmap, trimOffset] = bitmap->MakeTrimmedCopy();
     return {std::move(trimmedBitmap), bitmapOffset + trimOffset};
@@ -160,6 +137,27 @@ Glyphs::GlyphImage RenderLetter(Face preferredFace, std::string_view letter, flo
     return {std::move(trimmedBitmap), bitmapOffset + trimOffset};
 }
 }  // namespace
+
+bool Glyphs::IsEmoji(std::string_view glyph) {
+    constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;  // the range between them contains only letters
+    char32_t code = GetFirstCodePoint(glyph);
+    if (code < endOfAscii) return glyph.size() > 1;  // in ASCII, only combinations such as a keycap are emoji
+    if (code < firstSymbol) return false;
+    if (HasSeveralCodePoints(glyph)) return true;
+    bool isInTextFont = TTF_GlyphIsProvided32(GetMeasuringFont(Face::Black), code);
+    return !isInTextFont && TTF_GlyphIsProvided32(GetEmojiFont(), code);
+}
+
+float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
+    if (IsEmoji(glyph)) return RelativeEmojiAdvance;
+    const bool isBeforeLetter = !nextGlyph.empty() && !IsEmoji(nextGlyph);
+    const char32_t code = GetFirstCodePoint(glyph);
+    const char32_t nextCode = isBeforeLetter ? GetFirstCodePoint(nextGlyph) : 0;
+    static std::map<std::tuple<Face, char32_t, char32_t>, float> measuredAdvances;
+    auto [entry, isNew] = measuredAdvances.try_emplace({face, code, nextCode});
+    if (isNew) entry->second = MeasureAdvance(face, code, nextCode);
+    return entry->second;
+}
 
 Glyphs::GlyphImage Glyphs::RenderGlyph(Face face, std::string_view glyph, float fontSize) {
     return IsEmoji(glyph) ? RenderEmoji(glyph, fontSize) : RenderLetter(face, glyph, fontSize);

@@ -5,6 +5,7 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
 
+#include <memory>
 #include <mutex>
 
 #include "engine/pictures/Surface.h"
@@ -90,15 +91,14 @@ ImageSize GetJpegSize(std::string_view jpeg) {
 
 // Returns nullopt on failure.
 std::optional<Bitmap> DecodePngOrJpeg(const std::string& encodedImage) {
-    static std::mutex imageLibraryMutex;  // the library's first call initializes global state
+    // The library's first call initializes global state. A lock for all calls is simpler, and downloads are rare.
+    static std::mutex imageLibraryMutex;
     std::lock_guard lock(imageLibraryMutex);
-    SDL_RWops* source = SDL_RWFromConstMem(encodedImage.data(), int(encodedImage.size()));
-    SDL_Surface* surface = IsPng(encodedImage) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source);
-    SDL_RWclose(source);
-    if (!surface) return std::nullopt;
-    std::optional<Bitmap> bitmap = ToBitmap(*surface, AlphaFormat::Straight);
-    SDL_FreeSurface(surface);
-    return bitmap;
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
+        SDL_RWFromConstMem(encodedImage.data(), int(encodedImage.size())), SDL_RWclose);
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        IsPng(encodedImage) ? IMG_LoadPNG_RW(source.get()) : IMG_LoadJPG_RW(source.get()), SDL_FreeSurface);
+    return surface ? ToBitmap(*surface, AlphaFormat::Straight) : std::nullopt;
 }
 }  // namespace
 

@@ -1,40 +1,54 @@
-// Reads the recipes of all pictures. A recipe can be based on other recipes and replace their placeholders, such as
-// `$coat`.
+// Reads the recipes of all pictures. PictureRecipe.h explains their format.
 #include "engine/pictures/RecipeBook.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/MarkupFields.h"
+#include "engine/pictures/PlaceholderValues.h"
 
 namespace {
-// Placeholder names with their values. If a name occurs twice, the first value is used.
-using Placeholders = std::vector<std::pair<std::string_view, std::string_view>>;
-bool IsPlaceholder(std::string_view text) { return text.starts_with('$'); }
+using LinesByName = std::map<std::string, MarkupLine, std::less<>>;
 
+// Reads a recipe with its layers. Example:
+//
+//     dressed     $hat=Hat/None
+//       hat       $hat
+//     Enemy/7     dressed $hat=Hat/Cook
+//
+// ReadLayer() collects the placeholder values of `Enemy/7` and applies its line. The word `dressed` is a base recipe,
+// so its line is applied to the same layer. This line contains another line, which becomes a layer inside the picture.
 class RecipeReader {
 public:
-    RecipeReader(const std::map<std::string, MarkupLine, std::less<>>& lines, std::vector<FileError>& errors)
-        : lines(lines), errors(errors) {}
+    RecipeReader(const LinesByName& lines, std::vector<FileError>& errors) : lines(lines), errors(errors) {}
 
-    PictureRecipe ReadRecipe(const MarkupLine& line) {
-        PictureRecipe recipe;
-        ReadLayer(line, recipe, {}, 0);
-        return recipe;
-    }
+    PictureRecipe ReadRecipe(const MarkupLine& line) { return ReadLayer(line, /*outerValues=*/{}, /*depth=*/0); }
     // Whether any placeholder has no value, so that the recipe is not a picture but only a base for other recipes.
     bool HasEmptyPlaceholder() const { return hasEmptyPlaceholder; }
 
 private:
     static constexpr int MaxDepth = 16;  // nesting limit, because recipes can refer to each other in a circle
 
-    // Reads a picture or layer. `outerValues` are the placeholder values of the enclosing line. The line's own values
-    // take precedence.
-    void ReadLayer(const MarkupLine& line, PictureRecipe& recipe, const Placeholders& outerValues, int depth) {
-        Placeholders placeholders;
-        AddOwnValues(line, placeholders);
-        placeholders.insert(placeholders.end(), outerValues.begin(), outerValues.end());
-        AddInheritedValues(line, placeholders, depth);
-        ApplyLine(line, recipe, placeholders, depth);
+    // `outerValues` are the placeholder values of the enclosing layer. `depth` is the number of base recipes that the
+    // line is nested in.
+    PictureRecipe ReadLayer(const MarkupLine& line, const PlaceholderValues& outerValues, int depth) {
+        PlaceholderValues values;
+        values.AddMissing(line);
+        values.AddMissing(outerValues);
+        AddDefaultValues(line, values, depth);
+        PictureRecipe layer;
+        ApplyLine(line, values, depth, layer);
+        return layer;
+    }
+
+    // Adds the values that the line's base recipes define.
+    void AddDefaultValues(const MarkupLine& line, PlaceholderValues& values, int depth) const {
+        if (depth > MaxDepth) return;
+        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++) {  // later words take precedence
+            const MarkupLine* base = FindBaseRecipe(*word);
+            if (!base) continue;
+            values.AddMissing(*base);
+            AddDefaultValues(*base, values, depth + 1);
+        }
     }
 
     const MarkupLine* FindBaseRecipe(const MarkupWord& word) const {
@@ -43,82 +57,59 @@ private:
         return line == lines.end() ? nullptr : &line->second;
     }
 
-    static void AddOwnValues(const MarkupLine& line, Placeholders& placeholders) {
-        for (auto& word : line.Words)
-            for (auto& [key, value] : word.Arguments)
-                if (IsPlaceholder(key)) placeholders.emplace_back(key, value);
-    }
-
-    void AddInheritedValues(const MarkupLine& line, Placeholders& placeholders, int depth) const {
-        if (depth > MaxDepth) return;
-        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++)  // later words take precedence
-            if (const MarkupLine* base = FindBaseRecipe(*word)) {
-                AddOwnValues(*base, placeholders);
-                AddInheritedValues(*base, placeholders, depth + 1);
-            }
-    }
-
-    // If `text` is a placeholder, returns its value, otherwise the text itself. The value can be another placeholder.
-    // Returns nullopt and sets `hasEmptyPlaceholder` if the placeholder has no value.
-    std::optional<std::string> ResolvePlaceholder(std::string text, const Placeholders& placeholders) {
-        for (int depth = 0; IsPlaceholder(text) && depth < MaxDepth; depth++) {
-            auto placeholder = std::ranges::find(placeholders, text, &Placeholders::value_type::first);
-            if (placeholder == placeholders.end()) break;
-            text = placeholder->second;
+    // Applies all words of a line to the layer, and adds the layers that the line contains.
+    void ApplyLine(const MarkupLine& line, const PlaceholderValues& values, int depth, PictureRecipe& layer) {
+        if (depth > MaxDepth) {
+            errors.push_back(line.MakeError(line.Name + " refers to itself"));
+            return;
         }
-        const bool isResolved = !IsPlaceholder(text);
-        if (isResolved) return text;
-        hasEmptyPlaceholder = true;
-        return std::nullopt;
+        for (const MarkupWord& word : line.Words) {
+            const std::optional<MarkupWord> resolvedWord = ReplacePlaceholders(word, values);
+            if (!resolvedWord) continue;
+            const MarkupLine* baseRecipe = FindBaseRecipe(*resolvedWord);
+            if (baseRecipe) ApplyLine(*baseRecipe, values, depth + 1, layer);
+            ApplyWord(*resolvedWord, line, baseRecipe != nullptr, layer);
+        }
+        for (const MarkupLine& child : line.Children) layer.Layers.push_back(ReadLayer(child, values, depth));
+    }
+
+    // Applies a word and its arguments. Examples:
+    //     figure edge=5   sets the field `Edge`, after the base recipe `figure` has been applied
+    //     "🧟" size=140   draws an emoji, and sets the field `Size`
+    //     flat            sets the field `Flat` to true
+    void ApplyWord(const MarkupWord& word, const MarkupLine& line, bool isBaseRecipe, PictureRecipe& layer) {
+        const bool isEmojiOrLetters = word.Kind != MarkupWord::Plain;
+        if (isEmojiOrLetters) layer.Sign = word.Text;
+        const bool isField = SetFieldsFromMarkup(layer, word, line, "a picture", errors);
+        const bool isKnown = isBaseRecipe || isEmojiOrLetters || isField;
+        if (!isKnown) errors.push_back(line.MakeError("no picture or style is called " + word.Text));
     }
 
     // Replaces the placeholders in a word and in the values of its arguments. Returns nullopt if the word itself is a
     // placeholder that has no value. Removes each argument such as `fill=$coat` if $coat has no value. Also removes
     // arguments such as `$coat=#FFFFFF`, because they only define the value of a placeholder.
-    std::optional<MarkupWord> ResolveWord(const MarkupWord& word, const Placeholders& placeholders) {
+    std::optional<MarkupWord> ReplacePlaceholders(const MarkupWord& word, const PlaceholderValues& values) {
         const bool canBePlaceholder = word.Kind == MarkupWord::Plain;
-        const std::optional<std::string> text =
-            canBePlaceholder ? ResolvePlaceholder(word.Text, placeholders) : word.Text;
+        const std::optional<std::string> text = canBePlaceholder ? Resolve(word.Text, values) : word.Text;
         if (!text) return std::nullopt;
         MarkupWord resolvedWord{*text, word.Kind, {}};
         for (auto& [key, argument] : word.Arguments) {
-            const bool definesPlaceholder = IsPlaceholder(key);
+            const bool definesPlaceholder = PlaceholderValues::IsPlaceholder(key);
             if (definesPlaceholder) continue;
-            std::optional<std::string> value = ResolvePlaceholder(argument, placeholders);
+            const std::optional<std::string> value = Resolve(argument, values);
             if (value) resolvedWord.Arguments.emplace_back(key, *value);
         }
         return resolvedWord;
     }
 
-    // Applies all words of a line to the recipe, and adds the layers that the line contains.
-    void ApplyLine(const MarkupLine& line, PictureRecipe& recipe, const Placeholders& placeholders, int depth) {
-        if (depth > MaxDepth) {
-            errors.push_back(line.MakeError(line.Name + " refers to itself"));
-            return;
-        }
-        for (auto& word : line.Words) {
-            std::optional<MarkupWord> resolvedWord = ResolveWord(word, placeholders);
-            if (resolvedWord) ApplyWord(*resolvedWord, line, recipe, placeholders, depth);
-        }
-        for (auto& layerLine : line.Children) ReadLayer(layerLine, recipe.Layers.emplace_back(), placeholders, depth);
+    // Like PlaceholderValues::Resolve(), but also remembers that a placeholder has no value.
+    std::optional<std::string> Resolve(const std::string& text, const PlaceholderValues& values) {
+        std::optional<std::string> value = values.Resolve(text);
+        if (!value) hasEmptyPlaceholder = true;
+        return value;
     }
 
-    // Applies a word and its arguments. Examples:
-    //     figure edge=5   copies the recipe `figure`, then sets the field `Edge`
-    //     "🧟" size=140   draws an emoji, and sets the field `Size`
-    //     flat            sets the field `Flat` to true
-    void ApplyWord(const MarkupWord& word, const MarkupLine& line, PictureRecipe& recipe,
-                   const Placeholders& placeholders, int depth) {
-        const MarkupLine* baseRecipe = FindBaseRecipe(word);
-        const bool isEmojiOrLetters = word.Kind != MarkupWord::Plain;
-        if (baseRecipe) ApplyLine(*baseRecipe, recipe, placeholders, depth + 1);
-        else if (isEmojiOrLetters) recipe.Sign = word.Text;
-        const bool wasAppliedAsField = SetFieldsFromMarkup(recipe, word, line, "a picture", errors);
-        const bool isKnown = baseRecipe || isEmojiOrLetters || wasAppliedAsField;
-        if (!isKnown) errors.push_back(line.MakeError("no picture or style is called " + word.Text));
-    }
-
-    const std::map<std::string, MarkupLine, std::less<>>& lines;
+    const LinesByName& lines;
     std::vector<FileError>& errors;
     bool hasEmptyPlaceholder = false;
 };

@@ -137,3 +137,14 @@ std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle&
     MeasureAdvances(glyphs, baseStyle.Font);
     return glyphs;
 }
+
+std::string RemoveTags(std::string text) {
+    size_t tagStart = text.find('<');
+    size_t tagEnd = text.find('>', tagStart);
+    while (tagEnd != std::string::npos) {
+        text.erase(tagStart, tagEnd + 1 - tagStart);
+        tagStart = text.find('<', tagStart);
+        tagEnd = text.find('>', tagStart);
+    }
+    return text;
+}

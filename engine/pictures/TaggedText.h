@@ -11,3 +11,6 @@ struct StyledGlyph {
 
 // Splits a text into glyphs and applies its tags (see TextBlock.h). If `ignoreTags` is true, tags are shown as text.
 std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle& baseStyle, bool ignoreTags);
+
+// Returns a text without its tags, such as <color=#FFF115>.
+std::string RemoveTags(std::string text);

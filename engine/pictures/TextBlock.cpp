@@ -76,7 +76,8 @@ void TextBlock::Draw(Point topLeft, ::Color tint) const {
     DrawLetters(alignedCorner, readableTint);
 }
 
-// Renders all glyphs that are not in the texture atlas for the current zoom of the screen.
+// Renders all glyphs that are not in the texture atlas for the current zoom of the screen. Changes only cached data, so
+// that drawing a text can be `const`.
 void TextBlock::RenderMissingGlyphs() const {
     const float currentZoom = Renderer::GetScreenTransform().GetAverageScale();
     if (zoom != currentZoom) {

@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/screen/AppearanceTimes.h"
 #include "engine/screen/Reaction.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/TapHistory.h"
@@ -185,7 +186,7 @@ bool Input::IsUnintendedTap(Point position) {
     const bool isPriceHiddenByOverlay = button->DoesClickSpendCurrency() && Screens::HasOverlayAt(position);
     if (isPriceHiddenByOverlay || !HadTimeToReact(*box)) return true;
 
-    const double noticedSince = VisibilityTracker::GetTimePlayerNoticedButton(GetOwner(button));
+    const double noticedSince = AppearanceTimes::GetTimePlayerNoticedButton(GetOwner(button));
     const bool belongsToEarlierTaps =
         !TapHistory::IsDeliberateTap(position, noticedSince, button->DoesClickSpendCurrency());
     return belongsToEarlierTaps;

@@ -1,3 +1,7 @@
+// A joystick on the touch screen. While a finger holds it, it is in one of three states:
+//   - The finger is near the center and has not steered yet, or rests there. `direction` does not count.
+//   - The finger steers: it is far enough from the center.
+//   - The finger crosses the center. The last direction counts until `restTime`.
 #include "engine/screen/Joystick.h"
 
 #include "engine/base/Time.h"
@@ -19,9 +23,10 @@ constexpr double MaxTapDuration = .2;  // seconds
 Vec Joystick::Direction() const {
     if (held && direction != Vec{} && !IsFingerResting()) return direction;
     if (!IsActive()) return {};
-    auto isDown = [](Key a, Key b) { return float(Input::IsKeyDown(a) || Input::IsKeyDown(b)); };
-    return ::Direction(
-        {isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left), isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down)});
+    const auto isDown = [](Key a, Key b) { return float(Input::IsKeyDown(a) || Input::IsKeyDown(b)); };
+    const Vec keys{isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left),
+                   isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down)};
+    return ::Direction(keys);  // the type, not this method
 }
 
 bool Joystick::IsInUse() const {
@@ -29,27 +34,32 @@ bool Joystick::IsInUse() const {
     return offset.Length() > MaxTapMovement || Time::RealTimeNow() >= holdTime;
 }
 
-// Also called when the joystick reappears under a finger that has steered it before. The center then stays where it is,
-// so that the hero continues in the direction of the finger's last movement.
 void Joystick::OnFingerDown(const Finger& finger) {
-    const bool isNewTouch = finger.Position == finger.Start || finger.Start != touchStart;
-    if (isNewTouch) center = finger.Start;
-    touchStart = finger.Start;
-    held = true;
-    holdTime = Time::RealTimeNow() + MaxTapDuration;
-    if (background) background->SetActive(true);
-    OnFingerMove(finger);
+    StartTouch(finger);
+    FollowFinger(finger.Position);
 }
 
 void Joystick::OnFingerMove(const Finger& finger) {
     if (!IsActive()) return;
     const bool wasReenabledDuringTouch = !held;
-    if (wasReenabledDuringTouch) {
-        OnFingerDown(finger);
-        return;
-    }
-    DragCenterTo(finger.Position);
-    offset = {finger.Position.X - center.X, center.Y - finger.Position.Y};
+    if (wasReenabledDuringTouch) StartTouch(finger);
+    FollowFinger(finger.Position);
+}
+
+void Joystick::StartTouch(const Finger& finger) {
+    // If the joystick reappears under a finger that has steered it before, the center stays where it is. So the hero
+    // continues in the direction of the finger's last movement.
+    const bool hasSteeredBefore = finger.Start == touchStart && finger.Position != finger.Start;
+    if (!hasSteeredBefore) center = finger.Start;
+    touchStart = finger.Start;
+    held = true;
+    holdTime = Time::RealTimeNow() + MaxTapDuration;
+    if (background) background->SetActive(true);
+}
+
+void Joystick::FollowFinger(Point fingerPosition) {
+    DragCenterTo(fingerPosition);
+    offset = {fingerPosition.X - center.X, center.Y - fingerPosition.Y};
     UpdateDirection();
     if (handle) handle->Position = Point() + offset;
 }

@@ -37,17 +37,20 @@ protected:
     void OnDisable() override { Release(); }
 
 private:
+    void StartTouch(const Finger& finger);
+    void FollowFinger(Point fingerPosition);
     void DragCenterTo(Point fingerPosition);
     void UpdateDirection();
     bool IsFingerResting() const;
     void Release();
 
     static constexpr double Never = std::numeric_limits<double>::infinity();
-    Point center;      // in pixels of the reference screen
-    Point touchStart;  // position where the finger touched the screen
-    Vec offset;        // from the center to the finger, in pixels; Y points up
-    Vec direction;     // last direction in which the finger steered; zero = the finger has not left the center yet
-    double restTime = Never;  // real time from which on a finger near the center no longer steers
-    double holdTime = 0;      // real time from which on the touch is too long for a tap
     bool held = false;
+    // The following members have a meaning only while a finger holds the joystick.
+    Point touchStart;     // position where the finger touched the screen
+    double holdTime = 0;  // real time from which on the touch is too long for a tap
+    Point center;         // in pixels of the reference screen
+    Vec offset;           // from the center to the finger, in pixels; Y points up
+    Vec direction;        // last direction in which the finger steered; zero = the finger has not left the center yet
+    double restTime = Never;  // real time from which on a finger near the center no longer steers
 };

@@ -67,8 +67,8 @@ void MagneticScroll::SnapAfterDrag() {
     constexpr float swipeSpeed = 300;  // pixels per second
     const int previousPage = page;
     int targetPage = FindNearestPage();
-    const bool isShortSwipe = targetPage == previousPage && std::fabs(speed) > swipeSpeed;
-    if (isShortSwipe) targetPage += speed > 0 ? 1 : -1;
+    const bool isFastButShort = std::fabs(speed) > swipeSpeed && targetPage == previousPage;
+    if (isFastButShort) targetPage += speed > 0 ? 1 : -1;
     ShowPage(targetPage);
-    if (page != previousPage) Turned();
+    if (page != previousPage) Turned();  // calls the action that the template has bound to this callback
 }

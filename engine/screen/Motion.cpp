@@ -1,77 +1,12 @@
-// Small animations for parts of the screen: they appear, disappear, slide in, breathe and spin.
+// Small animations for parts of the screen: they slide in, breathe, spin, pulse and count.
 #include "engine/screen/Motion.h"
 
 #include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
-#include "engine/sound/Sound.h"
 
-COMPONENT(PopIn);
-COMPONENT(PopOut);
 COMPONENT(SlideIn);
 COMPONENT(Breathe);
 COMPONENT(Spin);
-
-void PopIn::OnEnable() {
-    if (!Sound.empty()) ::Sound::Play(Sound);
-    animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::OutBack, .Delay = Delay, .RealTime = true},
-                        [this](float t) { ApplyProgress(t); });
-}
-void PopIn::ApplyProgress(float progress) {
-    Owner().Scale = normalScale * Lerp(From, 1, progress);
-    Box* box = GetComponent<Box>();
-    if (!box) return;
-    bool isWaiting = progress == 0 && Delay > 0;
-    box->Alpha = isWaiting ? 0 : std::min(1.f, .2f + 2 * progress);
-}
-void PopIn::OnDisable() {
-    animation.Stop();
-    Owner().Scale = normalScale;
-}
-
-// Shrinks and fades only visible parts, because the layout of a part that was never shown may not be up to date.
-void PopOut::ShrinkAndFade(float progress) {
-    for (auto* popIn : Owner().FindComponentsInChildren<PopIn>()) {
-        Box* box = popIn->GetComponent<Box>();
-        bool isVisible = popIn->IsActive() && (!box || box->Alpha > 0);  // false while the part waits for its delay
-        if (isVisible) popIn->ApplyProgress(1 - progress);
-    }
-    GetComponent<Box>()->Alpha = 1 - progress;
-}
-
-void PopOut::HideWithAnimation() {
-    const bool isHiddenWithParent = !IsActive();
-    if (isHiddenWithParent) {
-        Owner().SetActive(false);
-        return;
-    }
-    Box& box = *GetComponent<Box>();
-    if (box.IsClosing) return;
-    box.IsClosing = true;
-    SetTemporaryDrawingOrder(box);
-    StopOpeningAnimations();
-    animation = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true},
-                        [this](float progress) { ShrinkAndFade(progress); });
-    animation.OnComplete([this] { Owner().SetActive(false); });
-}
-
-void PopOut::SetTemporaryDrawingOrder(Box& box) {
-    previousDrawingOrder = box.Order;
-    const bool hasOwnOrder = Order != 0;
-    if (hasOwnOrder) box.Order = Order;
-}
-
-// Stops animations that are still running, because ApplyProgress() changes the same scales.
-void PopOut::StopOpeningAnimations() {
-    for (auto* popIn : Owner().FindComponentsInChildren<PopIn>()) popIn->animation.Stop();
-}
-
-void PopOut::OnDisable() {
-    animation.Stop();
-    Box& box = *GetComponent<Box>();
-    if (box.IsClosing) box.Order = previousDrawingOrder;
-    box.IsClosing = false;
-    box.Alpha = 1;
-}
 
 float GetOffscreenDistance(Box& box) {
     constexpr float margin = 60;  // shadows and decorations outside of the box
@@ -79,8 +14,9 @@ float GetOffscreenDistance(Box& box) {
 }
 
 void SlideIn::OnWake() {
-    float x = GetComponent<Box>()->X;
-    targetX = std::isnan(x) ? 0 : x;
+    const float x = GetComponent<Box>()->X;
+    const bool isCentered = std::isnan(x);  // the template sets no position
+    targetX = isCentered ? 0 : x;
 }
 void SlideIn::OnEnable() {
     ApplyProgress(0);  // hides the box during the delay
@@ -108,8 +44,9 @@ void Spin::Update() { Owner().Rotation = std::fmod(Owner().Rotation + Speed * Ge
 
 Tween Pulse(Object& object, float growth, float duration) {
     return Animate(object, {.Seconds = duration, .Curve = Ease::Linear, .RealTime = true}, [&object, growth](float t) {
-        float scale = 1 + growth * std::min(t * 3, (1 - t) * 1.5f);  // grows in a third of the time, then shrinks
-        object.Scale = {scale, scale};
+        constexpr float growthDuration = 1 / 3.f;  // fraction of the duration; then the object shrinks again
+        const float strength = t < growthDuration ? t / growthDuration : (1 - t) / (1 - growthDuration);
+        object.Scale = Vec{1, 1} * (1 + growth * strength);
     });
 }
 

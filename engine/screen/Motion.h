@@ -2,51 +2,8 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
-// Animations for objects on screens. They continue while the game is paused.
-
-// Scales its object up each time it is enabled.
-class PopIn : public Component {
-public:
-    float From = .7f;  // initial scale
-    float Seconds = .25f;
-    float Delay = 0;    // seconds before the start; the object is hidden until then
-    std::string Sound;  // sound at the start; empty = silent
-    FIELDS(From, Seconds, Delay, Sound)
-
-protected:
-    // Sets the scale and opacity for a point of the animation, from 0 to 1.
-    void ApplyProgress(float progress);
-    void OnWake() override { normalScale = Owner().Scale; }
-    void OnEnable() override;
-    void OnDisable() override;
-
-private:
-    friend class PopOut;
-    Vec normalScale;
-    Tween animation;
-};
-
-// Hides its object with an animation. All PopIn components in the object shrink, and the whole object fades out. The
-// object ignores touches during the animation.
-class PopOut : public Component {
-public:
-    float Seconds = .15f;
-    int Order = 0;  // drawing order during the animation, see Box::Order; 0 = unchanged
-    FIELDS(Seconds, Order)
-
-    // Starts the animation, and disables the object when it ends.
-    void HideWithAnimation();
-
-protected:
-    void OnDisable() override;
-
-private:
-    void ShrinkAndFade(float progress);
-    void StopOpeningAnimations();
-    void SetTemporaryDrawingOrder(Box& box);
-    Tween animation;
-    int previousDrawingOrder = 0;  // drawing order of the box before the animation
-};
+// Animations for objects on screens. They continue while the game is paused. PopAnimation.h contains those that show
+// and hide an object.
 
 // Returns the horizontal distance from the center of the screen at which a box is completely invisible.
 float GetOffscreenDistance(Box& box);

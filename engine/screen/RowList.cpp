@@ -6,7 +6,8 @@
 #include "engine/world/Pool.h"
 
 COMPONENT(RowList);
-static const bool allowsStyles = SetStyleAccess<RowList>(ComponentType::StyleAccess::AddsComponent);
+// Lets templates set fields of this class without naming it. The variable only makes the call run at program start.
+static const bool isStyleAccessSet = SetStyleAccess<RowList>(ComponentType::StyleAccess::AddsComponent);
 
 void RowList::SetCount(int newCount) {
     MeasureRow();
@@ -48,10 +49,11 @@ void RowList::Update() { UpdateRows(RowFilter::New); }
 void RowList::UpdateRows(RowFilter rowsToUpdate) {
     auto* scroll = Owner().FindComponentInParents<Scroll>();
     if (!scroll || !GetRowTemplate()) return;
+    const float rowDistance = GetRowHeightWithGap();
     const float top = scroll->GetOffset();
     const float bottom = top + scroll->GetComponent<Box>()->GetLayoutSize().Y;
-    firstVisible = std::clamp(int(top / GetRowHeightWithGap()), 0, std::max(0, count - 1));
-    const int visibleEnd = std::min(count, int(bottom / GetRowHeightWithGap()) + 1);
+    firstVisible = std::clamp(int(top / rowDistance), 0, std::max(0, count - 1));
+    const int visibleEnd = std::min(count, int(bottom / rowDistance) + 1);  // index after the last visible entry
 
     std::vector<Object*> unusedObjects = RemoveRowsOutside(firstVisible, visibleEnd);
     if (rowsToUpdate == RowFilter::All)

@@ -90,7 +90,7 @@ Rect VisibleBox::GetScreenBounds() const {
 }
 
 bool VisibleBox::Covers(const VisibleBox& other) const {
-    constexpr float tolerance = 1;
+    constexpr float tolerance = 1;  // pixels
     Rect ownArea = GetScreenBounds().Intersection(ClipArea);
     Rect otherArea = other.GetScreenBounds().Intersection(other.ClipArea).Inset(tolerance);
     return ownArea.Contains({otherArea.X, otherArea.Y}) && ownArea.Contains({otherArea.MaxX(), otherArea.MaxY()}) &&

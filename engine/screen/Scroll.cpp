@@ -96,11 +96,13 @@ void Scroll::OnFingerMove(const Finger& finger) {
 }
 
 void Scroll::OnFingerUp(const Finger&, bool) {
-    constexpr float slowFrame = .1f;  // seconds; on a slow device, a whole swipe can happen between two steps
-    if (!isDragged) return;           // ScrollTo() was called during the touch
+    if (!isDragged) return;  // ScrollTo() was called during the touch
     isDragged = false;
-    const float lastSpeed = (offset - previousOffset) / slowFrame;
-    if (std::fabs(lastSpeed) > std::fabs(speed)) speed = lastSpeed;
+    // On a slow device, a whole swipe can happen between two steps, before MeasureDragSpeed() has measured its speed.
+    // So estimate the speed, as if the movement since the last step had taken this time.
+    constexpr float durationOfSlowStep = .1f;  // seconds
+    const float speedSinceLastStep = (offset - previousOffset) / durationOfSlowStep;
+    if (std::fabs(speedSinceLastStep) > std::fabs(speed)) speed = speedSinceLastStep;
     SnapAfterDrag();
 }
 

@@ -7,7 +7,8 @@
 COMPONENT(Text);
 
 namespace {
-const bool allowsStyles = SetStyleAccess<Text>(ComponentType::StyleAccess::FillsExisting);
+// Lets templates set fields of this class without naming it. The variable only makes the call run at program start.
+const bool isStyleAccessSet = SetStyleAccess<Text>(ComponentType::StyleAccess::FillsExisting);
 constexpr float Tolerance = 1;       // tolerance in pixels, because sums of widths are not exact
 constexpr float UnlimitedWidth = 0;  // value of `maxWidth` for a text without line breaks
 
@@ -18,7 +19,7 @@ bool IsWithin(Vec size, Vec availableSize) {
 
 void Text::SetText(std::string text) {
     Term.clear();
-    Sample = std::move(text);
+    Sample = std::move(text);  // replaces the sample text of the template
 }
 
 void Text::SetTerm(std::string term, Value::List termArguments) {
@@ -98,10 +99,11 @@ const Text::TextFit& Text::GetCachedFit(Vec availableSize) {
 
 // Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
 Text::TextFit Text::FindLargestFit(Vec availableSize) {
-    constexpr float factorStep = .05f, minFactor = .55f, roundingTolerance = .01f;
+    constexpr int minPercentage = 55, percentageStep = 5;  // of the normal font size
     TextFit latestFit;
     TextBlock layout;
-    for (float fontSizeFactor = 1; fontSizeFactor > minFactor - roundingTolerance; fontSizeFactor -= factorStep) {
+    for (int percentage = 100; percentage >= minPercentage; percentage -= percentageStep) {
+        const float fontSizeFactor = float(percentage) / 100;
         for (float maxWidth : {UnlimitedWidth, availableSize.X}) {
             UpdateTextBlock(layout, fontSizeFactor, maxWidth);
             const bool fits = IsWithin(layout.Size(), availableSize) && !layout.HasSplitWord();

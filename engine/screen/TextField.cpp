@@ -31,14 +31,19 @@ void TextField::SetComposition(std::string composingText) {
 
 void TextField::CommitComposition() {
     TextField* field = focusedField;
-    if (field && !field->composition.empty()) field->TypeText(std::string(field->composition));
+    if (!field || field->composition.empty()) return;
+    const std::string completedText = field->composition;  // a copy, because TypeText() clears the composition
+    field->TypeText(completedText);
 }
 
 void TextField::TypeText(std::string_view text) {
     composition.clear();
-    for (auto glyph : Glyphs::SplitIntoGlyphs(text)) {
-        bool isControlCharacter = uint8_t(glyph[0]) < ' ';
-        if (int(Glyphs::SplitIntoGlyphs(value).size()) < Longest && !isControlCharacter) value += glyph;
+    int glyphCount = int(Glyphs::SplitIntoGlyphs(value).size());
+    for (std::string_view glyph : Glyphs::SplitIntoGlyphs(text)) {
+        const bool isControlCharacter = uint8_t(glyph[0]) < ' ';
+        if (isControlCharacter || glyphCount >= Longest) continue;
+        value += glyph;
+        glyphCount++;
     }
     UpdateText();
     Changed();

@@ -16,13 +16,9 @@ void Update();
 // Prevents Update() from recording the visible components until the hold is released. Test scripts use this to save
 // time while they do not touch the screen.
 ScopedHold PauseTracking();
-// Whether the player has had time to see this box at its current position. A box with a new text or scale counts as the
-// same box, but a box that has just been enabled counts as new.
-bool HasPlayerHadTimeToSee(Box& box, Point boxPosition);
-// Returns the value of Time::RealTimeNow() at which the player notices a button. This is GlanceTime seconds after the
-// button has appeared. Works only for buttons with an irreversible effect. Moving the button does not change the
-// result.
-double GetTimePlayerNoticedButton(const Object& button);
+// Whether the player has had time to see this box before touching it at `touchedPixel`. A box with a new text or scale
+// counts as the same box, but a box that has just been enabled or moved counts as new.
+bool HasPlayerHadTimeToSee(Box& box, Point touchedPixel);
 // Returns the position on the screen without the effects of scaling, because animations change the scale.
 Point GetUnscaledScreenPosition(const Object& object);
 }  // namespace VisibilityTracker

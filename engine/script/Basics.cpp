@@ -1,6 +1,4 @@
-// Test script commands and conditions for checks, time and scenes.
-#include "engine/App.h"
-#include "engine/base/DateTime.h"
+// Test script commands that check conditions, let time pass and open scenes.
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
 #include "engine/world/Scene.h"
@@ -30,65 +28,26 @@ ScriptResult ReadAndTryToEvaluate(ScriptWords& words) {
     }
 }
 
-// Waits until a condition is true. Throws a ScriptError after `timeout` seconds. Each evaluation needs its own copy of
-// the words, because words can be read only once.
-void WaitForCondition(const ScriptWords& conditionWords, double timeout) {
-    const auto evaluate = [&conditionWords] {
-        ScriptWords unreadWords = conditionWords;
-        return ReadAndTryToEvaluate(unreadWords);
-    };
-    const auto [isTrue, actualValue] = Script::WaitUntil(evaluate, timeout);
-    if (!isTrue) throw ScriptError{"timed out, found " + actualValue};
-}
-
-void RunUntilCommand(ScriptWords& words) {
+// Reads a condition and an optional timeout, and waits until the condition is true. Only the condition itself knows how
+// many words belong to it. So this function evaluates the condition once to find the timeout behind it.
+void WaitForCondition(ScriptWords& words) {
     constexpr double defaultTimeout = 10;  // seconds
     const ScriptWords conditionWords = words;
     const bool isAlreadyTrue = ReadAndTryToEvaluate(words).IsTrue;
     const double timeout = words.HasMoreWords() ? words.ReadNextNumber() : defaultTimeout;
-    if (!isAlreadyTrue) WaitForCondition(conditionWords, timeout);
+    if (isAlreadyTrue) return;
+    const auto evaluateAgain = [&conditionWords] {
+        ScriptWords unreadWords = conditionWords;  // each evaluation reads the words
+        return ReadAndTryToEvaluate(unreadWords);
+    };
+    const auto [isTrue, actualValue] = Script::WaitUntil(evaluateAgain, timeout);
+    if (!isTrue) throw ScriptError{"timed out, found " + actualValue};
 }
 const ScriptCommand until("until CONDITION [SECONDS]",
-                          "waits until the condition is true; fails after 10 s, or the given time", RunUntilCommand);
+                          "waits until the condition is true; fails after 10 s, or the given time", WaitForCondition);
 
 const ScriptCommand run(
     "run SECONDS", "lets simulated time pass", [](ScriptWords& words) { Script::SimulateGame(words.ReadNextNumber()); },
-    ScriptCommand::Always);
-
-// Parses a duration such as "25h" or "-3m" and returns seconds.
-double ParseDuration(const std::string& text) {
-    static const std::map<char, double> secondsPerUnit = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}};
-    const auto unit = secondsPerUnit.find(text.empty() ? ' ' : text.back());
-    double number;
-    const bool isDuration = unit != secondsPerUnit.end() && Value(text.substr(0, text.size() - 1)).ToNumber(number);
-    if (!isDuration) throw ScriptError{"expected a duration such as +25h or +10m, found " + text};
-    return number * unit->second;
-}
-
-void SetClock(ScriptWords& words) {
-    const std::string text = words.ReadNextText();
-    DateTime time;
-    const bool isTime = FromText(text, time);
-    const double secondsToAdvance = isTime ? (time - Clock::GetDeviceTime()).TotalSeconds() : ParseDuration(text);
-    const bool isInThePast = isTime && secondsToAdvance < 0;
-    if (isInThePast) Clock::StartSimulatedClocks(time);
-    else Clock::AdvanceSimulatedClocks(secondsToAdvance);
-}
-const ScriptCommand clock_("clock TIME|+DURATION",
-                           "sets the time of the simulated world, or lets it pass: clock 2026-03-01T08:00Z, clock +25h",
-                           SetClock, ScriptCommand::Always);
-
-const ScriptCommand deviceClock(
-    "clock device +DURATION", "changes only the device's clock, as a player can: clock device -3m",
-    [](ScriptWords& words) { Clock::ShiftSimulatedDeviceClock(ParseDuration(words.ReadNextText())); },
-    ScriptCommand::Always);
-
-const ScriptCommand reboot(
-    "reboot", "restarts the device, which then knows only the time of its own clock",
-    [](ScriptWords&) {
-        if (App::IsRunning()) throw ScriptError{"the app is still running"};
-        Clock::SimulateReboot();
-    },
     ScriptCommand::Always);
 
 const ScriptCommand loadScene("scene NAME", "opens a scene", [](ScriptWords& words) {

@@ -65,11 +65,18 @@ std::string Script::RunInFork(const std::function<std::string()>& action) {
     auto [readEnd, writeEnd] = pipeEnds;
 
     const pid_t childProcess = fork();
-    if (childProcess == -1) throw ScriptError{"cannot create a copy of the game"};
+    if (childProcess == -1) {
+        close(readEnd);
+        close(writeEnd);
+        throw ScriptError{"cannot create a copy of the game"};
+    }
     const bool isChildProcess = childProcess == 0;
-    if (isChildProcess) RunActionAndExit(action, writeEnd);
+    if (isChildProcess) {
+        close(readEnd);
+        RunActionAndExit(action, writeEnd);
+    }
 
-    close(writeEnd);
+    close(writeEnd);  // otherwise, ReadAll() would never reach the end
     const std::string outcome = ReadAll(readEnd);
     close(readEnd);
     waitpid(childProcess, nullptr, 0);

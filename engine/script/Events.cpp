@@ -19,20 +19,21 @@ const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords&
 // this condition true again.
 std::map<const EventBase*, long> reportedPosts;
 
-const ScriptCondition event("event NAME", "the event was posted since it was last asked for, or since `start`",
-                            [](ScriptWords& words) {
-                                const EventBase& event = GetEvent(words.ReadNextText());
-                                bool wasPosted = event.PostCount > reportedPosts[&event];
-                                if (wasPosted) reportedPosts[&event] = event.PostCount;
-                                return ScriptResult{wasPosted, "no " + event.Name};
-                            });
+const ScriptCondition wasPostedSinceLastCheck("event NAME",
+                                              "the event was posted since it was last asked for, or since `start`",
+                                              [](ScriptWords& words) {
+                                                  const EventBase& event = GetEvent(words.ReadNextText());
+                                                  bool wasPosted = event.PostCount > reportedPosts[&event];
+                                                  if (wasPosted) reportedPosts[&event] = event.PostCount;
+                                                  return ScriptResult{wasPosted, "no " + event.Name};
+                                              });
 
-const ScriptCondition events("events NAME = NUMBER", "how often the event was posted since `start`",
-                             [](ScriptWords& words) {
-                                 const EventBase& event = GetEvent(words.ReadNextText());
-                                 auto compare = words.ReadComparison();
-                                 return compare(double(event.PostCount));
-                             });
+const ScriptCondition postCount("events NAME = NUMBER", "how often the event was posted since `start`",
+                                [](ScriptWords& words) {
+                                    const EventBase& event = GetEvent(words.ReadNextText());
+                                    auto compare = words.ReadComparison();
+                                    return compare(double(event.PostCount));
+                                });
 
 // The posts of an event during one step or several consecutive steps.
 struct PostSeries {

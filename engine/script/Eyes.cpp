@@ -6,6 +6,7 @@
 #include "engine/device/Language.h"
 #include "engine/device/Translations.h"
 #include "engine/pictures/Renderer.h"
+#include "engine/pictures/TaggedText.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/IsInSubtree.h"
@@ -16,9 +17,7 @@
 
 namespace {
 // Returns the text as the player reads it, without color tags.
-std::string GetReadableText(Text& text) {
-    return text.Plain ? text.GetShownText() : Script::RemoveTags(text.GetShownText());
-}
+std::string GetReadableText(Text& text) { return text.Plain ? text.GetShownText() : RemoveTags(text.GetShownText()); }
 
 std::string Quote(const std::vector<std::string>& texts) {
     if (texts.empty()) return "none";

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,11 +17,28 @@ std::string GetReasonTapWouldFailAt(Point position);
 // box would fail, for example because a dialog covers the center, moves the returned box. Its center is then near the
 // lower left corner of the screen.
 VisibleBox GetBoxWithTappableCenter(VisibleBox box);
+
+// IDs of the fingers. Several fingers can touch the screen at the same time.
+constexpr int TapFinger = 1, JoystickFinger = 2, HoldFinger = 3;
+
+// The position at which a tap on an object would work, or the reason why there is none.
+struct TapPosition {
+    std::optional<Point> Position;
+    std::string Error;
+};
+// Returns the position at which a tap on the object with this name would work. If there is none, scrolls the list that
+// contains the object, so that the next call can succeed.
+TapPosition FindTapPositionOrScroll(const std::string& objectName);
+
+constexpr double TapDuration = .05;  // seconds
+// Touches the screen for `duration` seconds.
+void Tap(Point position, double duration = TapDuration);
 // Touches the screen at `start`, moves the finger for `duration` seconds and releases it.
 void Swipe(Point start, Vec movement, double duration);
 // Taps the positions in turn for `duration` seconds, with one tap every `interval` seconds.
 void TapRepeatedly(const std::vector<Point>& positions, double duration, double interval);
 void PressBackKey();
-// Skips the words "at once". Returns false if the next words are different.
+
+// Skips the words "at once". Returns false if the next word is different.
 bool TryReadImmediateOption(ScriptWords& words);
 }  // namespace Script

@@ -73,31 +73,43 @@ private:
     }
 
     void PerformRandomInput() {
-        const uint32_t percentage = random.NextIntBelow(100);
-        if (percentage < 62) TapButton("tap ", /*count=*/1);
-        else if (percentage < 72) TapButton("tap twice ", /*count=*/2);
-        else if (percentage < 78) TapAnywhere();
-        else if (percentage < 90) Drag();
-        else if (percentage < 98) GoBack();
-        else SwitchToBackground();
+        struct PossibleInput {
+            uint32_t Percentage;  // probability
+            void (Monkey::*Perform)();
+        };
+        static constexpr PossibleInput possibleInputs[] = {{62, &Monkey::TapButton},  {10, &Monkey::TapButtonTwice},
+                                                           {6, &Monkey::TapAnywhere}, {12, &Monkey::Drag},
+                                                           {8, &Monkey::GoBack},      {2, &Monkey::SwitchToBackground}};
+        uint32_t number = random.NextIntBelow(100);
+        for (const PossibleInput& input : possibleInputs) {
+            if (number < input.Percentage) {
+                (this->*input.Perform)();
+                return;
+            }
+            number -= input.Percentage;
+        }
     }
 
-    void TapButton(const std::string& actionName, int count) {
+    void TapButton() { TapRarelyTappedButton("tap ", /*count=*/1); }
+    void TapButtonTwice() { TapRarelyTappedButton("tap twice ", /*count=*/2); }
+    void TapRarelyTappedButton(const std::string& actionName, int count) {
         const TappableButton button = ChooseRarelyTappedButton();
         tapCounts[button.Path]++;
         LogAction(actionName + button.Path);
-        for (int tap = 0; tap < count; tap++) Script::Swipe(button.TapPosition, {}, TapDuration);
+        for (int tap = 0; tap < count; tap++) Script::Tap(button.TapPosition, TapDuration);
     }
     void TapAnywhere() {
         const Point position = ChoosePosition();
         LogAction("tap at " + FormatPosition(position));
-        Script::Swipe(position, {}, TapDuration);
+        Script::Tap(position, TapDuration);
     }
     void Drag() {
+        constexpr float maxDistance = .6f;                    // fraction of the screen's width
+        constexpr double minDuration = .1, maxDuration = .6;  // seconds
         const Point start = ChoosePosition();
         LogAction("drag from " + FormatPosition(start));
-        const Vec movement = random.NextPointInUnitCircle() * Screen::Size().X * .6f;
-        Script::Swipe(start, movement, .1 + random.NextFraction() / 2);
+        const Vec movement = random.NextPointInUnitCircle() * Screen::Size().X * maxDistance;
+        Script::Swipe(start, movement, minDuration + random.NextFraction() * (maxDuration - minDuration));
     }
     void GoBack() {
         LogAction("back");

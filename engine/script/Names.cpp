@@ -38,9 +38,23 @@ std::vector<Object*> FindDescendants(const std::vector<Object*>& parents, const 
     std::vector<Object*> matches;
     for (const Object* parent : parents) CollectDescendants(*parent, part.Name, matches);
     if (part.Number == 0) return matches;
+    // A number means the order that the player sees. So skip inactive objects, such as those that wait for reuse.
     std::erase_if(matches, [](const Object* object) { return !object->IsActive(); });
     if (part.Number > matches.size()) return {};
     return {matches[part.Number - 1]};
+}
+
+[[noreturn]] void ThrowNotVisible(const std::string& objectName) {
+    const std::vector<Object*> hiddenObjects = Script::FindObjects(objectName);
+    const std::string message = hiddenObjects.empty() ? "nothing has the name " + objectName
+                                                      : Script::GetObjectPath(*hiddenObjects[0]) + " is not visible";
+    throw ScriptError{.Message = message, .IsTemporary = true};
+}
+
+[[noreturn]] void ThrowNotUnique(const std::vector<VisibleBox>& boxes) {
+    std::string paths;
+    for (const VisibleBox& box : boxes) paths += " " + Script::GetObjectPath(box.SourceBox->Owner());
+    throw ScriptError{"several objects have this name:" + paths};
 }
 }  // namespace
 
@@ -68,21 +82,6 @@ std::vector<VisibleBox> FindVisibleBoxes(const std::string& name) {
     }
     return found;
 }
-
-namespace {
-[[noreturn]] void ThrowNotVisible(const std::string& objectName) {
-    const std::vector<Object*> hiddenObjects = FindObjects(objectName);
-    const std::string message = hiddenObjects.empty() ? "nothing has the name " + objectName
-                                                      : GetObjectPath(*hiddenObjects[0]) + " is not visible";
-    throw ScriptError{.Message = message, .IsTemporary = true};
-}
-
-[[noreturn]] void ThrowNotUnique(const std::vector<VisibleBox>& boxes) {
-    std::string paths;
-    for (const VisibleBox& box : boxes) paths += " " + GetObjectPath(box.SourceBox->Owner());
-    throw ScriptError{"several objects have this name:" + paths};
-}
-}  // namespace
 
 VisibleBox GetUniqueVisibleBox(const std::string& objectName) {
     const std::vector<VisibleBox> boxes = FindVisibleBoxes(objectName);

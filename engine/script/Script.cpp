@@ -3,20 +3,33 @@
 
 #include <algorithm>
 #include <map>
+#include <stdexcept>
 
 namespace {
-// Returns all commands or all conditions by name. Static objects register themselves here.
+// The name of the condition "RECORD.FIELD NUMBER". Its usage starts with a placeholder instead of a name.
+constexpr const char* RecordFieldCondition = "";
+
+// Returns all commands or all conditions by name.
 template <class T>
 std::map<std::string, const T*>& GetRegistry() {
     static std::map<std::string, const T*> registry;
     return registry;
 }
-// Returns the lower-case words at the start of a usage text.
-std::string GetName(const std::string& usage) {
-    size_t placeholder = usage.find_first_not_of("abcdefghijklmnopqrstuvwxyz ");
+
+// Returns the name in a usage text. It consists of the lower-case words before the first placeholder: "dump record" in
+// "dump record NAME".
+std::string GetNameInUsage(const std::string& usage) {
+    const size_t placeholder = usage.find_first_not_of("abcdefghijklmnopqrstuvwxyz ");
     if (placeholder == std::string::npos) return usage;
-    std::string name = usage.substr(0, placeholder);
+    const std::string name = usage.substr(0, placeholder);
     return name.substr(0, name.rfind(' '));
+}
+
+template <class T>
+void Register(const T& entry) {
+    const std::string name = GetNameInUsage(entry.Usage);
+    const bool isNew = GetRegistry<T>().try_emplace(name, &entry).second;
+    if (!isNew) throw std::logic_error("test scripts have two commands or two conditions called " + name);
 }
 
 // Reads the name of a command or condition, which consists of at most `wordCount` words. Returns nullptr and reads
@@ -41,8 +54,8 @@ const T& ReadRegistered(const std::string& kind, ScriptWords& words) {
 
     const std::string unknownName = ScriptWords(words).ReadNextText();
     const bool isRecordField = unknownName.find('.') != unknownName.npos;  // such as User.Currency.Coin
-    const auto conditionForFields = GetRegistry<T>().find("");
-    if (isRecordField && conditionForFields != GetRegistry<T>().end()) return *conditionForFields->second;
+    const auto recordFieldCondition = GetRegistry<T>().find(RecordFieldCondition);
+    if (isRecordField && recordFieldCondition != GetRegistry<T>().end()) return *recordFieldCondition->second;
     throw ScriptError{"there is no " + kind + " " + unknownName};
 }
 
@@ -60,28 +73,17 @@ void AppendHelp(const char* title, std::string& text) {
 ScriptCommand::ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run,
                              Availability availability)
     : Usage(std::move(usage)), Help(std::move(help)), Run(std::move(run)), AvailableWhen(availability) {
-    GetRegistry<ScriptCommand>()[GetName(Usage)] = this;
+    Register(*this);
 }
 ScriptCondition::ScriptCondition(std::string usage, std::string help,
                                  std::function<ScriptResult(ScriptWords&)> evaluate)
     : Usage(std::move(usage)), Help(std::move(help)), Evaluate(std::move(evaluate)) {
-    GetRegistry<ScriptCondition>()[GetName(Usage)] = this;
+    Register(*this);
 }
 
 namespace Script {
 const ScriptCommand& ReadCommand(ScriptWords& words) { return ReadRegistered<ScriptCommand>("command", words); }
 const ScriptCondition& ReadCondition(ScriptWords& words) { return ReadRegistered<ScriptCondition>("condition", words); }
-
-std::string RemoveTags(std::string text) {
-    size_t tagStart = text.find('<');
-    size_t tagEnd = text.find('>', tagStart);
-    while (tagEnd != text.npos) {
-        text.erase(tagStart, tagEnd + 1 - tagStart);
-        tagStart = text.find('<', tagStart);
-        tagEnd = text.find('>', tagStart);
-    }
-    return text;
-}
 
 std::string GetCommandHelp() {
     std::string text;

@@ -103,9 +103,6 @@ const ScriptCondition& ReadCondition(ScriptWords& words);
 // Returns the usage of all commands and conditions.
 std::string GetCommandHelp();
 
-// Removes tags such as <color=#FFF115> from a text.
-std::string RemoveTags(std::string text);
-
 // Simulates the game for this duration.
 void SimulateGame(double seconds);
 // Simulates time until the condition is true, or for `timeout` seconds. Returns the last result of the condition.

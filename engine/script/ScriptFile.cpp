@@ -41,10 +41,11 @@ std::vector<ScriptLine> ParseLine(std::string_view line, const std::string& loca
     return commands;
 }
 
-// The paths of a script and of the files that include it, starting with the main file.
+// The path of the file to read, after the paths of all files that include it. The main file is first.
 using FileChain = std::vector<std::string>;
 
-std::vector<ScriptLine> ReadLastFile(const FileChain& files, const std::string& includedFrom);
+// Returns the commands of the last file in `files`, and of all files that it includes.
+std::vector<ScriptLine> ReadFileWithIncludes(const FileChain& files, const std::string& includedFrom);
 
 // Returns the commands of the file that a `use` command includes. Returns an empty list if the file name is missing.
 // The `use` command reports this error when the script runs. `files` ends with the file that contains the command.
@@ -56,11 +57,10 @@ std::vector<ScriptLine> ReadIncludedFile(const ScriptLine& useCommand, FileChain
         throw ScriptError{useCommand.Location + ": use " + useCommand.Words[1] + ": the file includes itself"};
     files.push_back(path);
     const bool isInMainFile = useCommand.IncludedFrom.empty();
-    return ReadLastFile(files, isInMainFile ? useCommand.Location : useCommand.IncludedFrom);
+    return ReadFileWithIncludes(files, isInMainFile ? useCommand.Location : useCommand.IncludedFrom);
 }
 
-// Returns the commands of the last file in `files`, and of the files that it includes.
-std::vector<ScriptLine> ReadLastFile(const FileChain& files, const std::string& includedFrom) {
+std::vector<ScriptLine> ReadFileWithIncludes(const FileChain& files, const std::string& includedFrom) {
     const std::string& path = files.back();
     const std::optional<std::string> text = ReadFile(path);
     if (!text) throw ScriptError{"cannot read " + path};
@@ -87,4 +87,4 @@ const ScriptCommand& ScriptLine::GetCommand() const {
 
 bool ScriptLine::IsInclude() const { return Words[0] == "use"; }
 
-std::vector<ScriptLine> ReadScriptFile(const std::string& path) { return ReadLastFile({path}, ""); }
+std::vector<ScriptLine> ReadScriptFile(const std::string& path) { return ReadFileWithIncludes({path}, ""); }

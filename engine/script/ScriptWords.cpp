@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/device/Translations.h"
+#include "engine/pictures/TaggedText.h"
 
 namespace {
 std::string JoinLines(std::string text) {
@@ -22,7 +23,7 @@ std::string TranslateKeyWithArguments(const std::string& keyAndArguments) {
     if (!Translations::GetLanguagesMissingTerm(key).empty()) throw ScriptError{"there is no text with the key " + key};
     Value::List arguments;
     while (std::getline(parts, argument, ';')) arguments.emplace_back(argument);
-    return JoinLines(Script::RemoveTags(FormatText(Tr(key), arguments)));
+    return JoinLines(RemoveTags(FormatText(Tr(key), arguments)));
 }
 
 // Compares numbers by value. Different texts have no order.
@@ -37,7 +38,8 @@ std::partial_ordering Compare(const std::string& actual, const std::string& expe
 std::string ScriptWords::ReadNextText() {
     if (!HasMoreWords()) throw ScriptError{"a word is missing at the end of the command"};
     const std::string& word = words[index++];
-    return word.substr(word.starts_with('"'));
+    const bool isQuoted = word.starts_with('"');
+    return isQuoted ? word.substr(1) : word;
 }
 
 std::string ScriptWords::ReadNextTranslatedText() {
@@ -47,8 +49,8 @@ std::string ScriptWords::ReadNextTranslatedText() {
 }
 
 double ScriptWords::ReadNextNumber() {
-    double number;
-    std::string word = ReadNextText();
+    double number = 0;
+    const std::string word = ReadNextText();
     if (!Value(word).ToNumber(number)) throw ScriptError{"expected a number, found " + word};
     return number;
 }

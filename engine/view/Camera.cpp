@@ -1,3 +1,5 @@
+// Decides which part of the world is visible. The last functions of this file define how large this part is, and the
+// functions before them where it is.
 #include "engine/view/Camera.h"
 
 #include "engine/base/Time.h"
@@ -48,29 +50,32 @@ Routine Camera::FlyToAndBackRoutine(Point position, float flyDuration, float ret
                          {.Seconds = returnDuration, .Curve = Ease::Linear});
 }
 
-// Returns the position to show in the center of the area that no panel covers. Normally, this is the target's position.
-// Near the edge of the battlefield, it is the closest position at which not too much of the outside is visible.
-// `viewSize` is the size of the area that no panel covers, in world units.
-static Point GetClosestCenter(Point targetPosition, const Rect& fieldBounds, Vec viewSize) {
-    constexpr float fieldMargin = 3;  // world units that are visible beyond the edges of the battlefield
-    auto getScrollRange = [](float fieldLength, float viewLength) {
-        bool isSmallField = fieldLength <= viewLength;
-        return isSmallField ? 0 : fieldLength + 2 * fieldMargin - viewLength;
-    };
-    Vec scrollRange{getScrollRange(fieldBounds.W, viewSize.X), getScrollRange(fieldBounds.H, viewSize.Y)};
-    return Rect::FromCenter(fieldBounds.Center(), scrollRange).ClosestPoint(targetPosition);
+// Returns the range in which the center of the view may move along one axis. Example: a field is 30 units long, and the
+// view 12 units. The view may also show 3 units beyond each end of the field, so its center has a range of 24 units. A
+// field that fits into the view does not scroll.
+static float GetScrollRange(float fieldLength, float viewLength) {
+    constexpr float visibleMargin = 3;  // world units beyond each end of the field
+    const bool fitsIntoView = fieldLength <= viewLength;
+    return fitsIntoView ? 0 : fieldLength + 2 * visibleMargin - viewLength;
 }
 
-// Returns the camera position that shows the target in the center of the area that no panel covers. Near the edges of
-// the battlefield, the target is shown off-center.
+// Returns the camera position that shows the target in the center of the unobstructed area. Near the edges of the
+// battlefield, the target is shown off-center.
 Point Camera::GetCameraPositionFor(Point targetPosition) const {
     const Rect visibleArea = GetVisibleArea();
     const Rect unobstructedArea = GetUnobstructedArea();
-    Point shownCenter = targetPosition;
-    if (!FieldBounds.IsEmpty()) shownCenter = GetClosestCenter(targetPosition, FieldBounds, unobstructedArea.Size());
-    Point cameraPosition = shownCenter + (visibleArea.Center() - unobstructedArea.Center());
+    Point unobstructedCenter = targetPosition;
+    if (!FieldBounds.IsEmpty()) {
+        const Vec scrollRange{GetScrollRange(FieldBounds.W, unobstructedArea.W),
+                              GetScrollRange(FieldBounds.H, unobstructedArea.H)};
+        unobstructedCenter = Rect::FromCenter(FieldBounds.Center(), scrollRange).ClosestPoint(targetPosition);
+    }
+    // The camera position is the center of the whole visible area, including the parts that panels cover.
+    const Point cameraPosition = unobstructedCenter + (visibleArea.Center() - unobstructedArea.Center());
 
-    constexpr float maxTargetArea = .8f;  // the target stays inside this fraction of the visible area
+    // In a small window, the previous lines could move the target off the screen. So the distance between the target
+    // and the center of the screen is limited to this fraction of the visible area.
+    constexpr float maxTargetArea = .8f;
     return Rect::FromCenter(targetPosition, visibleArea.Size() * maxTargetArea).ClosestPoint(cameraPosition);
 }
 
@@ -86,16 +91,17 @@ void Camera::Shake(float amplitude, float duration) {
 }
 
 Rect Camera::GetViewport() const {
-    constexpr float maxAspectRatio = 2;
-    Vec screen = Renderer::GetScreenSize();
-    float width = Fair ? std::min(screen.X, screen.Y * maxAspectRatio) : screen.X;
+    constexpr float maxAspectRatio = 2;  // about that of a phone in landscape format
+    const Vec screen = Renderer::GetScreenSize();
+    const float width = ZoomsInWideWindow ? std::min(screen.X, screen.Y * maxAspectRatio) : screen.X;
     return Rect::FromCenter(Point() + screen / 2, {width, screen.Y});
 }
 
 float Camera::GetPixelsPerUnit() const {
-    Vec viewport = GetViewport().Size();
-    float viewportLength = Fair ? std::max(viewport.X, viewport.Y) : viewport.Y;
-    return viewportLength / (2 * Size);
+    const Vec viewport = GetViewport().Size();
+    // In a wide window, the width then shows what a phone shows along its height.
+    const float mainLength = ZoomsInWideWindow ? std::max(viewport.X, viewport.Y) : viewport.Y;
+    return mainLength / (2 * Size);
 }
 
 Rect Camera::GetVisibleArea() const {

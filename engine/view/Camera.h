@@ -8,9 +8,9 @@
 class Camera : public Component {
 public:
     float Size = 9.6f;  // half of the visible height, in world units
-    // Zooms in if the window is wider than high, so that no window shows more of the world than a phone.
-    bool Fair = false;
-    FIELDS(Size, Fair)
+    // Whether to zoom in if the window is wider than high, so that no window shows more of the world than a phone.
+    bool ZoomsInWideWindow = false;
+    FIELDS(Size, ZoomsInWideWindow)
 
     Padding CoveredMargins;  // parts of the screen that panels cover, in reference pixels (see Renderer.h)
     Rect FieldBounds;        // area of the battlefield in world units; empty = unlimited

@@ -13,7 +13,7 @@ bool GroundLayer::IsCovered(Point position) const {
     constexpr float margin = .15f;  // world units
     auto covers = [&](const GroundTheme::Layer& layer) {
         if (auto* surface = std::get_if<GroundTheme::Surface>(&layer))
-            return surface->Soft <= 0 && GetDepth(*surface, position) > -margin;
+            return surface->TransitionWidth <= 0 && GetDepth(*surface, position) > -margin;
         auto* paving = std::get_if<GroundTheme::Paving>(&layer);
         return paving && paving->Color.A > .5f && paving->Often > .5f && GetDepth(*paving, position) > -margin;
     };

@@ -66,11 +66,11 @@ void PaveShape(const GroundLayer& layer, const GroundTheme::Paving& paving, cons
 }  // namespace
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Paving& paving) {
-    const bool hasSquares = paving.Around > 0 && paving.Square;
+    const bool hasSquares = paving.RadiusAroundObjects > 0 && paving.HasRectangles;
     if (!hasSquares) return PaveShape(layer, paving, paving);
 
     GroundShape stripes = paving;
-    stripes.Around = 0;
+    stripes.RadiusAroundObjects = 0;
     if (!stripes.IsEverywhere()) PaveShape(layer, paving, stripes);
     for (const GroundObject& object : layer.Objects) {
         const Rect square = paving.GetSquareAround(object);

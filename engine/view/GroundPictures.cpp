@@ -1,10 +1,22 @@
-// The layers of grounds that consist of pictures
+// The layers of grounds that consist of pictures: single ones (Decoration) and groups (Cluster). A layer is a grid with
+// at most one picture or group in each cell. The random numbers of a cell decide whether and where it is drawn, so the
+// ground always looks the same.
 #include <algorithm>
 #include <vector>
 
 #include "engine/view/GroundLayer.h"
 
 namespace {
+using Cell = GroundLayer::Cell;
+
+// Returns a random position in a cell. `maxOffset` is the largest distance from its center, as a fraction of its size.
+Point GetPositionInCell(const GroundLayer& layer, Cell cell, Vec cellSize, float maxOffset) {
+    const Vec positionInCells{cell.Column + .5f + maxOffset * layer.GetVariation(cell, GroundLayer::OffsetX),
+                              cell.Row + .5f + maxOffset * layer.GetVariation(cell, GroundLayer::OffsetY)};
+    return Point() + positionInCells.ScaledBy(cellSize);
+}
+
+// A picture of a group. Its lower border stands at its position.
 struct ClusterItem {
     const Picture* Pic;
     Color Tint;
@@ -13,109 +25,147 @@ struct ClusterItem {
     bool IsMirrored;
 };
 
-// Returns the position of an item on an ellipse around the center of its group.
-Point GetPositionInCluster(const GroundLayer& layer, GroundLayer::Cell cell, Point center, int item, int itemCount,
-                           float distance) {
-    const float turn = (item + .6f * layer.GetRandom(cell, GroundLayer::Rotation, item)) / itemCount * 360 +
-                       360 * layer.GetRandom(cell, GroundLayer::Rotation);
-    const float change = .25f * layer.GetVariation(cell, GroundLayer::OffsetX, item);
-    constexpr Vec flattened{1, .6f};  // the ground is seen from an angle
-    return center + (Vec{distance * (1 + change), 0}.Rotated(turn)).ScaledBy(flattened);
-}
+constexpr float MaxClusterRadius = 3;  // world units
 
-std::vector<ClusterItem> CreateClusterItems(const GroundLayer& layer, const GroundTheme::Cluster& cluster,
-                                            GroundLayer::Cell cell, Point center) {
-    std::vector<ClusterItem> items;
-    auto add = [&](const Picture& picture, Color tint, Point position, int item) {
+// Creates the pictures of a group: a large one in the center, and smaller ones on ellipses around it.
+class ClusterArranger {
+public:
+    ClusterArranger(const GroundLayer& layer, const GroundTheme::Cluster& cluster, Cell cell, Point center)
+        : layer(layer), cluster(cluster), cell(cell), center(center) {}
+
+    std::vector<ClusterItem> Arrange() {
+        const float largeRadius = GetRadius(cluster.Large), mediumRadius = GetRadius(cluster.Medium);
+        AddItem(cluster.Large, cluster.LargeTint, center);
+
+        constexpr int mediumCount = 2;
+        constexpr float mediumOverlap = .8f;  // the medium pictures stand close to the large one
+        for (int i = 0; i < mediumCount; i++) {
+            const float distance = largeRadius + mediumRadius * mediumOverlap;
+            AddItem(cluster.Medium, cluster.MediumTint, GetPositionAround(i, mediumCount + 1, distance));
+        }
+
+        constexpr int ringCount = 3;  // the small pictures have three different distances from the center
+        constexpr float ringInterval = .6f, gap = .2f;
+        for (int i = 0; i < cluster.Count; i++) {
+            const float distance = largeRadius + mediumRadius * (1 + ringInterval * (i % ringCount)) + gap;
+            AddItem(cluster.Small, cluster.SmallTint, GetPositionAround(i, cluster.Count, distance));
+        }
+        return std::move(items);
+    }
+
+private:
+    float GetRadius(const Picture& picture) const { return picture.Size().X / PixelsPerUnit / 2 * cluster.Size; }
+
+    void AddItem(const Picture& picture, Color tint, Point position) {
+        constexpr float sizeVariation = .15f;
+        const int item = itemCount++;
         if (!picture) return;
-        const float size = cluster.Size * (1 + .15f * layer.GetVariation(cell, GroundLayer::Size, item));
-        const bool isMirrored = layer.GetVariation(cell, GroundLayer::Mirroring, item) < 0;
-        items.push_back({&picture, tint, position, size, isMirrored});
-    };
-    constexpr int mediumCount = 2;
-    const float largeRadius = cluster.Large.Size().X / PixelsPerUnit / 2 * cluster.Size;
-    const float mediumRadius = cluster.Medium.Size().X / PixelsPerUnit / 2 * cluster.Size;
-    add(cluster.Large, cluster.LargeTint, center, 0);
-    int item = 1;
-    for (int i = 0; i < mediumCount; i++, item++)
-        add(cluster.Medium, cluster.MediumTint,
-            GetPositionInCluster(layer, cell, center, i, mediumCount + 1, largeRadius + mediumRadius * .8f), item);
-    for (int i = 0; i < cluster.Count; i++, item++)
-        add(cluster.Small, cluster.SmallTint,
-            GetPositionInCluster(layer, cell, center, i, cluster.Count,
-                                 largeRadius + mediumRadius * (1 + .6f * (i % 3)) + .2f),
-            item);
-    return items;
-}
+        items.push_back({.Pic = &picture,
+                         .Tint = tint,
+                         .Position = position,
+                         .Size = cluster.Size * (1 + sizeVariation * layer.GetVariation(cell, GroundLayer::Size, item)),
+                         .IsMirrored = layer.GetVariation(cell, GroundLayer::Mirroring, item) < 0});
+    }
 
+    // Distributes `count` positions on an ellipse around the center, with small random changes.
+    Point GetPositionAround(int index, int count, float distance) const {
+        constexpr float angleVariation = .6f, distanceVariation = .25f;
+        constexpr Vec flattened{1, .6f};  // the ground is seen from an angle
+        const float firstAngle = 360 * layer.GetRandom(cell, GroundLayer::Rotation);
+        const float angleChange = angleVariation * layer.GetRandom(cell, GroundLayer::Rotation, index);
+        const float angle = (index + angleChange) / count * 360 + firstAngle;
+        const float distanceChange = distanceVariation * layer.GetVariation(cell, GroundLayer::OffsetX, index);
+        return center + Vec{distance * (1 + distanceChange), 0}.Rotated(angle).ScaledBy(flattened);
+    }
+
+    const GroundLayer& layer;
+    const GroundTheme::Cluster& cluster;
+    const Cell cell;
+    const Point center;
+    int itemCount = 0;  // including pictures that the theme does not define
+    std::vector<ClusterItem> items;
+};
+
+// Draws the shadow below a picture. It is a little wider than the picture, and moved to the right.
 void DrawContactShadow(const ClusterItem& item) {
     static const Picture shadow = Picture::Find("Ground/Contact");
     if (!shadow) return;
-    const Vec size = item.Pic->Size() * item.Size;
-    const Point center = GroundLayer::ToPixel(item.Position) + Vec{size.X * .06f, 0};
-    shadow.Draw(Rect::FromCenter(center, {size.X * 1.15f, size.X * .5f}));
+    constexpr float relativeOffset = .06f, relativeWidth = 1.15f, relativeHeight = .5f;
+    const float width = item.Pic->Size().X * item.Size;
+    const Point center = GroundLayer::ToPixel(item.Position) + Vec{width * relativeOffset, 0};
+    shadow.Draw(Rect::FromCenter(center, {width * relativeWidth, width * relativeHeight}));
 }
 
-// Draws a picture whose lower border stands at its position.
 void DrawStandingPicture(const ClusterItem& item) {
+    constexpr float footDistance = .4f;  // from the center of a picture to the ground, as a fraction of its height
     const float height = item.Pic->Size().Y * item.Size / PixelsPerUnit;
-    constexpr float foot = .4f;  // the ground line, as a fraction of the height below the center
-    GroundLayer::DrawPicture(*item.Pic, item.Position + Vec{0, height * foot}, item.Size, item.Tint, item.IsMirrored);
+    const Point center = item.Position + Vec{0, height * footDistance};
+    GroundLayer::DrawPicture(*item.Pic, center, item.Size, item.Tint, item.IsMirrored);
 }
-constexpr float MaxClusterRadius = 3;  // world units
 
 // Draws one group of pictures. `cell` determines its random values.
-void PaintCluster(const GroundLayer& layer, const GroundTheme::Cluster& cluster, GroundLayer::Cell cell, Point center) {
-    std::vector<ClusterItem> items = CreateClusterItems(layer, cluster, cell, center);
-    std::erase_if(items, [&](auto& item) { return layer.IsCovered(item.Position); });
-    std::ranges::stable_sort(items, std::greater(), [](auto& item) { return item.Position.Y; });
-    for (auto& item : items) DrawContactShadow(item);
-    for (auto& item : items) DrawStandingPicture(item);
+void PaintCluster(const GroundLayer& layer, const GroundTheme::Cluster& cluster, Cell cell, Point center) {
+    std::vector<ClusterItem> items = ClusterArranger(layer, cluster, cell, center).Arrange();
+    std::erase_if(items, [&](const ClusterItem& item) { return layer.IsCovered(item.Position); });
+    std::ranges::stable_sort(items, std::greater(), [](const ClusterItem& item) { return item.Position.Y; });
+    for (const ClusterItem& item : items) DrawContactShadow(item);
+    for (const ClusterItem& item : items) DrawStandingPicture(item);
 }
 
+// Draws a group on both sides of each large object.
 void PaintClustersBesideObjects(const GroundLayer& layer, const GroundTheme::Cluster& cluster) {
+    constexpr float distanceX = 2.7f, distanceVariationX = .4f;  // world units
+    constexpr float distanceY = -.3f, distanceVariationY = .7f;
     const Rect reach = layer.Area.Expanded(MaxClusterRadius * cluster.Size);
     for (const GroundObject& object : layer.Objects) {
         if (!object.IsLarge) continue;
         for (int side : {-1, 1}) {
-            const GroundLayer::Cell cell{int(std::lround(object.Position.X)) * 2 + side,
-                                         int(std::lround(object.Position.Y))};
-            if (layer.GetRandom(cell, GroundLayer::Existence) >= cluster.Often) continue;
-            const Vec offset{side * (2.7f + .4f * layer.GetVariation(cell, GroundLayer::OffsetX)),
-                             -.3f + .7f * layer.GetVariation(cell, GroundLayer::OffsetY)};
+            const Cell cell{int(std::lround(object.Position.X)) * 2 + side, int(std::lround(object.Position.Y))};
+            if (layer.GetRandom(cell, GroundLayer::Existence) >= cluster.Frequency) continue;
+            const Vec offset{side * (distanceX + distanceVariationX * layer.GetVariation(cell, GroundLayer::OffsetX)),
+                             distanceY + distanceVariationY * layer.GetVariation(cell, GroundLayer::OffsetY)};
             const Point center = object.Position + offset;
             if (reach.Contains(center)) PaintCluster(layer, cluster, cell, center);
         }
     }
 }
+
+// Draws the picture of a cell with a random position, size and rotation.
+void DrawRandomly(const GroundLayer& layer, const GroundTheme::Decoration& decoration, Cell cell, Point position) {
+    const float sizeChange = decoration.SizeVariation * layer.GetVariation(cell, GroundLayer::Size);
+    const bool isMirrored = layer.GetVariation(cell, GroundLayer::Mirroring) < 0;
+    const float rotation = decoration.MaxRotation * layer.GetVariation(cell, GroundLayer::Rotation);
+    GroundLayer::DrawPicture(decoration.Pic, position, decoration.Size * (1 + sizeChange), decoration.Tint, isMirrored,
+                             rotation);
+}
 }  // namespace
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Decoration& decoration) {
-    const float reach = std::max(decoration.Pic.Size().X, decoration.Pic.Size().Y) / PixelsPerUnit * decoration.Size *
-                        (1 + decoration.Vary) * .75f;
-    const float maxOffset = decoration.Laid ? 0 : .5f;  // from the center of the cell, as a fraction of its size
-    const float variation = decoration.Laid ? 0 : 1;
-    layer.ForEachCell(decoration.Field, reach + decoration.Field.X * maxOffset, [&](GroundLayer::Cell cell) {
-        const float density = decoration.Laid ? 1 : layer.GetGroupDensity(cell);
-        if (layer.GetRandom(cell, GroundLayer::Existence) >= decoration.Often * density) return;
-        const Vec positionInCells{cell.Column + .5f + maxOffset * layer.GetVariation(cell, GroundLayer::OffsetX),
-                                  cell.Row + .5f + maxOffset * layer.GetVariation(cell, GroundLayer::OffsetY)};
-        const Point position = Point() + positionInCells.ScaledBy(decoration.Field);
-        if (layer.IsCovered(position) || (decoration.Inside && !layer.IsOnSurfaceBelow(position))) return;
-        const float sizeChange = decoration.Vary * variation * layer.GetVariation(cell, GroundLayer::Size);
-        const bool isMirrored = variation * layer.GetVariation(cell, GroundLayer::Mirroring) < 0;
-        const float rotation = decoration.Turn * variation * layer.GetVariation(cell, GroundLayer::Rotation);
-        GroundLayer::DrawPicture(decoration.Pic, position, decoration.Size * (1 + sizeChange), decoration.Tint,
-                                 isMirrored, rotation);
+    // A regular picture is in the center of its cell. All others can be anywhere in it.
+    const float maxOffset = decoration.IsRegular ? 0 : .5f;
+    constexpr float maxHalfDiagonal = .75f;  // of a picture, as a fraction of its longer side
+    const float longerSide = std::max(decoration.Pic.Size().X, decoration.Pic.Size().Y) / PixelsPerUnit;
+    const float reach = longerSide * decoration.Size * (1 + decoration.SizeVariation) * maxHalfDiagonal;
+    layer.ForEachCell(decoration.CellSize, reach + decoration.CellSize.X * maxOffset, [&](Cell cell) {
+        const float density = decoration.IsRegular ? 1 : layer.GetGroupDensity(cell);
+        if (layer.GetRandom(cell, GroundLayer::Existence) >= decoration.Frequency * density) return;
+        const Point position = GetPositionInCell(layer, cell, decoration.CellSize, maxOffset);
+        if (layer.IsCovered(position)) return;
+        if (decoration.IsOnlyOnSurface && !layer.IsOnSurfaceBelow(position)) return;
+        if (decoration.IsRegular)
+            GroundLayer::DrawPicture(decoration.Pic, position, decoration.Size, decoration.Tint, /*isMirrored=*/false);
+        else DrawRandomly(layer, decoration, cell, position);
     });
 }
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Cluster& cluster) {
-    if (cluster.Beside) return PaintClustersBesideObjects(layer, cluster);
-    layer.ForEachCell(cluster.Field, MaxClusterRadius * cluster.Size, [&](GroundLayer::Cell cell) {
-        if (layer.GetRandom(cell, GroundLayer::Existence) >= cluster.Often) return;
-        const Vec positionInCells{cell.Column + .5f + .32f * layer.GetVariation(cell, GroundLayer::OffsetX),
-                                  cell.Row + .5f + .32f * layer.GetVariation(cell, GroundLayer::OffsetY)};
-        PaintCluster(layer, cluster, cell, Point() + positionInCells.ScaledBy(cluster.Field));
+    if (cluster.IsBesideObjects) {
+        PaintClustersBesideObjects(layer, cluster);
+        return;
+    }
+    constexpr float maxOffset = .32f;  // keeps some distance between the groups of neighboring cells
+    layer.ForEachCell(cluster.CellSize, MaxClusterRadius * cluster.Size, [&](Cell cell) {
+        if (layer.GetRandom(cell, GroundLayer::Existence) >= cluster.Frequency) return;
+        PaintCluster(layer, cluster, cell, GetPositionInCell(layer, cell, cluster.CellSize, maxOffset));
     });
 }

@@ -6,31 +6,35 @@
 #include "engine/view/GroundObjects.h"
 
 // Where a layer covers the ground: in parallel stripes, in random patches, around large objects, or everywhere. Stripes
-// and areas around objects can be combined, such as a road that widens into yards.
+// and areas around objects can be combined, such as a road that widens into yards. All lengths are world units. In
+// assets/grounds.txt, the fields have the short names in StoredAs().
 struct GroundShape {
-    float Width = 0;      // width of each stripe; 0 = no stripes
-    float Apart = 16;     // distance between the centers of two stripes
-    float Shift = 0;      // distance of the first stripe from the origin
-    float Bend = 0;       // maximum distance of a curve from the straight line
-    bool Across = false;  // horizontal stripes instead of vertical ones
-    float Share = 0;      // fraction of the ground that patches cover; 0 = no patches
-    float Patch = 5;      // typical size of a patch
-    float Around = 0;     // distance from the center of a large object to the edge of the area around it; 0 = no areas
-    // Radius of the free ground that stripes and patches leave around small objects, such as a tree in a river. It is
-    // wider around large objects; 0 = none.
-    float Island = 0;
-    bool Square = false;  // the areas around objects are rectangles instead of ovals
-    float Rough = 0;      // how far the edge differs from a smooth line
-    int Seed = 0;         // layers with the same seed have the same patches
-    FIELDS(Width, Apart, Shift, Bend, Across, Share, Patch, Around, Island, Square, Rough, Seed)
+    float Width = 0;            // width of each stripe; 0 = no stripes
+    float Spacing = 16;         // distance between the centers of two stripes
+    float Shift = 0;            // distance of the first stripe from the origin
+    float Bend = 0;             // maximum distance of a curve from the straight line
+    bool IsHorizontal = false;  // horizontal stripes instead of vertical ones
+    float PatchShare = 0;       // fraction of the ground that patches cover; 0 = no patches
+    float PatchSize = 5;        // typical size of a patch
+    // Distance from the center of a large object to the edge of the area around it; 0 = no areas.
+    float RadiusAroundObjects = 0;
+    // Radius of the dry ground that stripes and patches leave around small objects, such as a tree in a river. It is
+    // larger for large objects; 0 = no islands.
+    float IslandRadius = 0;
+    bool HasRectangles = false;  // whether the areas around objects are rectangles instead of ovals
+    float Roughness = 0;         // how far the edge differs from a smooth line
+    int Seed = 0;                // layers with the same seed have the same patches
+    FIELDS(Width, StoredAs("Apart") = Spacing, Shift, Bend, StoredAs("Across") = IsHorizontal,
+           StoredAs("Share") = PatchShare, StoredAs("Patch") = PatchSize, StoredAs("Around") = RadiusAroundObjects,
+           StoredAs("Island") = IslandRadius, StoredAs("Square") = HasRectangles, StoredAs("Rough") = Roughness, Seed)
 
-    bool IsEverywhere() const { return Width <= 0 && Share <= 0 && Around <= 0; }
+    bool IsEverywhere() const { return Width <= 0 && PatchShare <= 0 && RadiusAroundObjects <= 0; }
     // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.
     float GetStripeCenter(int stripeIndex, float along) const;
     // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape. `objects`
     // are the objects on the ground around this position.
     float GetDepth(Point position, std::span<const GroundObject> objects = {}) const;
-    // Returns the rectangle around a large object, if the areas around objects are `Square`.
+    // Returns the rectangle around a large object, if `HasRectangles` is true.
     Rect GetSquareAround(const GroundObject& object) const;
 };
 
@@ -51,41 +55,45 @@ struct GroundTheme {
     // Copies of a picture that are scattered over a grid, with at most one copy in each cell.
     struct Decoration {
         Picture Pic;
-        float Often = .2f;  // average fraction of the cells that contain the picture
-        Vec Field{1, 1};    // size of a cell in world units
+        float Frequency = .2f;  // average fraction of the cells that contain the picture
+        Vec CellSize{1, 1};     // in world units
         Color Tint;
         float Size = 1;
-        float Vary = .3f;  // maximum random change of the size, as a fraction
-        float Turn = 0;    // maximum random rotation in both directions, in degrees
+        float SizeVariation = .3f;  // maximum random change of the size, as a fraction
+        float MaxRotation = 0;      // maximum random rotation in both directions, in degrees
         // Places the pictures regularly, like paving stones: each one in the center of its cell, without random
         // changes.
-        bool Laid = false;
-        bool Inside = false;  // only on the surface or paving below, for example on water
-        FIELDS(Often, Field, Tint, Size, Vary, Turn, Laid, Inside)
+        bool IsRegular = false;
+        bool IsOnlyOnSurface = false;  // only on the surface or paving below, for example on water
+        FIELDS(StoredAs("Often") = Frequency, StoredAs("Field") = CellSize, Tint, Size,
+               StoredAs("Vary") = SizeVariation, StoredAs("Turn") = MaxRotation, StoredAs("Laid") = IsRegular,
+               StoredAs("Inside") = IsOnlyOnSurface)
     };
     // Groups of one large, two medium and several small pictures with a common shadow. At most one in each cell.
     struct Cluster {
         Picture Large, Medium, Small;
         Color LargeTint, MediumTint, SmallTint;
-        float Often = .6f;
-        Vec Field{8, 7};
+        float Frequency = .6f;  // average fraction of the cells that contain a group
+        Vec CellSize{8, 7};     // in world units
         float Size = 1;
-        int Count = 5;        // number of small pictures
-        bool Beside = false;  // on both sides of large objects instead of in a grid
-        FIELDS(Large, Medium, Small, LargeTint, MediumTint, SmallTint, Often, Field, Size, Count, Beside)
+        int Count = 5;                 // number of small pictures
+        bool IsBesideObjects = false;  // on both sides of large objects instead of in a grid
+        FIELDS(Large, Medium, Small, LargeTint, MediumTint, SmallTint, StoredAs("Often") = Frequency,
+               StoredAs("Field") = CellSize, Size, Count, StoredAs("Beside") = IsBesideObjects)
     };
     // A set of parallel stripes with straight edges, such as the markings of streets. To draw the markings of a curved
-    // street, use the same values of `Apart`, `Bend` and `Across` for the street and for its markings.
+    // street, use the same values of `Spacing`, `Bend` and `IsHorizontal` for the street and for its markings.
     struct Band {
         ::Color Color;
         float Width = 2;
-        float Apart = 16;     // distance between the centers of two stripes
-        float Shift = 0;      // distance of the first stripe from the origin
-        float Bend = 0;       // maximum distance of a curve from the straight line
-        float Soft = .03f;    // width of the fading edges
-        Vec Dash;             // lengths of a dash and of the gap after it; 0 = a continuous line
-        bool Across = false;  // draws horizontal stripes instead of vertical ones
-        FIELDS(Color, Width, Apart, Shift, Bend, Soft, Dash, Across)
+        float Spacing = 16;         // distance between the centers of two stripes
+        float Shift = 0;            // distance of the first stripe from the origin
+        float Bend = 0;             // maximum distance of a curve from the straight line
+        float FadeWidth = .03f;     // width of the fading edges
+        Vec DashAndGap;             // lengths of a dash and of the gap after it; 0 = a continuous line
+        bool IsHorizontal = false;  // horizontal stripes instead of vertical ones
+        FIELDS(Color, Width, StoredAs("Apart") = Spacing, Shift, Bend, StoredAs("Soft") = FadeWidth,
+               StoredAs("Dash") = DashAndGap, StoredAs("Across") = IsHorizontal)
     };
     // Another material with a visible edge, such as a path, a lawn or water.
     struct Surface : GroundShape {
@@ -94,13 +102,16 @@ struct GroundTheme {
         ::Color Light{0, 0, 0, 0};  // color of the thin line where light falls on the edge
         // Height of the step at the edge in world units. The surface lies lower than the ground around it, or higher
         // if the value is negative.
-        float Depth = .1f;
-        float Soft = 0;     // width of the transition to the ground around it; such a surface has no other edges
-        Picture Fringe;     // a plant or stone along the edge; optional
-        ::Color Tint;       // color of the fringe
-        float Often = .5f;  // how much of the edge has a fringe
-        float Size = 1;     // size of the fringe
-        FIELDS_AFTER(GroundShape, Color, Edge, Light, Depth, Soft, Fringe, Tint, Often, Size)
+        float StepDown = .1f;
+        float TransitionWidth =
+            0;           // width of the transition to the ground around it; such a surface has no other edges
+        Picture Fringe;  // a plant or stone along the edge; optional
+        ::Color FringeTint;
+        float FringeFrequency = .5f;  // how much of the edge has a fringe
+        float FringeSize = 1;
+        FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, StoredAs("Soft") = TransitionWidth,
+                     Fringe, StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency,
+                     StoredAs("Size") = FringeSize)
     };
     // Stones, bricks, planks or plates. Each has its own shade and a dark lower edge.
     struct Paving : GroundShape {

@@ -59,7 +59,8 @@ private:
         if (Object* descendant = component.Owner().Find(field.Name)) AssignReference(field, *descendant);
     }
 
-    // Returns false if the object does not have the type of the field. Lists accept all objects.
+    // Returns false if the object does not have the type of the field. Lists accept all objects. SetReference() sets a
+    // single reference, and appends to a list of references.
     static bool AssignReference(const Field& field, Object& object) {
         if (!field.Type->IsList) return field.Type->SetReference(object, field.Address);
         AssignReferenceList(field, object);
@@ -81,25 +82,28 @@ private:
     // Binds the callback of the field to the nearest component that has the action.
     void BindAction(const Component& component, const Field& field, const Setting& setting) {
         const Binding binding = SplitBinding(setting.Text);
-        Component* target = FindComponentWithAction(component.Owner(), binding.Action);
-        if (target) BindActionOf(*target, binding, field, setting);
-        else if (!IsBuildingBlock(component.Owner())) AddError(setting, "no parent has the action " + binding.Action);
-    }
-
-    void BindActionOf(Component& target, const Binding& binding, const Field& field, const Setting& setting) {
-        const Action action = target.Type().FindAction(binding.Action).value();
+        const std::optional<ActionTarget> target = FindAction(component.Owner(), binding.Action);
+        if (!target) {
+            if (!IsBuildingBlock(component.Owner())) AddError(setting, "no parent has the action " + binding.Action);
+            return;
+        }
         CallbackBase& callback = *field.Type->GetCallback(field.Address);
-        const std::string error = callback.GetBindingError(action, binding.HasArgument);
-        if (error.empty()) callback.Bind(target, action, Value(binding.Argument));
+        const std::string error = callback.GetBindingError(target->FoundAction, binding.HasArgument);
+        if (error.empty()) callback.Bind(*target->Owner, target->FoundAction, Value(binding.Argument));
         else AddError(setting, error);
     }
 
-    // Searches the object and its parents.
-    Component* FindComponentWithAction(Object& start, const std::string& actionName) const {
+    struct ActionTarget {
+        Component* Owner;
+        Action FoundAction;
+    };
+    // Searches the components of the object and its parents.
+    std::optional<ActionTarget> FindAction(Object& start, const std::string& actionName) const {
         for (Object* object = &start; object != root.Parent(); object = object->Parent())
             for (auto& component : object->Components())
-                if (component->Type().FindAction(actionName)) return component.get();
-        return nullptr;
+                if (std::optional<Action> action = component->Type().FindAction(actionName))
+                    return ActionTarget{component.get(), *action};
+        return std::nullopt;
     }
 
     // Whether neither the object nor its parents have a component with ACTIONS. The template is then probably a

@@ -11,12 +11,12 @@
 #include "engine/world/World.h"
 
 namespace {
-std::unordered_map<const Template*, std::vector<Object*>> available;
-std::unordered_map<Object*, uint64_t> spawnOrder;  // spawned objects with their serial numbers
-uint64_t nextSerialNumber = 0;
+std::unordered_map<const Template*, std::vector<Object*>> available;  // objects that are ready for reuse
+std::unordered_map<Object*, uint64_t> spawnNumbers;  // all spawned objects, numbered in the order of their spawn
+uint64_t nextSpawnNumber = 0;
 
 struct DelayedRelease {
-    Ref<Object> Target;
+    Ref<Object> Target;  // becomes null when the object is released or destroyed
     double ReleaseTime;
 };
 std::vector<DelayedRelease> delayedReleases;
@@ -38,18 +38,19 @@ std::vector<Object*>& GetAvailableOrPreload(const Template& source) {
     return availableObjects;
 }
 
-void AddToSpawnOrder(Object& object) {
-    spawnOrder[&object] = nextSerialNumber;
-    nextSerialNumber++;
-}
+// Whether the object waits for reuse. Its parent alone does not show this: if an object in the pool spawns another
+// object as its sibling, the pool's root is also the parent of the spawned object.
+bool IsInPool(Object& object) { return object.Parent() == &GetPoolRoot() && !spawnNumbers.contains(&object); }
 
 // Releases all spawned objects in the order in which they were spawned. This order determines which object is reused
 // next, so it must be the same in each run.
 void ReleaseInSpawnOrder() {
-    std::vector<std::pair<Object*, uint64_t>> objectsInOrder(spawnOrder.begin(), spawnOrder.end());
+    std::vector<std::pair<Object*, uint64_t>> objectsInOrder(spawnNumbers.begin(), spawnNumbers.end());
     std::ranges::sort(objectsInOrder, {}, &std::pair<Object*, uint64_t>::second);
-    for (auto [object, serialNumber] : objectsInOrder)
-        if (spawnOrder.contains(object)) Pool::Release(*object);
+    for (auto [object, spawnNumber] : objectsInOrder) {
+        const bool isStillSpawned = spawnNumbers.contains(object);  // an earlier release may have released it, too
+        if (isStillSpawned) Pool::Release(*object);
+    }
 }
 }  // namespace
 
@@ -61,7 +62,7 @@ Object& Pool::Spawn(const Template& objectTemplate, Object& parent) {
     std::vector<Object*>& availableObjects = GetAvailableOrPreload(objectTemplate);
     Object& object = *availableObjects.back();
     availableObjects.pop_back();
-    AddToSpawnOrder(object);
+    spawnNumbers[&object] = nextSpawnNumber++;
     objectTemplate.ResetTransform(object);
     object.SetParent(parent);
     object.SetActive(true);
@@ -83,19 +84,13 @@ void Pool::Preload(const Template& objectTemplate, int count) {
 }
 
 void Pool::Release(Object& object, float delay) {
-    if (delay > 0) {
-        delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
-        return;
-    }
-    // The parent alone does not show whether the object is in the pool. If an object that is in the pool spawns another
-    // object as its sibling, the pool's root is also the parent of the spawned object.
-    const bool isSpawned = spawnOrder.erase(&object) > 0;
-    const bool isAlreadyInPool = !isSpawned && object.Parent() == &GetPoolRoot();
-    if (isSpawned) ReturnToPool(object);
-    else if (!isAlreadyInPool) object.Destroy();
+    if (delay > 0) delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
+    else if (spawnNumbers.contains(&object)) ReturnToPool(object);
+    else if (!IsInPool(object)) object.Destroy();
 }
 
 void Pool::ReturnToPool(Object& object) {
+    spawnNumbers.erase(&object);  // first, so that a second release during SetActive() has no effect
     object.SetActive(false);
     object.ForEachInSubtree(EndRoutinesAndReferences);
     object.SetParent(GetPoolRoot());
@@ -105,7 +100,7 @@ void Pool::ReturnToPool(Object& object) {
 // Ends everything that belongs to the current use of the object: its routines, and all references to it.
 void Pool::EndRoutinesAndReferences(Object& object) {
     object.DisableComponents();  // necessary if Release() was called while the object was being deactivated
-    object.life.End();
+    object.life.End();           // sets all references to null
     for (auto& component : object.components) Scheduler::StopAllRoutines(*component);
 }
 
@@ -116,12 +111,13 @@ void Pool::Update() {
         const bool isDue = Time::HasReached(delayedReleases[i].ReleaseTime);
         if (object && isDue) Release(*object);
     }
-    std::erase_if(delayedReleases, [](const DelayedRelease& release) { return !release.Target; });
+    const auto isDone = [](const DelayedRelease& release) { return release.Target == nullptr; };
+    std::erase_if(delayedReleases, isDone);
 }
 
 void Pool::Clear() {
     // Repeat, because a released object can spawn other objects.
-    while (!spawnOrder.empty()) ReleaseInSpawnOrder();
+    while (!spawnNumbers.empty()) ReleaseInSpawnOrder();
     for (auto& [source, objects] : available) DestroyPreviouslyActiveObjects(objects);
 }
 
@@ -136,5 +132,5 @@ void Pool::DestroyPreviouslyActiveObjects(std::vector<Object*>& objects) {
 }
 
 void Pool::OnObjectDestroyed(Object& object) {
-    if (!spawnOrder.empty()) object.ForEachInSubtree([](Object& child) { spawnOrder.erase(&child); });
+    if (!spawnNumbers.empty()) object.ForEachInSubtree([](Object& child) { spawnNumbers.erase(&child); });
 }

@@ -49,7 +49,8 @@ struct RunningRoutine {
     }
 };
 
-std::array<std::vector<std::unique_ptr<RunningRoutine>>, 4> segments;
+constexpr size_t SegmentCount = size_t(Segment::Real) + 1;  // `Real` is the last segment
+std::array<std::vector<std::unique_ptr<RunningRoutine>>, SegmentCount> segments;
 std::unordered_map<uint64_t, RunningRoutine*> byId;
 uint64_t lastId = 0;
 
@@ -109,6 +110,7 @@ bool IsPaused(const TagGroup* group) {
 
 bool IsPaused(const RunningRoutine& running) { return running.Pauses > 0 || IsPaused(running.Group); }
 
+// Ends a routine. If it kills itself, its local variables still exist, and Resume() destroys them after this step.
 void Kill(RunningRoutine& running) {
     running.Killed = true;
     if (!running.Stepping) running.Clear();

@@ -14,6 +14,7 @@ std::map<std::string, std::unique_ptr<Template>, std::less<>>& GetRegistry() {
     return all;
 }
 
+// Skips unknown fields, because TemplateCompiler has already reported an error for them.
 void SetFields(Component& component, const ComponentSetup& setup) {
     for (const Setting& setting : setup.Settings) {
         const std::optional<Field> field = setup.Type->FindField(component, setting.Field);
@@ -38,7 +39,7 @@ Template::~Template() = default;
 
 void Template::Load(std::vector<MarkupLine> lines, bool areScreenTemplates, std::vector<FileError>& errors) {
     for (MarkupLine& line : lines) {
-        const bool isStyle = islower(line.Name[0]);
+        const bool isStyle = islower(line.Name[0]);  // such as `heading`; names of templates are capitalized
         if (isStyle) TemplateCompiler::AddStyle(std::move(line), errors);
         else AddTemplate(std::move(line), areScreenTemplates, errors);
     }
@@ -51,8 +52,9 @@ void Template::AddTemplate(MarkupLine line, bool isScreen, std::vector<FileError
 }
 
 void Template::Load(const std::string& folder, std::vector<FileError>& errors) {
-    for (auto& path : ListFiles(folder, ".txt")) Load(LoadMarkup(path, errors), false, errors);
-    for (auto& path : ListFiles(folder, ".ui")) Load(LoadMarkup(path, errors), true, errors);
+    for (const bool areScreenTemplates : {false, true})
+        for (auto& path : ListFiles(folder, areScreenTemplates ? ".ui" : ".txt"))
+            Load(LoadMarkup(path, errors), areScreenTemplates, errors);
 }
 
 const Template* Template::Find(std::string_view name) {
@@ -68,13 +70,14 @@ std::vector<const Template*> Template::GetAll() {
 
 std::vector<FileError> Template::FindErrors() {
     std::vector<FileError> errors;
-    for (auto* t : GetAll()) {
-        t->node.reset();
-        t->BuildObject(errors);
+    for (const Template* checkedTemplate : GetAll()) {
+        checkedTemplate->node.reset();  // so that the template is compiled again, which reports its errors
+        checkedTemplate->BuildObject(errors);
     }
     return errors;
 }
 
+// Compiles the template when it is used for the first time.
 const Template::Node& Template::GetOrCompileRootNode(std::vector<FileError>& errors) const {
     if (!node) node = TemplateCompiler(isScreen, errors).Compile(*this);
     return *node;
@@ -102,7 +105,7 @@ Object& Template::Instantiate(Object& parent) const {
 }
 
 void Template::ResetTransform(Object& object) const {
-    const Node& root = *node;
+    const Node& root = *node;  // exists, because the object was created from this template
     object.Position = root.Position;
     object.Rotation = root.Rotation;
     object.Scale = root.Scale;

@@ -16,9 +16,10 @@ struct RunningTween {
     std::function<void()> OnComplete;
     double Elapsed = 0;
     bool IsOver = false;
-    std::function<bool()> Step;  // used instead of `Apply` if the duration is unknown
+    // Called in each step until it returns true. Replaces `Motion` and `Apply` if the duration is unknown.
+    std::function<bool()> Step;
 };
-std::vector<std::unique_ptr<RunningTween>> tweens;
+std::vector<std::unique_ptr<RunningTween>> tweens;  // sorted by ID, because each new tween gets a higher ID
 uint64_t lastId = 0;
 
 Tween AddTween(RunningTween tween) {

@@ -1,11 +1,21 @@
-// The tree of all objects, and the lists of components that are updated in each step.
+// The tree of all objects, and the lists of components that are updated in each step. These flags of a component decide
+// which of its methods are called:
+//
+//     active          it and its object are active
+//     awake           OnWake() was called
+//     started         OnStart() was called, so Update() may follow
+//     registered      it is in `updatedComponents`
+//     updatesStopped  it does not need updates at the moment, so it leaves the list at the end of the step
 #include "engine/world/World.h"
 
 #include "engine/base/Log.h"
 #include "engine/world/Pool.h"
 
 namespace {
-std::vector<Component*> updatedComponents, componentsToStart;
+// New components are added at the end. Components are removed only between the phases of a step, because
+// UpdateComponents() and LateUpdateComponents() use indexes.
+std::vector<Component*> updatedComponents;
+std::vector<Component*> componentsToStart;
 std::vector<Ref<Object>> objectsToDestroy;
 Object* scene = nullptr;
 }  // namespace
@@ -73,6 +83,7 @@ void World::StartNewComponents() {
     componentsToStart.clear();
 }
 
+// Does not update components that are added during this phase. They have to start first.
 void World::UpdateComponents() {
     for (size_t i = 0, count = updatedComponents.size(); i < count; i++)
         if (updatedComponents[i]->active) CallSafely(*updatedComponents[i], &Component::Update);
@@ -95,6 +106,8 @@ void World::StopUpdatingIdleComponents() {
         [](Component& c) { return !c.active || c.updatesStopped || (!c.type->HasUpdate && !c.type->HasLateUpdate); });
 }
 
+// Removes all matching components from the update list. Also removes inactive components from the list of those that
+// have not started yet. Both are added again when they become active.
 void World::UnregisterMatching(bool (*predicate)(Component&)) {
     std::erase_if(updatedComponents, [&](Component* component) {
         if (!predicate(*component)) return false;

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Motion.h"
+#include "engine/screen/PopAnimation.h"
 #include "engine/world/Scene.h"
 #include "framework/Settings.h"
 
@@ -18,17 +18,18 @@ void UILoading::OnEnable() {
     SetChristmasDecoration(isChristmas);
 }
 
+// Called at the end of the scene. Passes the state of the visible panel to OnStart() in the next scene.
+void UILoading::OnDisable() {
+    const bool isVisible = content->IsSelfActive() && !content->GetComponent<Box>()->IsClosing;
+    if (isVisible) previousSceneState = state;
+}
+
 void UILoading::OnStart() {
-    const std::optional<State> previousState = previousSceneState;
-    previousSceneState.reset();
+    const std::optional<State> previousState = std::exchange(previousSceneState, std::nullopt);
     if (!previousState || content->IsSelfActive()) return;
     ShowState(*previousState);
     loadingImg->Amount = 1;
     Hide();
-}
-
-void UILoading::OnDisable() {
-    if (content->IsSelfActive() && !content->GetComponent<Box>()->IsClosing) previousSceneState = state;
 }
 
 void UILoading::ShowVersion() { txtVersion->SetText(Tr("Version") + ": " + GetSetting("Version")); }
@@ -45,11 +46,11 @@ void UILoading::ShowState(State newState) {
     for (Puppet* hero : heroes) hero->PlayLooping(isLoading ? "Run" : "Idle");
 }
 
-void UILoading::Loading(float seconds, std::function<void()> callback, bool fromStart, bool showHint) {
-    barDuration = seconds;
+void UILoading::Loading(float duration, std::function<void()> callback, LoadingBarOptions options) {
+    barDuration = duration;
     loadComplete = std::move(callback);
-    if (fromStart) elapsed = 0;
-    txtHint->SetActive(showHint);
+    if (options.StartsEmpty) elapsed = 0;
+    txtHint->SetActive(options.ShowsHint);
     ShowState(State::Bar);
     Run(barRoutine, FillLoadingBar(), Segment::Real);
 }
@@ -120,7 +121,9 @@ void UILoading::TryAgain() {
     if (callback) callback();
 }
 
+// A hidden switch for support: after a tap on the version number, the game prints its log.
 void UILoading::OnClickVersion() { SetStderrLogging(true); }
+
 void UILoading::Hide() { content->GetComponent<PopOut>()->HideWithAnimation(); }
 
 COMPONENT(UILoading);

@@ -5,6 +5,11 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 
+struct LoadingBarOptions {
+    bool StartsEmpty = true;  // otherwise, the bar continues from its current position
+    bool ShowsHint = false;
+};
+
 // Covers the screen while a scene loads. Shows a progress bar, a prompt to tap, or an error. If the panel is visible
 // when the scene ends, it also covers the next scene at first, and then fades out.
 class UILoading : public Component {
@@ -25,9 +30,8 @@ public:
            txtVersion, christmas)
     ACTIONS(Tap, TryAgain, OnClickVersion)
 
-    // Fills the bar within `duration` real seconds, then calls `callback`. If `fromStart` is false, the bar continues
-    // from its current position. A second call replaces the first.
-    void Loading(float duration, std::function<void()> callback = {}, bool fromStart = true, bool showHint = false);
+    // Fills the bar within `duration` real seconds, then calls `callback`. A second call replaces the first.
+    void Loading(float duration, std::function<void()> callback = {}, LoadingBarOptions options = {});
     // Loads a scene while the bar fills. Then activates the scene if `activateWhenLoaded` is true, and calls
     // `callback`. If the scene does not exist, shows an error with a button that loads the menu.
     void LoadingSceneAsync(const std::string& sceneName, bool activateWhenLoaded, std::function<void()> callback = {});
@@ -54,7 +58,7 @@ private:
     Routine FillLoadingBar();
     Routine FillBarWhileSceneLoads(bool activateWhenLoaded, std::function<void()> callback);
     enum class State { Bar, Tap, Problem };
-    // State at the end of the previous scene; empty if the panel was hidden.
+    // State of the panel at the end of the previous scene; empty if the panel was hidden.
     static std::optional<State> previousSceneState;
     static bool isChristmas;
     void ShowState(State newState);

@@ -28,7 +28,7 @@ std::shared_ptr<WebImage::Portrait> DecodeRoundPortrait(const std::string& file)
     Bitmap portrait = photo->MakeScaledCopy(PortraitSide, PortraitSide);
     // A white square whose corner radius is half of its side is a circle. Its opacity is applied to the portrait.
     Bitmap circle(PortraitSide, PortraitSide);
-    PaintFrameLayer(circle, {{0, 0, PortraitSide, PortraitSide}, PortraitSide / 2.f, Color{}});
+    PaintFrameLayer(circle, {.Area = {0, 0, PortraitSide, PortraitSide}, .CornerRadius = PortraitSide / 2.f});
     for (size_t i = 0; i < portrait.Pixels.size(); i++) portrait.Pixels[i] *= circle.Pixels[i].a;
     return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(portrait)});
 }
@@ -48,7 +48,7 @@ Download GetCachedDownload(const std::string& url) {
     static std::map<std::string, Download> cache;
     std::erase_if(cache, [](auto& entry) { return HasFailed(entry.second); });
     if (auto found = cache.find(url); found != cache.end()) return found->second;
-    if (cache.size() >= MaxCachedPortraits) cache.clear();
+    if (cache.size() >= MaxCachedPortraits) cache.clear();  // visible portraits keep their own reference
     return cache.emplace(url, StartDownload(url)).first->second;
 }
 }  // namespace

@@ -19,7 +19,7 @@
 #include "save/player/User.h"
 
 namespace {
-using FlyingIcon = UIDummy;
+using FlyingIcon = UIDummy;  // its function Loot() lets the icon fly
 
 std::list<std::vector<LootData>> hiddenRewards;  // see DelayDisplay()
 

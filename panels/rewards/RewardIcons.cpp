@@ -6,55 +6,43 @@
 #include "panels/rewards/EquipmentPictures.h"
 #include "panels/rewards/UIRewardItem.h"
 
-void UIRewardItemCurrency::Set(const LootData& reward) {
+void UIRewardItemCurrency::ShowReward(const LootData& reward) {
     SetCurrency(*reward.AsCurrency());
     txtAmount->SetText("X" + MathExtension::Show(double(reward.AsCurrency()->Value)));
 }
 
-void UIRewardItemHero::Set(const LootData& reward) {
+void UIRewardItemHero::ShowReward(const LootData& reward) {
     const std::string heroId = std::to_string(reward.GetIdOrAmount());
     imgFrame->Owner().SetActive(isSprite);
     imgIcon->Owner().SetActive(isSprite);
     imgIcon->SetPicture("Skin/" + heroId);
-    txtAmount->SetText("");
-    SetGrey(false);
-    if (!isSprite) ShowAnimatedFigure(heroId);
-}
-
-void UIRewardItemHero::ShowAnimatedFigure(const std::string& heroId) {
+    if (isSprite) return;
     Puppet& figure = *graphicContent->GetComponent<Puppet>();
     figure.puppet = Figure::Find("Hero/" + heroId);
     figure.PlayLooping("Idle");
 }
 
-void UIRewardItemPet::Set(const LootData& reward) {
+void UIRewardItemPet::ShowReward(const LootData& reward) {
     imgIcon->SetPicture("PetReward/" + std::to_string(reward.GetIdOrAmount()));
-    txtAmount->SetText("");
-    SetGrey(false);
 }
 
-void UIRewardItemExp::Set(const LootData& reward) {
-    txtAmount->SetText(Tr("+{0}% XP", reward.GetIdOrAmount()));
-    SetGrey(false);
-}
+void UIRewardItemExp::ShowReward(const LootData& reward) { txtAmount->SetText(Tr("+{0}% XP", reward.GetIdOrAmount())); }
 
-void UIRewardFragment::Set(const LootData& reward) {
+void UIRewardFragment::ShowReward(const LootData& reward) {
     const FragmentData& fragment = *reward.AsFragment();
     imgIcon->SetPicture("Fragment/Icon" + (fragment.Random ? "Random" : GetEnumName(fragment.Type)));
     txtAmount->SetText(std::to_string(fragment.Amount));
-    SetGrey(false);
 }
 
-void UIRewardItemEquipment::Set(const LootData& reward) {
+void UIRewardItemEquipment::ShowReward(const LootData& reward) {
     const EquipmentData& piece = *reward.AsEquipment();
-    const bool isUndetermined = piece.Id == AnyPiece;
+    const bool isUndetermined = piece.Id == AnyPiece;  // the player receives a random piece of this rarity
     ShowRarity(piece.Rarity);
     if (isUndetermined) imgIcon->SetPicture("IconQuestion/" + GetEnumName(piece.Rarity));
     else imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
-    txtAmount->SetText("");
-    const bool isOnlyFromBanner = !isUndetermined && !Base::Equipment[piece.Id].Random;  // no other reward contains it
+    // Pieces that random rewards never contain come only from the hero banner.
+    const bool isOnlyFromBanner = !isUndetermined && !Base::Equipment[piece.Id].Random;
     objSuper->SetActive(IsHeroBannerEquipment(reward) || isOnlyFromBanner);
-    SetGrey(false);
 }
 
 void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {

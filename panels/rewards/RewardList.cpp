@@ -47,9 +47,6 @@ void SendToCounter(const LootData& reward, const UIRewardItem& icon) {
 
 void ShowCount(UIRewardItem& icon, int count) { icon.txtAmount->SetText("X" + std::to_string(count)); }
 
-// Returns how many tokens of an event, such as pumpkins, the reward contains.
-int64_t GetEventTokenCount(const LootData& reward) { return reward.GetIdOrAmount(); }
-
 void ReleaseIcon(UIRewardItem& icon) {
     const Vec normalScale{1, 1};  // the animation that reveals the icon may have been interrupted
     icon.Owner().Scale = normalScale;
@@ -66,7 +63,10 @@ void RewardList::OnWake() {
 RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
     for (const RewardStack& stack : StackRewards(rewards)) AddIcon(stack.Reward, stack.Count);
     const bool canShrink = Area.X > 0 && !items.empty();
-    if (canShrink) ShrinkIconsToFit();
+    if (canShrink) {
+        const Vec iconSize = items.front().Icon->GetComponent<Box>()->Size;
+        ApplyGrid(FitIconsIntoArea(int(items.size()), iconSize, Area, normalColumnCount, gap));
+    }
     Run(revealing, RevealIcons(), Segment::Real);
     return revealing;
 }
@@ -79,36 +79,15 @@ void RewardList::AddIcon(const LootData& reward, int count) {
     items.push_back({icon, reward, count});
 }
 
-// Adds columns, and shrinks the icons accordingly, until all rows fit into the area.
-void RewardList::ShrinkIconsToFit() {
-    constexpr float minScale = .5f;
-    const Vec iconSize = items.front().Icon->GetComponent<Box>()->Size;
-    const int iconCount = int(items.size());
-    int columnCount = normalColumnCount;
-    float scale = 1;
-    auto fits = [&] {
-        const int rowCount = (iconCount + columnCount - 1) / columnCount;
-        return iconSize.Y * scale * float(rowCount) + gap * float(rowCount - 1) <= Area.Y;
-    };
-    while (!fits()) {
-        const int nextCount = columnCount + 1;
-        const float nextScale = (Area.X - gap * float(nextCount - 1)) / (iconSize.X * float(nextCount));
-        if (nextScale < minScale) break;  // the player has to scroll
-        columnCount = nextCount;
-        scale = std::min(scale, nextScale);
-    }
-    ArrangeIcons(columnCount, scale);
-}
-
-// The layout ignores the scale of icons. So this function removes the space that shrunk icons leave free around them.
-void RewardList::ArrangeIcons(int columnCount, float scale) {
+void RewardList::ApplyGrid(const IconGrid& iconGrid) {
+    iconScale = iconGrid.Scale;
+    // The layout ignores the scale of icons, so each icon still has its normal size there. A smaller gap and a negative
+    // padding remove the space that the shrunk icons leave free around them.
+    const float unusedSpace = items.front().Icon->GetComponent<Box>()->Size.X * (1 - iconScale);
     Box& grid = *GetComponent<Box>();
-    const float freeSpace = items.front().Icon->GetComponent<Box>()->Size.X * (1 - scale);
-    const float freeMargin = freeSpace / 2;
-    iconScale = scale;
-    grid.Grid = columnCount;
-    grid.Gap = gap - freeSpace;
-    grid.Pad = {-freeMargin, -freeMargin, -freeMargin, -freeMargin};
+    grid.Grid = iconGrid.ColumnCount;
+    grid.Gap = gap - unusedSpace;
+    grid.Pad = {-unusedSpace / 2, -unusedSpace / 2, -unusedSpace / 2, -unusedSpace / 2};
 }
 
 void RewardList::FlyCurrenciesToCounters() {
@@ -126,21 +105,22 @@ void RewardList::MultiplyRewards(int factor) {
     for (Item& item : items) {
         const LootData additionalReward = MultiplyAmount(item.Reward, factor - 1);
         SendToCounter(additionalReward, *item.Icon);
-        MultiplyItemAmount(item, factor);
+        MultiplyItem(item, factor);
     }
 }
 
-void RewardList::MultiplyItemAmount(Item& item, int factor) {
-    if (item.Reward.AsCurrency() || item.Reward.AsFragment()) {
+void RewardList::MultiplyItem(Item& item, int factor) {
+    const bool hasAmount = item.Reward.AsCurrency() || item.Reward.AsFragment();
+    if (hasAmount) {
         item.Reward = MultiplyAmount(item.Reward, factor);
         item.Icon->Set(item.Reward);
-    } else if (item.Reward.AsEquipment()) {
-        item.Count *= factor;
-        ShowCount(*item.Icon, item.Count);
-    } else {
-        item.Count *= factor;
-        item.Icon->SetAmount(GetEventTokenCount(item.Reward) * item.Count);
+        return;
     }
+    // All other rewards cannot be multiplied. The player receives several of them.
+    item.Count *= factor;
+    const int64_t eventTokens = item.Reward.GetIdOrAmount();  // such as pumpkins
+    if (item.Reward.AsEquipment()) ShowCount(*item.Icon, item.Count);
+    else item.Icon->SetAmount(eventTokens * item.Count);
 }
 
 Routine RewardList::RevealIcons() {

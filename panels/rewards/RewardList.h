@@ -1,4 +1,5 @@
 #pragma once
+#include "panels/rewards/IconGrid.h"
 #include "panels/rewards/UIRewardItem.h"
 
 // A list of reward icons that pop up one after the other.
@@ -29,9 +30,8 @@ private:
     };
     void OnWake() override;
     void AddIcon(const LootData& reward, int count);
-    void ShrinkIconsToFit();
-    void ArrangeIcons(int columnCount, float scale);
-    void MultiplyItemAmount(Item& item, int factor);
+    void ApplyGrid(const IconGrid& iconGrid);
+    void MultiplyItem(Item& item, int factor);
     Routine RevealIcons();
 
     std::vector<Item> items;

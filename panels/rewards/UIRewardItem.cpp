@@ -1,4 +1,4 @@
-// What the icons of all rewards have in common. RewardIcons.cpp contains the individual types.
+// What the icons of all rewards have in common. RewardIcons.cpp contains the individual types of rewards.
 #include "panels/rewards/UIRewardItem.h"
 
 #include "engine/base/Format.h"
@@ -12,9 +12,9 @@ bool IsHeroBannerEquipment(const LootData& reward) {
 }
 
 UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, RewardLook look) {
-    std::string path = "UIItems/UIRewardItem" + GetEnumName(reward.Type);
-    const Template* iconTemplate = Template::Find(path + GetEnumName(look));
-    if (!iconTemplate) iconTemplate = Template::Find(path);
+    const std::string templateName = "UIItems/UIRewardItem" + GetEnumName(reward.Type);
+    const Template* iconTemplate = Template::Find(templateName + GetEnumName(look));
+    if (!iconTemplate) iconTemplate = Template::Find(templateName);  // for example if the look is Plain
     if (!iconTemplate) return nullptr;
     auto* icon = Pool::Spawn<UIRewardItem>(*iconTemplate, parent);
     icon->Set(reward);
@@ -27,31 +27,41 @@ void UIRewardItem::ReplaceIcons(const std::vector<LootData>& rewards, Object& pa
 }
 
 void UIRewardItem::AnimateIcons(Object& parent) {
+    constexpr float growthDuration = .15f, interval = .1f;  // seconds
     float delay = 0;
     for (auto* icon : parent.FindComponentsInChildren<UIRewardItem>()) {
         icon->Owner().Scale = {0, 0};
         icon->popAnimation =
-            ScaleTo(icon->Owner(), {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .Delay = delay, .RealTime = true});
-        delay += .1f;
+            ScaleTo(icon->Owner(), {1, 1},
+                    {.Seconds = growthDuration, .Curve = Ease::OutBack, .Delay = delay, .RealTime = true});
+        delay += interval;
     }
 }
 
 void UIRewardItem::Set(const LootData& reward) {
+    txtAmount->SetText("");
+    SetGrey(false);
+    ShowReward(reward);
+}
+
+// Shows tokens of an event. All other rewards have their own class.
+void UIRewardItem::ShowReward(const LootData& reward) {
+    const int64_t tokenCount = reward.GetIdOrAmount();
     imgIcon->SetPicture("Icon/" + GetEnumName(reward.Type));
-    SetAmount(reward.GetIdOrAmount());
+    SetAmount(tokenCount);
+}
+
+void UIRewardItem::SetCurrency(const CurrencyData& currency) {
+    const std::string name = GetEnumName(currency.Type);
+    const std::string roundFrame = Format("new_frame_{0}_currency", name);
+    SetFrame("FrameCurrency/" + (isNewFrame ? roundFrame : name));
+    SetIconCurrency(currency);
     SetGrey(false);
 }
 
 void UIRewardItem::SetIconCurrency(const CurrencyData& currency) {
     imgIcon->SetPicture("Icon/" + GetEnumName(currency.Type));
     txtAmount->SetText(MathExtension::Show(double(currency.Value)));
-    SetGrey(false);
-}
-
-void UIRewardItem::SetCurrency(const CurrencyData& currency) {
-    std::string name = GetEnumName(currency.Type);
-    SetFrame("FrameCurrency/" + (isNewFrame ? Format("new_frame_{0}_currency", name) : name));
-    SetIconCurrency(currency);
 }
 
 void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& text, Color color) {

@@ -32,12 +32,13 @@ public:
     // Lets the icons in `parent` pop up one after the other.
     static void AnimateIcons(Object& parent);
 
-    virtual void Set(const LootData& reward);
-    // Shows a currency with its frame and amount.
+    // Shows a reward that matches the class of the icon.
+    void Set(const LootData& reward);
+    // Shows the icon, the frame and the amount of a currency.
     void SetCurrency(const CurrencyData& currency);
-    // Shows a currency with its frame. Shows `text` instead of the amount.
+    // Shows the icon and the frame of a currency, and `text` instead of the amount.
     void SetCurrency(const CurrencyData& currency, const std::string& text, Color color);
-    // Shows the icon and the amount of a currency. Does not change the frame.
+    // Shows the icon and the amount of a currency, and keeps the frame.
     void SetIconCurrency(const CurrencyData& currency);
     // Shows an amount with all its digits.
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
@@ -52,6 +53,8 @@ public:
     void ShowLight(bool isGlowVisible) { objLight->SetActive(isGlowVisible); }
 
 protected:
+    // Called by Set(), after the previous amount has been cleared.
+    virtual void ShowReward(const LootData& reward);
     void SetGrey(bool isGrey) { imgIcon->Grey = imgFrame->Grey = isGrey; }
     void OnDisable() override;
 
@@ -61,31 +64,30 @@ private:
     Tween swinging, popAnimation;
 };
 
-struct UIRewardItemCurrency : UIRewardItem {
-    void Set(const LootData& reward) override;
+class UIRewardItemCurrency : public UIRewardItem {
+    void ShowReward(const LootData& reward) override;
 };
 // Shows a currency amount as a plain number, such as "50". UIRewardItemCurrency shows "X50" instead.
-struct UIRewardCurrencyReward : UIRewardItem {
-    void Set(const LootData& reward) override { SetCurrency(*reward.AsCurrency()); }
+class UIRewardCurrencyReward : public UIRewardItem {
+    void ShowReward(const LootData& reward) override { SetCurrency(*reward.AsCurrency()); }
 };
-struct UIRewardItemHero : UIRewardItem {
+class UIRewardItemHero : public UIRewardItem {
+public:
     bool isSprite = true;  // true = picture in a frame, false = animated figure
     Object* graphicContent = nullptr;
     FIELDS_AFTER(UIRewardItem, isSprite, graphicContent)
 
-    void Set(const LootData& reward) override;
-
 private:
-    void ShowAnimatedFigure(const std::string& heroId);
+    void ShowReward(const LootData& reward) override;
 };
-struct UIRewardItemPet : UIRewardItem {
-    void Set(const LootData& reward) override;
+class UIRewardItemPet : public UIRewardItem {
+    void ShowReward(const LootData& reward) override;
 };
-struct UIRewardItemExp : UIRewardItem {
-    void Set(const LootData& reward) override;
+class UIRewardItemExp : public UIRewardItem {
+    void ShowReward(const LootData& reward) override;
 };
-struct UIRewardFragment : UIRewardItem {
-    void Set(const LootData& reward) override;
+class UIRewardFragment : public UIRewardItem {
+    void ShowReward(const LootData& reward) override;
 };
 class UIRewardItemEquipment : public UIRewardItem {
 public:
@@ -94,8 +96,7 @@ public:
     Object* objSuper = nullptr;  // mark of equipment from the hero banner
     FIELDS_AFTER(UIRewardItem, imgSeed, objBorder, objSuper)
 
-    void Set(const LootData& reward) override;
-
 private:
+    void ShowReward(const LootData& reward) override;
     void ShowRarity(RarityEquipment rarity);
 };

@@ -36,20 +36,17 @@ void Wallet::RestoreDefaultDrawOrder() {
 }
 
 void Wallet::RaiseAbovePanels() {
-    DetectCoveringPanels();
-    GetComponent<Box>()->Order = TopOrder;
+    Box& box = *GetComponent<Box>();
+    box.Alpha = 1;
+    // IsCovered() finds only panels that are drawn above the row, so ask before raising the row.
+    box.Order = DefaultOrder;
+    isAbovePanel = IsSwitchedOff || Screens::IsCovered(Owner());
+    const bool isAbovePage = isAbovePanel && Screens::IsCovered(Owner(), IsPage);
+    box.Order = TopOrder;
+
     if (isAbovePage) ShowOnlyGrowingCurrencies(BelowPageTitleOffset);
     else if (IsSwitchedOff) ShowOnlyGrowingCurrencies(CornerOffset);
     else ArrangeCurrencyBarsInRow();
-}
-
-// Detects whether a panel covers the row at its default draw order, and whether this panel is a full-screen page.
-void Wallet::DetectCoveringPanels() {
-    Box& box = *GetComponent<Box>();
-    box.Alpha = 1;
-    box.Order = DefaultOrder;  // IsCovered() finds only panels that are drawn above the row's current order
-    isAbovePanel = IsSwitchedOff || Screens::IsCovered(Owner());
-    isAbovePage = isAbovePanel && Screens::IsCovered(Owner(), IsPage);
 }
 
 void Wallet::ArrangeCurrencyBarsInRow() {

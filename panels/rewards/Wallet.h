@@ -27,10 +27,8 @@ protected:
 private:
     void RestoreDefaultDrawOrder();
     void RaiseAbovePanels();
-    void DetectCoveringPanels();
     void ArrangeCurrencyBarsInRow();
     void ShowOnlyGrowingCurrencies(float verticalOffset);
 
     bool isAbovePanel = false;  // whether the raised row is drawn above a panel, which then receives the touches
-    bool isAbovePage = false;   // whether this panel is a full-screen page
 };

@@ -22,7 +22,7 @@ void PlayVideo::UnloadClip() {
     loading.Kill();
     time = 0;
     frozenFigures.clear();
-    if (scene) Pool::Release(*scene);
+    if (scene) Pool::Release(*scene);  // also sets the reference `scene` to null
 }
 
 Routine PlayVideo::LoadClip(std::string clipName) {

@@ -31,12 +31,13 @@ public:
     Object* dummies = nullptr;  // one puppet for each dummy, with the particles of a hit as children
     Image* missile = nullptr;
     ShotPath path = ShotPath::Straight;
-    float whirl = 0;  // degrees that the missile turns during its flight; 0 = it points in the direction of flight
-    std::string noise;
-    FIELDS(actor, dummies, missile, path, whirl, noise)
+    float turnAngle = 0;  // degrees that the missile turns during its flight; 0 = it points in the direction of flight
+    std::string sound;
+    FIELDS(actor, dummies, missile, path, turnAngle, sound)
 
     float GetLength() const override { return AttackDuration * float(dummies->Children().size()); }
 
+    // Plays everything that happens from `startTime` until just before `endTime`, and shows the moment `endTime`.
     void Advance(float startTime, float endTime) override {
         const auto& targets = dummies->Children();
         const size_t currentAttack = std::min(size_t(endTime / AttackDuration), targets.size() - 1);
@@ -47,7 +48,7 @@ public:
             return startTime <= time && time < endTime;
         };
         if (isReached(ActorStartTime)) actor->Play("Shoot");
-        if (isReached(MissileStartTime)) Sound::Play(noise, Volume);
+        if (isReached(MissileStartTime)) Sound::Play(sound, Volume);
         if (isReached(GetTargetHitTime())) Hit(target);
         if (isReached(MissileEndTime)) actor->PlayLooping("Idle");
         ShowMissile(GetPosition(target), endTime - attackStart);
@@ -85,9 +86,9 @@ private:
 
     void ShowFlight(Point start, Vec offset, float progress) {
         const float height = path == ShotPath::Thrown ? ArcHeight * 4 * progress * (1 - progress) : 0;
-        const bool isRotating = whirl != 0;
-        const float rotation = isRotating ? -whirl * progress : -offset.AngleDegrees();
-        PlaceMissile(start + offset * progress - Vec{0, height}, rotation);
+        const bool isRotating = turnAngle != 0;
+        const float angle = isRotating ? -turnAngle * progress : -offset.AngleDegrees();
+        PlaceMissile(start + offset * progress - Vec{0, height}, angle);
     }
 
     void PlaceMissile(Point position, float degrees) {

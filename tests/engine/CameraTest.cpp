@@ -70,12 +70,11 @@ TEST(Camera, FitsSmallFieldsIntoTheUncoveredArea) {
         << "the hero is at the edge of the field, not of the screen";
 }
 
-// A fair camera zooms in on wide screens. Otherwise, enemies that spawn outside of a phone's screen would appear in the
-// middle of a monitor.
-TEST(Camera, FairCamerasShowTheSameAreaOnPhonesAndMonitors) {
+// Otherwise, enemies that spawn outside of a phone's screen would appear in the middle of a monitor.
+TEST(Camera, ShowsTheSameAreaOnPhonesAndMonitorsIfItZoomsInWideWindows) {
     Camera& camera = NewCamera();
     camera.Size = 16;
-    camera.Fair = true;
+    camera.ZoomsInWideWindow = true;
     Vec phone = camera.GetVisibleArea().Size();
     EXPECT_NEAR(phone.Y, 32, .001);
     Renderer::SetOffscreenSize(1440, 1920);

@@ -13,10 +13,13 @@ TEST(GroundShape, CoversItsShareOfTheGround) {
         float Share, Tolerance;
         const char* Name;
     } cases[] = {{{}, 1, 0, "everywhere"},
-                 {{.Width = 2, .Apart = 8}, .25f, .02f, "straight stripes"},
-                 {{.Width = 2, .Apart = 8, .Shift = 3, .Bend = 3, .Across = true, .Rough = .3f}, .25f, .03f, "curves"},
-                 {{.Share = .15f}, .15f, .06f, "few patches"},
-                 {{.Share = .5f, .Rough = .3f}, .5f, .06f, "many patches"}};
+                 {{.Width = 2, .Spacing = 8}, .25f, .02f, "straight stripes"},
+                 {{.Width = 2, .Spacing = 8, .Shift = 3, .Bend = 3, .IsHorizontal = true, .Roughness = .3f},
+                  .25f,
+                  .03f,
+                  "curves"},
+                 {{.PatchShare = .15f}, .15f, .06f, "few patches"},
+                 {{.PatchShare = .5f, .Roughness = .3f}, .5f, .06f, "many patches"}};
     for (auto& [shape, share, tolerance, name] : cases) {
         constexpr int side = 400;
         int covered = 0;
@@ -28,8 +31,8 @@ TEST(GroundShape, CoversItsShareOfTheGround) {
 
 TEST(GroundShape, SurroundsLargeObjects) {
     const GroundObject objects[] = {{.Position = {0, 0}, .IsLarge = true}, {.Position = {20, 0}, .IsLarge = false}};
-    const GroundShape oval{.Around = 2}, rectangle{.Around = 2, .Square = true};
-    const GroundShape roadWithYard{.Width = 2, .Apart = 100, .Shift = 40, .Around = 2};
+    const GroundShape oval{.RadiusAroundObjects = 2}, rectangle{.RadiusAroundObjects = 2, .HasRectangles = true};
+    const GroundShape roadWithYard{.Width = 2, .Spacing = 100, .Shift = 40, .RadiusAroundObjects = 2};
     struct {
         Point Position;
         bool IsInOval, IsInRectangle, IsOnRoadOrYard;
@@ -48,7 +51,7 @@ TEST(GroundShape, SurroundsLargeObjects) {
 
 TEST(GroundShape, LeavesIslandsAroundObjectsInRivers) {
     const GroundObject objects[] = {{.Position = {0, 0}, .IsLarge = false}, {.Position = {0, 20}, .IsLarge = true}};
-    const GroundShape river{.Width = 8, .Apart = 100, .Island = 1};
+    const GroundShape river{.Width = 8, .Spacing = 100, .IslandRadius = 1};
     struct {
         Point Position;
         bool IsInRiver;

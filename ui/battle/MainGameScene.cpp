@@ -61,8 +61,9 @@ Routine MainGameScene::ShowRunProgress() { co_await GetPanel<UIMainGame>().ShowR
 // Opens the lucky wheel after a delay, so that the player sees the end of the battle first. Waits until the player has
 // started the wheel.
 Routine MainGameScene::ShowLuckyWheel() {
-    co_await Seconds(2.5);
-    wheelPause = BattleRules::GetCurrent().PauseRoutinesAndHeroes();
+    constexpr double delay = 2.5;  // seconds
+    co_await Seconds(delay);
+    wheelPause = BattleRules::GetCurrent().PauseRoutinesAndHeroes();  // until the end of PlayWheelSpin()
     UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
     wheel->Show();
     co_await Until([wheel] { return !wheel->IsReadyToSpin(); });

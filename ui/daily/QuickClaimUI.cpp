@@ -1,5 +1,5 @@
-// The quick claim panel. It grants the idle rewards of several hours at once, for diamonds or for watching an ad. The
-// number of uses per day is limited.
+// The quick claim panel. It grants the idle rewards of several hours at once, for diamonds (also called gems here) or
+// for watching an ad. The number of uses per day is limited. BuyEnergyType is the kind of payment.
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
@@ -13,10 +13,10 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-constexpr int RewardedMinutes = 240;  // duration of the rewarded idle time; the displayed duration comes from a table
+// Duration of the rewarded idle time. The table of idle rewards contains the same duration for display.
+constexpr int RewardedMinutes = 240;
 
 // Grants the rewards. Returns false without granting anything if there are no rewards or if the daily limit is reached.
-// The caller deducts the price only if the result is true.
 bool Claim(BuyEnergyType payment) {
     auto rewards = Save::IdleReward.GetRewardForMinutes(RewardedMinutes);
     if (rewards.empty() || !Save::IdleReward.UseDailyClaim(payment)) return false;
@@ -39,10 +39,12 @@ public:
     }
 
     void QuickClaimGem() {
-        CurrencyData price{CurrencyType::Diamond, uint64_t(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost)};
+        const int diamonds = Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost;
+        const CurrencyData price{CurrencyType::Diamond, uint64_t(diamonds)};
         if (!CanPay(price)) return;
         Hide();
-        if (Claim(BuyEnergyType::Diamond)) Pay(price);
+        const bool isClaimed = Claim(BuyEnergyType::Diamond);
+        if (isClaimed) Pay(price);  // last, so that the player does not pay if the daily limit is reached
     }
     void QuickClaimADS() {
         Rewards::ShowRewardedAd([panel = Ref<QuickClaimUI>(*this)] {

@@ -17,8 +17,9 @@ public:
     FIELDS(txtDay, lootContent, tick, select)
 
     void Set(int day) {
-        const bool isClaimableToday = day == Save::Daily.Select && Save::Daily.CanReward();
-        const bool isClaimed = day <= Save::Daily.Select && !isClaimableToday;
+        const int currentDay = Save::Daily.Select;
+        const bool isClaimableToday = day == currentDay && Save::Daily.CanReward();
+        const bool isClaimed = day <= currentDay && !isClaimableToday;
         txtDay->SetTerm("Day {0}", {Value(day + 1)});
         UIRewardItem::ReplaceIcons(Utils::GetDisplayedRewards(Base::Daily[day].Rewards, isClaimed), *lootContent);
         tick->SetActive(isClaimed);
@@ -45,9 +46,10 @@ public:
     void OnClickClaim() {
         Hide();
         if (!Save::Daily.CanReward()) return;
-        Save::Daily.Accept(Save::Daily.Select);
+        const int currentDay = Save::Daily.Select;
+        Save::Daily.Accept(currentDay);
         Save::MarkRecordsChanged();
-        Rewards::GrantAndShow(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
+        Rewards::GrantAndShow(Base::Daily[currentDay].Rewards, "Daily Reward");
     }
 
     // The back key also claims the reward.

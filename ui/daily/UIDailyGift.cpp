@@ -20,7 +20,8 @@ std::string GetGiftNameKey(int giftId) {
 class UIDailyGiftItem : public Component {
 public:
     Text *stText = nullptr, *tmpLimit = nullptr;
-    Object *rewardContent = nullptr, *claimOn = nullptr, *claimOff = nullptr;
+    Object* rewardContent = nullptr;
+    Object *claimOn = nullptr, *claimOff = nullptr;  // the button, and what replaces it when no claims are left today
     FIELDS(stText, tmpLimit, rewardContent, claimOn, claimOff)
     ACTIONS(OnClaim)
 
@@ -57,8 +58,8 @@ private:
         GrantGift(giftId);
     }
     static void GrantGift(int giftId) {
-        Save::MarkRecordsChanged();
         Rewards::GrantAndShow(Base::DailyGift[giftId].Rewards, "Daily Gift");
+        Save::MarkRecordsChanged();
         On::ClaimDailyGift.Post();
     }
 
@@ -74,7 +75,7 @@ public:
     FIELDS_AFTER(UIBackableView, scrollContent, itemPrefab, tmpRefresh)
 
     void Show() override {
-        Save::DailyGift.Fix();  // the day may have changed while the game was running
+        Save::DailyGift.Fix();  // resets the gifts if the day has changed while the game was running
         UIBackableView::Show();
         Redraw();
         RunWhileOpen(CountDownToReset());

@@ -14,8 +14,8 @@
 namespace {
 enum class ClaimMode { Normal, Doubled };
 
-// Claims the accumulated rewards, if there are any. This function is not a member of the panel, because the panel may
-// have closed during an ad.
+// Claims the accumulated rewards, if there are any. Doubles them only if the daily limit for doubled rewards is not
+// reached. This function is not a member of the panel, because the panel may have closed during an ad.
 void Claim(ClaimMode mode) {
     std::vector<LootData> rewards = Save::IdleReward.ClaimReward();
     if (rewards.empty()) return;
@@ -49,9 +49,10 @@ private:
 
 class UIIdleReward : public UIBackableView {
 public:
-    Text *txtDes = nullptr, *txtMaxTimeIdle = nullptr;
-    ProgressBar* grown = nullptr;
-    Object *lootContent = nullptr, *empty = nullptr;
+    Text *txtDes = nullptr, *txtMaxTimeIdle = nullptr;  // accumulated time and its maximum
+    ProgressBar* grown = nullptr;                       // accumulated time
+    Object* lootContent = nullptr;
+    Object* empty = nullptr;  // hint that there are no rewards yet
     Button *openClaimPopup = nullptr, *activeQuickClaim = nullptr;
     Object *notiButtonClaim = nullptr, *notiButtonQuickClaim = nullptr;
     FIELDS_AFTER(UIBackableView, txtDes, txtMaxTimeIdle, grown, lootContent, empty, openClaimPopup, activeQuickClaim,
@@ -64,6 +65,8 @@ public:
         RunWhileOpen(RefreshEverySecond());
     }
 
+    // Opens the pop-up that offers to double the rewards. Claims them immediately if the daily limit for this is
+    // reached.
     void OpenClaimPopup() {
         const bool canDoubleRewards = Save::QuickClaimDouble.GetRemainingClaims(BuyEnergyType::Ads) > 0;
         if (canDoubleRewards) {
@@ -100,13 +103,11 @@ private:
         const std::string formattedTime = MathHelper::FormatHoursMinutesAndSeconds(int(accumulatedTime.TotalSeconds()));
         txtDes->SetText(collectingFor + " " + TextMeshUtility::ChangeColor(formattedTime, "green"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
-        ProgressBar& accumulationBar = *grown;
-        accumulationBar.SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));
+        grown->SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));
     }
     void ShowAccumulatedRewards() {
         rewards.Show(*lootContent);
-        Object& noRewardsHint = *empty;
-        noRewardsHint.SetActive(Save::IdleReward.GetAccumulatedReward().empty());
+        empty->SetActive(Save::IdleReward.GetAccumulatedReward().empty());
     }
     void UpdateClaimButton() {
         const bool canClaim = Save::IdleReward.GetAccumulatedMinutes() >= IdleRewardCollectionSave::MinMinutes;

@@ -35,7 +35,7 @@ class UIOfflineReward : public UIBackableView {
 public:
     Object* lootContent = nullptr;
     Text* txtDes = nullptr;
-    ButtonFreeTicketStatus* txtClaimAds = nullptr;
+    ButtonFreeTicketStatus* txtClaimAds = nullptr;  // label of the button that multiplies the rewards for an ad
     FIELDS_AFTER(UIBackableView, lootContent, txtDes, txtClaimAds)
     ACTIONS(OnClickClaim, OnClickClaimX3)
 
@@ -53,6 +53,7 @@ public:
         Hide();
         ClaimRewards(/*factor=*/1);
     }
+    // Multiplies the rewards for an ad. Despite the name, the factor is configurable.
     void OnClickClaimX3() {
         auto claimMultipliedRewards = [panel = Ref<UIOfflineReward>(*this)] {
             if (panel) panel->Hide();

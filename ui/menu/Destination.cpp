@@ -10,7 +10,10 @@
 namespace {
 MenuScreen screenAfterBattle = MenuScreen::None;
 
-void ShowHandAt(Object* target) { HandTutorial::PointAt(*target, /*timeout=*/5); }
+void ShowHandAt(Object* target) {
+    constexpr float timeout = 5;  // seconds
+    if (target) HandTutorial::PointAt(*target, timeout);
+}
 
 // Opens the Battle tab and selects the next zone. The tab may already be open and show another zone.
 void GoToNextZone() {
@@ -31,7 +34,7 @@ void OpenMenuScreen(MenuScreen screen) {
         case MenuScreen::PreviousScreen:
         case MenuScreen::CurrentTab:
         case MenuScreen::Main:
-            break;
+            break;  // these are already open, or the caller opens them, see EventDestinations.cpp
         case MenuScreen::Artifacts:
             OpenPanel("UIArtifact");
             break;

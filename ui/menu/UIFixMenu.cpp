@@ -40,21 +40,25 @@ void UIFixMenu::OnStart() {
     if (wasInArena) ChangeStatus(TabViewStatus::Arena);
 }
 
-// Opens the Battle tab after the back key has closed the panel of another tab.
+// If the back key has closed the panel of the current tab, opens the Battle tab.
 void UIFixMenu::Update() {
     if (!view->IsActive()) ChangeStatus(TabViewStatus::Battle);
 }
 
+UITabItem* UIFixMenu::FindTab(TabViewStatus tabStatus) const {
+    const auto tab = std::ranges::find(tabItems, tabStatus, &UITabItem::status);
+    return tab == tabItems.end() ? nullptr : *tab;
+}
+
 void UIFixMenu::ChangeStatus(TabViewStatus newStatus) {
     if (newStatus == status) return;
-    const auto newTab = std::ranges::find(tabItems, newStatus, &UITabItem::status);
-    if (newTab == tabItems.end()) ShowToast("Coming soon");
-    else OpenTab(**newTab);
+    if (UITabItem* newTab = FindTab(newStatus)) OpenTab(*newTab);
+    else ShowToast("Coming soon");
 }
 
 void UIFixMenu::OpenTab(UITabItem& newTab) {
     if (view) view->Hide();
-    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // hides the power that the previous tab displayed
+    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // a toast of the previous tab, about the hero's new power
     status = newTab.status;
     view = UISceneLoader::S().FindOrCreatePanel(newTab.opens);
     view->Show();
@@ -65,13 +69,13 @@ void UIFixMenu::OpenTab(UITabItem& newTab) {
 void UIFixMenu::ShowCurrencyCounters() {
     const bool isBossHuntAvailable =
         Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock;
-    stamina->SetActive(isBossHuntAvailable);
-    top->GetComponent<Wallet>()->IsSwitchedOff = status == TabViewStatus::Arena || status == TabViewStatus::Event;
+    stamina->SetActive(isBossHuntAvailable);  // counts the tickets of the boss hunt
+    const bool hasTabOwnCounters = status == TabViewStatus::Arena || status == TabViewStatus::Event;
+    top->GetComponent<Wallet>()->IsSwitchedOff = hasTabOwnCounters;
 }
 
 void UIFixMenu::UpdateIconEvent(const std::string& iconName) {
-    UITabItem* tab = *std::ranges::find(tabItems, TabViewStatus::Event, &UITabItem::status);
-    tab->icon->GetComponent<Image>()->SetPicture(iconName);
+    if (UITabItem* tab = FindTab(TabViewStatus::Event)) tab->icon->GetComponent<Image>()->SetPicture(iconName);
 }
 
 void UIFixMenu::GoToShop(ShopStatus section) {

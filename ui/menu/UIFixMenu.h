@@ -53,11 +53,13 @@ protected:
     void Update() override;
 
 private:
+    // Returns nullptr if the menu does not contain the tab.
+    UITabItem* FindTab(TabViewStatus tabStatus) const;
     void OpenTab(UITabItem& newTab);
     // Shows the counters that the current tab needs.
     void ShowCurrencyCounters();
     void SetCurrencyBarAbovePanels(bool isAbovePanels);
 
-    TabViewStatus status = TabViewStatus::None;
-    UIBackableView* view = nullptr;
+    TabViewStatus status = TabViewStatus::None;  // the current tab
+    UIBackableView* view = nullptr;              // its panel
 };

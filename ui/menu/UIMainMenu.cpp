@@ -1,3 +1,4 @@
+// The Battle tab. The player scrolls through pages with the zones of the campaign. The last page announces more zones.
 #include "ui/menu/UIMainMenu.h"
 
 #include "content/Settings.h"
@@ -23,6 +24,9 @@ constexpr Color Lit{1, 1, 1, 1};
 constexpr Color Shadow{.1f, .06f, .22f, 1};  // tint of a boss whose zone cannot be played yet
 constexpr float NoAnimation = 0;             // duration
 
+constexpr int ComingSoonPage = Constant::MaxZone;  // index of the page behind those of all zones
+constexpr int LastZone = Constant::MaxZone - 1;
+
 const char* GetLevelIcon(const LevelEntity& level, bool isZoneCompleted) {
     if (isZoneCompleted) return "Level/Done";
     return level.Mission.Type == MissionType::KillBoss ? "Level/Boss" : "Level/Open";
@@ -45,13 +49,11 @@ void UIMainMenu::OnWake() {
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
 }
 
-// Adds a page for each zone, and a last page that announces more zones.
 void UIMainMenu::CreateLandmarks() {
-    for (int zone = 0; zone <= Constant::MaxZone; zone++) {
-        const bool isComingSoon = zone == Constant::MaxZone;
+    for (int page = 0; page <= ComingSoonPage; page++) {
         auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
-        image->SetPicture("Landmark/" + (isComingSoon ? "Soon" : std::to_string(zone)));
-        image->Grey = zone > Save::User.GetNextZone();
+        image->SetPicture("Landmark/" + (page == ComingSoonPage ? "Soon" : std::to_string(page)));
+        image->Grey = page > Save::User.GetNextZone();
     }
 }
 
@@ -63,10 +65,9 @@ void UIMainMenu::Show() {
     UIBackableView::Show();
     UpdateFeatureButtons();
     SelectLastPlayableZone(NoAnimation);
-    // Hides the next button if only the page "Coming soon" follows. The button appears again as soon as the player
-    // selects another page.
-    const int lastZone = Constant::MaxZone - 1;
-    nextButton->SetActive(selectedZone < lastZone);
+    // At first, nothing should point to the page that announces more zones. SelectZone() shows the button again as soon
+    // as the player scrolls.
+    nextButton->SetActive(selectedZone < LastZone);
     const bool hasJustUnlockedZone = GameManager::JustWonZone == selectedZone - 1;
     const bool willPanelCoverAnimation = UIUnlock::HasNewZoneToAnnounce();
     if (hasJustUnlockedZone && !willPanelCoverAnimation) Run(ScrollToNewZone());
@@ -86,13 +87,12 @@ Routine UIMainMenu::ScrollToNewZone() {
 }
 
 void UIMainMenu::SelectLastPlayableZone(float animationDuration) {
-    const int lastZone = Constant::MaxZone - 1;
-    SelectZone(std::min(Save::User.GetNextZone(), lastZone), animationDuration);
+    SelectZone(std::min(Save::User.GetNextZone(), LastZone), animationDuration);
 }
 
 void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
-    selectedZone = std::clamp(zoneIndex, 0, Constant::MaxZone);
-    const bool isComingSoon = selectedZone == Constant::MaxZone;
+    selectedZone = std::clamp(zoneIndex, 0, ComingSoonPage);
+    const bool isComingSoon = selectedZone == ComingSoonPage;
     magneticScroll->ShowPage(selectedZone, animationDuration);
     prevButton->SetActive(selectedZone > 0);
     nextButton->SetActive(!isComingSoon);
@@ -105,10 +105,10 @@ void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
 
 // Shows the Play button if the selected zone is unlocked, or otherwise how to unlock it.
 void UIMainMenu::ShowPlayButtonOrUnlockHint() {
-    const bool isComingSoon = selectedZone == Constant::MaxZone;
+    const bool isZone = selectedZone != ComingSoonPage;
     const bool isUnlocked = selectedZone <= Save::User.GetNextZone();
-    btns->SetActive(isUnlocked && !isComingSoon);
-    txt->Owner().SetActive(!isUnlocked && !isComingSoon);
+    btns->SetActive(isZone && isUnlocked);
+    txt->Owner().SetActive(isZone && !isUnlocked);
     txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(selectedZone));
 }
 

@@ -12,16 +12,18 @@
 // features.
 class UIMainMenu : public UIBackableView {
 public:
-    Object* lands = nullptr;  // backgrounds of the maps, in the order of the map IDs
-    MagneticScroll* magneticScroll = nullptr;
-    Object* viewPort = nullptr;  // contains a landmark for each zone
-    const Template *landmark = nullptr, *level = nullptr;
+    Object* lands = nullptr;                   // backgrounds of the maps, in the order of the map IDs
+    MagneticScroll* magneticScroll = nullptr;  // has a page for each zone
+    Object* viewPort = nullptr;                // contains the pages, which are pictures of landmarks
+    const Template* landmark = nullptr;        // template of a page
     Puppet *hero = nullptr, *boss = nullptr;
-    Text *txtName = nullptr, *txt = nullptr;
-    Object* levels = nullptr;
+    Text* txtName = nullptr;          // name of the zone
+    Text* txt = nullptr;              // how to unlock the zone
+    Object* levels = nullptr;         // contains an icon for each level of the zone
+    const Template* level = nullptr;  // template of such an icon
     Object *prevButton = nullptr, *nextButton = nullptr;
-    Object* btns = nullptr;  // visible for zones that can be played
-    Text* amountEnergyCostTxt = nullptr;
+    Object* btns = nullptr;               // button that starts a run; visible for zones that can be played
+    Text* amountEnergyCostTxt = nullptr;  // price of a run
     FIELDS_AFTER(UIBackableView, lands, magneticScroll, viewPort, landmark, level, hero, boss, txtName, txt, levels,
                  prevButton, nextButton, btns, amountEnergyCostTxt)
     ACTIONS(Next, Previous, Play, OnTurned)
@@ -57,5 +59,5 @@ private:
 
     Tween backgroundFade;
     RoutineHandle bossAnimation;
-    int selectedZone = 0;  // index of the selected zone; MaxZone = "coming soon" page
+    int selectedZone = 0;  // index of the selected page; the last page announces more zones
 };

@@ -1,4 +1,5 @@
-// The Hero tab of the menu. It shows the selected hero and pet above the pages for gear, heroes and pets.
+// The Hero tab of the menu. It shows the selected hero and pet above the pages for gear, heroes and pets. In names of
+// the code, `Skin` means the hero.
 #include "ui/progression/UIHero.h"
 
 #include "engine/screen/Motion.h"
@@ -65,10 +66,11 @@ void UIHero::ShowHeroAndPetForTab(TabHeroStatus selectedTab) {
 }
 
 void UIHero::ShowTabContent(TabHeroStatus tab) {
-    for (Object* page : {equipment, skin, pet}) page->SetActive(false);  // restarts a page that was already open
-    equipment->SetActive(tab == TabHeroStatus::Equipment);
-    skin->SetActive(tab == TabHeroStatus::Skin);
-    pet->SetActive(tab == TabHeroStatus::Pet);
+    // A page updates itself when it becomes active. So hide the page even if it was already open.
+    for (Object* page : {equipment, skin, pet}) page->SetActive(false);
+    if (tab == TabHeroStatus::Equipment) equipment->SetActive(true);
+    else if (tab == TabHeroStatus::Skin) skin->SetActive(true);
+    else if (tab == TabHeroStatus::Pet) pet->SetActive(true);
 }
 
 void UIHero::MoveHeroTo(float targetX) {

@@ -12,6 +12,7 @@ public:
     Object* mask = nullptr;
     FIELDS(status, mask)
 
+    // Highlights this tab if it is the selected one.
     void Active(TabHeroStatus selectedTab);
 };
 
@@ -19,10 +20,12 @@ public:
 // page.
 class UIHero : public UIBackableView {
 public:
-    Object *equipment = nullptr, *skin = nullptr, *pet = nullptr;
+    Object *equipment = nullptr, *skin = nullptr, *pet = nullptr;  // pages for equipment, heroes and pets
     std::vector<UITabHero*> tabItems;
-    Object *viewEquip = nullptr, *viewPet = nullptr;  // the hero with a pet, and a single large pet
-    Puppet *posSkin = nullptr, *posPet = nullptr, *posViewPet = nullptr;
+    Object* viewEquip = nullptr;                   // visible above the pages for equipment and heroes
+    Puppet *posSkin = nullptr, *posPet = nullptr;  // the hero and the pet in it
+    Object* viewPet = nullptr;                     // visible above the page for pets
+    Puppet* posViewPet = nullptr;                  // the large pet in it
     FIELDS_AFTER(UIBackableView, equipment, skin, pet, tabItems, viewEquip, viewPet, posSkin, posPet, posViewPet)
     ACTIONS(ChangeStatus)
 

@@ -3,7 +3,6 @@
 
 #include "engine/screen/FillRows.h"
 #include "framework/Events.h"
-#include "panels/UINoti.h"
 #include "ui/quests/AchievementGoals.h"
 #include "ui/quests/DailyQuestGoals.h"
 
@@ -67,16 +66,5 @@ void UIDailyQuestAchievement::OpenScreenForGoal(int questId) {
     Hide();
     DailyQuestGoals::OpenScreen(questId);
 }
-
-namespace {
-// A dot that is visible if the player can claim a quest or an achievement.
-class UINotiMission : public UINoti {
-    bool HasNoti() override {
-        return std::ranges::any_of(DailyQuestGoals::GetAll(), &Goal::CanClaim) ||
-               std::ranges::any_of(AchievementGoals::GetAll(), &Goal::CanClaim);
-    }
-};
-COMPONENT(UINotiMission, UINoti);
-}  // namespace
 
 COMPONENT(UIDailyQuestAchievement, UIBackableView);

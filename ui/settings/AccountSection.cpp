@@ -63,7 +63,8 @@ Task<> UploadSavedGame() {
 }
 
 // Calls `leaveAccount` after an upload, so that the account contains the latest state. If the upload fails, first asks
-// whether to leave anyway.
+// whether to leave anyway. Linking a provider can also leave the account, because the provider may already belong to
+// another account of the player.
 Task<> UploadAndLeaveAccount(std::function<void()> leaveAccount) {
     co_await UploadSavedGame();
     const bool hasUploadFailed = PendingUploads::IsUploadPending();
@@ -74,13 +75,14 @@ Task<> UploadAndLeaveAccount(std::function<void()> leaveAccount) {
 
 class AccountSection : public Component {
 public:
-    Object *objLoginGoogle = nullptr, *objLoginApple = nullptr;
+    Object *objLoginGoogle = nullptr, *objLoginApple = nullptr;  // buttons that link the account
     Text *txtGoogleButton = nullptr, *txtFacebookButton = nullptr, *txtAppleButton = nullptr;
-    Text* tmpId = nullptr;
-    Object* tmpCopy = nullptr;
+    Text* tmpId = nullptr;      // shortened account ID
+    Object* tmpCopy = nullptr;  // button that copies the complete ID
     FIELDS(objLoginGoogle, objLoginApple, txtGoogleButton, txtFacebookButton, txtAppleButton, tmpId, tmpCopy)
     ACTIONS(LoginWith, CopyId, SignOutClick)
 
+    // Links the account to a provider. Linked providers cannot be unlinked here, only by signing out.
     void LoginWith(AuthProvider provider) {
         if (!HasLinked(provider)) UploadAndLeaveAccount([provider] { Link(provider); });
     }
@@ -123,11 +125,9 @@ private:
         txtAppleButton->SetText(GetLinkButtonText(AuthProvider::Apple));
     }
     void ShowAccountId() {
-        Text& idText = *tmpId;
-        Object& copyButton = *tmpCopy;
-        idText.SetText("ID " + ShortenId(GetAccountIdInLowerCase()));
-        idText.Owner().SetActive(Account::IsSignedIn());
-        copyButton.SetActive(Account::IsSignedIn());
+        tmpId->SetText("ID " + ShortenId(GetAccountIdInLowerCase()));
+        tmpId->Owner().SetActive(Account::IsSignedIn());
+        tmpCopy->SetActive(Account::IsSignedIn());
     }
     static std::string GetLinkButtonText(AuthProvider provider) {
         return Tr(HasLinked(provider) ? "Unlink_Account" : "Link_Account");

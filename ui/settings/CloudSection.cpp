@@ -14,15 +14,19 @@
 namespace {
 class CloudSection : public Component {
 public:
-    Object *btnSave = nullptr, *btnSaved = nullptr;   // `btnSaved` replaces `btnSave` during the cooldown
-    Object *btnLoad = nullptr, *btnLoaded = nullptr;  // `btnLoaded` replaces `btnLoad`
-    Text *tmpLastSaved = nullptr, *txtWhere = nullptr;
+    // The buttons that upload and restore the cloud save. During the cooldown of an action, a grey button replaces its
+    // button: `btnSaved` and `btnLoaded`.
+    Object *btnSave = nullptr, *btnSaved = nullptr;
+    Object *btnLoad = nullptr, *btnLoaded = nullptr;
+    Text *tmpLastSaved = nullptr, *txtWhere = nullptr;  // time of the last upload, and where the cloud save is stored
     FIELDS(btnSave, btnSaved, btnLoad, btnLoaded, tmpLastSaved, txtWhere)
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
+    // Called when the player taps one of the buttons.
     void SaveDataCloud() { UploadSave(this, CloudSave::Upload); }
-    void SavedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastUploadUnixTime()); }
     void LoadDataCloud() { DownloadAndCompare(); }
+    // Called when the player taps one of the grey buttons.
+    void SavedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastUploadUnixTime()); }
     void LoadedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastRestoreUnixTime()); }
 
 private:
@@ -73,14 +77,16 @@ private:
     static Task<> UploadSave(Ref<CloudSection> section, UploadFunction upload) {
         ScopedHold spinner = ShowSpinner();
         const bool isSignedIn = co_await Account::EnsureSignedIn();
-        if (isSignedIn) ShowUploadResult(section, co_await upload());
+        if (isSignedIn) HandleUploadResult(section, co_await upload());
         else ShowServerUnreachable();
     }
 
-    static void ShowUploadResult(Ref<CloudSection> section, CloudSave::UploadResult result) {
+    static void HandleUploadResult(Ref<CloudSection> section, CloudSave::UploadResult result) {
         switch (result) {
             case CloudSave::UploadResult::Done:
-                ShowSuccess(section);
+                CloudSave::SaveManualUploadTime();  // starts the cooldown
+                if (section) section->UpdateUISyncSave();
+                ShowAccountLostOr("Save_Data_Successfully");
                 break;
             case CloudSave::UploadResult::NeedsConsent:
                 AskToReplace(section);
@@ -93,12 +99,6 @@ private:
                 ShowToast("Cannot_Save_Data");
                 break;
         }
-    }
-
-    static void ShowSuccess(Ref<CloudSection> section) {
-        CloudSave::SaveManualUploadTime();
-        if (section) section->UpdateUISyncSave();
-        ShowAccountLostOr("Save_Data_Successfully");
     }
 
     // Shows a toast with the translation of `translationKey`. If the server has lost the account, shows this news

@@ -70,38 +70,35 @@ void UICloudSaveConflict::CloudConfirm() {
     const int64_t lastRestoreTime = CloudSave::GetRestoreUnixTime(cloud);
     if (HasCloudSaveCooldownPassed(lastRestoreTime))
         GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Local_With_Cloud",
-                                  [this] { RestoreCloudSave(this); });
+                                  [this] { RestoreIfCurrent(this); });
     else ShowCloudSaveCooldown(lastRestoreTime);
 }
 
-Task<> UICloudSaveConflict::RestoreCloudSave(Ref<UICloudSaveConflict> dialog) {
+Task<> UICloudSaveConflict::RestoreIfCurrent(Ref<UICloudSaveConflict> dialog) {
     ScopedHold spinner = ShowSpinner();
-    std::optional<CloudSave::DownloadedSave> latestSave = co_await CloudSave::Download();
+    std::optional<CloudSave::DownloadedSave> latestSave = co_await CloudSave::Download();  // nullopt if it has failed
     spinner.Release();
     const bool isDialogOpen = dialog && dialog->IsActive();
     if (!isDialogOpen) co_return;
-    if (dialog->WasCloudSaveReplaced(latestSave)) dialog->ShowNewerCloudSaveOrError(std::move(latestSave));
-    else dialog->OnYesCloudConfirm();
+
+    const CloudSave::DownloadedSave& displayedSave = dialog->cloud;
+    const bool hasServerOtherSave =
+        CloudSave::NeedsConsentToUpload() && CloudRevisions::GetCloudRevisionId() != displayedSave.RevisionId;
+    const bool wasServerResetToOlderSave = latestSave && latestSave->UpdatedAt < displayedSave.UpdatedAt;
+    if (!hasServerOtherSave || wasServerResetToOlderSave) dialog->OnYesCloudConfirm();
+    else if (latestSave) dialog->ShowNewerCloudSave(std::move(*latestSave));
+    else ShowServerUnreachable();
 }
 
 // Shows the cloud save that has replaced the displayed one, so that the player can choose again.
-void UICloudSaveConflict::ShowNewerCloudSaveOrError(std::optional<CloudSave::DownloadedSave> latestSave) {
-    if (!latestSave) {
-        ShowServerUnreachable();
-    } else if (IsReadable(*latestSave)) {
-        CompareWithCloudSave(std::move(*latestSave));
+void UICloudSaveConflict::ShowNewerCloudSave(CloudSave::DownloadedSave newerSave) {
+    if (IsReadable(newerSave)) {
+        CompareWithCloudSave(std::move(newerSave));
         ShowNotice("Cloud_Copy_Changed");
     } else {
         ShowToast("Cloud_Copy_Unreadable");
         Hide();  // the displayed cloud save does not exist on the server
     }
-}
-
-bool UICloudSaveConflict::WasCloudSaveReplaced(const std::optional<CloudSave::DownloadedSave>& latestSave) const {
-    const bool hasOtherRevision =
-        CloudSave::NeedsConsentToUpload() && CloudRevisions::GetCloudRevisionId() != cloud.RevisionId;
-    const bool wasServerReset = latestSave && latestSave->UpdatedAt < cloud.UpdatedAt;  // to an older save
-    return hasOtherRevision && !wasServerReset;
 }
 
 void UICloudSaveConflict::LocalConfirm() {

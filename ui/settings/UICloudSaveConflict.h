@@ -19,21 +19,19 @@ public:
 
     void Show() override;
     void Hide() override;
-    // CloudConfirm() keeps the cloud save, and LocalConfirm() the local one. Both ask for confirmation first.
+    // Called when the player has chosen the cloud save, or the saved game on this device. Both ask for confirmation.
     void CloudConfirm();
     void LocalConfirm();
 
 private:
-    // Restores the cloud save. If another device has uploaded a newer save since the dialog opened, shows the newer
-    // save instead.
-    static Task<> RestoreCloudSave(Ref<UICloudSaveConflict> dialog);
-    // Whether another device has replaced the displayed cloud save. `latestSave` is the cloud save that the server
-    // contains now, or nullopt if the download has failed.
-    bool WasCloudSaveReplaced(const std::optional<CloudSave::DownloadedSave>& latestSave) const;
+    // Restores the displayed cloud save. If another device has uploaded a newer save since the dialog opened, shows the
+    // newer save instead.
+    static Task<> RestoreIfCurrent(Ref<UICloudSaveConflict> dialog);
     void ShowWithLastPlayedTime(DateTime lastPlayedTime);
     // Shows a cloud save beside the saved game on this device.
     void CompareWithCloudSave(CloudSave::DownloadedSave cloudSave);
-    void ShowNewerCloudSaveOrError(std::optional<CloudSave::DownloadedSave> latestSave);
+    void ShowNewerCloudSave(CloudSave::DownloadedSave newerSave);
+    // Called when the player has confirmed the choice.
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
     // Closes the dialog and reloads the menu with the chosen save.

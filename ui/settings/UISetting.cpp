@@ -42,27 +42,27 @@ void UISetting::GiftCode() { OpenPanel("UIGiftCode"); }
 
 void UISetting::Rate() {
     RateManager::OpenStoreReview();
-    ShowNotice("Rate/NoStore");
+    ShowNotice("Rate/NoStore");  // OpenStoreReview() has no effect before the game is in stores
 }
 
 void UISetting::JoinDiscord() {
     OpenPage("DiscordPage");
-    OpenPage("DiscordShortPage");
-    GrantCommunityReward(Save::General.JoinDiscord, Tuning().JoinDiscord, *joinDiscordReward);
+    OpenPage("DiscordShortPage");  // a second invitation, which is usually not configured
+    const bool isFirstTime = !std::exchange(Save::General.JoinDiscord, true);
+    if (isFirstTime) GrantCommunityReward(Tuning().JoinDiscord, *joinDiscordReward);
 }
 
 void UISetting::JoinFacebook() {
     OpenPage("FacebookPage");
-    GrantCommunityReward(Save::General.JoinFacebook, Tuning().JoinFacebook, *joinFacebookReward);
+    const bool isFirstTime = !std::exchange(Save::General.JoinFacebook, true);
+    if (isFirstTime) GrantCommunityReward(Tuning().JoinFacebook, *joinFacebookReward);
 }
 
 void UISetting::OpenPage(const std::string& urlKey) {
     if (!GetSetting(urlKey).empty()) Window::OpenWebPage(GetSetting(urlKey));
 }
 
-void UISetting::GrantCommunityReward(bool& hasJoined, int diamonds, const Object& rewardBadge) {
-    if (hasJoined) return;
-    hasJoined = true;
+void UISetting::GrantCommunityReward(int diamonds, const Object& rewardBadge) {
     Save::MarkRecordsChanged();
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(diamonds)};
     Utils::Loot({reward});

@@ -32,7 +32,6 @@ protected:
 private:
     void Refresh();
     void ShowCommunityRewards();
-    // Grants the diamonds for joining a community, but only once. `hasJoined` is the member of Save::General that
-    // stores whether the player has joined. The diamonds fly from the badge into the counter.
-    void GrantCommunityReward(bool& hasJoined, int diamonds, const Object& rewardBadge);
+    // Grants the diamonds for joining a community. They fly from the badge into the counter.
+    void GrantCommunityReward(int diamonds, const Object& rewardBadge);
 };

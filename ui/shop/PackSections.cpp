@@ -2,7 +2,8 @@
 #include "engine/screen/FillRows.h"
 #include "panels/RecordView.h"
 #include "save/store/Purchases.h"
-#include "ui/shop/UIPacks.h"
+#include "ui/shop/UIGemItem.h"
+#include "ui/shop/UIGoldItem.h"
 
 namespace {
 class UIShopGem : public RecordView<> {

@@ -1,4 +1,4 @@
-// The piggy bank, with its content, its remaining time and the price to open it.
+// The piggy bank. It collects diamonds during battles, and the player pays money to smash it.
 #include "content/store/PiggyBank.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Button.h"
@@ -17,8 +17,9 @@ class PiggyBankGUI : public UIBackableView {
 public:
     Object* frameMax = nullptr;
     ProgressBar* progressBar = nullptr;
-    Text *diamondValueText = nullptr, *resetTimeText = nullptr, *currentGemText = nullptr, *priceText = nullptr;
-    Text* rulesText = nullptr;
+    Text *diamondValueText = nullptr,
+         *currentGemText = nullptr;  // collected diamonds: beside the bar, and in a sentence
+    Text *resetTimeText = nullptr, *priceText = nullptr, *rulesText = nullptr;
     Object *pig = nullptr, *smashed = nullptr;  // the intact and the broken piggy bank
     Object* clock = nullptr;
     Button* claimButton = nullptr;
@@ -26,6 +27,7 @@ public:
                  rulesText, pig, smashed, clock, claimButton)
     ACTIONS(ClaimReward)
 
+    // Called when the player taps the price.
     void ClaimReward() { Checkout::StartPurchase(GetSettings().Product); }
 
     void Show() override {
@@ -43,7 +45,9 @@ private:
         Listen(On::ClaimDiamondPiggyBank, &PiggyBankGUI::ClosePopup);
     }
 
+    // Called after the purchase.
     void ClosePopup(const LootData&) {
+        // Uses game time, which stands still while the game warns the player that it cannot save.
         if (IsActive()) RunWhileOpen(SmashPigAndClose(), Segment::Update);
     }
 
@@ -67,6 +71,7 @@ private:
         claimButton->Interactable = false;
     }
 
+    // Shows how many diamonds the pig contains.
     void SetValueDiamond() {
         const int diamonds = Save::PiggyBank.CurrentDiamond;
         const bool isFull = Save::PiggyBank.IsFull();

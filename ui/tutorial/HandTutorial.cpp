@@ -9,7 +9,7 @@ COMPONENT(HandTutorial);
 
 namespace {
 // Distances between the fingertip and its target, in pixels.
-constexpr float Away = 220, Raised = 54, Touching = 0;
+constexpr float FarDistance = 220, RaisedDistance = 54, TouchingDistance = 0;
 
 Ref<HandTutorial> currentHand;  // the hand that PointAt() has created
 
@@ -54,11 +54,11 @@ bool HandTutorial::IsTargetPressed() const {
 Routine HandTutorial::PlayTapAnimation() {
     constexpr float arrivalDuration = .3f, loweringDuration = .22f, raisingDuration = .36f;  // seconds
     ripple->Tint.A = 0;
-    co_await AnimateDistanceToTarget(Away, Raised, arrivalDuration);
+    co_await AnimateDistanceToTarget(FarDistance, RaisedDistance, arrivalDuration);
     while (true) {
-        co_await AnimateDistanceToTarget(Raised, Touching, loweringDuration);
+        co_await AnimateDistanceToTarget(RaisedDistance, TouchingDistance, loweringDuration);
         co_await PlayRipple();
-        co_await AnimateDistanceToTarget(Touching, Raised, raisingDuration);
+        co_await AnimateDistanceToTarget(TouchingDistance, RaisedDistance, raisingDuration);
     }
 }
 
@@ -76,8 +76,8 @@ void HandTutorial::SetDistanceToTarget(float distance) {
     Box& fingerBox = *finger->GetComponent<Box>();
     fingerBox.X = distance / 2;
     fingerBox.Y = distance;
-    fingerBox.Alpha = std::min(1.f, (Away - distance) / (Away - Raised));
-    finger->Scale = Vec{1, 1} * Lerp(touchingScale, raisedScale, distance / Raised);
+    fingerBox.Alpha = std::min(1.f, (FarDistance - distance) / (FarDistance - RaisedDistance));
+    finger->Scale = Vec{1, 1} * Lerp(touchingScale, raisedScale, distance / RaisedDistance);
 }
 
 Tween HandTutorial::PlayRipple() {

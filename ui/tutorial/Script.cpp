@@ -39,9 +39,8 @@ Point WaitForTutorialHand() {
 }
 
 void TapTargetOfHand(ScriptWords&) {
-    constexpr double tapDuration = .05, reactionTime = 1 / 60.;  // seconds
-    constexpr Vec noMovement{0, 0};
-    Script::Swipe(WaitForTutorialHand(), noMovement, tapDuration);
+    constexpr double reactionTime = 1 / 60.;  // seconds
+    Script::Tap(WaitForTutorialHand());
     Script::SimulateGame(reactionTime);
 }
 const ScriptCommand followHand("follow hand",

@@ -1,5 +1,6 @@
 // The five tutorials of the menu. Each Run...Tutorial() is the script of one tutorial, and each of its steps waits
-// until the player has pressed the explained button.
+// until the player has pressed the explained button. `Lesson` identifies a tutorial. In the saved game, `CurTut` is the
+// lesson that is running.
 #include "ui/tutorial/TutorialManager.h"
 
 #include "framework/Events.h"

@@ -94,9 +94,7 @@ void ScrollIntoView(const Object& object) {
     }
 }
 
-constexpr double TapDuration = .05, PauseBetweenTaps = .1;  // seconds
-
-void Tap(Point position) { Script::Swipe(position, {}, TapDuration); }
+constexpr double PauseBetweenTaps = .1;  // seconds
 }  // namespace
 
 std::vector<OnScreen::NamedButton> OnScreen::FindButtonsToTest() {
@@ -146,10 +144,10 @@ std::optional<Point> OnScreen::ScrollToButtonAndGetPosition(Object& button) {
 bool OnScreen::TapButton(Object& button) {
     const std::optional<Point> position = ScrollToButtonAndGetPosition(button);
     if (!position) return false;
-    Tap(*position);
+    Script::Tap(*position);
     // Takes as long as TapButtonTwice(), so that the results can be compared.
     Script::SimulateGame(PauseBetweenTaps);
-    Script::SimulateGame(TapDuration + Time::Step);
+    Script::SimulateGame(Script::TapDuration + Time::Step);
     Script::SimulateGame(SettleTime);
     return true;
 }
@@ -157,9 +155,9 @@ bool OnScreen::TapButton(Object& button) {
 bool OnScreen::TapButtonTwice(Object& button) {
     const std::optional<Point> position = ScrollToButtonAndGetPosition(button);
     if (!position) return false;
-    Tap(*position);
+    Script::Tap(*position);
     Script::SimulateGame(PauseBetweenTaps);
-    Tap(*position);
+    Script::Tap(*position);
     Script::SimulateGame(SettleTime);
     return true;
 }

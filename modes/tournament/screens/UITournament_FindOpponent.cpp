@@ -63,7 +63,6 @@ void UITournament_FindOpponent::StartDuel(const HeroPvpData& opponent) {
 
 void UITournament_FindOpponent::ShowLoadingScreen() {
     constexpr float duration = 2;  // seconds
-    constexpr bool startsWithEmptyBar = true, showsHint = true;
     auto openDuel = [] { Scenes::ActivatePreloadedScene(); };
-    GetPanel<UILoading>().Loading(duration, openDuel, startsWithEmptyBar, showsHint);
+    GetPanel<UILoading>().Loading(duration, openDuel, {.ShowsHint = true});
 }

@@ -1,5 +1,5 @@
-// Texts and pictures of abilities. Most of this file finds out which number a description shows, because the tables
-// store the improvements of some abilities as amounts and those of others as fractions.
+// Texts and pictures of abilities. A description contains one number, which is a percentage, an amount of coins or
+// health, or a count.
 #include "ui/battle/choice/AbilityDisplay.h"
 
 #include "battle/abilities/Cards.h"
@@ -16,68 +16,56 @@ std::string HighlightNumber(float value) {
     return "<size=36><color=green>" + FormatNumber(value, "#.##") + "</color></size>";
 }
 
-// Converts a fraction to a percentage. For abilities that give coins or health, ignores the fraction and returns the
-// amount in the current zone.
-float GetDisplayedValue(const AbilityEntity& ability, float fraction) {
-    auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone);
-    if (ability.Type == AbilityType::ClaimCoin) return zone ? float(zone->CoinAbility) : 0;
-    if (ability.Type == AbilityType::HealPercentHp) return zone ? zone->HealAbility : 0;
-    return fraction * 100;
+// Returns how many coins or how much health an ability with an instant effect gives in the current zone.
+float GetInstantAmount(AbilityType type) {
+    const auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone);
+    if (!zone) return 0;
+    return type == AbilityType::ClaimCoin ? float(zone->CoinAbility) : zone->HealAbility;
 }
 
-// Returns the value that is displayed for every level of an ability of this type. Returns nullopt if the value depends
-// on the level.
-std::optional<float> FindFixedImprovement(AbilityType type) {
+// Returns the number in the description of a new ability.
+float GetInitialValue(const AbilityEntity& ability) {
+    if (ability.HasOnlyInstantEffect()) return GetInstantAmount(ability.Type);
+    if (ability.Base.empty()) return 0;  // the description contains no number
+    const AbilityUpData& mainValue = ability.Base[0];
+    const bool isStoredAsPercentage = mainValue.Type == AbilityUp::Receive;  // all other values are fractions
+    return isStoredAsPercentage ? mainValue.Value : mainValue.Value * 100;
+}
+
+// Returns the percentage that every level of an ability of this type shows. Returns nullopt if it depends on the level.
+std::optional<float> FindFixedPercentage(AbilityType type) {
     if (type == AbilityType::IncreaseSize) return Tuning().IncreaseSize_Fix;
     if (type == AbilityType::CooldownReduction) return Tuning().ReduceCooldown_Fix;
     if (type == AbilityType::DamageReduction) return Tuning().ReduceDamage_Fix;
     if (type == AbilityType::IncreaseDuration) return Tuning().IncreaseDuration_Fix;
-    return {};
+    return std::nullopt;
 }
 
-// Returns the value that the description of a new ability shows.
-float GetInitialValue(const AbilityEntity& ability) {
-    if (ability.Base.empty()) return GetDisplayedValue(ability, 0);
-    const AbilityUpData& firstValue = ability.Base[0];
-    const bool isPercentage = firstValue.Type == AbilityUp::Receive;  // the only values stored as percentages
-    return isPercentage ? firstValue.Value : GetDisplayedValue(ability, firstValue.Value);
-}
-
-// Whether the ability has its own text for improvements. All other abilities share one text for each type of
-// improvement.
-bool HasOwnImprovementText(const AbilityEntity& ability) {
-    using enum AbilityType;
-    return ability.Type == IncreaseSize || ability.Type == IncreaseDuration || ability.Type == IncreasePlayerSpeed ||
-           ability.Type == IncreaseMaxHpHero;
-}
-
-// Returns the improvement as a fraction of the ability's initial value. Some improvements are already stored as
-// fractions.
-float GetRelativeImprovement(const AbilityEntity& ability, const AbilityUpData& improvement) {
-    const bool isStoredAsFraction = ability.Replace || HasOwnImprovementText(ability) ||
-                                    improvement.Type == AbilityUp::DmgReduction ||
-                                    improvement.Type == AbilityUp::CooldownReduction;
-    if (isStoredAsFraction) return improvement.Value;
-    auto initialValue = std::ranges::find(ability.Base, improvement.Type, &AbilityUpData::Type);
-    if (initialValue == ability.Base.end() || initialValue->Value == 0) return improvement.Value;
-    return improvement.Value / initialValue->Value;
+// Returns the number in the description of an improvement. It is usually a percentage of the initial value. For
+// example, if an ability starts with a damage of 0.8 and gains 0.4, the description says "Damage +50%".
+float GetImprovementValue(const AbilityEntity& ability, const AbilityUpData& improvement) {
+    if (ability.HasOnlyInstantEffect()) return GetInstantAmount(ability.Type);
+    if (const std::optional<float> percentage = FindFixedPercentage(ability.Type)) return *percentage;
+    if (improvement.Type == AbilityUp::Number) return improvement.Value;
+    const auto initialValue = std::ranges::find(ability.Base, improvement.Type, &AbilityUpData::Type);
+    const bool isNewTotal = ability.Replace || initialValue == ability.Base.end();  // stored as a fraction
+    return isNewTotal ? improvement.Value * 100 : improvement.Value / initialValue->Value * 100;
 }
 
 std::string DescribeImprovement(const AbilityEntity& ability, const AbilityUpData& improvement) {
-    const float value = improvement.Type == AbilityUp::Number
-                            ? improvement.Value
-                            : GetDisplayedValue(ability, GetRelativeImprovement(ability, improvement));
-    const std::string textName =
-        HasOwnImprovementText(ability) ? GetEnumName(ability.Type) : GetEnumName(improvement.Type);
-    return Tr("Ability_Level_Up/" + textName, HighlightNumber(FindFixedImprovement(ability.Type).value_or(value)));
+    using enum AbilityType;
+    // All other abilities share one text for each type of improvement.
+    static const std::set<AbilityType> typesWithOwnText = {IncreaseSize, IncreaseDuration, IncreasePlayerSpeed,
+                                                           IncreaseMaxHpHero};
+    const bool hasOwnText = typesWithOwnText.contains(ability.Type);
+    const std::string textName = hasOwnText ? GetEnumName(ability.Type) : GetEnumName(improvement.Type);
+    return Tr("Ability_Level_Up/" + textName, HighlightNumber(GetImprovementValue(ability, improvement)));
 }
 
 std::string DescribeUltimate(const AbilityEntity& ability, const AbilityEntity* mergedAbility) {
     const std::string suffix = mergedAbility ? "_" + std::to_string(mergedAbility->Index) : "";
     return Tr("Ultimate_Desc/" + std::to_string(ability.Index) + suffix);
 }
-
-std::string DescribeBranchChoice() { return Tr("Levels that can evolve"); }
 
 std::string DescribeAbility(const AbilityEntity& ability) {
     return Tr("Ability_Description/" + std::to_string(ability.Index), HighlightNumber(GetInitialValue(ability)));
@@ -105,7 +93,7 @@ std::string AbilityDisplay::GetNextUpgradeDescription(const AbilityEntity& abili
                                                       const AbilityEntity* otherMergedAbility,
                                                       bool includeLevelNumber) {
     if (Cards::DoesNextUpgradeUnlockUltimate(ability)) return DescribeUltimate(ability, otherMergedAbility);
-    if (Cards::DoesNextUpgradeUnlockBranch(ability)) return DescribeBranchChoice();
+    if (Cards::DoesNextUpgradeUnlockBranch(ability)) return Tr("Levels that can evolve");
     const AbilityUpData* nextLevelBonus = Cards::FindNextLevelBonus(ability);
     if (!nextLevelBonus) return DescribeAbility(ability);
     const std::string headline = includeLevelNumber ? GetNextLevelHeadline(ability) : "";

@@ -35,7 +35,8 @@ void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
     ShowDescription();
     ShowUltimatesItHelpsUnlock();
     UpdateDisplayedLevel();
-    ShowButtonTexts(isPaidWithDiamonds);
+    for (Text* buttonText : {txtGet, objAds->defaultText}) buttonText->SetTerm(isBranch ? "Elvolve" : "Choose");
+    ShowPriceOfSecondCard(isPaidWithDiamonds);
 }
 
 void UIAbilityItem::ShowFrame() {
@@ -77,8 +78,7 @@ void UIAbilityItem::ShowUltimatesItHelpsUnlock() {
     supportSupremeAbilityHUD->Show(supportedAttacks);
 }
 
-void UIAbilityItem::ShowButtonTexts(bool isPaidWithDiamonds) {
-    for (Text* buttonText : {txtGet, objAds->defaultText}) buttonText->SetTerm(isBranch ? "Elvolve" : "Choose");
+void UIAbilityItem::ShowPriceOfSecondCard(bool isPaidWithDiamonds) {
     objAds->Owner().SetActive(!isPaidWithDiamonds);
     objPrice->SetActive(isPaidWithDiamonds);
     txtDiamond->SetText(MathExtension::Show(double(Tuning().CollectAbility)));

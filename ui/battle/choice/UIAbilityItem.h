@@ -37,10 +37,11 @@ public:
     // Shows a card. `isPaidWithDiamonds` selects how the player pays for a second card: with diamonds if true, by
     // watching an ad if false.
     void ShowCard(const Cards::Card& card, bool isPaidWithDiamonds);
-    // Changes the status and shows the matching button.
+    // Changes the status and shows the matching button. After taking the card, also call UpdateDisplayedLevel() as soon
+    // as the ability has its new level.
     void Set(AbilityItemStatus newStatus);
     AbilityItemStatus GetStatus() const { return status; }
-    // Updates the stars or the level after the player has taken the card.
+    // Shows the next level of the ability, or the current level if the card is taken.
     void UpdateDisplayedLevel();
 
 private:
@@ -51,7 +52,7 @@ private:
     void ShowAbilityIcons();
     void ShowDescription();
     void ShowUltimatesItHelpsUnlock();
-    void ShowButtonTexts(bool isPaidWithDiamonds);
+    void ShowPriceOfSecondCard(bool isPaidWithDiamonds);
 
     AbilityItemStatus status = AbilityItemStatus::None;
     bool isUltimate = false, isBranch = false;  // whether the card offers the ultimate or a branch

@@ -26,8 +26,6 @@ Advice GetSteeringAdvice() {
             .IsForNextBattle = true};
 }
 
-bool CanUseItemsInBattle() { return SpecialAbilityZB::AreSpecialItemsEnabled(); }
-
 bool CanUpgradeSelectedHero() {
     const int selectedHeroId = Save::Hero.Skin;
     const SkinSave& selectedHero = *Save::Skin.FindHero(selectedHeroId);
@@ -50,7 +48,7 @@ Advice ChooseAdvice() {
         return {.Picture = "Icon/Rune",
                 .Text = "Your crystal balls can win you an artifact!",
                 .Screen = MenuScreen::Artifacts};
-    if (CanUseItemsInBattle())
+    if (SpecialAbilityZB::AreSpecialItemsEnabled())
         return {.Picture = "Special/Nuclear",
                 .Text = "Use an item before it is too late! Without any, an ad brings one.",
                 .IsForNextBattle = true};
@@ -107,8 +105,9 @@ void UILose::FollowAdvice() {
 
 void UILose::Hide() {
     if (!IsActive()) return;
+    constexpr float loadingScreenDuration = 1;  // seconds
     UIBackableView::Hide();
-    MainGameScene::GetCurrent()->GoToMenu(1);
+    MainGameScene::GetCurrent()->GoToMenu(loadingScreenDuration);
 }
 
 COMPONENT(UILose, UIBackableView);

@@ -50,10 +50,10 @@ Routine UIRevive::ShowQuestionAndSkipButton() {
 
 // Runs the countdown slower than real time, so that the player has more time than it shows.
 Routine UIRevive::RunCountdown() {
-    constexpr float slowedStep = .01f;
-    static_assert(slowedStep < Time::Step);
+    constexpr float speed = .6f;  // shown seconds per real second
+    constexpr float shownSecondsPerStep = speed * float(Time::Step);
     shownSeconds.reset();
-    for (float remainingTime = timeCountDown; remainingTime > 0; remainingTime -= slowedStep) {
+    for (float remainingTime = timeCountDown; remainingTime > 0; remainingTime -= shownSecondsPerStep) {
         ShowRemainingTime(remainingTime);
         co_await NextStep();
         co_await Until(IsPlayerPresent);

@@ -80,7 +80,7 @@ void UIWin::OnClaimAds() {
 void UIWin::OnAdClosed(bool isRewardEarned) {
     if (isRewardEarned) {
         const int rewardMultiplier = Tuning().XvalueAdsNormal;
-        Run(MultiplyRewardsAndLeave(rewardMultiplier), Segment::Real);
+        Run(ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
     } else {
         isBusy = false;
         ShowToast("Ads unavailable");
@@ -94,10 +94,10 @@ void UIWin::OnClaimDiamond() {
     isBusy = true;
     const int rewardMultiplier = Tuning().XvalueDiamondNormal;
     GrantAdditionalRewards(rewards, rewardMultiplier);
-    Run(MultiplyRewardsAndLeave(rewardMultiplier), Segment::Real);
+    Run(ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
 }
 
-Routine UIWin::MultiplyRewardsAndLeave(int rewardMultiplier) {
+Routine UIWin::ShowMultipliedRewardsAndLeave(int rewardMultiplier) {
     constexpr double readingTime = .7;  // seconds
     // Waits until the currency counters are visible, because the rewards fly into them.
     co_await Until([this] { return wallet->IsSelfActive(); });

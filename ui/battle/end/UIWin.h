@@ -31,7 +31,7 @@ protected:
 private:
     void OnZoneCompleted(const RunResult& result);
     Routine RevealRewards();
-    Routine MultiplyRewardsAndLeave(int rewardMultiplier);
+    Routine ShowMultipliedRewardsAndLeave(int rewardMultiplier);
     void ShowFarewell();
     void ShowOffers();
     void OnAdClosed(bool isRewardEarned);

@@ -16,11 +16,11 @@ void UIRedFlash::OnWake() {
 void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
     if (!hit.Target.IsPlayer) return;
     const float damage = hit.Damage.RealDmg / hit.Target.MaxHp;
-    damageSinceFlash += damage;
+    damageSinceReaction += damage;
     damageSinceCry += damage;
     const bool isMinorHit = hit.Target.IsMinorHit(hit.Damage);
-    if (isMinorHit && damageSinceFlash < Hero::MinorHitFraction) return;
-    damageSinceFlash = 0;
+    if (isMinorHit && damageSinceReaction < Hero::MinorHitFraction) return;
+    damageSinceReaction = 0;
     PlayHitSound();
     const bool isHealthLow = hit.Target.Hp < hit.Target.MaxHp * UILowHealth::LowHealth;
     if (isHealthLow) Run(flashing, FlashScreenBorders());
@@ -60,7 +60,7 @@ void UILowHealth::AnimateHeartbeat(float relativeHealth) {
         heartbeatProgress -= 1;
         Sound::Play("heart");
     }
-    constexpr float fullCircle = 6.2832f;  // radians
+    constexpr float fullCircle = 2 * std::numbers::pi_v<float>;  // radians
     constexpr float meanOpacity = .55f, opacityAmplitude = .35f;
     content->Alpha = meanOpacity + opacityAmplitude * std::cos(fullCircle * heartbeatProgress);
 }

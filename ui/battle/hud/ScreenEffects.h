@@ -21,7 +21,7 @@ private:
     Routine FlashScreenBorders();
     RoutineHandle flashing;
     // Damage since the last flash and since the last cry, as fractions of the maximum health.
-    float damageSinceFlash = 0, damageSinceCry = 0;
+    float damageSinceReaction = 0, damageSinceCry = 0;
     double nextScratchTime = 0;  // game time before which scratches are silent
 };
 

@@ -29,7 +29,7 @@ void UIMainGame::OnWake() {
     Listen(On::RunGame, &UIMainGame::OnBattleStarted);
     Listen(On::NextLevel, &UIMainGame::OnNextLevel);
     Listen(On::KillEnemy, &UIMainGame::ShowRemainingKills);
-    Listen(On::KillElite, &UIMainGame::OnEliteKilled);
+    Listen(On::KillElite, &UIMainGame::OnRemainingElitesChanged);
     Listen(On::SpawnBoss, &UIMainGame::OnBossSpawned);
     Listen(On::ZoneSpawnTime, &UIMainGame::OnRemainingTimeChanged);
     Listen(On::ShowWinGame, &UIMainGame::OnBattleEnded);
@@ -56,7 +56,7 @@ Routine UIMainGame::ShowLevelName() {
     const bool isTimedMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::Time;
     mission->SetActive(isTimedMission);
     co_await Seconds(LevelNameDuration);
-    ShowRemainingKills();  // the kills of the previous level have been reset by this time
+    ShowRemainingKills();  // only now, because the rules have reset the kills of the previous level in the meantime
     mission->SetActive(true);
     objWave->SetActive(false);
 }
@@ -112,10 +112,9 @@ void UIMainGame::OnRemainingTimeChanged(int remainingSeconds) {
     objSurvive->SetActive(remainingSeconds > 0);
 }
 
-// Called when an elite enemy dies in a timed level. Also called when the time is over and elites are still alive,
-// because the player must defeat them to complete the level. Replaces the timer with the number of remaining elites.
-// Shows the timer again when no elites remain.
-void UIMainGame::OnEliteKilled(int remainingElites) {
+// Called in a timed level when the time is over and elites are still alive, and then after the death of each elite. The
+// player must defeat them to complete the level. So their number replaces the timer until no elites remain.
+void UIMainGame::OnRemainingElitesChanged(int remainingElites) {
     ShowMissionPanel(remainingElites > 0 ? objKillEnemy : objTimer);
     txtRemain->SetText(std::to_string(remainingElites));
 }

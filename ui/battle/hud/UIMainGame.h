@@ -9,15 +9,17 @@ class UIMainGame : public Component {
 public:
     static constexpr float LevelNameDuration = 2;  // seconds for which the name of a level is visible
 
-    Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
+    Text *txtRemain = nullptr, *txtTimer = nullptr;  // remaining enemies and remaining time of the mission
+    Text *txtWave = nullptr, *txtNext = nullptr;     // name of the current level, and of the next level between levels
+    Text* txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
     Text *txtBossName = nullptr, *txtBoss = nullptr;
     Image* imgBoss = nullptr;
-    Object* mission = nullptr;  // contains one panel for each type of mission
+    Object* mission = nullptr;  // contains the next three panels, one for each type of mission
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
     Object* objSurvive = nullptr;  // label below the timer
-    Object* objDelay = nullptr;    // shown between two levels
-    Object* objWave = nullptr;     // name of the level
+    Object* objDelay = nullptr;    // progress of the run, shown between two levels
+    Object* objWave = nullptr;     // name of the level, shown before the mission
     FIELDS(txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBossName, txtBoss, imgBoss, mission,
            objKillEnemy, objKillBoss, objTimer, objSurvive, objDelay, objWave)
     ACTIONS(Pause)
@@ -38,7 +40,7 @@ private:
     void OnBossSpawned(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
     void OnRemainingTimeChanged(int remainingSeconds);
-    void OnEliteKilled(int remainingElites);
+    void OnRemainingElitesChanged(int remainingElites);
     void OnBattleEnded() { Owner().SetActive(false); }  // makes room for the result panel
 
     Routine ShowLevelName();

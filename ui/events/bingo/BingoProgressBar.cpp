@@ -29,6 +29,7 @@ public:
         ChangeStatus();
     }
 
+    // Called when the player taps the chest. Claims its rewards, or explains why this is not possible.
     void ClaimReward() {
         if (!IsReached()) {
             Run(preview, ShowRewardsBriefly());

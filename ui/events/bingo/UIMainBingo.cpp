@@ -17,9 +17,9 @@ class UIMainBingo : public Component {
 public:
     Object* listCard = nullptr;  // contains the cells in the order of the card
     BingoRewardBar* bingoRewardBar = nullptr;
-    BingoProgressBar* bingoMilestoneReward = nullptr;
-    Text* ballText = nullptr;
-    Object* subtractText = nullptr;  // price of a draw
+    BingoProgressBar* bingoMilestoneReward = nullptr;  // progress bar with rewards for the number of draws
+    Text* ballText = nullptr;                          // text of the button that draws a number
+    Object* subtractText = nullptr;                    // price of a draw
     Object* celebration = nullptr;
     AudioSource* spinningAudioSource = nullptr;
     FIELDS(listCard, bingoRewardBar, bingoMilestoneReward, ballText, subtractText, celebration, spinningAudioSource)
@@ -31,7 +31,7 @@ public:
         if (!Event().GetSpec().Window.IsActive()) ShowToast("End_Event");
         else if (Save::Bingo.HasDrawnAllNumbers()) ResetBingo();
         else if (Event().GetSpec().Ticket.GetCount() == 0) ShowToast("Not_Enough_Bingo_Ticket");
-        else Run(PlayAnimationGetBingo());
+        else Run(DrawNumber());
     }
 
 private:
@@ -73,22 +73,21 @@ private:
         for (CardNumberView* cell : cells) cell->SetLightFrame(cell == highlighted);
     }
 
-    // Draws a number, grants the rewards and saves them immediately. Then plays the animation.
-    Routine PlayAnimationGetBingo() {
+    // Draws a number. DrawBingoNumber() already grants and saves the rewards. The rest only shows the result.
+    Routine DrawNumber() {
         ScopedHold busy = Event().Busy.SetTemporarily();
         const std::vector<int> candidateIndices = Save::Bingo.GetRemainingCellIndices();
         const BingoDraw draw = DrawBingoNumber();
-        co_await RevealDrawnCell(candidateIndices, draw.CellIndex);
+        co_await PlayAnimationGetBingo(candidateIndices, draw.CellIndex);
         NotifyAboutDraw(draw);
-        if (draw.CompletedLineCount > 0) co_await CelebrateCompletedLine(draw.Rewards);
-        else Rewards::Show(draw.Rewards);
+        const bool hasCompletedLine = draw.CompletedLineCount > 0;
+        if (hasCompletedLine) co_await PlayAnimationBingo();
+        Rewards::Show(draw.Rewards);
+        if (hasCompletedLine) co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
     }
-    Routine CelebrateCompletedLine(std::vector<LootData> rewards) {
-        co_await PlayAnimationBingo();
-        Rewards::Show(rewards);
-        co_await Until([] { return !GetPanel<UIReward>().IsActive(); });
-    }
-    Routine RevealDrawnCell(std::vector<int> candidateIndices, int drawnIndex) {
+
+    // Reveals the drawn cell.
+    Routine PlayAnimationGetBingo(std::vector<int> candidateIndices, int drawnIndex) {
         if (candidateIndices.size() > 1) co_await MoveLightToCell(candidateIndices, drawnIndex);
         HighlightCell(cells[drawnIndex]);
         co_await Seconds(DrawnCellDuration);
@@ -125,6 +124,7 @@ private:
         }
     }
 
+    // Celebrates a completed line.
     Routine PlayAnimationBingo() {
         celebration->SetActive(true);
         Sound::Play("Bingo/Call");

@@ -1,4 +1,5 @@
-// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts.
+// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts. In records and tables, the event
+// is called `DailyBoss` or `BossHunter`, and its tickets `Stamina`.
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -11,12 +12,12 @@ DailyBossSave& record = Save::DailyBoss;
 
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 void NotifyMissionClaimed() {
     On::DailyBossClaimMission.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 EventTicket CreateTicket() {

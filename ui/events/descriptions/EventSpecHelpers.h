@@ -9,6 +9,9 @@
 // Functions that several event descriptions share.
 namespace EventSpecHelpers {
 
+// The argument of On::ReceiveEvent for a reward that does not belong to a step of a pass.
+constexpr int NoPassStep = -1;
+
 // Returns the time window of an event that is always active. Its entry in the event calendar restarts as soon as it
 // ends, so the window's end time is always in the future. Stores the end time in `endTimeToUpdate`.
 EventTimeWindow MakeRepeatingTimeWindow(EventModeID event, DateTime& endTimeToUpdate);

@@ -1,4 +1,7 @@
 // Describes the Halloween event for the menu. CreateEventSpec() at the end lists all parts.
+//
+// In the record, tickets are called `Heart`. `Pumpkin` counts all pumpkins of this event period, which unlock the steps
+// of the pass. `NewPumpkin` counts those that the player can still spend in the shop.
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -37,7 +40,7 @@ void NotifyGoPressed(int mission) {
     else On::ClickGoOnHalloweenMission.Post(type);
 }
 
-void ChargePrice(const ShopItemEntity& item) {
+void PayAndCountPurchase(const ShopItemEntity& item) {
     record.SubtractPumpkin(item.Price);
     record.ClaimExchangeItem(item.Id);
 }
@@ -85,7 +88,7 @@ CurrencyShop CreatePumpkinShop() {
     return {.Rows = Base::HalloweenExchangeTable,
             .Balance = record.NewPumpkin,
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
-            .Charge = ChargePrice,
+            .Charge = PayAndCountPurchase,
             .Source = "Halloween Exchange",
             .SellsSuperEquipment = true};
 }

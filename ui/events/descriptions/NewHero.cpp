@@ -1,5 +1,5 @@
 // Describes the event of the hero who is featured on the banner for the menu. CreateEventSpec() at the end lists all
-// parts.
+// parts. In the record, tickets are called `Energy`.
 #include "save/events/NewHero.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -50,7 +50,7 @@ std::vector<EventMission> ListMissions() {
 
 void NotifyMissionClaimed() {
     On::NewHeroModeClaimMission.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
     On::NewHeroModeChangeMedal.Post();
 }
 

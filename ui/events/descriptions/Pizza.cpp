@@ -1,4 +1,8 @@
 // Describes the pizza event for the menu. CreateEventSpec() at the end lists all parts.
+//
+// In records and tables, the event is called "battle food" and its tickets `Heart`. `Pizza` counts all pizzas of this
+// event period, which unlock the steps of the pass. `NewPizzaAmount` counts those that the player can still spend in
+// the shop.
 #include "save/events/Pizza.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -10,10 +14,10 @@ const CountedPassTable& passSteps = Base::MissionBattleFood;
 
 void NotifyMissionClaimed() {
     On::PizzaClaimMission.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
-void ChargePrice(const ShopItemEntity& item) {
+void PayAndCountPurchase(const ShopItemEntity& item) {
     record.SubtractPizza(item.Price);
     record.ClaimExchangeItem(item.Id);
     On::PizzaExchangeSuccesfull.Post();
@@ -72,7 +76,7 @@ CurrencyShop CreatePizzaShop() {
     return {.Rows = Base::PizzaExchangeTable,
             .Balance = record.NewPizzaAmount,
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
-            .Charge = ChargePrice,
+            .Charge = PayAndCountPurchase,
             .Source = "Pizza Exchange",
             .SellsSuperEquipment = true};
 }

@@ -1,4 +1,5 @@
-// Describes the titan event for the menu. CreateEventSpec() at the end lists all parts.
+// Describes the titan event for the menu. CreateEventSpec() at the end lists all parts. In the record, tickets are
+// called `Energy`.
 #include "save/events/Titan.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -19,7 +20,7 @@ void CountRunForMissions() { MissionManager::AddPlayTitanMission(); }
 
 void NotifyMissionClaimed() {
     On::TitanClaimMission.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 void ChargePrice(const ShopItemEntity& item) {

@@ -8,7 +8,7 @@ WheelOfFortuneSave& record = Save::WheelOfFortuneSave;
 
 void NotifyMissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
-    On::ReceiveEvent.Post(-1);  // no step of a pass
+    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 // Returns the prizes of the wheel. Assumes that all sectors are equally likely.
@@ -37,8 +37,9 @@ TopUp CreateCoinTopUp() {
 }
 
 std::vector<EventMission> GetMissions() {
+    constexpr const char* textKeyPrefix = "Pizza/";  // the missions share their texts with the pizza event
     return EventSpecHelpers::GetTieredMissions(Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable,
-                                               "Pizza/",
+                                               textKeyPrefix,
                                                EventSpecHelpers::GetScreenForSeasonMission<WheelOfFortuneMissionType>);
 }
 

@@ -8,7 +8,6 @@
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/player/Banners.h"
-#include "save/player/General.h"
 #include "save/player/Vip.h"
 #include "save/store/EventPeriodChange.h"
 #include "services/ads/AdsManager.h"
@@ -55,21 +54,13 @@ class CalendarWatch : public Component {
     // Runs the daily reset and opens new event periods if they are due. Updates the menu if anything has changed.
     void ApplyCalendar() {
         const bool isInBattle = GetPlayer();
-        const bool hasReset = TryDailyReset();
+        // During a battle or an ad, the reset has to wait, because their results still count for the previous day.
+        const bool canReset = !isInBattle && !AdsManager::IsAdRequestPending();
+        const bool hasReset = canReset && DatasaveManager::RunDailyResetIfDue();
         const bool hasPeriodChanged = EventPeriods::SwitchPeriodsIfDue();
-        const bool isMenuOutdated =
-            hasReset || hasPeriodChanged || shownDay != GetToday() || shownDates != Save::RemoteConfig.Configs;
+        const bool showsOldDates = shownDay != GetToday() || shownDates != Save::RemoteConfig.Configs;
+        const bool isMenuOutdated = hasReset || hasPeriodChanged || showsOldDates;
         if (isMenuOutdated && !isInBattle) UpdateMenu();
-    }
-
-    // Returns true if the daily reset was due and has run. Postpones the reset during a battle or an ad, because their
-    // results still count for the previous day.
-    static bool TryDailyReset() {
-        const bool isInBattle = GetPlayer();
-        if (isInBattle || AdsManager::IsAdRequestPending()) return false;
-        const DateTime previousResetTime = Save::General.LastTimeOut;
-        DatasaveManager::RunDailyResetIfDue();
-        return Save::General.LastTimeOut != previousResetTime;
     }
 
     void UpdateMenu() {
@@ -85,7 +76,7 @@ class CalendarWatch : public Component {
     static void UpdateDatedRecords() {
         BaseDataSave* const datedRecords[] = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner,
                                               &Save::NewVipMember};
-        for (BaseDataSave* record : datedRecords) record->Fix();
+        for (BaseDataSave* record : datedRecords) record->Fix();  // compares the record with the current dates
         Save::MarkRecordsChanged();
     }
 

@@ -16,7 +16,8 @@ namespace {
 // A button for an event. Shows the remaining time, and disappears when the event is over.
 class ButtonEvent : public UIBaseButtonMainMenu, public NeedsEvent {
 public:
-    bool staysForShops = true;  // keeps the button visible after the event has ended, until the event period is closed
+    // Whether the button stays visible after the last battle, as long as the event's shop is open.
+    bool staysForShops = true;
     FIELDS_AFTER(UIBaseButtonMainMenu, staysForShops)
 
     void OnClicked() override {
@@ -30,7 +31,8 @@ protected:
     const EventTimeWindow& Window() const { return EventSpec::Get(Event()).Window; }
 
     bool IsEnable() const override {
-        auto* row = Base::EventMode.Find(EventModeID(Event()));
+        const auto eventInCalendar = EventModeID(Event());  // both enumerations have the same numbers
+        auto* row = Base::EventMode.Find(eventInCalendar);
         if (row && !EventModeItem::Create(row->Id).IsUnlock) return false;
         return staysForShops ? Window().IsInSeason() : Window().IsActive();
     }
@@ -50,12 +52,13 @@ class ButtonEventPizza : public ButtonEvent {
 };
 COMPONENT(ButtonEventPizza, ButtonEvent);
 
-// Shows the hero who is featured on the shop's banner. A tap opens the hero's event in the Events tab.
+// Shows the hero who is featured on the shop's banner.
 class UIButtonNewHeroMainMenu : public ButtonEvent {
 public:
     Image* icon = nullptr;
     FIELDS_AFTER(ButtonEvent, icon)
 
+    // Opens the hero's event in the Events tab, which explains itself if the event has just ended.
     void OnClicked() override {
         GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Event);
         On::RequestChangeToEvent.Post(EventModeID::NewHero);

@@ -19,6 +19,9 @@ const LevelEntity& GetFirstLevel(const EventRun& run) { return Base::Zone[run.Zo
 // Whether the run uses the map of a zone. Other runs have their own scene.
 bool UsesZoneMap(const EventRun& run) { return run.Scene.empty(); }
 
+// Whether the player chooses a difficulty. Difficult runs then multiply the dropped items.
+bool HasDifficulties(const EventRun& run) { return run.GetDropMultiplier != nullptr; }
+
 std::string GetSceneName(const EventRun& run) {
     return UsesZoneMap(run) ? std::to_string(GetFirstLevel(run).Map) : run.Scene;
 }
@@ -49,28 +52,30 @@ void EventScreen::Hide() {
     On::HideUI.Post(GetSpec().Name);
 }
 
-bool EventScreen::CheckEventActive() const {
-    bool isActive = GetSpec().Window.IsActive();
+bool EventScreen::CanStartRunOrExplain() const {
+    const bool isActive = GetSpec().Window.IsActive();
     if (!isActive) ShowToast("End_Event");
-    return isActive;
+    return isActive && GetSpec().Ticket.CheckAffordability();
 }
 
 void EventScreen::Play() {
     const EventRun& run = GetSpec().Run;
-    if (!CheckEventActive() || !GetSpec().Ticket.CheckAffordability()) return;
+    if (!CanStartRunOrExplain()) return;
     if (!run.Lobby.empty()) OpenPanel(run.Lobby);
-    else if (run.GetDropMultiplier) Owner().FindComponentInChildren<UIEventSelectLevel>()->Show();
+    else if (HasDifficulties(run)) Owner().FindComponentInChildren<UIEventSelectLevel>()->Show();
     else StartRun(Difficulty::None);
 }
 
 void EventScreen::StartRun(Difficulty difficulty) {
-    const EventRun& run = GetSpec().Run;
-    const EventTicket& ticket = GetSpec().Ticket;
     const bool isAlreadyStarting = Scenes::HasPreloadedScene();
-    if (isAlreadyStarting || !CheckEventActive() || !ticket.CheckAffordability()) return;
+    if (isAlreadyStarting) return;
+    // Check again, because the event may have ended while the player chose a difficulty.
+    if (!CanStartRunOrExplain()) return;
+    const EventRun& run = GetSpec().Run;
     const bool isSceneLoading = GetMenuScene()->OpenScene(GetSceneName(run));
     if (!isSceneLoading) return;
-    ticket.PayForRun();
+    // The scene opens only after a loading screen, so there is still time to prepare its data.
+    GetSpec().Ticket.PayForRun();
     run.CountRun();
     PrepareRun(run, difficulty);
 }

@@ -18,6 +18,7 @@ public:
     void GotoSeason();
 
 private:
-    // Whether the event is active. Shows a toast if it is over.
-    bool CheckEventActive() const;
+    // Whether the event is active and the player has a ticket for a run. If not, shows a toast or the panel that sells
+    // tickets.
+    bool CanStartRunOrExplain() const;
 };

@@ -1,105 +1,16 @@
 // The Events tab, with a card for each event of the calendar.
-#include "engine/base/Format.h"
-#include "engine/device/Language.h"
-#include "engine/screen/Text.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "framework/Events.h"
-#include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/UIToast.h"
 #include "save/events/NewHero.h"
-#include "ui/events/hub/EventModeItem.h"
+#include "ui/events/hub/UIEventModeItem.h"
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-constexpr const char* HighlightColor = "green";
-
-// The card of an event. If the player has unlocked the event but its next season has not started, a strip replaces the
-// card.
-class UIEventModeItem : public Component {
-public:
-    Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;
-    Text *txtTitle = nullptr, *txtClosed = nullptr, *txtTimeRemaining = nullptr, *txtPlayTime = nullptr;
-    Text *txtUnlockRequire = nullptr, *txtAlsoReturns = nullptr, *dialogText = nullptr, *txtReturns = nullptr;
-    std::string description;  // translation key
-    FIELDS(card, uiLock, uiUnlock, uiNotify, uiClosed, txtTitle, txtClosed, txtTimeRemaining, txtPlayTime,
-           txtUnlockRequire, txtAlsoReturns, dialogText, txtReturns, description)
-    ACTIONS(OnClick)
-
-    void Set(const EventModeItem& newItem) {
-        item = newItem;
-        RunWhileActive(UpdateEverySecond(), Segment::Real);
-    }
-
-    void OnClick() {
-        const EventSpec& event = item.GetSpec();
-        if (!item.IsUnlock) GetPanel<UIToast>().ShowRefusal(item.GetUnlockRequirementText());
-        else if (!event.Window.IsInSeason()) GetPanel<UIToast>().ShowRefusal(event.Window.GetNextEventStartMessage());
-        else OpenPanel(event.ScreenPath);
-    }
-
-private:
-    Routine UpdateEverySecond() {
-        while (true) {
-            Redraw();
-            co_await Seconds(1);
-        }
-    }
-
-    void Redraw() {
-        const bool isWaitingForNextSeason = item.IsUnlock && !item.GetSpec().Window.IsInSeason();
-        ReduceToStrip(isWaitingForNextSeason);
-        ShowTitle();
-        ShowLock();
-        ShowTickets();
-        ShowCountdown();
-        dialogText->SetTerm(description);
-    }
-    void ReduceToStrip(bool isReduced) {
-        card->SetActive(!isReduced);
-        uiClosed->SetActive(isReduced);
-    }
-    void ShowCountdown() {
-        const EventTimeWindow& window = item.GetSpec().Window;
-        const bool isOnlyShopOpen = !window.IsActive() && window.IsShopOpen();
-        std::string countdown = window.FormatCountdown("Ends in", HighlightColor);
-        if (isOnlyShopOpen && !countdown.empty()) countdown = Tr("End_Event") + ". " + countdown;
-        txtTimeRemaining->Owner().SetActive(!countdown.empty());
-        txtTimeRemaining->SetText(countdown);
-    }
-    void ShowTitle() {
-        const std::string title = Tr(Format("EventMode/event_{0}", int(item.Id)));
-        txtTitle->SetText(title);
-        txtClosed->SetText(title);
-        txtReturns->SetText(item.GetSpec().Window.GetNextEventStartMessage());
-    }
-    // If the event is locked, shows which zone unlocks it. Between two seasons, also shows when the next season starts.
-    void ShowLock() {
-        const EventTimeWindow& window = item.GetSpec().Window;
-        uiLock->SetActive(!item.IsUnlock);
-        uiUnlock->SetActive(item.IsUnlock);
-        txtUnlockRequire->SetText(item.GetUnlockRequirementText());
-        txtAlsoReturns->Owner().SetActive(!window.IsInSeason());
-        txtAlsoReturns->SetText(window.GetNextEventStartMessage());
-    }
-    void ShowTickets() {
-        const EventSpec& event = item.GetSpec();
-        const int ticketCount = event.Ticket.GetCount();
-        const bool isActive = event.Window.IsActive();
-        uiNotify->SetActive(item.IsUnlock && isActive && ticketCount > 0);
-        txtPlayTime->Owner().SetActive(isActive);
-        txtPlayTime->SetText(Tr("EventMode/daily_playtime") + " " +
-                             TextMeshUtility::ChangeColor(std::to_string(ticketCount), HighlightColor));
-    }
-
-    EventModeItem item;
-};
-COMPONENT(UIEventModeItem);
-
 class UIEventMode : public UIBackableView {
 public:
     Object* cards = nullptr;
@@ -118,14 +29,11 @@ private:
         Listen(On::BannerHeroChanged, &UIEventMode::ShowBannerHero);
     }
 
-    void OnStart() override {
-        ShowBannerHero();
-        items = EventModeItem::GetAll();
-    }
+    void OnStart() override { ShowBannerHero(); }
 
     void CreateCards() {
         for (auto* card : cards->FindComponentsInChildren<UIEventModeItem>()) Pool::Release(card->Owner());
-        for (const EventModeItem& item : items) {
+        for (const EventModeItem& item : EventModeItem::GetAll()) {
             const Template& cardTemplate = *Template::Find("EventCard" + GetEnumName(item.Id));
             Pool::Spawn<UIEventModeItem>(cardTemplate, *cards)->Set(item);
         }
@@ -151,8 +59,6 @@ private:
         const auto eventPanels = SceneRoot::GetCurrent()->Owner().FindComponentsInChildren<EventPanel>();
         return std::ranges::any_of(eventPanels, &EventPanel::IsActive);
     }
-
-    std::vector<EventModeItem> items;
 };
 COMPONENT(UIEventMode, UIBackableView);
 

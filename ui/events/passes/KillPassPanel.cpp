@@ -53,8 +53,10 @@ private:
 };
 COMPONENT(KillPassPanel, UIBackableView);
 
+// The steps of the pass, with their rewards.
 class KillPassLadder : public RecordView<PassLadder> {
 public:
+    // Called when the player taps the button that sells the premium rewards.
     void Active() override { OpenPanel(GetTrack().OfferPanel); }
 
 private:
@@ -62,6 +64,8 @@ private:
 };
 COMPONENT(KillPassLadder, PassLadder);
 
+// The pop-up that sells the premium rewards. Like the panel of the pass, it shows a countdown and closes when the pass
+// ends.
 class KillPassOffer : public RecordView<KillPassPanel> {
 public:
     Text *hint = nullptr, *txtXValueActive = nullptr, *txtPrice = nullptr;
@@ -73,7 +77,7 @@ public:
         RecordView::Show();
         Redraw();
         txtPrice->SetText(PurchaseService::FormatPrice(Spec().Track.Product));
-        txtXValueActive->SetText(Format("{0}00%", Spec().ValueFactor));
+        txtXValueActive->SetText(Format("{0}%", Spec().ValueFactor * 100));
         UIRewardItem::ReplaceIcons(Utils::ReplaceDuplicatesWithResources(Spec().Reward), *lootContent);
     }
     void OnClick() { Checkout::StartPurchase(Spec().Track.Product); }
@@ -83,14 +87,17 @@ private:
         RecordView::OnWake();
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
     }
-    // Updates the hint on the pop-up. If both passes are for sale, the hint says that the battle pass includes the
-    // premium rewards of the hero pass, so that the player does not pay for both.
+    // The battle pass includes the premium rewards of the hero pass. If both are for sale, the hint says so, because
+    // the player should not pay for both.
     void Redraw() override {
-        bool isHeroPass = GetComponent<InEvent>()->Event == GameEvent::HeroPass;
-        KillPassSpec otherPass = KillPassSpec::Create(isHeroPass ? GameEvent::BattlePass : GameEvent::HeroPass);
-        bool isForSale = otherPass.Window.IsActive() && !otherPass.Track.HasBoughtPremium();
-        const char* bundleTerm = isHeroPass ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
-        hint->SetTerm(isForSale ? bundleTerm : "BattlePass/Offer");
+        const bool isHeroPass = GetComponent<InEvent>()->Event == GameEvent::HeroPass;
+        const char* termForBothPasses = isHeroPass ? "BattlePass/Offer_Part" : "BattlePass/Offer_Both";
+        const bool isOtherPassForSale = IsForSale(isHeroPass ? GameEvent::BattlePass : GameEvent::HeroPass);
+        hint->SetTerm(isOtherPassForSale ? termForBothPasses : "BattlePass/Offer");
+    }
+    static bool IsForSale(GameEvent passEvent) {
+        const KillPassSpec pass = KillPassSpec::Create(passEvent);
+        return pass.Window.IsActive() && !pass.Track.HasBoughtPremium();
     }
     void OnPurchaseRewarded(const std::string& product) {
         if (IsActive() && product == Spec().Track.Product) Hide();

@@ -15,7 +15,7 @@ ENUM(EventMark,
      PackageLeft)    // the free package can be claimed
 
 namespace {
-// Returns nullptr if the event has no packages.
+// Returns the free package, which is the first one of each event. Returns nullptr if the event has no packages.
 const PackageEntity* FindFreePackage(const EventSpec& event) {
     const PackageTable& packages = event.Packages.GetPackages();
     return packages.begin() == packages.end() ? nullptr : &*packages.begin();

@@ -3,9 +3,9 @@
 
 namespace {
 // The icon of a medal with the face of the week's featured hero.
-struct UIRewardHeroModeMedalItem : UIRewardItem {
-    void Set(const LootData& reward) override {
-        UIRewardItem::Set(reward);
+class UIRewardHeroModeMedalItem : public UIRewardItem {
+    void ShowReward(const LootData& reward) override {
+        UIRewardItem::ShowReward(reward);
         imgIcon->SetPicture(EventSpec::Get(GameEvent::NewHero).GetTokenIcon());
     }
 };

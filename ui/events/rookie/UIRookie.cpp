@@ -69,7 +69,7 @@ void UIRookie::Show() {
 
 void UIRookie::Redraw() {
     ShowMissions();
-    SetReward();  // shows the progress bar and all rewards beside it
+    ShowPointsAndRewards();
 }
 
 void UIRookie::Active(int dayToShow) {
@@ -80,14 +80,12 @@ void UIRookie::Active(int dayToShow) {
 }
 
 void UIRookie::ClaimGoalReward(int goalId) {
-    for (const RookieMissionProgress& progress : Save::Rookie.GetMissionsOfDay(selectedDay)) {
-        const bool isRequestedMission = int(progress.Mission->Type) == goalId;
-        if (isRequestedMission && progress.CanClaim()) ClaimMission(*progress.Mission);
-    }
-}
-
-void UIRookie::ClaimMission(const RookieMissionEntity& mission) {
-    Save::Rookie.Receive(mission, selectedDay);  // marks the mission as claimed
+    const std::vector<RookieMissionProgress> missionsOfDay = Save::Rookie.GetMissionsOfDay(selectedDay);
+    const auto progress = std::ranges::find_if(
+        missionsOfDay, [goalId](const RookieMissionProgress& other) { return int(other.Mission->Type) == goalId; });
+    if (progress == missionsOfDay.end() || !progress->CanClaim()) return;
+    const RookieMissionEntity& mission = *progress->Mission;
+    Save::Rookie.Receive(mission, selectedDay);  // marks the mission as claimed and adds its points
     Save::MarkRecordsChanged();
     On::ReceivedMissionRookie.Post(selectedDay);
     Rewards::GrantAndShow({mission.Reward[selectedDay].value()});
@@ -108,7 +106,7 @@ void UIRookie::ShowMissions() {
     FillRows(*missions, *itemPrb, missionsOfDay, showMission);
 }
 
-void UIRookie::SetReward() {
+void UIRookie::ShowPointsAndRewards() {
     txtPoint->SetText(std::to_string(Save::Rookie.Point));
     imgProgress->SetValue(float(Save::Rookie.Point), float(Base::GetMaxRookiePoints()));
     auto showReward = [this](UIRewardRookie& rewardView, const RookieRewardEntity& reward) {

@@ -14,20 +14,20 @@ class UIRewardRookie;
 // The board closes when its time is over.
 class UIRookie : public RecordView<UIBackableView>, public GoalList {
 public:
-    Text *txtPoint = nullptr, *txtTime = nullptr;
+    Text *txtPoint = nullptr, *txtTime = nullptr;  // collected points and remaining time
     Object* clock = nullptr;
     ProgressBar* imgProgress = nullptr;
-    Box* container = nullptr;  // contains the rewards for points; as wide as the bar
-    std::vector<UITabRookie*> tabs;
-    Scroll* dsv = nullptr;
+    Box* container = nullptr;        // contains the rewards for points; as wide as the bar
+    std::vector<UITabRookie*> tabs;  // one for each day
+    Scroll* dsv = nullptr;           // scrolls `missions`
     Object* missions = nullptr;
-    const Template *rewardPrb = nullptr, *itemPrb = nullptr;
+    const Template *rewardPrb = nullptr, *itemPrb = nullptr;  // templates of a reward for points and of a mission
     FIELDS_AFTER(UIBackableView, txtPoint, txtTime, clock, imgProgress, container, tabs, dsv, missions, rewardPrb,
                  itemPrb)
 
     // Opens the board at the day that was selected last.
     void Show() override;
-    // Shows the missions of a day.
+    // Called when the player taps the tab of a day. Shows the missions of this day.
     void Active(int dayToShow);
 
     // Claims the reward of a mission of the selected day. Each day has only one mission of each type, so `goalId` is
@@ -41,8 +41,7 @@ protected:
 
 private:
     void ShowMissions();
-    void ClaimMission(const RookieMissionEntity& mission);
-    void SetReward();
+    void ShowPointsAndRewards();
     void PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward);
     Routine UpdateEverySecond();
 

@@ -29,6 +29,8 @@ void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow
 }
 
 void PackageShop::ClaimFreePackage(const PackageEntity& package) const {
+    // The shop and the package still exist after an ad, because the descriptions and tables of events are never
+    // deleted.
     auto grantPackage = [this, &package, period = EventPeriods::GetOpenPeriod(Event.Id)] {
         Rewards::GrantAndShow(package.Reward, Event.Packages.Source);
         // The next period may have started during the ad.

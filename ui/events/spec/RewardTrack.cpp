@@ -8,8 +8,6 @@
 #include "save/Loot.h"
 
 namespace {
-const std::string NeedsPremium = "Need to active premium";
-
 const std::vector<LootData>& GetRewardsOfTier(const PassStepEntity& step, PassTier tier) {
     return tier == PassTier::Free ? step.Free : step.Premium;
 }
@@ -56,6 +54,7 @@ std::vector<LootData> RewardTrack::GetRewards(int step, PassTier tier) const {
     return Utils::GetDisplayedRewards(GetRewardsOfTier(GetStep(step), tier), isClaimed);
 }
 
+// Premium rewards count even if the player has not bought them, because a tap on them opens the pop-up that sells them.
 bool RewardTrack::HasUnclaimedReward() const {
     return std::min(Saved.ReceivedFree, Saved.ReceivedPremium) < GetProgress().LastReachedStep;
 }
@@ -66,26 +65,40 @@ std::optional<int> RewardTrack::FindNextStepWithHeroOrPet(int afterStep) const {
     return std::nullopt;
 }
 
-std::string RewardTrack::FindClaimError(int step, PassTier tier) const {
-    if (step > GetProgress().LastReachedStep) return LockToast;
-    if (step <= GetLastClaimedStep(tier)) return "Got the reward";
-    if (tier == PassTier::Premium && IsPremiumLocked()) return NeedsPremium;
-    if (step > GetLastClaimedStep(tier) + 1) return "Need to claim the above reward";
-    return "";
+RewardTrack::ClaimStatus RewardTrack::GetClaimStatus(int step, PassTier tier) const {
+    const int lastClaimedStep = GetLastClaimedStep(tier);
+    if (step > GetProgress().LastReachedStep) return ClaimStatus::NotReached;
+    if (step <= lastClaimedStep) return ClaimStatus::AlreadyClaimed;
+    if (tier == PassTier::Premium && IsPremiumLocked()) return ClaimStatus::NeedsPremium;
+    return step == lastClaimedStep + 1 ? ClaimStatus::CanClaim : ClaimStatus::NeedsPreviousStep;
 }
 
 void RewardTrack::ClaimRewards(int step, PassTier tier) const {
-    const std::string problem = FindClaimError(step, tier);
     const bool requiresAd = tier == PassTier::Premium && !IsPremiumForSale();
-    if (problem == NeedsPremium && !OfferPanel.empty()) OpenPanel(OfferPanel);
-    else if (!problem.empty()) ShowToast(problem);
-    else if (requiresAd) Rewards::ShowRewardedAd([this, step, tier] { GrantRewards(step, tier); }, "R_RewardEvent");
-    else GrantRewards(step, tier);
+    switch (GetClaimStatus(step, tier)) {
+        case ClaimStatus::CanClaim:
+            if (requiresAd) Rewards::ShowRewardedAd([this, step, tier] { GrantRewards(step, tier); }, "R_RewardEvent");
+            else GrantRewards(step, tier);
+            break;
+        case ClaimStatus::NeedsPremium:
+            if (OfferPanel.empty()) ShowToast("Need to active premium");
+            else OpenPanel(OfferPanel);
+            break;
+        case ClaimStatus::NotReached:
+            ShowToast(LockToast);
+            break;
+        case ClaimStatus::AlreadyClaimed:
+            ShowToast("Got the reward");
+            break;
+        case ClaimStatus::NeedsPreviousStep:
+            ShowToast("Need to claim the above reward");
+            break;
+    }
 }
 
 void RewardTrack::GrantRewards(int step, PassTier tier) const {
-    // If a new event period has started during the ad, the player has not reached this step in the new period. Then the
-    // step must not be marked as claimed.
+    // If a new event period has started during an ad, the player still receives the rewards. But this step of the new
+    // period is not reached yet, so it must not be marked as claimed.
     const bool isSamePeriod = step <= GetProgress().LastReachedStep;
     int& lastClaimedStep = tier == PassTier::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
     if (isSamePeriod) lastClaimedStep = step;

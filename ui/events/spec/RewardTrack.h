@@ -11,7 +11,8 @@ inline bool IsHeroOrPet(const LootData& reward) {
 // The two kinds of rewards on a pass. Each kind is displayed on its own side of the pass.
 enum class PassTier { Free, Premium };
 
-// A pass with a series of steps. Each step has free and premium rewards, which the player claims in order.
+// A pass with a series of steps. Each step has free and premium rewards, which the player claims in order. This struct
+// only describes the pass. The player's progress is in the saved game, so `const` functions can change it.
 struct RewardTrack {
     // References to the members of the saved game that store the progress of the pass and the claimed rewards.
     struct SavedProgress {
@@ -88,7 +89,7 @@ struct RewardTrack {
     void ClaimRewards(int step, PassTier freeOrPremium) const;
 
 private:
-    // Returns why the player cannot claim the rewards, as a translation key. Returns an empty string if they can.
-    std::string FindClaimError(int step, PassTier freeOrPremium) const;
+    enum class ClaimStatus { CanClaim, NotReached, AlreadyClaimed, NeedsPremium, NeedsPreviousStep };
+    ClaimStatus GetClaimStatus(int step, PassTier freeOrPremium) const;
     void GrantRewards(int step, PassTier freeOrPremium) const;
 };

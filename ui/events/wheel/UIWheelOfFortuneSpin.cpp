@@ -26,8 +26,7 @@ bool CanBuyMoreCoin() {
 }
 }  // namespace
 
-bool UIWheelOfFortuneSpin::CheckSpinAllowed() {
-    if (GetPanelBusyFlag()) return false;
+bool UIWheelOfFortuneSpin::HasCoinOrOfferCoins() {
     if (record.CoinWheelOfFortune > 0) return true;
     if (CanBuyMoreCoin()) ShowPopupBonusCoin();
     else ShowToast("NOT_ENOUGH_COIN_WHEEL");
@@ -35,20 +34,19 @@ bool UIWheelOfFortuneSpin::CheckSpinAllowed() {
 }
 
 void UIWheelOfFortuneSpin::SpinSingle() {
-    if (!CheckSpinAllowed()) return;
+    if (IsWheelTurning() || !HasCoinOrOfferCoins()) return;
     const std::optional<int> winningSector = record.GetIndexReward();
     if (winningSector) Run(ISpin(*winningSector));
     else ShowToast("Wheel/Nothing_Left");
 }
 
 void UIWheelOfFortuneSpin::SpinField(int targetSector) {
-    bool isAvailable = Base::WheelOfFortuneTable.Find(targetSector) && record.CanWinPrize(targetSector);
-    if (isAvailable && CheckSpinAllowed()) Run(ISpin(targetSector));
+    const bool isAvailable = Base::WheelOfFortuneTable.Find(targetSector) && record.CanWinPrize(targetSector);
+    if (isAvailable && !IsWheelTurning() && HasCoinOrOfferCoins()) Run(ISpin(targetSector));
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
-    const bool isWheelTurning = bool(GetPanelBusyFlag());
-    if (isWheelTurning) return;
+    if (IsWheelTurning()) return;
     if (record.CanRefillPrizes()) BuyPrizeRefill();
     else ShowToast("Wheel/All_There");
 }
@@ -62,10 +60,11 @@ void UIWheelOfFortuneSpin::BuyPrizeRefill() {
 }
 
 void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
-    if (!GetPanelBusyFlag()) OpenPanel(GetSpec().Ticket.TopUpPanel);
+    if (!IsWheelTurning()) OpenPanel(GetSpec().Ticket.TopUpPanel);
 }
 
-// Spends a coin and grants the prize immediately. Reveals the prize after the animation.
+// Spends a coin and grants the prize immediately, so that a crash cannot lose it. Reveals the prize after the
+// animation.
 Routine UIWheelOfFortuneSpin::ISpin(int sector) {
     ScopedHold busy = GetPanelBusyFlag().SetTemporarily();
     const std::vector<LootData> prize = Utils::RollRewardsWithoutDuplicates({Base::WheelOfFortuneTable[sector].Reward});
@@ -86,7 +85,7 @@ Routine UIWheelOfFortuneSpin::TurnWheelToSector(int sector) {
 }
 
 void UIWheelOfFortuneSpin::Redraw() {
-    if (GetPanelBusyFlag()) return;  // an update would reveal the prize too early
+    if (IsWheelTurning()) return;  // an update would reveal the prize too early
     auto showPrize = [](WheelOfFortuneItem& sector, const WheelOfFortuneEntity& prize) {
         sector.SetUp(prize, GetSectorAngle());
     };

@@ -20,7 +20,8 @@ public:
 
     // Spins the wheel. If the player cannot spin, offers coins or shows a toast.
     void SpinSingle();
-    // Spins the wheel so that it stops at `targetSector`. Does nothing if that prize is used up.
+    // Spins the wheel so that it stops at `targetSector`. Does nothing if that prize is used up. For the developer
+    // menu.
     void SpinField(int targetSector);
     // Refills all used-up prizes, for a price in diamonds.
     void ResetLimit();
@@ -28,10 +29,13 @@ public:
     void ShowPopupBonusCoin();
 
 private:
+    // The panel is busy while the wheel turns.
     HeldFlag& GetPanelBusyFlag() const { return Owner().FindComponentInParents<EventPanel>()->Busy; }
-    // Whether the wheel has stopped and the player has a coin. If the player has no coin, also opens the pop-up that
-    // sells coins, or shows a toast if the daily limit of this pop-up is reached.
-    bool CheckSpinAllowed();
+    bool IsWheelTurning() const { return bool(GetPanelBusyFlag()); }
+    // Whether the player has a coin. If not, opens the pop-up that sells coins, or shows a toast if the daily limit of
+    // this pop-up is reached.
+    bool HasCoinOrOfferCoins();
+    // Spins the wheel and grants the prize of the sector where it stops.
     Routine ISpin(int sector);
     Routine TurnWheelToSector(int sector);
     void BuyPrizeRefill();

@@ -81,10 +81,9 @@ void UIArtifact::BuyRoll() {
     const CurrencyData coinPrice = Save::Artifact.GetRollPriceInCoins();
     const CurrencyData runePrice = Save::Artifact.GetRollPriceInRunes();
     if (!CanPay(coinPrice) || !CanPay(runePrice)) return;
-    const int upgradedArtifactId = Save::Artifact.UpgradeRandomArtifactAndGetId();
     Pay(coinPrice);
     Pay(runePrice);
-    Run(rolling, PlayRollAnimation(upgradedArtifactId));
+    Run(rolling, PlayRollAnimation(Save::Artifact.UpgradeRandomArtifactAndGetId()));
 }
 
 // Reveals which artifact was upgraded. The upgrade itself is already stored.

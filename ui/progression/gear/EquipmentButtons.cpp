@@ -53,19 +53,17 @@ void UIInforEquipment::UnEquip() {
 
 void UIInforEquipment::SaveGameAndClose() {
     Save::Hero.UpdatePower();
-    On::AoREquip.Post();
+    On::AoREquip.Post();  // the hero has put on or removed equipment
     Save::Hero.Save();
     Hide();
 }
 
 void UIInforEquipment::Revert() {
     GetPanel<UIResetEquipment>().Show(id);
-    initialHeroPower = Save::Hero.Power;  // otherwise, Hide() would show a toast that covers the next panel
-    Hide();
+    CloseWithoutToast();  // a toast would cover the panel that has just opened
 }
 
+// The next functions are called when the player taps a disabled button. They say why the button is disabled.
 void UIInforEquipment::Max() { ShowToast("Maximum upgrade"); }
-
 void UIInforEquipment::Equiped() { ShowToast("This is already worn"); }
-
 void UIInforEquipment::RevertOffOnClicked() { ShowToast("No_Revert_Available"); }

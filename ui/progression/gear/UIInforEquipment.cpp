@@ -66,8 +66,7 @@ void UIInforEquipment::Show(int equipmentId) {
     ShowEquipmentSet();
     ShowPowerAndUpgradePrice(Transition::Immediate);
     UIBackableView::Show();
-    GetPanel<UIFixMenu>()
-        .AddRaycasterTop();  // keeps the currencies visible above the panel, because upgrades cost them
+    GetPanel<UIFixMenu>().AddRaycasterTop();  // shows the currencies above the panel
 }
 
 void UIInforEquipment::ShowNameAndType() {
@@ -152,6 +151,10 @@ void UIInforEquipment::UpdateLevelButtons() {
 void UIInforEquipment::Hide() {
     const bool isShowingWornPiece = IsActive() && GetEquipment().Equiped;
     if (isShowingWornPiece) GetPanel<UIToast>().ShowPowerGain(initialHeroPower);
+    CloseWithoutToast();
+}
+
+void UIInforEquipment::CloseWithoutToast() {
     GetPanel<UIFixMenu>().RemoveRaycasterTop();
     UIBackableView::Hide();
 }

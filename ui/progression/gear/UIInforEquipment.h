@@ -14,10 +14,12 @@ public:
     UIEquipmentItem* equipment = nullptr;
     UIPower* power = nullptr;
     UIStatItem* mainStat = nullptr;
-    std::vector<UIStatItem*> bonus;
+    std::vector<UIStatItem*> bonus;  // lines for the bonus stats
     UIAbility* ability = nullptr;
-    Object* SetLocked = nullptr;  // visible for pieces below epic rarity, which do not count for their set
+    // The section about the set of the piece. `SetLocked` replaces it for pieces below epic rarity, which do not count
+    // for their set.
     UISetInforEquipment* SetInfor = nullptr;
+    Object* SetLocked = nullptr;
     Object* cost = nullptr;
     Text *txtCoin = nullptr, *txtFragment = nullptr;
     Image* iconFragment = nullptr;
@@ -32,6 +34,7 @@ public:
 
     using UIBackableView::Show;
     void Show(int equipmentId);
+    // If the hero wears the piece, also shows a toast with the power that the hero has gained since Show().
     void Hide() override;
     void Equip();
     void UnEquip();
@@ -63,6 +66,7 @@ private:
     void UpdateLevelButtons();
     void BuyNextLevel();
     void SaveGameAndClose();
+    void CloseWithoutToast();
 
     int id = -1;
     uint64_t initialHeroPower = 0;  // hero's power when the panel was opened

@@ -112,11 +112,17 @@ Object* UICollection::FindActionButton(const CollectionEntry& entry) const {
 }
 
 Object* UICollection::GetButtonForUnlockMethod(const ReceiveData& unlockMethod) const {
-    const std::map<ReceiveType, Object*> buttonsByCostType = {{ReceiveType::Buy, btnBuy},
-                                                              {ReceiveType::Purchase, btnPurchase},
-                                                              {ReceiveType::Daily, btnDaily},
-                                                              {ReceiveType::Shop, &btnShop->Owner()}};
-    return buttonsByCostType.at(unlockMethod.Type);
+    switch (unlockMethod.Type) {
+        case ReceiveType::Buy:
+            return btnBuy;
+        case ReceiveType::Purchase:
+            return btnPurchase;
+        case ReceiveType::Daily:
+            return btnDaily;
+        case ReceiveType::Shop:
+            return &btnShop->Owner();
+    }
+    return nullptr;
 }
 
 void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {
@@ -157,6 +163,7 @@ void UICollection::OnPurchaseRewarded(const std::string& productId) {
     PlayUpgradeEffect("UICommon/eff_congrat");
 }
 
+// The next functions are called by the buttons for entries that the player cannot buy or upgrade here.
 void UICollection::Daily() { OpenPanel("UIDaily"); }
 void UICollection::Shop() { GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop); }
 void UICollection::Max() { ShowToast("Maximum upgrade"); }

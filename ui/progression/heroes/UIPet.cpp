@@ -107,21 +107,21 @@ void UIPet::SelectDisplayedEntryForBattle() { Save::Hero.SetPet(displayedId); }
 void UIPet::UnlockDisplayedEntry() { Save::Pet.Open(displayedId, true); }
 
 void UIPet::MarkDisplayedEntryAsSeen() {
-    Save::Pet.FindPet(displayedId)->Old();
+    Save::Pet.FindPet(displayedId)->Old();  // the pet is no longer marked as new
     Save::MarkRecordsChanged();
 }
 
 void UIPet::Upgrade() {
     const UpgradePetEntity& nextLevel = Base::UpgradePet[GetDisplayedPet().Level + 1];
     const bool hasEnoughFragments = GetOwnedPetFragments() >= nextLevel.Fragment;
-    if (!hasEnoughFragments) ShowToast("You don't have enough resources");
-    else if (CanPay(nextLevel.Currency)) BuyLevel(nextLevel);  // CanPay() shows its own toast
-}
-
-void UIPet::BuyLevel(const UpgradePetEntity& nextLevel) {
+    if (!hasEnoughFragments) {
+        ShowToast("You don't have enough resources");
+        return;
+    }
+    const bool isPaid = Pay(nextLevel.Currency);  // otherwise, Pay() shows a toast
+    if (!isPaid) return;
     const uint64_t previousPower = Save::Hero.Power;
     Save::User.SubtractFragment(EquipmentType::Pet, nextLevel.Fragment);
-    Pay(nextLevel.Currency);
     GetDisplayedPet().Upgrade();
     Save::General.UpPet();  // counts the upgrade for the statistics
     SaveGameAndPlayUpgradeEffects(previousPower);

@@ -7,11 +7,12 @@ struct UpgradePetEntity;
 // The page of the pets. The player can take one pet into battle. Upgrades cost fragments and a currency.
 class UIPet : public UICollection {
 public:
-    Text* txtDmg = nullptr;  // bonus for the hero
-    Image* iconStatImg = nullptr;
-    Text* fragmentAmountRequireTxt = nullptr;
-    Object *fragmentPetGO = nullptr, *buttonRestoreGO = nullptr;
-    Object* objNoti = nullptr;  // notification dot on the upgrade button
+    Text* txtDmg = nullptr;                    // bonus for the hero's damage or health
+    Image* iconStatImg = nullptr;              // icon of this bonus
+    Object* fragmentPetGO = nullptr;           // price of the next level in fragments
+    Text* fragmentAmountRequireTxt = nullptr;  // text of this price
+    Object* buttonRestoreGO = nullptr;         // button that resets the pet's levels
+    Object* objNoti = nullptr;                 // notification dot on the upgrade button
     FIELDS_AFTER(UICollection, objNoti, txtDmg, iconStatImg, fragmentAmountRequireTxt, fragmentPetGO, buttonRestoreGO)
     ACTIONS(Upgrade, RevertPetOnClicked)
 
@@ -36,5 +37,4 @@ private:
     PetSave& GetDisplayedPet() const;
     // Returns the price of the viewed pet's next level, or nullptr if the pet has the maximum level.
     const UpgradePetEntity* FindNextLevel() const;
-    void BuyLevel(const UpgradePetEntity& nextLevel);
 };

@@ -28,9 +28,9 @@ public:
     Object* content = nullptr;  // hidden if the featured hero has no banner
     Image* previewItemImage = nullptr;
     Text *nameOfferTMP = nullptr, *descOfferTMP = nullptr, *timerOfferTMP = nullptr;
-    // Number of draws until a guaranteed epic piece, and until the guaranteed hero.
-    Text *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr;
-    Text* txtStock = nullptr;
+    Text* hintOfferTMP = nullptr;   // number of draws until a guaranteed epic piece
+    Text* hint2OfferTMP = nullptr;  // number of draws until the guaranteed hero
+    Text* txtStock = nullptr;       // number of heroes that can still be drawn in this round
     BannerPrices* prices = nullptr;
     FIELDS(content, previewItemImage, nameOfferTMP, descOfferTMP, timerOfferTMP, hintOfferTMP, hint2OfferTMP, txtStock,
            prices)
@@ -40,51 +40,55 @@ public:
 
     void Open(int drawCount) {
         UIChest& chestPanel = GetPanel<UIChest>();
-        if (!entity || chestPanel.IsActive()) return;
-        const bool isPaid = Pay(BannerDraw::GetPrice(*entity, drawCount));
+        if (!banner || chestPanel.IsActive()) return;
+        const bool isPaid = Pay(BannerDraw::GetPrice(*banner, drawCount));
         if (!isPaid) return;
-        const std::vector<LootData> rewards = BannerDraw::DrawAndGrantRewards(*entity, drawCount);
+        const std::vector<LootData> rewards = BannerDraw::DrawAndGrantRewards(*banner, drawCount);
         chestPanel.OpenChests(ChestType::BannerS, rewards);
         UpdateTextCountOpenBox();
     }
 
+    // Opens a preview that plays a video. There are videos only of two heroes.
     void PreviewOpenOnClicked() {
-        // The preview plays a video. There are videos only of these two heroes.
+        if (!banner) return;
         const HeroType heroInVideo = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
-        GetPanel<UIPreviewBanner>().Show(*entity, heroInVideo, [this](int drawCount) { Open(drawCount); });
+        GetPanel<UIPreviewBanner>().Show(*banner, heroInVideo, [this](int drawCount) { Open(drawCount); });
     }
 
 private:
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
-    SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(entity->Id); }
+    SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(banner->Id); }
 
     Routine UpdateEverySecond() {
         while (true) {
             UpdateBanner();  // the featured hero may have changed
-            if (entity) SetText();
+            if (banner) SetText();
             co_await Seconds(1);
         }
     }
 
     void UpdateBanner() {
-        const SBannerEntity* previousBanner = entity;
-        entity = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
-        const bool hasBannerChanged = previousBanner && entity != previousBanner;
+        const SBannerEntity* previousBanner = banner;
+        banner = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
+        const bool hasBannerChanged = previousBanner && banner != previousBanner;
         if (hasBannerChanged) GetPanel<UIPreviewBanner>().Hide();  // the preview shows the previous hero
-        content->SetActive(entity);
+        content->SetActive(banner);
     }
 
+    // Shows everything about the banner.
     void SetText() {
-        const TimeSpan timeLeft = GetCounters().LastOpenTime - UnbiasedTime::UtcNow();
-        previewItemImage->SetPicture("SBanner/" + std::to_string(entity->Id));
-        prices->ShowPrices(*entity);
-        nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(entity->Id));
-        descOfferTMP->SetText(GetBannerDescription(entity->Id));
-        timerOfferTMP->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
+        const DateTime bannerEnd = GetCounters().LastOpenTime;
+        const std::string heroId = std::to_string(banner->Id);
+        previewItemImage->SetPicture("SBanner/" + heroId);
+        prices->ShowPrices(*banner);
+        nameOfferTMP->SetTerm("Hero_Name/" + heroId);
+        descOfferTMP->SetText(GetBannerDescription(banner->Id));
+        timerOfferTMP->SetText(Tr("Ends in") + " " + MathExtension::Show(bannerEnd - UnbiasedTime::UtcNow()));
         UpdateTextCountOpenBox();
     }
 
+    // Shows the numbers that each draw changes.
     void UpdateTextCountOpenBox() {
         ShowDrawsUntilGuaranteedEpic();
         ShowDrawsUntilGuaranteedHero();
@@ -92,19 +96,19 @@ private:
     }
 
     void ShowDrawsUntilGuaranteedEpic() {
-        const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedEpic(*entity, GetCounters());
-        const int drawsBeforeGuaranteedHero = entity->MaxSpecialSuper - 1;
+        const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedEpic(*banner, GetCounters());
+        const int drawsBeforeGuaranteedHero = banner->MaxSpecialSuper - 1;
         const bool isHeroGuaranteedNext = GetCounters().Count == drawsBeforeGuaranteedHero;
         hintOfferTMP->Owner().SetActive(!isHeroGuaranteedNext);
         hintOfferTMP->SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), remainingDraws));
     }
 
     void ShowDrawsUntilGuaranteedHero() {
-        const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedHero(*entity, GetCounters());
-        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(entity->Id), remainingDraws));
+        const int remainingDraws = BannerDraw::GetDrawsUntilGuaranteedHero(*banner, GetCounters());
+        hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(banner->Id), remainingDraws));
     }
 
-    const SBannerEntity* entity = nullptr;
+    const SBannerEntity* banner = nullptr;  // the current banner; nullptr if the featured hero has none
 };
 COMPONENT(UIChestBannerS);
 }  // namespace

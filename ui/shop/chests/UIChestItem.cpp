@@ -34,7 +34,7 @@ void OpenForFree(ChestType type) {
     if (auto* chestPanel = FindPanel<UIChest>()) chestPanel->Show(type, equipment);
 }
 
-// Opens a chest after a rewarded ad.
+// Opens a chest after a rewarded ad. Members see this ad, too. OnAdClick() has already checked what replaces it.
 void OpenForAd(ChestType type) {
     auto onAdClosed = [type](bool isRewardEarned) {
         if (isRewardEarned) OpenForFree(type);
@@ -47,13 +47,14 @@ void OpenForAd(ChestType type) {
 class UIChestItem : public RecordView<> {
 public:
     ChestType type = ChestType::Silver;
-    Object *objKey = nullptr, *objGem = nullptr, *objFree = nullptr;
-    // Notification dots: `objNoti` if the player can pay, `iconNoti` if a free opening is left.
-    Object *objNoti = nullptr, *iconNoti = nullptr;
-    Text *txtKey = nullptr, *txtGem = nullptr, *txtDesc = nullptr, *txtBonus = nullptr;
-    ButtonFreeTicketStatus* face = nullptr;
-    // Time until the player gets new free openings. Visible only if no free opening is left.
-    Text* txtWait = nullptr;
+    Object *objKey = nullptr, *objGem = nullptr;  // the price: a key or diamonds
+    Text *txtKey = nullptr, *txtGem = nullptr;
+    Object* objNoti = nullptr;               // notification dot on the price; visible if the player can pay
+    Object* objFree = nullptr;               // button for a free opening
+    ButtonFreeTicketStatus* face = nullptr;  // its label with the number of free openings
+    Object* iconNoti = nullptr;              // its notification dot
+    Text* txtWait = nullptr;                 // time until new free openings; visible if none is left
+    Text *txtDesc = nullptr, *txtBonus = nullptr;
     FIELDS(type, objKey, objGem, objFree, objNoti, iconNoti, txtKey, txtGem, txtDesc, txtBonus, face, txtWait)
     ACTIONS(OnClick, OnAdClick, OnClickInfo)
 
@@ -63,6 +64,7 @@ public:
         if (isPaid) GetPanel<UIChest>().Show(type, Save::Chest.OpenChest(type));
     }
 
+    // Opens the chest for free. The player has to watch an ad, unless a membership or a ticket replaces it.
     void OnAdClick() {
         const bool hasAdTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
         if (Save::Chest.GetRemainingFreeOpenings(type) == 0) {
@@ -125,18 +127,14 @@ private:
         iconNoti->SetActive(isFree);
         ShowFreeOpeningCount(remainingOpenings);
         txtWait->Owner().SetActive(!isFree);
-        txtWait->SetText(MathExtension::Show(GetTimeUntilFreeOpenings()));
+        const DateTime nextFreeOpenings = Save::Chest.Get(type).LastOpenTime;
+        txtWait->SetText(MathExtension::Show(nextFreeOpenings - UnbiasedTime::UtcNow()));
     }
 
     void ShowFreeOpeningCount(int remainingOpenings) {
         const int openingsPerDay = ChestsSave::GetFreeOpeningsPerDay(type);
         face->Owner().SetActive(remainingOpenings > 0);
         face->SetLabelForAd(Format("{0}/{1}", remainingOpenings, openingsPerDay));
-    }
-
-    TimeSpan GetTimeUntilFreeOpenings() const {
-        const DateTime nextFreeOpenings = Save::Chest.Get(type).LastOpenTime;
-        return nextFreeOpenings - UnbiasedTime::UtcNow();
     }
 };
 COMPONENT(UIChestItem);

@@ -17,9 +17,10 @@ CurrencyData GetPrice(int chestCount) {
 
 class UIHeroChestItem : public Component {
 public:
-    Puppet* graphicAnim = nullptr;  // hero that the chest can contain
-    Text *descTMP = nullptr, *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr, *timerOfferTMP = nullptr;
-    Text *openGem1XTMP = nullptr, *openGem10XTMP = nullptr;
+    Puppet* graphicAnim = nullptr;                           // hero that the chest can contain
+    Text *descTMP = nullptr, *timerOfferTMP = nullptr;       // description and remaining time of the round
+    Text *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr;  // openings until a guaranteed epic piece, and hero
+    Text *openGem1XTMP = nullptr, *openGem10XTMP = nullptr;  // prices of one and ten chests
     FIELDS(graphicAnim, descTMP, hintOfferTMP, hint2OfferTMP, timerOfferTMP, openGem1XTMP, openGem10XTMP)
     ACTIONS(Open)
 
@@ -42,11 +43,15 @@ private:
     }
 
     void ShowChest() {
+        // Starts a new round if necessary, so it must be first: each round counts the openings until a guaranteed hero
+        // anew.
+        const DateTime roundEnd = Save::HeroChest.UpdateRoundEndTime();
+        timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(roundEnd - UnbiasedTime::UtcNow())));
         const std::vector<int> obtainableHeroes = Save::HeroChest.GetObtainableHeroes();
-        ShowRoundTimeLeft();  // first, because a new round changes the number of openings until a guaranteed hero
         if (obtainableHeroes.empty()) ShowChestWithKeys();
         else ShowChestWithHero(obtainableHeroes.front());
-        ShowPrices();
+        openGem1XTMP->SetText(std::to_string(GetPrice(1).Value));
+        openGem10XTMP->SetText(std::to_string(GetPrice(10).Value));
     }
 
     void ShowChestWithHero(int heroId) {
@@ -66,25 +71,12 @@ private:
         ShowOpeningsUntilGuaranteedRewards(textKeyPrefix);
     }
 
-    void ShowPrices() {
-        const HeroChestEntity& prices = Base::HeroChest[0];
-        openGem1XTMP->SetText(std::to_string(prices.Cost1Time));
-        openGem10XTMP->SetText(std::to_string(prices.Cost10Time));
-    }
-
     // Restarts the animation only if the hero has changed.
     void ShowFigure(int heroId) {
         const Figure* figure = Figure::Find("Hero/" + std::to_string(heroId));
         if (graphicAnim->puppet == figure) return;
         graphicAnim->puppet = figure;
         graphicAnim->PlayLooping("Idle");
-    }
-
-    // Shows the remaining time of the current round. If the round has ended, also starts a new one. Each round counts
-    // the openings until a guaranteed hero anew.
-    void ShowRoundTimeLeft() {
-        const TimeSpan timeLeft = Save::HeroChest.UpdateRoundEndTime() - UnbiasedTime::UtcNow();
-        timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(timeLeft)));
     }
 
     void ShowDescription(const std::string& textKeyPrefix, int heroId) {

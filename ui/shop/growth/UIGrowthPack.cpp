@@ -60,7 +60,7 @@ private:
         return bestTrack;
     }
 
-    // Returns 0 if the player has not claimed any reward of the track.
+    // Returns the first row if the player has not claimed any reward of the track. The IDs of rows are their indexes.
     static int GetLastClaimedRow(GrowthPackType track) {
         int lastClaimedRow = 0;
         for (const GrowthPackEntity& row : Base::GrowthPack)

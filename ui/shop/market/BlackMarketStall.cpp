@@ -68,7 +68,7 @@ private:
     }
 
     void ReplaceYesterdaysItems() {
-        Save::BlackMarket.Fix();
+        Save::BlackMarket.Fix();  // draws new items if the current ones are from an earlier day
         Save::MarkRecordsChanged();
     }
 

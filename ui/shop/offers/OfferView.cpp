@@ -45,15 +45,11 @@ void OfferView::ShowOffer(OfferType offer) {
 
 void OfferView::ShowPicture() {
     const LootData* heroOrPet = FindHeroOrPet(GetOfferData());
-    const bool hasFigure = figure && heroOrPet;
-    if (figure) ShowHeroOrPet(heroOrPet);
+    const bool showsFigure = figure && heroOrPet;
+    if (figure) figure->Owner().SetActive(showsFigure);
+    if (showsFigure) figure->puppet = FindFigure(*heroOrPet);
+    imgArt->Owner().SetActive(!showsFigure);
     imgArt->SetPicture("Offer/" + GetEnumName(type));
-    imgArt->Owner().SetActive(!hasFigure);
-}
-
-void OfferView::ShowHeroOrPet(const LootData* heroOrPet) {
-    if (heroOrPet) figure->puppet = FindFigure(*heroOrPet);
-    figure->Owner().SetActive(heroOrPet != nullptr);
 }
 
 void OfferView::ShowPrice() {
@@ -63,11 +59,11 @@ void OfferView::ShowPrice() {
     SetOptionalText(txtSale, Format("-{0}%", offer.Sale));
 }
 
-// Shows how much more the rewards are worth than their price: as a factor on some cards, and as a percentage on others.
+// Shows how much more the rewards are worth than their price, as a factor or as a percentage.
 void OfferView::ShowValueMultiplier() {
     if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
     const int factor = GetOfferData().XValue;
-    SetOptionalText(txtXValue, *showsFactor ? Format("X{0}", factor) : Format("{0}00%", factor));
+    SetOptionalText(txtXValue, *showsFactor ? Format("X{0}", factor) : Format("{0}%", factor * 100));
 }
 
 void OfferView::ShowPurchaseLimit() {

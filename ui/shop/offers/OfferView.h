@@ -33,8 +33,6 @@ protected:
 private:
     // Shows the hero or pet in the offer. If there is none, shows the offer's own picture.
     void ShowPicture();
-    // Hides the figure if `heroOrPet` is null.
-    void ShowHeroOrPet(const LootData* heroOrPet);
     void ShowRewards();
     void ShowPrice();
     void ShowValueMultiplier();
@@ -42,6 +40,7 @@ private:
     // Returns the time until the offer ends, or nullopt if it has no end.
     std::optional<TimeSpan> FindTimeLeft() const;
 
-    // Whether to show the value as "X3" instead of "300%". Chosen at random when the offer appears; empty before.
+    // Whether to show the value as "X3" instead of "300%". Chosen at random when the offer appears, for variety. Empty
+    // until then.
     std::optional<bool> showsFactor;
 };

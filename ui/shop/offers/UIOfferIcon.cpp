@@ -27,7 +27,7 @@ void ShowInShop(OfferType pack) {
 
 void OpenPopUp(OfferType offer) {
     UIOffer::OpenOffer(offer);
-    Save::General.Package(offer);
+    Save::General.Package(offer);  // counts the offer for the statistics
 }
 
 class UIOfferIcon : public UIBaseButtonMainMenu {
@@ -36,8 +36,8 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        const bool isPack = FindPairedOffer(shownOffer).has_value();
-        if (isPack) ShowInShop(shownOffer);
+        const bool isSoldInPair = FindPairedOffer(shownOffer).has_value();  // only the shop shows both packs of a pair
+        if (isSoldInPair) ShowInShop(shownOffer);
         else OpenPopUp(shownOffer);
     }
 
@@ -55,6 +55,7 @@ private:
 
     bool IsEnable() const override { return std::ranges::any_of(ShownOffers, IsNew); }
 
+    // Called only while IsEnable() is true, so there is at least one offer.
     void OnSecondElapsed() override {
         secondsOnDisplay++;
         const bool hasBeenShownLongEnough = float(secondsOnDisplay) >= Tuning().TimeRotationalOfferIcon;

@@ -17,8 +17,9 @@ public:
     FIELDS_AFTER(OfferView, face, objPrice, objPurchase)
     ACTIONS(OnClick)
 
-    bool IsBuy = false;  // whether the offer could be bought when the card was updated
+    bool IsBuy = false;  // whether the offer was available when Load() was called
 
+    // Shows or hides the card. Offers that have run out can still be visible, but are grey.
     void Load(bool isVisible) {
         Owner().SetActive(isVisible);
         IsBuy = IsOfferAvailable(type);
@@ -29,7 +30,8 @@ public:
         objPurchase->SetActive(!IsBuy);
     }
 
-    bool HasRunOut() const { return IsBuy && !IsOfferAvailable(type); }
+    // Whether the offer has run out since Load() was called, so that the card is outdated.
+    bool HasJustRunOut() const { return IsBuy && !IsOfferAvailable(type); }
 
     void OnClick() {
         if (!IsOfferAvailable(type)) {
@@ -37,7 +39,7 @@ public:
             return;
         }
         UIOffer::OpenOffer(type);
-        if (!isPack) Save::General.Package(type);
+        if (!isPack) Save::General.Package(type);  // counts the offer for the statistics
     }
 };
 COMPONENT(UIOfferItem, OfferView);
@@ -59,7 +61,7 @@ class UIShopOffer : public RecordView<> {
 public:
     Object* content = nullptr;
     std::vector<UIOfferItem*> offers;
-    std::vector<UICouplePack*> couple;
+    std::vector<UICouplePack*> couple;  // pairs of packs
     UIZonePackage* uiZonePackage = nullptr;
     FIELDS(content, offers, couple, uiZonePackage)
 
@@ -81,8 +83,8 @@ private:
     Routine CountDown() {
         while (true) {
             co_await Seconds(1);
-            const bool hasOfferRunOut = std::ranges::any_of(GetOfferCards(), &UIOfferItem::HasRunOut);
-            if (hasOfferRunOut) Redraw();
+            const bool isAnyCardOutdated = std::ranges::any_of(GetOfferCards(), &UIOfferItem::HasJustRunOut);
+            if (isAnyCardOutdated) Redraw();
             for (UIOfferItem* offerCard : GetOfferCards())
                 if (offerCard->IsActive()) offerCard->ShowRemainingTime();
         }

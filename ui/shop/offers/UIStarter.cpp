@@ -18,10 +18,12 @@ TimeSpan GetTimeLeft() {
     return longestTimeLeft;
 }
 
+// The card of a pack in the pop-up.
 class UIStarterPack : public OfferView {
 public:
     ACTIONS(OnClick)
 
+    // Shows the pack if it is on sale, and hides it otherwise.
     void Load() {
         const bool isOnSale = IsOfferAvailable(type);
         Owner().SetActive(isOnSale);
@@ -31,6 +33,7 @@ public:
 };
 COMPONENT(UIStarterPack, OfferView);
 
+// The pop-up with both packs.
 class UIStarter : public UIBackableView {
 public:
     Text* txtEnd = nullptr;
@@ -63,6 +66,7 @@ private:
 };
 COMPONENT(UIStarter, UIBackableView);
 
+// The menu button that opens the pop-up.
 class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 

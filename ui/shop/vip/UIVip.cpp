@@ -13,10 +13,11 @@
 namespace {
 const OfferEntity& GetOffer() { return Base::Offer[OfferType::MemberVIP]; }
 
-// Whether a reward is granted every day. The first reward is granted only with the purchase.
+// Whether a reward of the offer is granted every day. The first reward is granted only with the purchase. Rewards that
+// are no currency, such as the bonus for experience, last as long as the subscription.
 bool IsDaily(const LootData& reward) {
-    const bool isPurchaseReward = reward == GetOffer().Reward.front();
-    return !isPurchaseReward && reward.AsCurrency();
+    const bool isGrantedWithPurchase = reward == GetOffer().Reward.front();
+    return !isGrantedWithPurchase && reward.AsCurrency();
 }
 
 std::vector<LootData> GetDailyRewards() {
@@ -25,6 +26,7 @@ std::vector<LootData> GetDailyRewards() {
     return dailyRewards;
 }
 
+// A reward in the panel that sells the subscription.
 class UIVipRewardItem : public Component {
 public:
     Object *icon = nullptr, *dailyTag = nullptr;
@@ -86,25 +88,20 @@ public:
         UIBackableView::Hide();
     }
 
+    // Claims the daily reward and shows it. Does nothing if the player has already claimed it.
     void Show() override {
-        if (Save::VipMember.HasReward()) ShowRewards(ClaimDailyRewards());
-    }
-
-private:
-    static std::vector<LootData> ClaimDailyRewards() {
+        if (!Save::VipMember.HasReward()) return;
         const std::vector<LootData> dailyRewards = GetDailyRewards();
         Utils::Loot(dailyRewards, "Daily VipMember");
         Save::VipMember.ClaimSuccess();
-        return dailyRewards;
-    }
 
-    void ShowRewards(const std::vector<LootData>& claimedRewards) {
         txtDays->SetTerm("Vip/Left", {Save::VipMember.GetRemainingRewardCount()});
         tap2ContinueBtn->SetActive(false);
         UIBackableView::Show();
-        Run(RevealRewards(claimedRewards));
+        Run(RevealRewards(dailyRewards));
     }
 
+private:
     Routine RevealRewards(std::vector<LootData> dailyRewards) {
         co_await lootContent->ShowRewards(dailyRewards);
         tap2ContinueBtn->SetActive(true);

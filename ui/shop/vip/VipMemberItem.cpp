@@ -22,8 +22,10 @@ public:
            activeTag, btnBuy, btnClaim)
     ACTIONS(GetPurchase, GetDailyReward)
 
+    // Called when the player taps the price.
     void GetPurchase() { Checkout::StartPurchase(GetRow().Product); }
 
+    // Called when the player claims the daily reward.
     void GetDailyReward() {
         if (!CanClaimDailyReward()) return;
         if (IsPremium()) Save::NewVipMember.GetDailyRewardPremium();

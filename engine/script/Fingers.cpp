@@ -1,0 +1,96 @@
+// Simulates the fingers of a player, for test script commands.
+#include "engine/base/Time.h"
+#include "engine/screen/Input.h"
+#include "engine/screen/Joystick.h"
+#include "engine/screen/Scroll.h"
+#include "engine/script/Hands.h"
+#include "engine/script/Names.h"
+#include "engine/world/World.h"
+
+namespace {
+void ScrollIntoViewIfInList(const Object& object) {
+    constexpr float duration = .1f;  // seconds
+    if (auto* list = object.FindComponentInParents<Scroll>()) list->ScrollIntoView(object, duration);
+}
+
+Joystick* FindActiveJoystick() {
+    static Ref<Joystick> joystick;  // cached, because a search among hundreds of enemies is slow
+    if (!joystick) joystick = World::Find<Joystick>();
+    return joystick && joystick->IsActive() ? joystick.Get() : nullptr;
+}
+}  // namespace
+
+Script::TapPosition Script::FindTapPositionOrScroll(const std::string& objectName) {
+    try {
+        const VisibleBox target = GetBoxWithTappableCenter(GetUniqueVisibleBox(objectName));
+        const std::string error = GetReasonTapWouldFail(target);
+        if (error.empty()) return {.Position = target.GetCenter()};
+        ScrollIntoViewIfInList(target.SourceBox->Owner());
+        return {.Error = error};
+    } catch (const ScriptError& scriptError) {
+        return {.Error = scriptError.Message};
+    }
+}
+
+bool Script::PressObject(const std::string& objectName) {
+    const std::optional<Point> position = FindTapPositionOrScroll(objectName).Position;
+    if (!position) return false;
+    Input::HandleFingerDown(TapFinger, *position);
+    Input::HandleFingerUp(TapFinger);
+    return true;
+}
+
+void Script::Tap(Point position, double duration) {
+    constexpr Vec noMovement{0, 0};
+    Swipe(position, noMovement, duration);
+}
+
+void Script::Swipe(Point start, Vec movement, double duration) {
+    Input::HandleFingerDown(TapFinger, start);
+    const int stepCount = std::max(1, int(duration * Time::StepsPerSecond));
+    const bool isMoving = movement != Vec{};
+    for (int step = 1; step <= stepCount; step++) {
+        SimulateGame(Time::Step);
+        const float progress = float(step) / float(stepCount);
+        if (isMoving) Input::HandleFingerMove(TapFinger, start + movement * progress);
+    }
+    Input::HandleFingerUp(TapFinger);
+    SimulateGame(Time::Step);
+}
+
+void Script::TapRepeatedly(const std::vector<Point>& positions, double duration, double interval) {
+    size_t tapCount = 0;
+    for (double elapsed = 0; elapsed < duration; elapsed += interval) {
+        Tap(positions[tapCount % positions.size()]);
+        tapCount++;
+        SimulateGame(interval - TapDuration - Time::Step);
+    }
+}
+
+bool Script::MoveJoystick(Vec direction) {
+    const bool isReleased = direction == Vec{};
+    if (isReleased) {
+        Input::HandleFingerUp(JoystickFinger);  // also necessary if the joystick is hidden
+        return FindActiveJoystick() != nullptr;
+    }
+    Joystick* joystick = FindActiveJoystick();
+    if (!joystick) return false;
+    constexpr float thumbX = .5f, thumbY = .8f;  // fractions of the screen size
+    const Point touchStart{Screen::Size().X * thumbX, Screen::Size().Y * thumbY};
+    const Vec directionOnScreen{direction.X, -direction.Y};
+    if (!joystick->IsHeld()) Input::HandleFingerDown(JoystickFinger, touchStart);
+    Input::HandleFingerMove(JoystickFinger, touchStart + directionOnScreen * joystick->Radius);
+    return true;
+}
+
+void Script::PressBackKey() {
+    Input::HandleKeyDown(Key::Escape);
+    SimulateGame(Time::Step);
+    Input::HandleKeyUp(Key::Escape);
+}
+
+bool Script::TryReadImmediateOption(ScriptWords& words) {
+    if (!words.TrySkipWord("at")) return false;
+    if (!words.TrySkipWord("once")) throw ScriptError{"expected `once` after `at`"};
+    return true;
+}

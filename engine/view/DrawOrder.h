@@ -1,0 +1,48 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+class Box;
+class Ground;
+class Object;
+class Visual;
+
+// Decides in which order the objects of a scene are drawn:
+//
+// 1. Each object belongs to a group. Without a SortingGroup component, every object is a group of its own.
+// 2. Groups with a lower `Order` are drawn first.
+// 3. Among groups with the same order, those that are higher on the screen are drawn first, because they are farther
+//    away. For a figure, the position of its feet counts.
+// 4. Within a group, parents are drawn before their children.
+
+// Identifies a group. The members are compared from top to bottom.
+struct DrawGroup {
+    int Order = 0;  // see SortingGroup
+    float Y = 0;    // vertical position in pixels, from top to bottom
+    int Index = 0;
+    bool IncludesChildren = false;  // whether the children of an object belong to the same group; not compared
+};
+
+// Something to draw: either a visual, such as a picture or a puppet, or a tree of boxes, such as a health bar.
+struct DrawItem {
+    DrawGroup Group;
+    int Index = 0;              // order within the group
+    Visual* Content = nullptr;  // null for a tree of boxes
+    Box* BoxTree = nullptr;     // root of the boxes, which draws its children itself; null for a visual
+    Transform ToScreen;
+
+    Object& Owner() const;
+    Rect GetLocalArea() const;
+    void Draw() const;
+    void DrawShadow() const;
+};
+
+struct SceneContent {
+    std::vector<DrawItem> Items;  // from back to front
+    std::vector<const Ground*> Grounds;
+};
+
+// Returns everything that is visible in a scene. `worldPixelsToScreen` converts world coordinates in pixels, in which
+// the y axis points down.
+SceneContent CollectFromBackToFront(const Object& scene, const Transform& worldPixelsToScreen);

@@ -1,0 +1,118 @@
+#pragma once
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+#include <span>
+#include <vector>
+
+#include "engine/view/GroundLayer.h"
+
+// Fills areas of the ground whose edges follow a function. This function, `getDepth`, returns the distance from a
+// position to the edge in world units: positive inside the area, 0 on the edge, and negative outside.
+namespace GroundContour {
+constexpr float ContourStep = .2f;  // world units; edges are straight inside of a cell of this size
+
+// The depths at the corners of a grid of cells. Far away from the edges, it only computes every fourth value in both
+// directions, because the sign cannot change between them.
+class DepthGrid {
+public:
+    explicit DepthGrid(const Rect& area)
+        : Left(int(std::floor(area.X / ContourStep))),
+          Bottom(int(std::floor(area.Y / ContourStep))),
+          Width(RoundUpToBlocks(int(std::ceil(area.MaxX() / ContourStep)) - Left) + 1),
+          Height(RoundUpToBlocks(int(std::ceil(area.MaxY() / ContourStep)) - Bottom) + 1),
+          depths(size_t(Width) * Height) {}
+
+    void Compute(auto getDepth) {
+        for (int y = 0; y < Height; y += BlockSize)
+            for (int x = 0; x < Width; x += BlockSize) At(x, y) = getDepth(GetPosition(x, y));
+        for (int y = 0; y + 1 < Height; y += BlockSize)
+            for (int x = 0; x + 1 < Width; x += BlockSize) FillBlock(x, y, getDepth);
+    }
+    float& At(int x, int y) { return depths[size_t(y) * Width + x]; }
+    std::span<const float> GetRow(int y) const { return std::span(depths).subspan(size_t(y) * Width, Width); }
+
+    const int Left, Bottom, Width, Height;  // in steps
+
+private:
+    static constexpr int BlockSize = 4;
+    static int RoundUpToBlocks(int length) { return (length + BlockSize - 1) / BlockSize * BlockSize; }
+    Point GetPosition(int x, int y) const { return {(Left + x) * ContourStep, (Bottom + y) * ContourStep}; }
+
+    void FillBlock(int left, int bottom, auto getDepth) {
+        constexpr float maxChange = .9f;  // inside a block
+        const float corners[] = {At(left, bottom), At(left + BlockSize, bottom), At(left, bottom + BlockSize),
+                                 At(left + BlockSize, bottom + BlockSize)};
+        const auto [lowest, highest] = std::ranges::minmax(corners);
+        const bool hasEdge = lowest < maxChange && highest > -maxChange;
+        for (int y = bottom; y <= bottom + BlockSize; y++)
+            for (int x = left; x <= left + BlockSize; x++) {
+                const bool isCorner = (x - left) % BlockSize == 0 && (y - bottom) % BlockSize == 0;
+                if (!isCorner) At(x, y) = hasEdge ? getDepth(GetPosition(x, y)) : corners[0];
+            }
+    }
+
+    std::vector<float> depths;
+};
+
+void FillShaded(const std::array<Point, 4>& corners, auto getColor) {
+    Renderer::Vertex vertices[4];
+    for (size_t i = 0; i < corners.size(); i++)
+        vertices[i] = {GroundLayer::ToPixel(corners[i]), {}, getColor(corners[i])};
+    Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
+}
+
+// Fills the part of a cell whose depth is positive. `corner` is the lower left one, and `depths` are those of the
+// corners, counterclockwise.
+void FillPartOfCell(Point corner, const std::array<float, 4>& depths, auto getColor) {
+    const Point corners[] = {corner, corner + Vec{ContourStep, 0}, corner + Vec{ContourStep, ContourStep},
+                             corner + Vec{0, ContourStep}};
+    Renderer::Vertex polygon[8];
+    size_t count = 0;
+    auto add = [&](Point position) { polygon[count++] = {GroundLayer::ToPixel(position), {}, getColor(position)}; };
+    for (size_t i = 0; i < 4; i++) {
+        const size_t next = (i + 1) % 4;
+        if (depths[i] >= 0) add(corners[i]);
+        const bool crossesEdge = (depths[i] >= 0) != (depths[next] >= 0);
+        if (crossesEdge) add(Lerp(corners[i], corners[next], depths[i] / (depths[i] - depths[next])));
+    }
+    if (count > 2) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), std::span(polygon, count));
+}
+
+// Fills one row of cells between two rows of depths. Combines neighboring cells that are completely inside.
+void FillRow(int row, int left, std::span<const float> lower, std::span<const float> upper, auto getColor,
+             float maxDepth) {
+    constexpr int maxCombinedCells = 5;
+    const float y = row * ContourStep;
+    const int cellCount = int(lower.size()) - 1;
+    auto isCoveredLater = [&](int i) { return std::min({lower[i], lower[i + 1], upper[i], upper[i + 1]}) > maxDepth; };
+    auto isCompletelyInside = [&](int i) { return std::min({lower[i], lower[i + 1], upper[i], upper[i + 1]}) >= 0; };
+    int cell = 0;
+    while (cell < cellCount) {
+        const float x = (left + cell) * ContourStep;
+        int end = cell;  // after the last cell that can be combined with this one
+        while (end < std::min(cellCount, cell + maxCombinedCells) && isCompletelyInside(end) && !isCoveredLater(end))
+            end++;
+        if (end > cell) {
+            const float right = (left + end) * ContourStep;
+            FillShaded({{{x, y}, {right, y}, {right, y + ContourStep}, {x, y + ContourStep}}}, getColor);
+            cell = end;
+        } else {
+            if (!isCoveredLater(cell))
+                FillPartOfCell({x, y}, {lower[cell], lower[cell + 1], upper[cell + 1], upper[cell]}, getColor);
+            cell++;
+        }
+    }
+}
+
+// Fills the area in which `getDepth` is positive. Areas deeper than `maxDepth` may stay empty, because another
+// layer will cover them.
+void FillWhere(const Rect& area, auto getDepth, auto getColor,
+               float maxDepth = std::numeric_limits<float>::infinity()) {
+    DepthGrid grid(area);
+    grid.Compute(getDepth);
+    for (int row = 0; row + 1 < grid.Height; row++)
+        FillRow(grid.Bottom + row, grid.Left, grid.GetRow(row), grid.GetRow(row + 1), getColor, maxDepth);
+}
+}  // namespace GroundContour
