@@ -88,25 +88,20 @@ void AlertSkill::UpdateWarningStrip() {
     }
 }
 
-bool AlertSkill::IsPale() const { return attacker && IsDangerSignHidden(*attacker); }
+bool AlertSkill::IsHidden() const { return isAiming && attacker && IsDangerSignHidden(*attacker); }
 
+// Draws the part of the strip that is below enemies.
 void AlertSkill::Draw(const Rect&, bool) {
-    constexpr Color ground{1, .1f, .07f, .45f}, filling{1, .1f, .07f, .6f};
-    if (IsPale()) {
-        DrawPaleLane();
-        return;
-    }
-    const Range shaft{0, GetShaftEnd()};
-    DrawPart(shaft, {-.5f, .5f}, ground);
-    DrawPart(shaft, {-.5f * filledShare, .5f * filledShare}, filling);
-    DrawSides(shaft, RedWidth);
+    if (IsHidden()) return;
+    const Range coveredPart{0, std::min(borderStart, GetShaftEnd())};
+    DrawFilling(coveredPart);
+    DrawSides(coveredPart, RedWidth);
 }
 
-// Draws a lane that fades out towards its end.
-void AlertSkill::DrawPaleLane() const {
-    constexpr Color startColor{1, .1f, .07f, .4f}, endColor{1, .1f, .07f, 0};
-    const float end = GetVisibleLength();
-    DrawPolygon({{0, -.5f}, {end, -.5f}, {end, .5f}, {0, .5f}}, startColor, endColor);
+void AlertSkill::DrawFilling(Range along) const {
+    constexpr Color transparentRed{1, .1f, .07f, .35f};
+    DrawPart(along, {-.5f, .5f}, transparentRed);
+    DrawPart(along, {-.5f * filledShare, .5f * filledShare}, transparentRed);
 }
 
 float AlertSkill::GetShaftEnd() const { return GetVisibleLength() - (IsShort() ? ArrowheadLength : 0); }
@@ -117,12 +112,13 @@ void AlertSkill::DrawSides(Range along, float width) const {
     for (float side : {-1.f, 1.f}) DrawPart(along, {side * .5f, side * (.5f - share)}, Red);
 }
 
-// Draws the part of the border that is visible above enemies.
+// Draws the part of the strip that is above enemies.
 void AlertSkill::DrawBorder() const {
-    if (IsPale()) return;
+    if (IsHidden()) return;
     const float end = GetShaftEnd(), innerEnd = IsShort() ? end : end - RedWidth;
     const float redShare = RedWidth / Owner().Scale.Y, whiteShare = WhiteWidth / Owner().Scale.Y;
     if (innerEnd > borderStart) {
+        DrawFilling({borderStart, end});
         DrawSides({borderStart, end}, RedWidth);
         for (float side : {-1.f, 1.f})
             DrawPart({borderStart, innerEnd}, {side * (.5f - redShare), side * (.5f - redShare - whiteShare)}, White);
@@ -157,7 +153,7 @@ void AlertSkill::DrawPart(Range along, Range across, Color color) const {
                 color);
 }
 
-void AlertSkill::DrawPolygon(std::vector<Point> corners, Color startColor, Color endColor) const {
+void AlertSkill::DrawPolygon(std::vector<Point> corners, Color color) const {
     const Object& strip = Owner();
     for (Point& corner : corners) corner = strip.ToWorld(corner);
     for (const Collider* wall : Physics::FindColliders(MakeStripShape(GetVisibleLength()), LayerInt::Bound)) {
@@ -167,8 +163,7 @@ void AlertSkill::DrawPolygon(std::vector<Point> corners, Color startColor, Color
     std::vector<Renderer::Vertex> vertices;
     for (Point corner : corners) {
         const Point local = strip.ToLocal(corner);
-        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit},
-                            .Tint = Lerp(startColor, endColor, local.X / GetVisibleLength())});
+        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}, .Tint = color});
     }
     if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }

@@ -33,20 +33,18 @@ private:
     float GetCoveredLength() const;
     float GetVisibleLength() const;
     bool IsShort() const { return GetVisibleLength() < length; }
-    // Whether the strip is only a pale lane, because other attackers are closer to their targets.
-    bool IsPale() const;
+    // Whether the strip is invisible, because the attacker still aims and others are closer to their targets.
+    bool IsHidden() const;
     // Returns the distance from the start of the strip to its end or, if the strip is an arrow, to its arrowhead.
     float GetShaftEnd() const;
+    void DrawFilling(Range along) const;
     void DrawSides(Range along, float width) const;
     void DrawArrowhead() const;
-    void DrawPaleLane() const;
     // Draws a rectangle inside the strip. `along` is in units, and `across` in fractions of the width, from -.5 to .5.
     void DrawPart(Range along, Range across, Color color) const;
     // Draws a polygon, except for the parts behind walls. X coordinates are in units along the strip, and y coordinates
     // in fractions of its width.
-    void DrawPolygon(std::vector<Point> corners, Color color) const { DrawPolygon(std::move(corners), color, color); }
-    // The color changes gradually from the start of the strip to its visible end.
-    void DrawPolygon(std::vector<Point> corners, Color startColor, Color endColor) const;
+    void DrawPolygon(std::vector<Point> corners, Color color) const;
 
     Ref<Enemy> attacker;
     bool isAiming = false;  // whether the strip turns with the target
@@ -57,8 +55,8 @@ private:
     float filledShare = 0;
 };
 
-// The border of a warning strip. It belongs to a child of the strip, so that it can be drawn above the enemies that
-// hide the strip.
+// The part of a warning strip beyond the attacker's picture. It belongs to a child of the strip, so that it can be
+// drawn above the enemies that hide the strip.
 class AlertBorder : public Visual {
 public:
     void Draw(const Rect& area, bool isGrey) override;

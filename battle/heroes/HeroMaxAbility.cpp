@@ -1,4 +1,5 @@
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
@@ -35,17 +36,21 @@ private:
         const int volleyCount = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         const float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
         for (int i = 0; i < volleyCount; i++) {
-            ShootVolley(targetAngle, spreadAngle, evolutions);
+            Bullet& middleBullet = ShootVolley(targetAngle, spreadAngle, evolutions);
+            const bool isFirstVolley = i == 0;
+            if (isFirstVolley) ShowWaveOfShot(middleBullet.Owner());
             co_await Seconds(Tuning().MaxBulletShotInterval);
         }
     }
 
-    void ShootVolley(float targetAngle, float spreadAngle, const Evolutions& evolutions) {
+    // Returns the bullet that flies towards the target.
+    Bullet& ShootVolley(float targetAngle, float spreadAngle, const Evolutions& evolutions) {
         Sound::Play("SFX/Max bắn đạn", Owner());
         if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - spreadAngle, evolutions);
-        if (evolutions[Ultimate]) ShootExplosiveBullet(targetAngle, evolutions);
-        else ShootNormalBullet(targetAngle, evolutions);
+        Bullet& middleBullet = evolutions[Ultimate] ? ShootExplosiveBullet(targetAngle, evolutions)
+                                                    : ShootNormalBullet(targetAngle, evolutions);
         if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle + spreadAngle, evolutions);
+        return middleBullet;
     }
 
     // Waits until an enemy is in range, and selects it as the target.
@@ -57,13 +62,14 @@ private:
         }
     }
 
-    void ShootNormalBullet(float angle, const Evolutions& evolutions) const {
-        Shoot(evolutions[Piercing] ? *bulletPrefab2 : *bulletPrefab1, angle, evolutions);
+    Bullet& ShootNormalBullet(float angle, const Evolutions& evolutions) const {
+        return Shoot(evolutions[Piercing] ? *bulletPrefab2 : *bulletPrefab1, angle, evolutions);
     }
 
-    void ShootExplosiveBullet(float angle, const Evolutions& evolutions) {
+    Bullet& ShootExplosiveBullet(float angle, const Evolutions& evolutions) {
         Bullet& bullet = Shoot(*bulletPrefabUltimate, angle, evolutions);
         bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
+        return bullet;
     }
 
     Bullet& Shoot(const Template& prefab, float angle, const Evolutions& evolutions) const {
