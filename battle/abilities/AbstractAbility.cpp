@@ -153,5 +153,5 @@ Routine RepeatingAbility::ActivateRepeatedly() {
 
 void RepeatingAbility::PlayAttackPose() const {
     const bool isFromCard = Entity->Index < Constant::HeroAbilityMin;
-    if (!isFromCard && hero->sa) hero->sa->PlayStrikePose();
+    if (!isFromCard && hero->figure) hero->figure->PlayStrikePose();
 }

@@ -13,9 +13,9 @@ void Substitute::ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& att
     const float ultimateHealthFactor = takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1;
     MaxHp = originalHero.Hp * attributes.Hp * ultimateHealthFactor;  // `attributes.Hp` is a share of the hero's health
     Hp = MaxHp;
-    imgHp->Amount = 1;
+    healthBarFill->Amount = 1;
     content->Scale.X = originalHero.IsFacingRight() ? 1 : -1;
-    sa->Play("Spawn");
+    figure->Play("Spawn");
     originalHero.AddDecoy(Owner());
     Run(DieAfter(attributes.Duration));
 }
@@ -30,9 +30,9 @@ void Substitute::Hit(DamageData damage) {
 }
 
 void Substitute::ShowDamage() {
-    imgHp->Amount = std::max(0.f, Hp / MaxHp);
-    sa->Flash();
-    sa->Play("Hit");
+    healthBarFill->Amount = std::max(0.f, Hp / MaxHp);
+    figure->Flash();
+    figure->Play("Hit");
 }
 
 Routine Substitute::DieAfter(float delay) {

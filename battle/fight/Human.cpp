@@ -21,7 +21,7 @@ void Human::Set() {
 
 void Human::SetHp(float hp) {
     Hp = std::clamp(hp, 0.f, MaxHp);
-    if (imgHp) imgHp->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
+    if (healthBarFill) healthBarFill->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
 }
 
 void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::GetCurrent().MaxHitFraction)); }
@@ -30,8 +30,8 @@ bool Human::SetStatus(HumanStatus status) {
     if (IsDead()) status = HumanStatus::None;
     if (status == Status) return false;
     Status = status;
-    if (sa && status == HumanStatus::Move) LoopAnimation(AnimMove);
-    if (sa && status == HumanStatus::Idle) LoopAnimation("Idle");
+    if (figure && status == HumanStatus::Move) LoopAnimation(AnimMove);
+    if (figure && status == HumanStatus::Idle) LoopAnimation("Idle");
     return !IsDead();
 }
 
@@ -42,14 +42,14 @@ void Human::FaceTowards(float directionX) {
 }
 
 void Human::SetHitCollidersEnabled(bool isEnabled) {
-    if (clHit) clHit->SetEnabled(isEnabled);
+    if (hitCollider) hitCollider->SetEnabled(isEnabled);
     if (rb) rb->SetEnabled(isEnabled);
 }
 
 void Human::SetCollisionLayers(TagTeam team) {
-    bool isTouchable = clHit->IsEnabled();
+    bool isTouchable = hitCollider->IsEnabled();
     SetHitCollidersEnabled(false);  // colliders are sorted by layer when they are enabled
-    clHit->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
+    hitCollider->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
     if (rb) rb->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
     SetHitCollidersEnabled(isTouchable);
 }
@@ -65,9 +65,9 @@ void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
     constexpr float minHeight = .5f,
                     depthBelowTop = .6f;  // units; the number appears some distance above this position
     // The picture grows from its feet, which are half of its original height below the center.
-    const float relativeTop = sa ? sa->Zoom - .5f : 0;
+    const float relativeTop = figure ? figure->Zoom - .5f : 0;
     const float figureTop =
-        sa ? sa->GetPreferredSize(0).Y / PixelsPerUnit * relativeTop * sa->Owner().WorldScale().Y : 0;
+        figure ? figure->GetPreferredSize(0).Y / PixelsPerUnit * relativeTop * figure->Owner().WorldScale().Y : 0;
     const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - depthBelowTop);
     auto* sortingGroup = GetComponent<SortingGroup>();
     DamageNumber::Show(Position() + Vec{0, height}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0, this);

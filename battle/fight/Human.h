@@ -11,18 +11,21 @@ ENUM(TagTeam, Ally, Enemy)
 // Base class of heroes and enemies, with health, speed and status effects.
 class Human : public Component, public IHit, public ISide {
 public:
-    // Objects and components, set by the template. Fighters without `freeze` or `stunEf` cannot be frozen or stunned.
+    // Objects and components, set by the template. Fighters without `iceEffect` or `stunEffect` cannot be frozen or
+    // stunned.
     Object* content = nullptr;  // visible part; mirrored when the fighter faces left
-    Puppet* sa = nullptr;
-    Object* objHp = nullptr;  // health bar
-    Image* imgHp = nullptr;
-    Collider* clHit = nullptr;
-    Object* freeze = nullptr;
-    Object* stunEf = nullptr;
-    Object* burnEf = nullptr;
+    Puppet* figure = nullptr;
+    Object* healthBar = nullptr;
+    Image* healthBarFill = nullptr;
+    Collider* hitCollider = nullptr;
+    Object* iceEffect = nullptr;
+    Object* stunEffect = nullptr;
+    Object* burnEffect = nullptr;
     std::string AnimMove = "Move";  // walking animation
     Callback<Human&> SetComplete;
-    FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
+    FIELDS(content, StoredAs("sa") = figure, StoredAs("objHp") = healthBar, StoredAs("imgHp") = healthBarFill,
+           StoredAs("clHit") = hitCollider, StoredAs("freeze") = iceEffect, StoredAs("stunEf") = stunEffect,
+           StoredAs("burnEf") = burnEffect, AnimMove, SetComplete)
 
     std::string Identity;  // ID for texts and lists; not meant for comparing fighters
     TagTeam Team = TagTeam::Ally;
@@ -51,8 +54,8 @@ public:
     // Sets the status and plays its animation. Returns false if the status has not changed or the fighter is dead.
     virtual bool SetStatus(HumanStatus status);
     // Starts an animation of the figure from its beginning, see Puppet::Play().
-    AnimationPlayback PlayAnimation(std::string_view name) { return sa->Play(name); }
-    AnimationPlayback LoopAnimation(std::string_view name) { return sa->PlayLooping(name); }
+    AnimationPlayback PlayAnimation(std::string_view name) { return figure->Play(name); }
+    AnimationPlayback LoopAnimation(std::string_view name) { return figure->PlayLooping(name); }
     void FaceTowards(float directionX);  // positive = right, negative = left, 0 = no change
     bool IsFacingRight() const { return isFacingRight; }
 

@@ -12,38 +12,38 @@ constexpr double redDuration = .05;  // seconds; the fighter is tinted red at th
 }  // namespace
 
 void Human::Freeze(float duration, ObjectTag) {
-    if (freeze && clHit->IsActive() && !IsDead() && !IsFrozen()) Run(frozen, StayFrozen(duration));
+    if (iceEffect && hitCollider->IsActive() && !IsDead() && !IsFrozen()) Run(frozen, StayFrozen(duration));
 }
 
 Routine Human::StayFrozen(float duration) {
-    ScopedHold animationPause = sa->PauseAnimation();
-    ScopedHold tintHold = sa->ApplyTint(iceBlue);
-    ScopedHold iceHold = ShowTemporarily(*freeze);
+    ScopedHold animationPause = figure->PauseAnimation();
+    ScopedHold tintHold = figure->ApplyTint(iceBlue);
+    ScopedHold iceHold = ShowTemporarily(*iceEffect);
     co_await Seconds(duration);
 }
 
 void Human::Stun(float duration) {
-    if (stunEf && clHit->IsActive() && !IsDead() && !IsStunned()) Run(stunned, StayStunned(duration));
+    if (stunEffect && hitCollider->IsActive() && !IsDead() && !IsStunned()) Run(stunned, StayStunned(duration));
 }
 
 Routine Human::StayStunned(float duration) {
     pushed.Kill();
     if (rb) rb->Stop();
-    ScopedHold animationPause = sa->PauseAnimation();
-    ScopedHold starsHold = ShowTemporarily(*stunEf);
+    ScopedHold animationPause = figure->PauseAnimation();
+    ScopedHold starsHold = ShowTemporarily(*stunEffect);
     co_await Seconds(duration);
 }
 
 // Replaces a previous burn. Has no effect on a fighter that already burns because of BurnTime().
 void Human::Burn(float damageFactor, Human* attacker) {
-    if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
+    if (!hitCollider->IsActive() || IsDead() || burningOut.IsRunning()) return;
     Run(burning, StayBurning(damageFactor, attacker));
 }
 
 // The damage of each hit is a share of the burning fighter's own attack damage. `Agent`, the kind of attacker, is
 // always `Hero`, because only heroes can set fighters on fire.
 Routine Human::StayBurning(float damageFactor, Ref<Human> attacker) {
-    ScopedHold flames = burnEf ? ShowTemporarily(*burnEf) : ScopedHold();
+    ScopedHold flames = burnEffect ? ShowTemporarily(*burnEffect) : ScopedHold();
     const double endTime = Time::Now() + Tuning().TimeBurn;
     while (!Time::HasReached(endTime)) {
         co_await ApplyBurnDamageAndWait(
@@ -53,7 +53,7 @@ Routine Human::StayBurning(float damageFactor, Ref<Human> attacker) {
 }
 
 void Human::BurnTime(float healthPercentPerTick) {
-    if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
+    if (!hitCollider->IsActive() || IsDead() || burningOut.IsRunning()) return;
     burning.Kill();
     Run(burningOut, BurnUntilRemoved(healthPercentPerTick));
 }
@@ -61,7 +61,7 @@ void Human::BurnTime(float healthPercentPerTick) {
 Routine Human::BurnUntilRemoved(float healthPercentPerTick) {
     // The last hit removes all remaining health, because a rounding error would otherwise keep the fighter alive.
     constexpr float roundingTolerance = .00001f;
-    ScopedHold flames = burnEf ? ShowTemporarily(*burnEf) : ScopedHold();
+    ScopedHold flames = burnEffect ? ShowTemporarily(*burnEffect) : ScopedHold();
     while (!IsDead()) {
         float damage = MaxHp * healthPercentPerTick / 100;
         bool isLast = std::abs(Hp - damage) < MaxHp * roundingTolerance;
@@ -74,7 +74,7 @@ Routine Human::ApplyBurnDamageAndWait(DamageData damage, double duration) {
     damage.IsDirect = false;
     damage.IsFlash = false;
     Hit(damage);
-    ScopedHold redTint = sa->ApplyTint(burnRed);
+    ScopedHold redTint = figure->ApplyTint(burnRed);
     co_await Seconds(std::min(redDuration, duration));
     redTint.Release();
     co_await Seconds(duration - redDuration);
@@ -96,9 +96,9 @@ void Human::AddSlow(const SlowData& slow) {
 }
 
 void Human::ApplySlowEffect(const SlowData& slow) {
-    const bool tintsFighter = slow.IsColor && sa;
+    const bool tintsFighter = slow.IsColor && figure;
     ScopedHold speedHold = SpeedMove.AddSlowdown(slow.Percent);
-    ScopedHold tintHold = tintsFighter ? sa->ApplyTint(iceBlue) : ScopedHold();
+    ScopedHold tintHold = tintsFighter ? figure->ApplyTint(iceBlue) : ScopedHold();
     slows.push_back({slow, std::move(speedHold), std::move(tintHold)});
 }
 

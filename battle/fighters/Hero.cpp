@@ -85,11 +85,11 @@ void Hero::ResetKnifeRings() {
 
 void Hero::SetSkin(int skin) {
     Skin = skin;
-    if (sa) Pool::Release(sa->Owner());
-    sa = nullptr;
+    if (figure) Pool::Release(figure->Owner());
+    figure = nullptr;
     if (auto* prefab = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
-        sa = Pool::Spawn<Puppet>(*prefab, *posSkin);
-    if (sa) sa->HasDarkRim = !IsPlayer;
+        figure = Pool::Spawn<Puppet>(*prefab, *posSkin);
+    if (figure) figure->HasDarkRim = !IsPlayer;
 }
 
 void Hero::AddMaxHp(float amount) {

@@ -47,8 +47,8 @@ private:
     // Listens to the animation events of the hero's figure, which announce each footstep. Does nothing if the figure is
     // already observed. A new skin has a new figure.
     void ObserveFootsteps() {
-        if (observedPuppet == hero->sa) return;
-        observedPuppet = hero->sa;
+        if (observedPuppet == hero->figure) return;
+        observedPuppet = hero->figure;
         observedPuppet->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
         observedPuppet->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
     }

@@ -104,7 +104,7 @@ private:
         if (evolutions[Slowing])
             strike.Slow = MakeIcySlow(ObjectTag::IceSlow, Tuning().IronmanSlowPercentMul, Tuning().IronmanSlowDuration);
         Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(target.Position());
-        strike.ApplyTo(*target.clHit, GetProjectileOrigin());
+        strike.ApplyTo(*target.hitCollider, GetProjectileOrigin());
     }
 
     std::vector<Ray> rays;

@@ -117,7 +117,7 @@ private:
         Tween flight = FlyTowardsObject(ball->Owner(), target->Owner(), Tuning().SpeedLightingBall);
         auto isFlying = [&] {
             bool hasHit = !ball || ball->GetRemainingHits() < remainingHitsAtStart;
-            bool canHitTarget = target && target->clHit->IsActive();
+            bool canHitTarget = target && target->hitCollider->IsActive();
             return !hasHit && canHitTarget && !flight.IsDone();
         };
         while (isFlying()) co_await NextStep();

@@ -12,21 +12,21 @@ namespace {
 class GrimShadow : public Component {
 public:
     Object* content = nullptr;
-    Puppet* sa = nullptr;
+    Puppet* figure = nullptr;
     const Template* castAttack = nullptr;  // area of the attack
-    FIELDS(content, sa, castAttack)
+    FIELDS(content, StoredAs("sa") = figure, castAttack)
 
     // If the target has died, attacks without teleporting.
     Routine TeleportAndAttack(Ref<Collider> target, Strike strike) {
         if (target && target->IsActive()) TeleportBeside(*target);
-        AnimationPlayback attack = sa->Play("Attack");
+        AnimationPlayback attack = figure->Play("Attack");
         co_await attack.WaitForEvent("attack");
         SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
         co_await attack;
     }
     // Performs a single attack and disappears.
     Routine AttackOnceAndRelease(Ref<Collider> target, Strike strike) {
-        co_await sa->Play("Teleport_Atk");
+        co_await figure->Play("Teleport_Atk");
         co_await TeleportAndAttack(target, strike);
         Pool::Release(Owner());
     }
@@ -63,7 +63,7 @@ private:
     Routine Attack() override {
         isAttacking = true;
         const Ref<Collider> target = MathExtension::Random(FindTargetsInRange());
-        co_await sa->Play("Teleport_Atk");
+        co_await figure->Play("Teleport_Atk");
         if (hero) co_await AttackTargetOrReturnToHero(target);
         isAttacking = false;
         StartAttackCooldown();  // restarts the cooldown, so that it begins after the attack instead of before it

@@ -77,7 +77,7 @@ private:
         constexpr float recoilDuration = .2f;  // seconds
         Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
         FaceTowards(targetPosition.X - Owner().WorldPosition().X);
-        sa->Play(animation);
+        figure->Play(animation);
         std::invoke(action, this, targetPosition);
         co_await Seconds(recoilDuration);
     }

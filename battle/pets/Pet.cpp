@@ -62,7 +62,7 @@ void Pet::UpdatePose() {
     // between both animations while it follows a slow hero.
     constexpr float idleDelay = .2f;
     const char* animation = timeSinceMove < idleDelay ? "Move" : "Idle";
-    if (sa->GetAnimationName() != animation) sa->PlayLooping(animation);
+    if (figure->GetAnimationName() != animation) figure->PlayLooping(animation);
 }
 
 // During a pause, the pet finishes its current attack but does not start a new one.
@@ -102,7 +102,7 @@ Routine Pet::PerformAction(std::string animation, PetAction action) {
     const Ref<Collider> target = targets.empty() ? nullptr : targets.front();
     Point lastTargetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
     if (target) FaceTowards(lastTargetPosition.X - Owner().WorldPosition().X);
-    AnimationPlayback playback = sa->Play(animation);
+    AnimationPlayback playback = figure->Play(animation);
     co_await playback.WaitForEvent("attack");
     if (target) lastTargetPosition = target->Owner().WorldPosition();
     if (hero) std::invoke(action, this, lastTargetPosition);

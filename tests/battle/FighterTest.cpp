@@ -146,5 +146,5 @@ TEST_F(FighterTest, RevivalDuringTheDeathAnimationStopsIt) {
     Pass(3);
     EXPECT_TRUE(hero->content->IsSelfActive());
     EXPECT_EQ(hero->Status, HumanStatus::Idle);
-    EXPECT_EQ(hero->sa->GetAnimationName(), "Idle");
+    EXPECT_EQ(hero->figure->GetAnimationName(), "Idle");
 }

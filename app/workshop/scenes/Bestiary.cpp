@@ -29,7 +29,7 @@ void TrainingDummy::Update() {
 }
 
 void TrainingDummy::Hit(DamageData damage) {
-    sa->Flash();
+    figure->Flash();
     Hits.push_back(damage);
 }
 

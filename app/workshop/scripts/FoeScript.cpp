@@ -88,8 +88,7 @@ ScriptResult IsAnyEnemyPlayingAnimation(ScriptWords& words) {
     bool isAnyPlaying = false;
     std::string currentAnimations;
     for (const Enemy* enemy : GetFactory().GetLivingEnemies()) {
-        const Puppet& figure = *enemy->sa;
-        const std::string animation = figure.GetAnimationName();
+        const std::string animation = enemy->figure->GetAnimationName();
         if (animation == expectedAnimation) isAnyPlaying = true;
         currentAnimations += animation + " ";
     }

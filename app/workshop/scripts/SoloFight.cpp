@@ -73,7 +73,7 @@ void SoloFight::LimitHealth() {
 
 void SoloFight::UpdateAttack() {
     if (!enemy) return;
-    const std::string& newAnimation = enemy->sa->GetAnimationName();
+    const std::string& newAnimation = enemy->figure->GetAnimationName();
     if (newAnimation != animation) {
         if (StartsNewAttack(newAnimation)) {
             attack = newAnimation;
@@ -98,12 +98,12 @@ bool SoloFight::StartsNewAttack(const std::string& newAnimation) const {
 bool SoloFight::IsAttackAnimation(const std::string& name) const {
     if (name.empty() || name == "Idle" || name == "Spawn") return false;
     if (!IsMovement(name)) return true;
-    const FigureAnimation* movement = enemy->sa->puppet->FindAnimation(name);
+    const FigureAnimation* movement = enemy->figure->puppet->FindAnimation(name);
     return movement && !movement->Events.empty();
 }
 
 bool SoloFight::IsAnimationNoticeable() const {
-    const FigureAnimation* current = enemy->sa->puppet->FindAnimation(animation);
+    const FigureAnimation* current = enemy->figure->puppet->FindAnimation(animation);
     if (!current) return false;
     const float time = float(step - animationStep) * Time::Step;
     return IsNoticeable(current->GetPoseAt(std::fmod(time, current->Length)));

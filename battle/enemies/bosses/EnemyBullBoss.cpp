@@ -12,9 +12,9 @@ public:
 
     void Set() override {
         speedBoost.Release();
-        sa->SetSkin(normalSkin);
-        sa->EventReached.Clear();  // removes the inactive listener of the previous life
-        sa->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
+        figure->SetSkin(normalSkin);
+        figure->EventReached.Clear();  // removes the inactive listener of the previous life
+        figure->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
         FirstBoss::Set();
     }
 
@@ -40,7 +40,7 @@ protected:
     bool CanTeleport() const override { return false; }
     void CancelAttacks() override {
         Boss::CancelAttacks();
-        sa->SetSkin(normalSkin);
+        figure->SetSkin(normalSkin);
     }
 
 private:
@@ -97,7 +97,7 @@ private:
     // Switches between the normal and the burning skin when the animation reaches an event named "0" or "1".
     void ChangeSkin(const std::string& event) {
         const bool isSkinNumber = event == "0" || event == "1";
-        if (isSkinNumber) sa->SetSkin("Skin_" + event);
+        if (isSkinNumber) figure->SetSkin("Skin_" + event);
     }
 
     ScopedHold speedBoost;
