@@ -7,13 +7,15 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Bruno Pine (hero 7): a series of fir trees that damage enemies in flight and explode on landing.
+// Ability of Bruno Pine (hero 7, working title SantaClaus): a series of fir trees that damage enemies in flight and
+// explode on landing.
 class HeroSantaClausAbility : public RepeatingAbility {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a freezing tree
-    const Template* leafPrefab = nullptr;                               // needles that trees of the ultimate scatter
-    float ShootInterval = .6f;                                          // seconds between two trees
-    FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval)
+    const Template *normalTree = nullptr, *icyTree = nullptr;
+    const Template* needlePrefab = nullptr;  // trees of the ultimate scatter needles
+    float throwInterval = .6f;               // seconds between two trees
+    FIELDS(StoredAs("bulletPrefab1") = normalTree, StoredAs("bulletPrefab2") = icyTree,
+           StoredAs("leafPrefab") = needlePrefab, StoredAs("ShootInterval") = throwInterval)
 
 private:
     enum Branch { Icy, More, Fiery };
@@ -43,12 +45,12 @@ private:
         for (int i = 0; i < treeCount; i++) {
             ThrowTree(GetProjectileOrigin() + movement, evolutions);
             Sound::Play("throw", Owner());
-            co_await Seconds(ShootInterval);
+            co_await Seconds(throwInterval);
         }
     }
 
     void ThrowTree(Point goal, const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1;
+        const Template& prefab = evolutions[Icy] ? *icyTree : *normalTree;
         const float size = GetSize(evolutions[Ultimate] ? Tuning().SantaClaus_SizeTreeMulUltimate : 1);
         Charge& tree = Charge::Spawn(prefab, GetProjectileOrigin(), CreateExplosionStrike(evolutions), size);
         DamageTargetsInFlight(tree);
@@ -79,7 +81,7 @@ private:
         float angleStep = 360.f / float(config.SantaClaus_LeafNumber);
         for (int i = 0; i < config.SantaClaus_LeafNumber; i++) {
             Strike strike = MakeStrike(GetBaseDmg() * config.SantaClaus_LeafDmgMul);
-            Bullet& needle = Bullet::Spawn(*leafPrefab, position, strike, /*maxHits=*/1);
+            Bullet& needle = Bullet::Spawn(*needlePrefab, position, strike, /*maxHits=*/1);
             needle.Fly(angleStep * float(i), config.SantaClaus_BulletSpeed);
         }
     }

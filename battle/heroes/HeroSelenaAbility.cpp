@@ -9,30 +9,32 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Tansy (hero 3): lights that circle the hero, then fly outwards. A branch makes them return.
+// Ability of Tansy (hero 3, working title Selena): lights that circle the hero, then fly outwards. A branch makes them
+// return.
 class HeroSelenaAbility : public RepeatingAbility {
 public:
-    // The ring of lights, and the second ring of the ultimate, which rotates in the opposite direction.
-    const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;
-    const Template *wispPrefab = nullptr, *flamePrefab = nullptr;  // a single light and its trail of fire
-    float FlameTimeExit = 1;
-    FIELDS(bulletPrefab, bulletReversePrefab, wispPrefab, flamePrefab, FlameTimeExit)
+    const Template* ringPrefab = nullptr;
+    const Template* secondRingPrefab = nullptr;                     // ultimate; rotates in the opposite direction
+    const Template *lightPrefab = nullptr, *flamePrefab = nullptr;  // a single light and its trail of fire
+    float flameDuration = 1;
+    FIELDS(StoredAs("bulletPrefab") = ringPrefab, StoredAs("bulletReversePrefab") = secondRingPrefab,
+           StoredAs("wispPrefab") = lightPrefab, flamePrefab, StoredAs("FlameTimeExit") = flameDuration)
 
 private:
     enum Branch { Larger, Fiery, Returning };
-    using LightRing = Knife;  // a ring of lights that circles the hero
+    using LightRing = Knife;  // a Knife is a ring of any objects that circle a fighter
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 
     Routine Activate(Evolutions evolutions) override {
         float rotationSpeed = Tuning().SelenaSpeedRotateWisp;
-        RunUntilHeroDies(RunRing(bulletPrefab, rotationSpeed, evolutions));
-        if (evolutions[Ultimate]) RunUntilHeroDies(RunRing(bulletReversePrefab, -rotationSpeed, evolutions));
+        RunUntilHeroDies(RunRing(ringPrefab, rotationSpeed, evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(RunRing(secondRingPrefab, -rotationSpeed, evolutions));
         co_return;
     }
 
-    // Returns the base damage of a light. Equipment bonuses for abilities do not apply.
-    float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
+    // Returns the base damage of a light. It does not include the equipment bonus, which GetBaseDmg() has applied.
+    float GetLightDamage() const { return GetBaseDmg() / equipmentDamageFactor; }
 
     // Lets a ring of lights circle the hero, and then replaces it by lights that fly outwards.
     Routine RunRing(const Template* prefab, float rotationSpeed, Evolutions evolutions) {
@@ -82,11 +84,11 @@ private:
     }
 
     Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
-        Object& light = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
+        Object& light = Bullet::Spawn(*lightPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
         light.GetComponent<Area>()->SetEnabled(true);  // may still be disabled from its previous use
         if (evolutions[Fiery])
             LeaveFlameTrail(light, *flamePrefab, MakeStrike(damage * Tuning().SelenaFlameDmgMul),
-                            Tuning().SelenaFlameStepDistance, /*size=*/1, FlameTimeExit);
+                            Tuning().SelenaFlameStepDistance, /*size=*/1, flameDuration);
         return light;
     }
 };

@@ -9,35 +9,35 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Marlo (hero 13): waves that roll towards an enemy in range, and sometimes a giant wave.
+// Ability of Marlo (hero 13, working title Tanjiro): waves that roll towards an enemy in range. With the ultimate, a
+// giant wave follows after several of them.
 class HeroTanjiroAbility : public RepeatingAbility {
 public:
-    const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
-    float BigWaveFrom = -15, BigWaveTo = 50;  // start and end, relative to the hero
-    FIELDS(tidalWaves, bigTidalWave, BigWaveFrom, BigWaveTo)
+    const Template *normalWave = nullptr, *giantWave = nullptr;
+    float giantWaveStart = -15, giantWaveEnd = 50;  // vertical positions relative to the hero
+    FIELDS(StoredAs("tidalWaves") = normalWave, StoredAs("bigTidalWave") = giantWave,
+           StoredAs("BigWaveFrom") = giantWaveStart, StoredAs("BigWaveTo") = giantWaveEnd)
 
 private:
     enum Branch { Farther, Sooner, Larger };
 
-    // Returns the cooldown without the hero's cooldown bonuses.
+    // The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
-    Routine Activate(Evolutions evolutions) override {
-        co_await SendSeriesOfWaves(evolutions);
-        Sound::Play("SFX/TidalWave", Owner());
-    }
 
-    Routine SendSeriesOfWaves(Evolutions evolutions) {
+    Routine Activate(Evolutions evolutions) override {
         for (int waveIndex = 0; waveIndex < Attributes.Number; waveIndex++) {
             SendWave(evolutions);
             if (evolutions[Ultimate]) wavesSinceGiantWave++;
-            if (wavesSinceGiantWave >= Tuning().ValueCanSpawnBigWave) {
+            const bool isGiantWaveDue = wavesSinceGiantWave >= Tuning().ValueCanSpawnBigWave;
+            if (isGiantWaveDue) {
                 SendGiantWave();
                 wavesSinceGiantWave = 0;
             }
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
+        Sound::Play("SFX/TidalWave", Owner());  // the waves roar once all of them are rolling
     }
 
     void SendWave(const Evolutions& evolutions) const {
@@ -46,7 +46,7 @@ private:
         const float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
         const Vec toTarget = ChooseTargetPosition() - hero->Position();
         const Strike strike = MakeStrike(GetAbilityDamage());
-        Bullet& wave = Bullet::Spawn(*tidalWaves, hero->Position(), strike, Bullet::UnlimitedHits, size);
+        Bullet& wave = Bullet::Spawn(*normalWave, hero->Position(), strike, Bullet::UnlimitedHits, size);
         wave.Fly(toTarget.AngleDegrees(), config.MoveSpeedWave);
         ShrinkAndReturnToPool(wave.Owner(), duration);
     }
@@ -62,18 +62,17 @@ private:
     void SendGiantWave() {
         Strike strike = MakeStrike(GetAbilityDamage() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
-        Object& wave = Bullet::Spawn(*bigTidalWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
+        Object& wave = Bullet::Spawn(*giantWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
         MoveUpAcrossScreen(wave);
         Sound::Play("SFX/Tsunami", Owner());
     }
 
     // Moves the giant wave from below the screen to above it, relative to the hero.
     void MoveUpAcrossScreen(Object& wave) {
-        const Point startPosition{0, BigWaveFrom}, endPosition{0, BigWaveTo};
         const float duration = Tuning().TimeMoveBigTidalWave;
         wave.SetParent(hero->Owner());
-        wave.Position = startPosition;
-        MoveTo(wave, endPosition, {.Seconds = duration, .Curve = Ease::Linear});
+        wave.Position = {0, giantWaveStart};
+        MoveTo(wave, {0, giantWaveEnd}, {.Seconds = duration, .Curve = Ease::Linear});
         Pool::ReleaseAfter(wave, duration);
     }
 

@@ -9,43 +9,48 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Bobbin (hero 5): clubs that circle the hero. The ultimate adds clones of the hero.
+// Ability of Bobbin (hero 5, working title Wukong): juggling clubs that circle the hero. With the ultimate, clones of
+// the hero appear and strike with a staff.
 class HeroWukongAbility : public RepeatingAbility {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // normal and burning clubs
-    const Template* effLighting = nullptr;
-    int number = 4;                                                 // clubs in the ring
-    const Template *clonePrefab = nullptr, *stickPrefab = nullptr;  // a clone of the hero, and the clone's attack
-    float WukongCloneSpawnRate = 3, WukongCloneDmgDecrease = .2f, WukongCloneTimeExit = 3, WukongCloneRadiusSpawn = 5;
-    float WukongCloneSizeAbilityMul = .6f;
-    FIELDS(bulletPrefab1, bulletPrefab2, effLighting, number, clonePrefab, stickPrefab, WukongCloneSpawnRate,
-           WukongCloneDmgDecrease, WukongCloneTimeExit, WukongCloneRadiusSpawn, WukongCloneSizeAbilityMul)
+    const Template *normalClubs = nullptr, *burningClubs = nullptr;  // each a ring of clubs
+    int clubCount = 4;
+    const Template* sparkPrefab = nullptr;
+    const Template *clonePrefab = nullptr, *staffPrefab = nullptr;
+    float cloneInterval = 3, cloneDuration = 3;  // seconds
+    float cloneDistance = 5;                     // from the hero
+    float cloneDamageReduction = .2f, staffSize = .6f;
+    FIELDS(StoredAs("bulletPrefab1") = normalClubs, StoredAs("bulletPrefab2") = burningClubs,
+           StoredAs("effLighting") = sparkPrefab, StoredAs("number") = clubCount, clonePrefab,
+           StoredAs("stickPrefab") = staffPrefab, StoredAs("WukongCloneSpawnRate") = cloneInterval,
+           StoredAs("WukongCloneDmgDecrease") = cloneDamageReduction, StoredAs("WukongCloneTimeExit") = cloneDuration,
+           StoredAs("WukongCloneRadiusSpawn") = cloneDistance, StoredAs("WukongCloneSizeAbilityMul") = staffSize)
 
 private:
     enum Branch { Burning, Sparking, Quick };
-    using ClubRing = Knife;  // a ring of clubs that circles the hero
+    using ClubRing = Knife;  // a Knife is a ring of any objects that circle a fighter
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
     float GetInitialDelay() const override { return Tuning().WukongCycloneDelay; }
 
     Routine Activate(Evolutions evolutions) override {
-        float duration = GetDuration(Tuning().WukongCycloneExitTime);
+        const float duration = GetDuration(Tuning().WukongCycloneExitTime);
         ClubRing& ring = SpawnClubs(evolutions);
         Pool::ReleaseAfter(ring.Owner(), duration);
-        Sound::Play("SFX/Gậy ngộ ko", Owner());
+        Sound::Play("staff", Owner());
         if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(Tuning().WukongCycloneMoveSpeedMul, duration));
         if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunAbilityRoutine(cloneSpawning, SpawnClones());
         co_return;
     }
 
     ClubRing& SpawnClubs(const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
+        const Template& prefab = evolutions[Burning] ? *burningClubs : *normalClubs;
         const float burnFactor = evolutions[Burning] ? Tuning().WukongCycloneBurnDmgMul : NoBurn;
         ClubRing& ring = *Pool::Spawn<ClubRing>(prefab, hero->Owner());
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
         ring.SetAttackerAndStrike(*hero, [this, burnFactor] { return CreateClubStrike(burnFactor); });
-        ring.SetBladeCount(number);
+        ring.SetBladeCount(clubCount);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         return ring;
     }
@@ -60,26 +65,25 @@ private:
     // enemies.
     void SetRadius(ClubRing& ring) const {
         constexpr float normalRadius = 3, visualFactor = .8f;
-        float size = GetSize();
-        float worldRadius = hero->IsTitan ? size * size : GetSize(normalRadius);
-        ring.Owner().Scale = {size, size};
-        ring.radius = worldRadius / size;  // the object's scale also enlarges the radius
+        const float size = GetSize();
+        ring.Owner().Scale = {size, size};  // also enlarges the radius
+        ring.radius = hero->IsTitan ? size : GetSize(normalRadius) / size;
         ring.radiusVisual = visualFactor * ring.radius;
     }
 
     void Spark(Collider& hitTarget) {
         Strike strike = MakeNonCriticalStrike(hero->Dmg * Tuning().WukongCycloneLightingDmgMul / 2);
         strike.Stun = Tuning().WukongCycloneLightingStunDuration;
-        SpawnBlast(*effLighting, hitTarget.Owner().WorldPosition(), strike);
+        SpawnBlast(*sparkPrefab, hitTarget.Owner().WorldPosition(), strike);
     }
 
     // Spawns clones at regular intervals until the hero becomes a titan.
     Routine SpawnClones() {
         // Titans have no evolutions, so this condition is false as soon as the hero is a titan.
         while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-            Vec offsetFromHero = GetRandomDirection() * WukongCloneRadiusSpawn;
+            const Vec offsetFromHero = GetRandomDirection() * cloneDistance;
             RunUntilHeroDies(RunClone(hero->Position() + offsetFromHero));
-            co_await Seconds(WukongCloneSpawnRate);
+            co_await Seconds(cloneInterval);
         }
     }
 
@@ -88,9 +92,9 @@ private:
         Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
         ScopedHold cloneHold = Pool::KeepSpawned(clone);
         clone.SetWorldPosition(position);
-        for (float age = 0; age < WukongCloneTimeExit; age += attackInterval) {
+        for (float age = 0; age < cloneDuration; age += attackInterval) {
             StrikeWithStaff(position);
-            const float remainingTime = WukongCloneTimeExit - age;
+            const float remainingTime = cloneDuration - age;
             co_await Seconds(std::min(attackInterval, remainingTime));
         }
     }
@@ -101,11 +105,10 @@ private:
         return AbilityAtrData(staffAbility.Base).Cooldown;
     }
 
-    // Creates the attack of a clone.
     void StrikeWithStaff(Point clonePosition) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease));
-        SpawnBlast(*stickPrefab, clonePosition, strike, WukongCloneSizeAbilityMul);
-        Sound::Play("SFX/Gậy ngộ ko 2", Owner());
+        const Strike strike = MakeStrike(GetBaseDmg() * (1 - cloneDamageReduction));
+        SpawnBlast(*staffPrefab, clonePosition, strike, staffSize);
+        Sound::Play("staff", Owner());
     }
 
     RoutineHandle cloneSpawning;

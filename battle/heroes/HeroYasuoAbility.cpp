@@ -6,22 +6,40 @@
 #include "framework/Draws.h"
 
 namespace {
-// Ability of Gale (hero 10): sword slashes in front of the hero, which can create echoes and tornadoes.
+// Ability of Gale (hero 10, working title Yasuo): sword slashes in front of the hero. Branches add echoes behind the
+// hero and tornadoes, and the ultimate adds blades that circle the hero.
 class HeroYasuoAbility : public RepeatingAbility {
 public:
-    const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
-    float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // `slashReach` is the distance from the hero
-    float timeBtwSlashReserve = .3f, dmgSlashReserveMul = .6f;
-    const Template* tornadoPrefab = nullptr;
-    int attackCountSpawnTornado = 3;
-    float tornadoRadiusFindEnemy = 7, tornadoSpeedMove = 1.2f, tornadoSizeMul = 1.2f, tornadoDmgMul = 1.2f;
-    float tornadoStunDuration = 2, tornadoTimeExit = 8, tornadoTimeIntervalDmg = .15f;
-    const Template* swordBattlePrefab = nullptr;
-    float swordBattleSizeMul = 1, swordBattleDmgMul = 1.2f, swordBattleTimeExit = 3, swordBattleCooldown = 3;
-    FIELDS(slashBasePrefab, slashEvolution1Prefab, baseDmgMul, baseTimeBtw2Slash, slashReach, timeBtwSlashReserve,
-           dmgSlashReserveMul, tornadoPrefab, attackCountSpawnTornado, tornadoRadiusFindEnemy, tornadoSpeedMove,
-           tornadoSizeMul, tornadoDmgMul, tornadoStunDuration, tornadoTimeExit, tornadoTimeIntervalDmg,
-           swordBattlePrefab, swordBattleSizeMul, swordBattleDmgMul, swordBattleTimeExit, swordBattleCooldown)
+    struct {
+        const Template *Normal = nullptr, *Wide = nullptr;
+        float DamageFactor = 1;
+        float Interval = .2f;  // seconds between two slashes of an attack
+        float Reach = 1.3f;    // distance from the hero
+    } slash;
+    struct {
+        float Delay = .3f, DamageFactor = .6f;
+    } echo;
+    struct {
+        const Template* Prefab = nullptr;
+        int SlashInterval = 3;  // every third slash creates a tornado
+        float SearchRadius = 7, Speed = 1.2f, Size = 1.2f, Duration = 8;
+        float DamageFactor = 1.2f, StunDuration = 2, StrikeInterval = .15f;
+    } tornado;
+    struct {
+        const Template* Prefab = nullptr;
+        float Size = 1, DamageFactor = 1.2f, Duration = 3, Interval = 3;
+    } blades;
+    FIELDS(StoredAs("slashBasePrefab") = slash.Normal, StoredAs("slashEvolution1Prefab") = slash.Wide,
+           StoredAs("baseDmgMul") = slash.DamageFactor, StoredAs("baseTimeBtw2Slash") = slash.Interval,
+           StoredAs("slashReach") = slash.Reach, StoredAs("timeBtwSlashReserve") = echo.Delay,
+           StoredAs("dmgSlashReserveMul") = echo.DamageFactor, StoredAs("tornadoPrefab") = tornado.Prefab,
+           StoredAs("attackCountSpawnTornado") = tornado.SlashInterval,
+           StoredAs("tornadoRadiusFindEnemy") = tornado.SearchRadius, StoredAs("tornadoSpeedMove") = tornado.Speed,
+           StoredAs("tornadoSizeMul") = tornado.Size, StoredAs("tornadoTimeExit") = tornado.Duration,
+           StoredAs("tornadoDmgMul") = tornado.DamageFactor, StoredAs("tornadoStunDuration") = tornado.StunDuration,
+           StoredAs("tornadoTimeIntervalDmg") = tornado.StrikeInterval, StoredAs("swordBattlePrefab") = blades.Prefab,
+           StoredAs("swordBattleSizeMul") = blades.Size, StoredAs("swordBattleDmgMul") = blades.DamageFactor,
+           StoredAs("swordBattleTimeExit") = blades.Duration, StoredAs("swordBattleCooldown") = blades.Interval)
 
 private:
     enum Branch { Wider, Echoing, Tornado };
@@ -36,79 +54,69 @@ private:
 
     Routine SlashRepeatedly(Evolutions evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
-            SlashForwards(evolutions);
-            if (evolutions[Echoing]) RunAbilityRoutine(SlashBackwards(evolutions));
-            co_await Seconds(baseTimeBtw2Slash);
+            const float forwards = hero->IsFacingRight() ? 1 : -1;
+            Slash(forwards, slash.DamageFactor, evolutions);
+            if (evolutions[Echoing]) RunAbilityRoutine(SlashBehindHeroAfterDelay(evolutions));
+            co_await Seconds(slash.Interval);
         }
     }
 
-    void SlashForwards(const Evolutions& evolutions) {
-        float directionX = hero->IsFacingRight() ? 1 : -1;
-        Slash(directionX, baseDmgMul, evolutions);
-    }
-    // Creates an echo of a slash behind the hero.
-    Routine SlashBackwards(Evolutions evolutions) {
-        co_await Seconds(timeBtwSlashReserve);
-        float directionX = hero->IsFacingRight() ? -1 : 1;
-        Slash(directionX, dmgSlashReserveMul, evolutions);
+    Routine SlashBehindHeroAfterDelay(Evolutions evolutions) {
+        co_await Seconds(echo.Delay);
+        const float backwards = hero->IsFacingRight() ? -1 : 1;
+        Slash(backwards, echo.DamageFactor, evolutions);
     }
 
-    // Creates a slash on the right side of the hero if `directionX` is 1, or on the left side if it is -1.
+    // Slashes to the right if `directionX` is 1, or to the left if it is -1. Some of the slashes also send a tornado.
+    // Echoes count as slashes.
     void Slash(float directionX, float damageFactor, const Evolutions& evolutions) {
-        const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
-        SpawnSlash(directionX, strike, evolutions);
-        countAttack++;
-        const bool isTornadoDue = countAttack % attackCountSpawnTornado == 0;
+        SpawnSlash(directionX, MakeStrike(GetBaseDmg() * damageFactor), evolutions);
+        slashCount++;
+        const bool isTornadoDue = slashCount % tornado.SlashInterval == 0;
         if (isTornadoDue && evolutions[Tornado]) SendTornado();
     }
 
     void SpawnSlash(float directionX, const Strike& strike, const Evolutions& evolutions) const {
         constexpr float maxTilt = 15;  // degrees
         const float size = GetSizeFactorInTitanForm();
-        const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
-        const Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
-        Object& slash = SpawnBlast(prefab, position, strike, size).Owner();
+        const Point position = GetProjectileOrigin() + Vec{directionX * slash.Reach * size, 0};
+        Object& blast = SpawnBlast(evolutions[Wider] ? *slash.Wide : *slash.Normal, position, strike, size).Owner();
         const bool isBackhand = MathExtension::RandomBool();
         const float verticalMirroring = isBackhand ? 1 : -1;  // the picture shows a backhand slash
-        slash.Scale = Vec{directionX, verticalMirroring} * size;
-        slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
-        PlaySlashSound(isBackhand);
-    }
-
-    void PlaySlashSound(bool isBackhand) const {
-        Sound::Play(isBackhand ? "SFX/Yasuo chém 2" : "SFX/Yasuo chém", Owner());
+        blast.Scale = Vec{directionX, verticalMirroring} * size;
+        blast.Rotation = MathExtension::Random(-maxTilt, maxTilt);
+        Sound::Play(isBackhand ? "backhand" : "slash", Owner());
     }
 
     // Sends a slow tornado towards an enemy in range. It stuns everything that it touches.
     void SendTornado() const {
-        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(tornadoRadiusFindEnemy);
+        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(tornado.SearchRadius);
         if (targets.empty()) return;
-        Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
-        strike.Stun = tornadoStunDuration;
-        Overlap& tornado = SpawnRepeatingBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(),
-                                               tornadoTimeIntervalDmg);
-        MoveTornado(tornado.Owner(), Direction(targets.front()->Owner().WorldPosition() - hero->Position()));
-        Sound::Play("SFX/Yasuo chém ra lốc", Owner());
+        Strike strike = MakeStrike(GetBaseDmg() * tornado.DamageFactor);
+        strike.Stun = tornado.StunDuration;
+        Object& area = SpawnRepeatingBlast(*tornado.Prefab, hero->Position(), strike, tornado.Size * GetSize(),
+                                           tornado.StrikeInterval)
+                           .Owner();
+        const Direction direction(targets.front()->Owner().WorldPosition() - hero->Position());
+        const Point goal = hero->Position() + direction * (tornado.Speed * tornado.Duration);
+        MoveToWorld(area, goal, {.Seconds = tornado.Duration, .Curve = Ease::Linear});
+        Pool::ReleaseAfter(area, tornado.Duration);
+        Sound::Play("whirlwind", Owner());
     }
 
-    void MoveTornado(Object& tornado, Direction direction) const {
-        const Point goal = hero->Position() + direction * (tornadoSpeedMove * tornadoTimeExit);
-        MoveToWorld(tornado, goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
-        Pool::ReleaseAfter(tornado, tornadoTimeExit);
-    }
-
-    // Creates blades around the hero. Stops when the hero becomes a titan, because titans have no evolutions.
+    // Repeatedly creates blades that circle the hero for a while. Stops when the hero becomes a titan, because titans
+    // have no evolutions.
     Routine SpawnBlades() {
         while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-            Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
-            Overlap& blades = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize());
-            Pool::ReleaseAfter(blades.Owner(), GetDuration(swordBattleTimeExit));
-            Sound::Play("SFX/Kiếm trận yasuo", Owner());
-            co_await Seconds(swordBattleCooldown);
+            const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * blades.DamageFactor);
+            Overlap& area = AttachBlast(hero->Owner(), *blades.Prefab, strike, blades.Size * GetSize());
+            Pool::ReleaseAfter(area.Owner(), GetDuration(blades.Duration));
+            Sound::Play("blades", Owner());
+            co_await Seconds(blades.Interval);
         }
     }
 
-    int countAttack = 0;
+    int slashCount = 0;
     RoutineHandle bladeSpawning;
 };
 COMPONENT(HeroYasuoAbility);

@@ -12,50 +12,38 @@ namespace {
 // Ability of the round shield, a main weapon. Throws shields that bounce off the edges of the screen.
 class CaptainShieldAbility : public RepeatingAbility {
 public:
-    // Shields for normal, burning and icy throws. The ultimate shows their child object `pikes`.
-    const Template *shieldPrefab = nullptr, *fireShieldPrefab = nullptr, *iceShieldPrefab = nullptr;
-    const Template* flamePrb = nullptr;
-    float FlameTimeExit = 1;
-    int numberShieldUltimate = 6;
-    FIELDS(shieldPrefab, fireShieldPrefab, iceShieldPrefab, flamePrb, FlameTimeExit, numberShieldUltimate)
+    const Template *normalShield = nullptr, *burningShield = nullptr, *icyShield = nullptr;
+    const Template* flamePrefab = nullptr;
+    float flameDuration = 1;
+    int ultimateShieldCount = 6;
+    FIELDS(StoredAs("shieldPrefab") = normalShield, StoredAs("fireShieldPrefab") = burningShield,
+           StoredAs("iceShieldPrefab") = icyShield, StoredAs("flamePrb") = flamePrefab,
+           StoredAs("FlameTimeExit") = flameDuration, StoredAs("numberShieldUltimate") = ultimateShieldCount)
 
 private:
     enum Branch { Growing, Fiery, Icy };
+    enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
 
+    // The branches `Fiery` and `Icy` take turns: each affects every third throw.
     Routine Activate(Evolutions evolutions) override {
-        const bool isUltimate = evolutions[Ultimate];
-        const int shieldCount = isUltimate ? numberShieldUltimate : Attributes.Number;
-        const Evolutions activeEvolutions = AlternateFireAndIce(throwCount, evolutions);
-        float angle = GetRandomAngle();
-        for (int i = 0; i < shieldCount; i++) {
-            ThrowShield(angle, activeEvolutions);
-            angle = GetNextAngle(angle, isUltimate);
-        }
-        CountThrow();
-        Sound::Play("SFX/Tiếng ném khiên", Owner());
-        co_return;
-    }
-
-    // Returns the evolutions that affect one throw. The `Fiery` and `Icy` branches each affect every third throw.
-    static Evolutions AlternateFireAndIce(int throwIndex, Evolutions evolutions) {
-        enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
-        const int throwKind = throwIndex % ThrowKindCount;
         if (throwKind != FieryThrow) evolutions[Fiery] = false;
         if (throwKind != IcyThrow) evolutions[Icy] = false;
-        return evolutions;
+        throwKind = (throwKind + 1) % ThrowKindCount;
+        const int shieldCount = evolutions[Ultimate] ? ultimateShieldCount : Attributes.Number;
+        float angle = GetRandomAngle();
+        for (int i = 0; i < shieldCount; i++) {
+            ThrowShield(angle, evolutions);
+            angle = GetNextAngle(angle, evolutions[Ultimate]);
+        }
+        Sound::Play("throw", Owner());
+        co_return;
     }
 
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
     // Shields of the ultimate are evenly spaced. Other shields fly in random directions.
     float GetNextAngle(float previousAngle, bool isUltimate) const {
-        const float ultimateAngleStep = 360.f / float(numberShieldUltimate);
+        const float ultimateAngleStep = 360.f / float(ultimateShieldCount);
         return isUltimate ? previousAngle + ultimateAngleStep : GetRandomAngle();
-    }
-
-    // Counts from 1 to `maxThrowCount`, and then starts again at 1.
-    void CountThrow() {
-        constexpr int maxThrowCount = 100;
-        throwCount = throwCount % maxThrowCount + 1;
     }
 
     void ThrowShield(float angle, const Evolutions& evolutions) const {
@@ -64,7 +52,7 @@ private:
                                        Bullet::UnlimitedHits, GetSize());
         bullet.Fly(angle, Tuning().WeaponShieldCaptain_Force);
         Object& shield = bullet.Owner();
-        if (auto* spikes = shield.Find("pikes")) spikes->SetActive(evolutions[Ultimate]);
+        if (Object* spikes = shield.Find("pikes")) spikes->SetActive(evolutions[Ultimate]);
         BounceRepeatedly(shield, growthPerBounce);
         if (evolutions[Fiery]) LeaveFlames(shield);
         Pool::ReleaseAfter(shield, GetDuration(Tuning().WeaponShieldCaptain_Exit));
@@ -87,15 +75,15 @@ private:
 
     void LeaveFlames(Object& shield) const {
         Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponShieldCaptain_DmgFire);
-        LeaveFlameTrail(shield, *flamePrb, strike, Tuning().DistanceFireThrowKnife, /*size=*/1, FlameTimeExit);
+        LeaveFlameTrail(shield, *flamePrefab, strike, Tuning().DistanceFireThrowKnife, /*size=*/1, flameDuration);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Icy]) return *iceShieldPrefab;
-        return evolutions[Fiery] ? *fireShieldPrefab : *shieldPrefab;
+        if (evolutions[Icy]) return *icyShield;
+        return evolutions[Fiery] ? *burningShield : *normalShield;
     }
 
-    int throwCount = 0;
+    int throwKind = NormalThrow;  // of the next throw
 };
 COMPONENT(CaptainShieldAbility);
 }  // namespace

@@ -12,8 +12,8 @@ namespace {
 // nearby.
 class ThorForceAbility : public RepeatingAbility {
 public:
-    const Template* bulletPrefab1 = nullptr;
-    FIELDS(bulletPrefab1)
+    const Template* hammerPrefab = nullptr;
+    FIELDS(StoredAs("bulletPrefab1") = hammerPrefab)
 
 private:
     enum Branch { Longer, Twin, Stunning };
@@ -25,8 +25,8 @@ private:
         co_return;
     }
 
-    // Returns the position for the second hammer. If at least three enemies are in range, this is the position of an
-    // enemy, otherwise a random position.
+    // Returns the position for the second hammer. The first hammer has already struck the first target. If at least
+    // three enemies are in range, returns the position of the second target, otherwise a random position.
     Point ChooseTwinPosition(const std::vector<Ref<Collider>>& targets) const {
         constexpr size_t minCrowdSize = 3;
         const bool isCrowd = targets.size() >= minCrowdSize;
@@ -56,7 +56,7 @@ private:
 
     void DropHammer(Point position, float size, const Evolutions& evolutions) const {
         constexpr float volume = .4f;
-        Overlap& hammer = SpawnRepeatingBlast(*bulletPrefab1, position, CreateHammerStrike(evolutions), size,
+        Overlap& hammer = SpawnRepeatingBlast(*hammerPrefab, position, CreateHammerStrike(evolutions), size,
                                               Tuning().WeaponThorForce_DamageStep);
         Pool::ReleaseAfter(hammer.Owner(), GetLifetime(hammer, evolutions));
         Sound::Play("explosion", Owner(), volume);

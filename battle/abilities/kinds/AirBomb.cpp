@@ -17,17 +17,18 @@ namespace {
 // to some of the attacks.
 class AbilityAirBomb : public RepeatingAbility {
 public:
-    const Template *fightPlane = nullptr, *effExplode = nullptr, *mine = nullptr;
-    const Template* effExplodeNuke = nullptr;  // shows the falling nuclear bomb, then its explosion
-    FIELDS(fightPlane, effExplode, mine, effExplodeNuke)
+    const Template *planePrefab = nullptr, *explosionPrefab = nullptr, *minePrefab = nullptr;
+    const Template* nuclearBombPrefab = nullptr;  // shows the falling bomb, then its explosion
+    FIELDS(StoredAs("fightPlane") = planePrefab, StoredAs("effExplode") = explosionPrefab,
+           StoredAs("mine") = minePrefab, StoredAs("effExplodeNuke") = nuclearBombPrefab)
 
 private:
     enum Branch { Returning, Mines, Sooner };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
     Routine Activate(Evolutions evolutions) override {
         attackCount++;
-        int nuclearInterval = Tuning().NumberDropBombBonusNuke;
-        bool hasNuclearBomb = evolutions[Ultimate] && nuclearInterval > 0 && attackCount % nuclearInterval == 0;
+        const int nuclearInterval = Tuning().NumberDropBombBonusNuke;
+        const bool hasNuclearBomb = evolutions[Ultimate] && nuclearInterval > 0 && attackCount % nuclearInterval == 0;
         Run(RunAttack(evolutions, hasNuclearBomb));
         co_return;
     }
@@ -43,22 +44,22 @@ private:
         if (hasNuclearBomb) co_await DropNuclearBomb();
     }
 
-    struct Flight {
+    struct AirRaid {
         int BombCount;
         bool PlacesMines = false, IsReturning = false;
     };
 
-    Routine BombArea(Flight flight) {
-        Tween crossing = StartPlane(flight.IsReturning);
+    Routine BombArea(AirRaid raid) {
+        Tween crossing = StartPlane(raid.IsReturning);
         constexpr double approachDuration = .5;  // seconds until the plane is above the targets
         co_await Seconds(approachDuration);
         Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
-        for (int i = 0; i < flight.BombCount; i++) {
+        for (int i = 0; i < raid.BombCount; i++) {
             Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusAirBomb);
-            SpawnBlast(*effExplode, position, strike, GetSize());
+            SpawnBlast(*explosionPrefab, position, strike, GetSize());
             On::AirBombEvent.Post({hero, position});
             co_await Seconds(Tuning().DelayAirBomb);
-            if (flight.PlacesMines) Run(PlaceMine(position));
+            if (raid.PlacesMines) Run(PlaceMine(position));
         }
         co_await crossing;
     }
@@ -68,7 +69,7 @@ private:
     Tween StartPlane(bool isReturning) {
         constexpr float height = 1.5f;            // above the center of the screen
         constexpr float crossingDuration = 1.5f;  // seconds
-        Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
+        Object& plane = Pool::Spawn(*planePrefab, World::GetScene());
         Tween crossing = FlyAcrossScreen(plane, height, crossingDuration, isReturning).OnComplete([&plane] {
             Pool::Release(plane);
         });
@@ -79,13 +80,13 @@ private:
     Routine PlaceMine(Point position) {
         constexpr double smokeDuration = .3;  // seconds until the smoke of the explosion has cleared
         co_await Seconds(smokeDuration);
-        Strike strike = MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb);
-        Charge::Spawn(*mine, position, strike).StartFuse(Tuning().ExitBomb);
+        const float damageFactor = Tuning().PerDmgBomb, fuseTime = Tuning().ExitBomb;  // the same as for bombs
+        Charge::Spawn(*minePrefab, position, MakeNonCriticalStrike(hero->Dmg * damageFactor)).StartFuse(fuseTime);
     }
 
     Routine DropNuclearBomb() {
         constexpr double fallDuration = .8;  // seconds
-        Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
+        Pool::Spawn(*nuclearBombPrefab, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
         co_await Seconds(fallDuration);
         co_await ExplodeNuclearBomb();

@@ -10,10 +10,12 @@ namespace {
 // Drops bombs while the hero walks.
 class AbilityBomb : public RepeatingAbility {
 public:
-    const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;
-    const Template* gamaPrefab = nullptr;  // a projectile that an ultimate bomb scatters
-    float radius = 2.5f;                   // distance from the explosion at which the projectiles start
-    FIELDS(bombNormalPrefab, bombIcePrefab, bombUltimatePrefab, gamaPrefab, radius)
+    const Template *normalBomb = nullptr, *icyBomb = nullptr, *ultimateBomb = nullptr;
+    const Template* projectilePrefab = nullptr;  // bombs of the ultimate scatter projectiles
+    float projectileStartDistance = 2.5f;        // from the explosion
+    FIELDS(StoredAs("bombNormalPrefab") = normalBomb, StoredAs("bombIcePrefab") = icyBomb,
+           StoredAs("bombUltimatePrefab") = ultimateBomb, StoredAs("gamaPrefab") = projectilePrefab,
+           StoredAs("radius") = projectileStartDistance)
 
 private:
     enum Branch { Icy, Larger, Burning };
@@ -28,14 +30,17 @@ private:
 
     // Returns the distance that the hero walks between two bombs.
     float GetSpacing() const {
-        const bool isLarger = GetUnlockedEvolutions(Entity->Index)[Larger];
-        return Attributes.Distance * (isLarger ? Tuning().DistanceBomb : 1);
+        const bool hasLargerBombs = GetUnlockedEvolutions(Entity->Index)[Larger];
+        const float spacingFactor = hasLargerBombs ? Tuning().DistanceBomb : 1;
+        return Attributes.Distance * spacingFactor;
     }
+
     void DropBomb(const Evolutions& evolutions) {
         const float size = evolutions[Larger] ? Tuning().SizeBomb : 1;
         Charge& bomb = Charge::Spawn(GetPrefab(evolutions), hero->Position(), CreateBombStrike(evolutions), size);
         if (evolutions[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::ScatterProjectiles);
-        bomb.StartFuse(GetDuration(Tuning().ExitBomb));
+        const float fuseTime = Tuning().ExitBomb;
+        bomb.StartFuse(GetDuration(fuseTime));
     }
 
     Strike CreateBombStrike(const Evolutions& evolutions) const {
@@ -57,15 +62,15 @@ private:
 
     void LaunchProjectile(Point explosionPosition, Direction direction) const {
         const Strike strike = MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg);
-        Bullet& projectile =
-            Bullet::Spawn(*gamaPrefab, explosionPosition + direction * radius, strike, Bullet::UnlimitedHits);
+        Bullet& projectile = Bullet::Spawn(*projectilePrefab, explosionPosition + direction * projectileStartDistance,
+                                           strike, Bullet::UnlimitedHits);
         projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);
         Pool::ReleaseAfter(projectile.Owner(), Tuning().Bomb_Gama_TimeExit);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) return *bombUltimatePrefab;
-        return evolutions[Icy] ? *bombIcePrefab : *bombNormalPrefab;
+        if (evolutions[Ultimate]) return *ultimateBomb;
+        return evolutions[Icy] ? *icyBomb : *normalBomb;
     }
 };
 COMPONENT(AbilityBomb);

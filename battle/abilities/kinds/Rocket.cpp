@@ -10,25 +10,27 @@ namespace {
 // Rockets that fly at nearby enemies and explode on impact.
 class AbilityRocket : public RepeatingAbility {
 public:
-    const Template* straightRocket = nullptr;
-    const Template* straightRocketEl = nullptr;  // with the branch `Larger`
-    const Template* straightRocket1 = nullptr;   // with the ultimate
-    float moveSpeed = 10;
-    float sizeEvo2 = 1.25f;     // with the branch `Larger`
-    int additionalRockets = 5;  // with the branch `More`, which also extends the range
-    FIELDS(straightRocket, straightRocketEl, straightRocket1, moveSpeed, sizeEvo2, additionalRockets)
+    const Template *normalRocket = nullptr, *largeRocket = nullptr, *ultimateRocket = nullptr;
+    float speed = 10;
+    float largeSize = 1.25f;    // branch `Larger`
+    int additionalRockets = 5;  // branch `More`, which also extends the range
+    FIELDS(StoredAs("straightRocket") = normalRocket, StoredAs("straightRocketEl") = largeRocket,
+           StoredAs("straightRocket1") = ultimateRocket, StoredAs("moveSpeed") = speed,
+           StoredAs("sizeEvo2") = largeSize, additionalRockets)
 
 private:
     enum Branch { More, Burning, Larger };
 
-    // Aims one rocket for each target, and the others at random positions. Each aimed rocket chooses its own target, so
-    // several rockets can fly to the same target.
+    // Aims as many rockets as there are targets, and launches the others at random positions. Each aimed rocket chooses
+    // its target at random, so several rockets can fly to the same target.
     Routine Activate(Evolutions evolutions) override {
-        const float range = Tuning().RadiusRocket * (evolutions[More] ? Tuning().PerRadiusRocket : 1);
+        const float rangeFactor = evolutions[More] ? Tuning().PerRadiusRocket : 1;
+        const float range = Tuning().RadiusRocket * rangeFactor;
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
-        const int bonusRocketCount = evolutions[More] ? additionalRockets : 0;
-        for (int i = 0; i < Attributes.Number + bonusRocketCount; i++) {
-            const bool isAimed = i < int(targets.size());
+        const int aimedRocketCount = int(targets.size());
+        const int rocketCount = Attributes.Number + (evolutions[More] ? additionalRockets : 0);
+        for (int i = 0; i < rocketCount; i++) {
+            const bool isAimed = i < aimedRocketCount;
             const Point goal = isAimed ? GetPositionOfRandomTarget(targets, range) : GetRandomPosition(range);
             LaunchRocket(goal, evolutions);
             co_await Seconds(Tuning().DelayRocket);
@@ -44,12 +46,12 @@ private:
     Point GetRandomPosition(float range) const { return GetFreePositionAround(hero->Position(), range); }
 
     void LaunchRocket(Point targetPosition, const Evolutions& evolutions) {
-        const float size = GetSize(evolutions[Larger] ? sizeEvo2 : 1);
+        const float size = GetSize(evolutions[Larger] ? largeSize : 1);
         const Strike strike = CreateRocketStrike(evolutions);
         Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, size);
         if (evolutions[Ultimate]) LeaveFireAfterExplosion(rocket);
-        rocket.FlyTo(targetPosition, moveSpeed);
-        Sound::Play("SFX/Phóng tên lửa", Owner());
+        rocket.FlyTo(targetPosition, speed);
+        Sound::Play("rocket", Owner());
     }
 
     Strike CreateRocketStrike(const Evolutions& evolutions) const {
@@ -60,14 +62,14 @@ private:
     }
 
     void LeaveFireAfterExplosion(Charge& rocket) const {
-        const float fireSize = GetSize(sizeEvo2);  // the fire always has the size of the `Larger` branch
+        const float fireSize = GetSize(largeSize);  // the fire always has the size of the `Larger` branch
         const float fireDamage = rocket.Damage.Value * Tuning().Rocket_FlameDamageMul;
         rocket.LeaveFireAfterExplosion(fireDamage, fireSize, GetDuration(Tuning().Rocket_FlameDestroyTime));
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) return *straightRocket1;
-        return evolutions[Larger] ? *straightRocketEl : *straightRocket;
+        if (evolutions[Ultimate]) return *ultimateRocket;
+        return evolutions[Larger] ? *largeRocket : *normalRocket;
     }
 };
 COMPONENT(AbilityRocket);

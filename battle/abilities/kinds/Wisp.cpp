@@ -6,21 +6,24 @@
 #include "save/Tuning.h"
 
 namespace {
-// Lights that circle the hero and damage enemies.
+// Lights that circle the hero and damage enemies. The lights of the ultimate first circle the hero, then come closer,
+// and finally leave in a spiral.
 class AbilityWisp : public RepeatingAbility {
 public:
-    const Template *normalWisp = nullptr, *ultiWisp = nullptr;
-    float evol3_Burn = .2f;
-    // Durations of the ultimate's phases in seconds: the lights circle, move towards the hero, and leave in a spiral.
-    float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
-    // How fast the lights leave: outwards in units per second, and around the hero as a LightRing::Speed.
-    float ultimate_ReleaseIncreSpeedPerSecond = 2, ultimate_SpeedRotateRelease = 3;
-    FIELDS(normalWisp, ultiWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp,
-           ultimate_TimeReleaseWisp, ultimate_ReleaseIncreSpeedPerSecond, ultimate_SpeedRotateRelease)
+    const Template *normalRing = nullptr, *ultimateRing = nullptr;
+    float burnFactor = .2f;                                             // branch `Burning`
+    float circleDuration = 4, approachDuration = 1, leaveDuration = 3;  // phases of the ultimate, in seconds
+    float leaveSpeed = 2;                                               // outwards, in units per second
+    float leaveRotationSpeed = 3;                                       // around the hero, as a LightRing::Speed
+    FIELDS(StoredAs("normalWisp") = normalRing, StoredAs("ultiWisp") = ultimateRing,
+           StoredAs("evol3_Burn") = burnFactor, StoredAs("ultimate_WaitForReleaseWisp") = circleDuration,
+           StoredAs("ultimate_TimeRecallWisp") = approachDuration, StoredAs("ultimate_TimeReleaseWisp") = leaveDuration,
+           StoredAs("ultimate_ReleaseIncreSpeedPerSecond") = leaveSpeed,
+           StoredAs("ultimate_SpeedRotateRelease") = leaveRotationSpeed)
 
 private:
     enum Branch { Larger, Quick, Burning };
-    using LightRing = Knife;  // a ring of lights that circles the hero
+    using LightRing = Knife;  // a Knife is a ring of any objects that circle a fighter
 
     Routine Activate(Evolutions evolutions) override {
         if (!evolutions[Ultimate]) {
@@ -28,7 +31,7 @@ private:
             co_return;
         }
         RoutineHandle ultimate;
-        Run(ultimate, RunUltimate(evolutions));  // continues while abilities are paused
+        Run(ultimate, RunUltimate(evolutions));  // a separate routine, because it continues while abilities are paused
         co_await ultimate;
     }
     float GetActivationInterval(const Evolutions& evolutions) const override {
@@ -38,44 +41,39 @@ private:
     void SpawnTemporaryRing(const Evolutions& evolutions) {
         const float lightSize = evolutions[Larger] ? Tuning().ScaleWisp : 1;
         const float speedFactor = evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
-        LightRing& ring = SpawnRing(*normalWisp, evolutions[Burning]);
+        LightRing& ring = SpawnRing(*normalRing, evolutions[Burning]);
         ring.SetScale(GetSize(lightSize));
         ring.Speed = Tuning().SpeedWisp * speedFactor;
         Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitWisp));
-        currentWisp = ring;
-    }
-
-    // Releases the ring of lights `currentWisp`, which may remain from the time before the ability became an ultimate.
-    void ReleaseTemporaryRing() {
-        if (currentWisp) Pool::Release(currentWisp->Owner());
+        temporaryRing = ring;
     }
 
     // The branches Larger and Quick do not change the ultimate.
     Routine RunUltimate(Evolutions evolutions) {
-        ReleaseTemporaryRing();
-        LightRing& ring = SpawnRing(*ultiWisp, evolutions[Burning]);
+        if (temporaryRing) Pool::Release(temporaryRing->Owner());  // remains from before the ultimate was learnt
+        LightRing& ring = SpawnRing(*ultimateRing, evolutions[Burning]);
         ring.SetScale(1);
         ring.Speed = Tuning().SpeedWisp;
         ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
-        co_await Seconds(ultimate_WaitForReleaseWisp);
+        co_await Seconds(circleDuration);
         co_await MoveLightsTowardsHero(&ring);
-        ring.Speed = ultimate_SpeedRotateRelease;
+        ring.Speed = leaveRotationSpeed;
         co_await MoveLightsAwayInSpiral(&ring);
     }
 
     Routine MoveLightsTowardsHero(LightRing* ring) {
         constexpr float approachedShare = .8f;  // share of the distance between the lights and the hero
         const float maxApproach = approachedShare * ring->radiusVisual;
-        for (float elapsedTime = 0; elapsedTime < ultimate_TimeRecallWisp; elapsedTime += Time::Delta()) {
-            ring->ExtraRadius = -maxApproach * elapsedTime / ultimate_TimeRecallWisp;
+        for (float time = 0; time < approachDuration; time += Time::Delta()) {
+            ring->ExtraRadius = -maxApproach * time / approachDuration;
             co_await NextStep();
         }
     }
 
     Routine MoveLightsAwayInSpiral(LightRing* ring) {
-        const double startTime = Time::Now();
-        while (Time::Now() - startTime < ultimate_TimeReleaseWisp) {
-            ring->Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
+        const double endTime = Time::Now() + leaveDuration;
+        while (Time::Now() < endTime) {
+            ring->Spiral += leaveSpeed * Time::Delta();
             co_await NextStep();
         }
     }
@@ -90,11 +88,11 @@ private:
     Strike CreateLightStrike(bool isBurning) const {
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         strike.Force = Attributes.ForceValue;
-        strike.Burn = isBurning ? evol3_Burn : NoBurn;
+        strike.Burn = isBurning ? burnFactor : NoBurn;
         return strike;
     }
 
-    Ref<LightRing> currentWisp;  // the latest ring of lights without the ultimate
+    Ref<LightRing> temporaryRing;  // the latest ring without the ultimate
 };
 COMPONENT(AbilityWisp);
 }  // namespace
