@@ -10,13 +10,23 @@
 #include "engine/view/Puppet.h"
 #include "framework/Events.h"
 
+namespace {
+// Returns the height of the figure's top above the fighter's position, in units. The picture grows from its feet, which
+// are half of its original height below this position.
+float GetTopOfFigure(Puppet& figure) {
+    const float originalHeight = figure.GetPreferredSize(0).Y / PixelsPerUnit;
+    return originalHeight * (figure.Zoom - .5f) * figure.Owner().WorldScale().Y;
+}
+}  // namespace
+
+// Starts a new life. Subclasses load their stats in GetData().
 void Human::Set() {
-    rb = GetComponent<Body>();
+    body = GetComponent<Body>();
     ClearStatusEffects();
     slows.clear();
     GetData();
     SetHp(Hp);
-    SetComplete(*this);
+    OnSetUp(*this);
 }
 
 void Human::SetHp(float hp) {
@@ -43,17 +53,18 @@ void Human::FaceTowards(float directionX) {
 
 void Human::SetHitCollidersEnabled(bool isEnabled) {
     if (hitCollider) hitCollider->SetEnabled(isEnabled);
-    if (rb) rb->SetEnabled(isEnabled);
+    if (body) body->SetEnabled(isEnabled);
 }
 
 void Human::SetCollisionLayers(TagTeam team) {
     bool isTouchable = hitCollider->IsEnabled();
     SetHitCollidersEnabled(false);  // colliders are sorted by layer when they are enabled
     hitCollider->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
-    if (rb) rb->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
+    if (body) body->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
     SetHitCollidersEnabled(isTouchable);
 }
 
+// Only shows the hit. Subclasses also reduce the health.
 void Human::Hit(DamageData damage) {
     ShowDamage(damage);
     if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
@@ -62,20 +73,17 @@ void Human::Hit(DamageData damage) {
 void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, false); }
 
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
-    constexpr float minHeight = .5f,
-                    depthBelowTop = .6f;  // units; the number appears some distance above this position
-    // The picture grows from its feet, which are half of its original height below the center.
-    const float relativeTop = figure ? figure->Zoom - .5f : 0;
-    const float figureTop =
-        figure ? figure->GetPreferredSize(0).Y / PixelsPerUnit * relativeTop * figure->Owner().WorldScale().Y : 0;
+    // Units above the fighter's position. The number appears some distance above this height.
+    constexpr float minHeight = .5f, depthBelowTop = .6f;
+    const float figureTop = figure ? GetTopOfFigure(*figure) : 0;
     const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - depthBelowTop);
-    auto* sortingGroup = GetComponent<SortingGroup>();
+    const auto* sortingGroup = GetComponent<SortingGroup>();
     DamageNumber::Show(Position() + Vec{0, height}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0, this);
 }
 
 // Returns 0 for bodies on the layer BulletEnemy, because obstacles do not stop them.
 float Human::GetBodyRadius() const {
-    return rb && rb->IsActive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0;
+    return body && body->IsActive() && body->Layer != LayerInt::BulletEnemy ? body->Radius : 0;
 }
 
 bool Human::IsAllyOf(const Human* fighter) const {

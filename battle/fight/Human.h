@@ -11,8 +11,8 @@ ENUM(TagTeam, Ally, Enemy)
 // Base class of heroes and enemies, with health, speed and status effects.
 class Human : public Component, public IHit, public ISide {
 public:
-    // Objects and components, set by the template. Fighters without `iceEffect` or `stunEffect` cannot be frozen or
-    // stunned.
+    // Objects and components, set by the template. Fighters without `iceEffect` or `stunEffect` cannot be freezing or
+    // stunning.
     Object* content = nullptr;  // visible part; mirrored when the fighter faces left
     Puppet* figure = nullptr;
     Object* healthBar = nullptr;
@@ -22,10 +22,10 @@ public:
     Object* stunEffect = nullptr;
     Object* burnEffect = nullptr;
     std::string AnimMove = "Move";  // walking animation
-    Callback<Human&> SetComplete;
+    Callback<Human&> OnSetUp;       // called at the end of Set()
     FIELDS(content, StoredAs("sa") = figure, StoredAs("objHp") = healthBar, StoredAs("imgHp") = healthBarFill,
            StoredAs("clHit") = hitCollider, StoredAs("freeze") = iceEffect, StoredAs("stunEf") = stunEffect,
-           StoredAs("burnEf") = burnEffect, AnimMove, SetComplete)
+           StoredAs("burnEf") = burnEffect, AnimMove, StoredAs("SetComplete") = OnSetUp)
 
     std::string Identity;  // ID for texts and lists; not meant for comparing fighters
     TagTeam Team = TagTeam::Ally;
@@ -41,7 +41,7 @@ public:
     virtual void Set();
 
     bool IsDead() const { return Hp <= 0; }
-    // Whether the fighter is alive and neither frozen nor stunned.
+    // Whether the fighter is alive and neither freezing nor stunning.
     bool CanAct() const { return !IsDead() && !IsFrozen() && !IsStunned(); }
     Point Position() const { return Owner().WorldPosition(); }
 
@@ -73,19 +73,19 @@ public:
     void ExplosionForce(const ExplosionForceData& force) override;
     bool IsAllyOf(const Human* fighter) const override;
 
-    // Removes `healthPercentPerTick` % of the maximum health at regular intervals until RemoveBurn() or death. Replaces
-    // other burns.
+    // Burns the fighter until death or RemoveBurn(), and not for a limited time. Removes `healthPercentPerTick` % of
+    // the maximum health at regular intervals. Replaces other burns.
     void BurnTime(float healthPercentPerTick);
     void RemoveBurn();
 
-    bool IsFrozen() const { return frozen.IsRunning(); }
-    bool IsStunned() const { return stunned.IsRunning(); }
-    bool IsBurning() const { return burning.IsRunning() || burningOut.IsRunning(); }
+    bool IsFrozen() const { return freezing.IsRunning(); }
+    bool IsStunned() const { return stunning.IsRunning(); }
+    bool IsBurning() const { return burning.IsRunning() || burningToDeath.IsRunning(); }
     // Ends freezing, stunning, burning and pushes. Also ends slow effects that have a time limit.
     void ClearStatusEffects();
 
 protected:
-    // Loads health, damage and speed.
+    // Loads health, damage and speed into this fighter. Called by Set().
     virtual void GetData() {}
     // Returns the radius of the body, or 0 if obstacles do not stop the fighter.
     float GetBodyRadius() const;
@@ -103,6 +103,8 @@ private:
         SlowData Data;
         ScopedHold SpeedHold, TintHold;
     };
+    // Whether the fighter is alive and neither in the air, underground nor hidden.
+    bool CanSufferEffects() const { return !IsDead() && hitCollider->IsActive(); }
     void ApplySlowEffect(const SlowData& slow);
     ActiveSlow* FindSlowEffect(ObjectTag cause);
     Routine StayStunned(float duration);
@@ -111,8 +113,8 @@ private:
     Routine ApplyBurnDamageAndWait(DamageData damage, double duration);
     Routine ApplyPush(Vec impulse);
 
-    Body* rb = nullptr;  // optional
+    Body* body = nullptr;  // optional
     bool isFacingRight = true;
-    RoutineHandle frozen, stunned, burning, burningOut, pushed;
+    RoutineHandle freezing, stunning, burning, burningToDeath, pushing;
     std::vector<ActiveSlow> slows;  // at most one effect for each cause
 };

@@ -6,8 +6,8 @@
 
 COMPONENT(Overlap);
 
-// Single strikes have no handle, so calling Ray() twice strikes twice.
-void Overlap::Ray() {
+// Single strikes have no handle, so calling StartAttack() twice strikes twice.
+void Overlap::StartAttack() {
     Routine strikes = StrikesOnEntry ? StrikeEnteringAndInsideTargets() : StrikeRepeatedly();
     if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
     else RunWhileActive(std::move(strikes));
@@ -15,7 +15,9 @@ void Overlap::Ray() {
 
 void Overlap::StartRepeatedAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
 
-std::vector<Collider*> Overlap::FindTargets() const { return FindAttackTargets(GetWorldShape(), Source, Sees, Only); }
+std::vector<Collider*> Overlap::FindTargets() const {
+    return FindAttackTargets(GetWorldShape(), Source, TargetLayers, TargetTags);
+}
 
 Routine Overlap::StrikeRepeatedly() {
     co_await Seconds(Delay);

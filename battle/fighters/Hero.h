@@ -88,8 +88,8 @@ public:
     // Changes the skin and loads its figure.
     void SetSkin(int skin);
     // Changes the appearance of the inner or outer knives to that of a weapon.
-    void SetInKnife(int innerKnifeWeaponId) { knifeIn->SetSkill("InKnife/", innerKnifeWeaponId); }
-    void SetOutKnife(int outerKnifeWeaponId) { knifeOut->SetSkill("OutKnife/", outerKnifeWeaponId); }
+    void SetInKnife(int innerKnifeWeaponId) { knifeIn->SetAppearance("InKnife/", innerKnifeWeaponId); }
+    void SetOutKnife(int outerKnifeWeaponId) { knifeOut->SetAppearance("OutKnife/", outerKnifeWeaponId); }
 
     // Returns a hit with the hero's own damage. Decides at random whether the hit is critical.
     DamageData Damage();
@@ -192,8 +192,8 @@ private:
     float GetArmor() const;
     // Applies the damage of a hit, which is already reduced by the armor.
     void TakeDamage(DamageData damage);
-    void ReduceDamage(DamageData& damage);
-    void ShowHit(const DamageData& damage);
+    // Returns the hit after abilities and the shield have reduced its damage.
+    DamageData ReduceDamage(DamageData damage);
     // Makes the hero flash after a hit by another hero. After other hits, makes the hero immune for a short time.
     void ReactToHit(const DamageData& damage);
     Routine StayImmuneAndBlink(float duration);

@@ -9,16 +9,16 @@ class Player;
 // Loot on the ground. It jumps a little when it is dropped, and flies to a hero who comes close.
 class Pickup : public Component {
 public:
-    float Range = .8f;         // distance at which heroes collect the pickup
-    bool Exp = false;          // whether this is an experience orb; abilities extend its range, and magnets attract it
-    std::string Sound;         // played when collected
+    float Range = .8f;  // distance at which heroes collect the pickup
+    bool Exp = false;   // whether this is an experience orb; abilities extend its range, and magnets attract it
+    std::string collectSound;
     bool CaughtInAir = false;  // whether heroes can collect it before it has landed
-    FIELDS(Range, Exp, Sound, CaughtInAir)
+    FIELDS(Range, Exp, StoredAs("Sound") = collectSound, CaughtInAir)
 
     // Sets the loot and starts the jump to the final position.
     void StartDrop(const LootData& loot, const DropMotion& motion);
     // Makes the pickup fly to the player after landing, from any distance.
-    void EnableAutoCollect() { isCollect = true; }
+    void EnableAutoCollect() { fliesFromAnyDistance = true; }
     // Removes the pickup after `delay` seconds unless a hero has collected it.
     void DisappearAfter(float delay) { Run(ShrinkAndDisappear(delay)); }
 
@@ -36,7 +36,6 @@ private:
     // Whether the pickup flies to the player or will do so after landing.
     bool IsFlyingTo(const Player& player) const;
     Routine FlyToHero(Ref<Hero> hero);
-    void StopJumping();
     Tween MoveAwayFrom(Point heroPosition);
     Routine ChaseHero(Ref<Hero> hero);
     bool HasReached(const Hero& hero) const;
@@ -44,12 +43,13 @@ private:
     Routine FlyToHeroViaWaypoint(Point waypoint, Ref<Hero> hero);
     Routine ShrinkAndDisappear(float delay);
 
+    enum class State { Jumping, Lying, Flying, Disappearing };  // Jumping: from the drop until the landing
+
     LootData loot;
+    State state = State::Jumping;
     Ref<Hero> collector;  // the hero to whom the pickup flies
     Tween jump;
-    bool isJumping = true;    // whether it has not landed yet after it was dropped
-    bool isReserved = false;  // whether it flies to a hero or is about to disappear
-    bool isCollect = false;   // whether it flies to the player after landing, from any distance
+    bool fliesFromAnyDistance = false;  // to the player, after landing
 };
 
 // Manages all pickups of a battle.

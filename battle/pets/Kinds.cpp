@@ -11,15 +11,15 @@ namespace {
 // Opens a black hole that pulls in enemies.
 class Cat : public Pet {
 public:
-    const Template* blackHold = nullptr;
-    FIELDS(blackHold)
+    const Template* blackHole = nullptr;
+    FIELDS(StoredAs("blackHold") = blackHole)
 
 private:
-    void PerformSkill(Point) override {
+    void UseSkill(Point) override {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
-        Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
-        Pool::ReleaseAfter(SpawnBlast(*blackHold, position, strike).Owner(), Tuning().ExitBlackHold);
+        const Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
+        Pool::ReleaseAfter(SpawnBlast(*blackHole, position, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
     }
 };
@@ -28,62 +28,53 @@ COMPONENT(Cat, Pet);
 // A pet that throws an exploding projectile at the target's position.
 class ThrowingPet : public Pet {
 public:
-    Object* posSkill = nullptr;  // start of the projectile
-    FIELDS(posSkill)
+    Object* hand = nullptr;  // start of the projectile
+    const Template* projectile = nullptr;
+    FIELDS(StoredAs("posSkill") = hand, StoredAs("meteorite") = projectile, StoredAs("rocket") = projectile)
 
 protected:
-    void ThrowProjectile(const Template& prefab, Point targetPosition, float speed, float freezeDuration = 0) {
+    void ThrowProjectile(Point targetPosition, float speed, float freezeDuration = 0) {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Freeze = freezeDuration;
-        Charge::Spawn(prefab, posSkill->WorldPosition(), strike).FlyTo(targetPosition, speed);
+        Charge::Spawn(*projectile, hand->WorldPosition(), strike).FlyTo(targetPosition, speed);
     }
 };
 COMPONENT(ThrowingPet, Pet);
 
+// Throws a block of ice.
 class BlueDragon : public ThrowingPet {
-public:
-    const Template* meteorite = nullptr;
-    FIELDS(meteorite)
-
-private:
-    void PerformSkill(Point targetPosition) override {
-        ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon,
-                        Tuning().TimeIceMeteoriteBlueDragon);
+    void UseSkill(Point targetPosition) override {
+        ThrowProjectile(targetPosition, Tuning().SpeedMeteoriteBlueDragon, Tuning().TimeIceMeteoriteBlueDragon);
     }
 };
 COMPONENT(BlueDragon, ThrowingPet);
 
+// Throws a hot stone.
 class RedDragon : public ThrowingPet {
-public:
-    const Template* meteorite = nullptr;
-    FIELDS(meteorite)
-
-private:
-    void PerformSkill(Point targetPosition) override {
-        ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
-    }
+    void UseSkill(Point targetPosition) override { ThrowProjectile(targetPosition, Tuning().SpeedMeteoriteRedDragon); }
 };
 COMPONENT(RedDragon, ThrowingPet);
 
+// Fires pellets and rockets.
 class Drone : public ThrowingPet {
 public:
-    const Template* rocket = nullptr;
     float rocketSpeed = 10;
-    FIELDS(rocket, rocketSpeed)
+    FIELDS(rocketSpeed)
 
 private:
-    // Fires immediately instead of waiting for the animation, which only shows the recoil.
-    Routine PerformAction(std::string animation, PetAction action) override {
+    // Fires immediately instead of waiting for the animation, which only shows the recoil. The pet only attacks when
+    // there is a target in range.
+    Routine PlayAttack(std::string animation, AttackEffect effect) override {
         constexpr float recoilDuration = .2f;  // seconds
-        Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
+        const Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
         FaceTowards(targetPosition.X - Owner().WorldPosition().X);
         figure->Play(animation);
-        std::invoke(action, this, targetPosition);
+        (this->*effect)(targetPosition);
         co_await Seconds(recoilDuration);
     }
-    void PerformSkill(Point targetPosition) override {
-        ThrowProjectile(*rocket, targetPosition, rocketSpeed);
-        Sound::Play("SFX/Phóng tên lửa", Owner());
+    void UseSkill(Point targetPosition) override {
+        ThrowProjectile(targetPosition, rocketSpeed);
+        Sound::Play("rocket", Owner());
     }
 };
 COMPONENT(Drone, ThrowingPet);

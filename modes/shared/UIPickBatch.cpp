@@ -1,5 +1,5 @@
-// A panel in which the player picks several ability cards, one after the other. With a time limit, the game picks
-// the missing cards at random.
+// A panel in which the player picks several ability cards, one after the other. OfferAbilityCards() shows the order.
+// With a time limit, Update() picks a random card when the time is up.
 #include "modes/shared/UIPickBatch.h"
 
 #include "engine/base/Time.h"
@@ -9,10 +9,10 @@
 COMPONENT(UIPickBatch, UISelectAbilityBase);
 
 Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
-    numberShowAbility = choiceCount;
+    requiredPickCount = choiceCount;
     pickCount = 0;
     StartTimeLimit(timeLimit);
-    while (!HasPickedAll()) co_await OfferNextCards();
+    while (!HasMadeAllPicks()) co_await OfferNextCards();
     if (IsActive()) Hide();
 }
 
@@ -20,19 +20,19 @@ Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
 // the free picks.
 Routine UIPickBatch::OfferNextCards() {
     ShowNextCards();
-    objBtnCollect->SetActive(sellsAllCardsBeforePick && CanCollectAllCards());
+    objBtnCollect->SetActive(canBuyAllCards && CanCollectAllCards());
     co_await Until([this] { return HasTakenCard(); });
     const bool hasBoughtAllCards = HasCollectedAllCards();
-    if (hasBoughtAllCards) sellsAllCardsBeforePick = false;
+    if (hasBoughtAllCards) canBuyAllCards = false;
     else co_await FinishPick();
 }
 
 void UIPickBatch::StartTimeLimit(int seconds) {
     const bool hasTimeLimit = seconds > 0;
-    timeSelectAbility = float(seconds);
-    timeLeft = hasTimeLimit ? std::optional(timeSelectAbility) : std::nullopt;
+    totalTime = float(seconds);
+    timeLeft = hasTimeLimit ? std::optional(totalTime) : std::nullopt;
     objCountdown->SetActive(hasTimeLimit);
-    sellsAllCardsBeforePick = hasTimeLimit;
+    canBuyAllCards = hasTimeLimit;
 }
 
 Routine UIPickBatch::FinishPick() {
@@ -58,11 +58,11 @@ void UIPickBatch::ShowNextCards() {
 }
 
 void UIPickBatch::UpdatePickCountText() {
-    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
+    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, requiredPickCount});
 }
 
 void UIPickBatch::Update() {
-    if (!timeLeft || HasPickedAll()) return;
+    if (!timeLeft || HasMadeAllPicks()) return;
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
     ShowTimeLeft();
     if (IsTimeUp() && !HasTakenCard()) PickRandomCard();
@@ -71,7 +71,7 @@ void UIPickBatch::Update() {
 void UIPickBatch::ShowTimeLeft() {
     const int startedSeconds = int(std::ceil(*timeLeft));
     timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
-    filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
+    filledImageTimeStartBattle->Amount = *timeLeft / totalTime;
 }
 
 // Has no effect if the player has already taken a card and is choosing one of the three branches of its ability,

@@ -64,7 +64,7 @@ TEST_F(AbilityTest, LearnsAbilitiesThatWerePicked) {
     EXPECT_EQ(level(), 1);
     hero->LearntAbilities.AddCurrentLevelsAsBonus();
     hero->LearntAbilities.AcceptAbility(bomb);
-    for (int i = 0; i < 5; i++) abilities->ActivateNewAbilities();
+    for (int i = 0; i < 5; i++) abilities->ApplyLearntAbilities();
     EXPECT_EQ(level(), 3) << "repeated calls add no levels";
     hero->SetHp(0);
     hero->LearntAbilities.AcceptAbility(bomb);
@@ -485,8 +485,8 @@ TEST_F(AbilityTest, EachLevelAddsBlades) {
                             .Base = {{AbilityUp::Number, 1}},
                             .LevelUp = {{AbilityUp::Number, 2}}};
     for (int i = 0; i < 3; i++) abilities->AddOrLevelUpAbility(addBlades);
-    EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two blades at level 1, then one more per level";
-    EXPECT_EQ(hero->knifeIn->GetNet(), 0);
+    EXPECT_EQ(hero->knifeOut->GetBladeCount(), 4) << "two blades at level 1, then one more per level";
+    EXPECT_EQ(hero->knifeIn->GetBladeCount(), 0);
 }
 
 TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
@@ -497,7 +497,7 @@ TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
     Sound::OpenDevice();
     constexpr int allChannels = -1;
 
-    hero->knifeOut->SetNet(4);
+    hero->knifeOut->SetBladeCount(4);
     RecordingTarget& box = AddTarget({1, 0});
     box.GetComponent<Collider>()->Tag = ObjectTag::Box;
     Pass(1);

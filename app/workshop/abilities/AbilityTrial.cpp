@@ -22,7 +22,7 @@ bool IsMeasured(const Enemy& enemy) { return enemy.MaxHp >= EnemyHealth; }
 
 void RemoveHeroAbility(Player& player) {
     player.LearntAbilities.SetAbility(Constant::HeroAbilityMin + player.Skin, /*level=*/0);
-    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    player.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 
 std::vector<int> GetEnemyIds(AbilityTrial::Opponents opponents) {
@@ -89,7 +89,7 @@ void ActivateAbility(const AbilityEntity& ability, const AbilityStage& stage, Pl
     for (int evolution : stage.Evolutions) player.LearntAbilities.AcceptEvolution(ability.Index, evolution);
     if (ability.MergeSkill) MergeWithFirstSupporter(ability, player.LearntAbilities);
     player.LearntAbilities.SetAbility(ability.Index, stage.Level);
-    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    player.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 
 // Returns the direction of a hero that walks back and forth through the enemies.

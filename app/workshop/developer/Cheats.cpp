@@ -1,5 +1,5 @@
 // The cheats of the developer menu. `cheats` at the end lists all of them, with the screens on which they are
-// available.
+// available. Cheats whose label contains no `N` ignore the entered number.
 #include "app/workshop/developer/Cheats.h"
 
 #include "engine/base/Format.h"
@@ -28,23 +28,24 @@
 namespace {
 bool IsInMenu() { return GetMenuScene(); }
 
-void CheateSilverKey(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
-void CheateGoldenKey(int) { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
-void CheateStamina(int) { Save::User.IncreaseStamina(50); }
-void CheatFragmentPet(int) { Save::User.IncreaseFragment(EquipmentType::Pet, 10); }
-void CheatGiftBoxes(int) { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
-void CheatPiggyBank(int) { Save::PiggyBank.StartLoopTimePiggyBank(); }
-void CheatIdleReward(int minutes) {
+void GrantSilverKeys(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
+void GrantGoldenKeys(int) { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
+void FillStamina(int) { Save::User.IncreaseStamina(Constant::MaxStamina); }
+void GrantPetFragments(int) { Save::User.IncreaseFragment(EquipmentType::Pet, 10); }
+void GrantGiftBoxes(int) { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
+void RestartPiggyBank(int) { Save::PiggyBank.StartLoopTimePiggyBank(); }
+
+void PretendToBeIdle(int minutes) {
     Save::IdleReward.LastTimeGetIdleReward = UnbiasedTime::UtcNow().AddMinutes(-minutes);
 }
 
-void CheatOfflineReward(int hours) {
+void PretendToBeAway(int hours) {
     Save::General.LastTimeOfflineReward = Save::General.LastTimeOpenApp.AddHours(-hours);
     ReloadMenu();
 }
 
 // `level` counts from 1, as on the screen.
-void CheatLevelEquipment(int level) {
+void SetLevelOfEquippedItems(int level) {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped) continue;
         piece.Level = std::clamp(level - 1, 0, piece.MaxLevel());
@@ -54,8 +55,8 @@ void CheatLevelEquipment(int level) {
     ReloadMenu();
 }
 
-// Completes all zones before `zone`.
-void CheatMap(int zone) {
+// Completes all zones before `zone`, which counts from 1.
+void UnlockZone(int zone) {
     const int completedZoneCount = std::min(zone, Constant::MaxZone) - 1;
     for (int zoneId = 0; zoneId < completedZoneCount; zoneId++)
         if (!Save::User.HasCompletedZone(zoneId)) Save::User.CompleteZone(zoneId);
@@ -72,10 +73,10 @@ void AnimateDiamondGain(int) {
     diamondCounter.AnimateGain(iconCount, screenCenter, IconArrival::OneByOne);
 }
 
-void JoinTournament(int) { OpenPanel("UITournamentTest"); }
+void OpenDuelTest(int) { OpenPanel("UITournamentTest"); }
 
 // Starts a boss hunt without using a ticket.
-void JoinDailyBoss(int) {
+void StartBossHunt(int) {
     const EventRun& run = EventSpec::Get(GameEvent::DailyBoss).Run;
     const bool isOpening = GetMenuScene()->OpenScene(run.Scene);
     if (!isOpening) return;
@@ -83,36 +84,33 @@ void JoinDailyBoss(int) {
     Live::Zone.SetZone(run.Zone);
 }
 
-constexpr int WheelCoins = 100;
-
 bool IsWheelOfFortuneOpen() {
     const auto* page = World::Find<UIWheelOfFortuneSpin>();
     return page && page->IsActive();
 }
 
-void Plus100Coin(int) { Save::WheelOfFortuneSave.PlusCoinWheel(WheelCoins); }
+constexpr int WheelCoins = 100;
 
-void S100CoinWheel(int) {
+void AddWheelCoins(int) { Save::WheelOfFortuneSave.PlusCoinWheel(WheelCoins); }
+
+void RemoveWheelCoins(int) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
     wheel.PlusCoinWheel(-std::min(WheelCoins, wheel.CoinWheelOfFortune));
 }
 
-void SpinField(int prizeId) { World::Find<UIWheelOfFortuneSpin>()->SpinField(prizeId); }
+void LandOnWheelSlot(int prizeId) { World::Find<UIWheelOfFortuneSpin>()->SpinField(prizeId); }
 
-// Spins the wheel of fortune several times and logs the results. Does not spend coins or grant prizes, but changes the
-// odds.
-void SpinWheelWithoutGrantingPrizes(int spinCount) {
+// Draws prizes of the wheel of fortune until the special prize is certain, and logs them. Does not spend coins or grant
+// prizes, but changes the odds.
+void LogWheelDraws(int) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
-    for (int spin = 1; spin <= spinCount; spin++) {
+    for (int draw = 1; draw <= WheelOfFortuneSave::AmountTimeWillBeSpecial; draw++) {
         const std::optional<int> wonPrizeId = wheel.GetIndexReward();
         const bool areAllPrizesGone = !wonPrizeId;
-        if (areAllPrizesGone) return;
-        Log(Format("Spin index {0} : {1}", spin, *wonPrizeId));
+        if (areAllPrizesGone) break;
+        Log(Format("Spin index {0} : {1}", draw, *wonPrizeId));
         wheel.UpdatePrizeWeights(*wonPrizeId);
     }
-}
-void Wheel100Time(int) {
-    SpinWheelWithoutGrantingPrizes(WheelOfFortuneSave::AmountTimeWillBeSpecial);
     On::OnChangeCoinFortune.Post();
 }
 
@@ -124,30 +122,30 @@ bool IsLuckySpinWaiting() {
 void SkipLuckySpin(int) { World::Find<UILuckySpinWheel>()->Hide(); }
 
 bool IsInDuel() { return TournamentGameManager::S(); }
-void OnPlayerDead(int) { TournamentGameManager::S()->GetPlayer().Die(nullptr); }
-void OnBotDead(int) { TournamentGameManager::S()->GetBot().Die(nullptr); }
+void KillPlayer(int) { TournamentGameManager::S()->GetPlayer().Die(nullptr); }
+void KillBot(int) { TournamentGameManager::S()->GetBot().Die(nullptr); }
 
 const Cheat cheats[] = {
-    {"SilverKeys", "10 silver keys", IsInMenu, CheateSilverKey},
-    {"GoldenKeys", "10 golden keys", IsInMenu, CheateGoldenKey},
-    {"Stamina", "Full stamina", IsInMenu, CheateStamina},
-    {"PetFragments", "10 pet fragments", IsInMenu, CheatFragmentPet},
-    {"GiftBoxes", "Snow Lantern gifts", IsInMenu, CheatGiftBoxes},
-    {"PiggyBank", "New piggy bank", IsInMenu, CheatPiggyBank},
-    {"IdleReward", "Idle for N minutes", IsInMenu, CheatIdleReward},
-    {"OfflineReward", "Away for N hours", IsInMenu, CheatOfflineReward},
-    {"LevelEquipment", "Equipped gear to level N", IsInMenu, CheatLevelEquipment},
-    {"Map", "Unlock zone N", IsInMenu, CheatMap},
-    {"Duel", "Duel against a bot", IsInMenu, JoinTournament},
-    {"DailyBoss", "Boss Hunt", IsInMenu, JoinDailyBoss},
+    {"SilverKeys", "10 silver keys", IsInMenu, GrantSilverKeys},
+    {"GoldenKeys", "10 golden keys", IsInMenu, GrantGoldenKeys},
+    {"Stamina", "Full stamina", IsInMenu, FillStamina},
+    {"PetFragments", "10 pet fragments", IsInMenu, GrantPetFragments},
+    {"GiftBoxes", "Snow Lantern gifts", IsInMenu, GrantGiftBoxes},
+    {"PiggyBank", "New piggy bank", IsInMenu, RestartPiggyBank},
+    {"IdleReward", "Idle for N minutes", IsInMenu, PretendToBeIdle},
+    {"OfflineReward", "Away for N hours", IsInMenu, PretendToBeAway},
+    {"LevelEquipment", "Equipped gear to level N", IsInMenu, SetLevelOfEquippedItems},
+    {"Map", "Unlock zone N", IsInMenu, UnlockZone},
+    {"Duel", "Duel against a bot", IsInMenu, OpenDuelTest},
+    {"DailyBoss", "Boss Hunt", IsInMenu, StartBossHunt},
     {"FlyIcons", "20 flying icons", HasDiamondBar, AnimateDiamondGain},
-    {"WheelCoins", "+100 wheel coins", IsWheelOfFortuneOpen, Plus100Coin},
-    {"FewerWheelCoins", "-100 wheel coins", IsWheelOfFortuneOpen, S100CoinWheel},
-    {"SpinField", "Land on slot N", IsWheelOfFortuneOpen, SpinField},
-    {"WheelDraws", "Log 90 draws", IsWheelOfFortuneOpen, Wheel100Time},
+    {"WheelCoins", "+100 wheel coins", IsWheelOfFortuneOpen, AddWheelCoins},
+    {"FewerWheelCoins", "-100 wheel coins", IsWheelOfFortuneOpen, RemoveWheelCoins},
+    {"SpinField", "Land on slot N", IsWheelOfFortuneOpen, LandOnWheelSlot},
+    {"WheelDraws", "Log 90 draws", IsWheelOfFortuneOpen, LogWheelDraws},
     {"SkipWheel", "Skip the lucky spin", IsLuckySpinWaiting, SkipLuckySpin},
-    {"PlayerDead", "Defeat the player", IsInDuel, OnPlayerDead},
-    {"BotDead", "Defeat the bot", IsInDuel, OnBotDead},
+    {"PlayerDead", "Defeat the player", IsInDuel, KillPlayer},
+    {"BotDead", "Defeat the bot", IsInDuel, KillBot},
 };
 }  // namespace
 

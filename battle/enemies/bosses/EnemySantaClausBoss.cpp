@@ -8,12 +8,15 @@
 #include "save/Tuning.h"
 
 // A boss that throws snowballs, charges at the hero, and drops gifts from the sky, some of which contain bombs. When it
-// loses health, it drops presents and is stunned for a moment.
+// loses health, it drops presents and is stunned for a moment. Tuning values call the charge `Skill1`, the gifts
+// `Skill2` and the fan of snowballs `Skill3`.
 class EnemySantaClausBoss : public EventBoss {
 public:
-    const Template *bulletAttackBase = nullptr, *boxRewardSkill2 = nullptr, *alert = nullptr;
-    Object* posAttackBase = nullptr;
-    FIELDS(bulletAttackBase, boxRewardSkill2, alert, posAttackBase)
+    const Template *snowballPrefab = nullptr, *giftPrefab = nullptr;
+    const Template* warningStrip = nullptr;  // shows the direction of a charge
+    Object* throwingHand = nullptr;
+    FIELDS(StoredAs("bulletAttackBase") = snowballPrefab, StoredAs("boxRewardSkill2") = giftPrefab,
+           StoredAs("alert") = warningStrip, StoredAs("posAttackBase") = throwingHand)
 
 protected:
     void OnWake() override {
@@ -52,15 +55,15 @@ protected:
                 .ItemValueAfterKill = config.Christmas_DropChristmasBox,
                 .Radius = config.EnemySantaBoss_RadiusBoxDropBase};
     }
-    // Stuns the boss after it has lost health and dropped presents. If this happens again during the stun, the stun
-    // does not get longer. Otherwise, a strong hero could stun the boss permanently.
+    // Stuns the boss after it has lost health and dropped presents. Each loss also plans an end of the stun, and the
+    // first planned end counts. So more losses do not make the stun longer, but the next one shorter. Otherwise, a
+    // strong hero could stun the boss permanently.
     void OnItemsDropped() override {
         if (IsAboutToDisappear()) return;
         const double now = Time::Now();
-        std::erase_if(stunEndTimes, [now](double endTime) { return endTime <= now; });
-        stunEndTimes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
-        const double currentStunEndTime = stunEndTimes.front();
-        RunAction(PlayDazedAnimation(float(currentStunEndTime - now)));
+        std::erase_if(plannedStunEnds, [now](double endTime) { return endTime <= now; });
+        plannedStunEnds.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
+        RunAction(PlayDazedAnimation(float(plannedStunEnds.front() - now)));
     }
 
 private:
@@ -71,8 +74,8 @@ private:
     // Returns the parameters for throwing snowballs, one after the other.
     FireParams GetSnowballParams() const {
         const GameConfig& config = Tuning();
-        return {.Bullet = bulletAttackBase,
-                .Origin = posAttackBase,
+        return {.Bullet = snowballPrefab,
+                .Origin = throwingHand,
                 .Target = GetHeroPosition(),
                 .Volleys = config.EnemySantaBoss_NumberBulletAttackBase,
                 .Interval = config.EnemySantaBoss_TimeBtwBulletAttackBase,
@@ -90,7 +93,7 @@ private:
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1.6f;  // seconds
         co_await Charge(
-            {.Aim = {.WarningStrip = alert, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
+            {.Aim = {.WarningStrip = warningStrip, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
              .Duration = maxChargeDuration,
              .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
              .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
@@ -115,10 +118,10 @@ private:
 
     void DropGift(Point landingPosition) {
         const Point start = landingPosition + Vec{0, Tuning().EnemySantaBoss_HeightOffsetBoxDropBase};
-        auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
+        auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*giftPrefab, World::GetScene());
         gift.Set(start, landingPosition, Tuning().EnemySantaBoss_SpeedBoxDropBase);
     }
 
-    std::vector<double> stunEndTimes;  // game times; the current stun ends at the first of them
+    std::vector<double> plannedStunEnds;  // game times
 };
 COMPONENT(EnemySantaClausBoss, EventBoss);

@@ -6,10 +6,13 @@
 // A boss that leaps onto the hero, sweeps the field with its fiery breath, and charges with a trail of flames.
 class EnemySuperBoss : public Boss {
 public:
-    const Template *alertPrb = nullptr, *effSkill1 = nullptr, *lazer = nullptr, *alert3Prb = nullptr,
-                   *frenziedFlame = nullptr;
-    Object *posLazer = nullptr, *transFlame = nullptr;
-    FIELDS(alertPrb, effSkill1, lazer, alert3Prb, frenziedFlame, posLazer, transFlame)
+    const Template *landingMarker = nullptr, *landingBlast = nullptr;  // of a leap
+    const Template* breathPrefab = nullptr;
+    const Template *chargeStrip = nullptr, *flamePrefab = nullptr;  // warning and trail of a charge
+    Object *mouth = nullptr, *feet = nullptr;                       // origins of the breath and of the trail
+    FIELDS(StoredAs("alertPrb") = landingMarker, StoredAs("effSkill1") = landingBlast, StoredAs("lazer") = breathPrefab,
+           StoredAs("alert3Prb") = chargeStrip, StoredAs("frenziedFlame") = flamePrefab, StoredAs("posLazer") = mouth,
+           StoredAs("transFlame") = feet)
 
 protected:
     void OnWake() override {
@@ -28,14 +31,14 @@ protected:
              .Action = [this] { return ChargeWithFireTrail(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
 private:
     Routine LeapOntoTarget() {
-        return Leap({.Marker = alertPrb,
-                     .Blast = effSkill1,
+        return Leap({.Marker = landingMarker,
+                     .Blast = landingBlast,
                      .DamageFactor = Tuning().PerDmgSkill1EnemySuperBoss,
                      .Size = scale,
                      .AirTime = Tuning().DelaySkill1EnemySuperBoss,
@@ -52,8 +55,8 @@ private:
 
     RotatingAttackParams GetBreathParams() const {
         const GameConfig& config = Tuning();
-        return {.Attack = lazer,
-                .Center = posLazer,
+        return {.Attack = breathPrefab,
+                .Center = mouth,
                 .DegreesPastTarget = GetFireStartOffset(),
                 .Speed = config.SpeedLazerSkill2EnemySuperBoss,
                 .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
@@ -64,8 +67,7 @@ private:
     // angle is large enough that the fire does not hit the target immediately.
     float GetFireStartOffset() const {
         constexpr float flameAndHeroRadius = .75f;
-        const Point mouthPosition = posLazer->WorldPosition();
-        const float distance = std::max(Distance(mouthPosition, GetTargetPosition()), flameAndHeroRadius);
+        const float distance = std::max(Distance(mouth->WorldPosition(), GetTargetPosition()), flameAndHeroRadius);
         const float minAngleOffset = std::asin(flameAndHeroRadius / distance) * DegreesPerRadian;
         return std::max(Tuning().AlphaLazerSkill2EnemySuperBoss, minAngleOffset);
     }
@@ -73,7 +75,7 @@ private:
     // Keeps the boss facing the direction of its fire.
     Routine KeepFacingFire() {
         for (;;) {
-            if (const auto* fire = posLazer->FindComponentInChildren<Bullet>()) {
+            if (const auto* fire = mouth->FindComponentInChildren<Bullet>()) {
                 const auto fireDirection = Direction::FromDegrees(fire->Owner().WorldRotation());
                 FaceTowards(fireDirection.X());
             }
@@ -81,11 +83,12 @@ private:
         }
     }
 
+    // The boss stands still while it aims, so the first flame only appears when it runs.
     Routine ChargeWithFireTrail() {
         const GameConfig& config = Tuning();
-        constexpr float maxChargeDuration = 3;                                          // seconds
-        ScopedHold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));  // starts when the boss moves
-        co_await Charge({.Aim = {.WarningStrip = alert3Prb,
+        constexpr float maxChargeDuration = 3;  // seconds
+        ScopedHold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));
+        co_await Charge({.Aim = {.WarningStrip = chargeStrip,
                                  .AimDuration = config.LoopTimeSkill3EnemySuperBoss,
                                  .LockDuration = config.BlinkTimeSkill3EnemySuperBoss,
                                  .Animation = "Skill3_Loop"},
@@ -97,8 +100,8 @@ private:
 
     FireTrailParams GetFireTrailParams() const {
         const GameConfig& config = Tuning();
-        return {.Flame = frenziedFlame,
-                .Origin = transFlame,
+        return {.Flame = flamePrefab,
+                .Origin = feet,
                 .Spacing = config.DistanceToCreateFlameSkill3SuperBoss,
                 .DamageFactor = config.PerDmgSkill3EnemySuperBoss,
                 .Size = scale,

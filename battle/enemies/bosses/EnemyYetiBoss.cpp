@@ -6,7 +6,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Makes an object bounce before it reaches the edge of the field.
+// Makes an object bounce before it reaches the edge of the field. BounceAtViewEdge() does the same at the edge of the
+// screen.
 void BounceAtFieldEdge(Object& object) {
     constexpr float lookAhead = .8f;
     const Point position = object.WorldPosition();
@@ -29,13 +30,15 @@ void KeepInsideFieldAndView(Object& object) {
 }  // namespace
 
 // A boss that leaps onto the hero three times, rolls a freezing snowball that bounces off the edges, and breaks up the
-// ground with lines of ice spikes.
+// ground with rings of ice spikes.
 class EnemyYetiBoss : public Boss {
 public:
-    const Template *alertPrefab = nullptr, *skill1_explodeJump = nullptr, *skill2_ballEnergy = nullptr,
-                   *skill3_explodePrefab = nullptr;
-    Object* shootPos = nullptr;
-    FIELDS(alertPrefab, skill1_explodeJump, skill2_ballEnergy, skill3_explodePrefab, shootPos)
+    const Template *landingMarker = nullptr, *landingBlast = nullptr;  // of a leap
+    const Template *snowballPrefab = nullptr, *iceSpikePrefab = nullptr;
+    Object* hand = nullptr;  // start of the snowball
+    FIELDS(StoredAs("alertPrefab") = landingMarker, StoredAs("skill1_explodeJump") = landingBlast,
+           StoredAs("skill2_ballEnergy") = snowballPrefab, StoredAs("skill3_explodePrefab") = iceSpikePrefab,
+           StoredAs("shootPos") = hand)
 
 protected:
     void OnWake() override {
@@ -56,7 +59,7 @@ protected:
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
 
 private:
     Routine LeapRepeatedly() {
@@ -65,8 +68,8 @@ private:
 
     Routine LeapOntoTarget() {
         const GameConfig& config = Tuning();
-        return Leap({.Marker = alertPrefab,
-                     .Blast = skill1_explodeJump,
+        return Leap({.Marker = landingMarker,
+                     .Blast = landingBlast,
                      .DamageFactor = config.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
                      .Size = scale * config.EnemyYetiBoss_Skill1_SizeExplodeJumpMul,
                      .AirTime = config.EnemyYetiBoss_Skill1_DelayJump,
@@ -75,8 +78,9 @@ private:
     }
 
     // Returns the angle that is perpendicular to the direction of the target.
-    float GetSidewaysAngle() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
+    float GetSidewaysAngle() const { return (GetTargetPosition() - hand->WorldPosition()).AngleDegrees() + 90; }
 
+    // The snowball starts sideways, so that the target has time to see it before it bounces back from an edge.
     void RollSnowball() {
         Object& snowball = PlaceSnowball();
         SpreadFrost(snowball);
@@ -90,8 +94,8 @@ private:
         const GameConfig& config = Tuning();
         const float touchDamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul;
         const float explosionDamageFactor = touchDamageFactor * config.EnemyYetiBoss_Skill2_ExplodeDmgMul;
-        TNT& explosive = PlaceExplosive({.Prefab = skill2_ballEnergy,
-                                         .Position = shootPos->WorldPosition(),
+        TNT& explosive = PlaceExplosive({.Prefab = snowballPrefab,
+                                         .Position = hand->WorldPosition(),
                                          .DamageFactor = explosionDamageFactor,
                                          .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
                                          .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
@@ -110,8 +114,8 @@ private:
         Overlap& frost = *snowball.FindComponentInChildren<Overlap>();
         frost.Slow = GetFrostSlow();
         frost.Owner().Scale = {1, 1};
-        ScaleTo(frost.Owner(), Vec{1, 1} * GetFinalFrostScale(snowball),
-                {.Seconds = Tuning().EnemyYetiBoss_Skill2_StepPerScale});
+        const float duration = Tuning().EnemyYetiBoss_Skill2_StepPerScale;  // seconds, despite its name
+        ScaleTo(frost.Owner(), Vec{1, 1} * GetFinalFrostScale(snowball), {.Seconds = duration});
     }
 
     // Returns the scale of the frost relative to the snowball, because the frost is a child of the snowball.
@@ -145,7 +149,7 @@ private:
     }
 
     void SpawnIceSpike(Point position) {
-        Overlap* spike = TriggerBlast({.Area = skill3_explodePrefab,
+        Overlap* spike = TriggerBlast({.Area = iceSpikePrefab,
                                        .Position = position,
                                        .DamageFactor = Tuning().EnemyYetiBoss_Skill3_DmgExplodeMul,
                                        .Size = Tuning().EnemyYetiBoss_Skill3_SizeExplodeMul});

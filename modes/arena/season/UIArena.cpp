@@ -15,20 +15,29 @@ namespace {
 // the game is offline, or the player is signed out.
 class UIArena : public UIBackableView {
 public:
-    Object *objLock = nullptr, *objNetwork = nullptr, *objLogin = nullptr, *objBottom = nullptr, *objRank = nullptr;
+    Object *lockedMessage = nullptr, *offlineMessage = nullptr, *signInMessage = nullptr;
     Text* txtLock = nullptr;
-    UITournament_RankItem* selfItem = nullptr;
-    RowList* sv = nullptr;
+    Object* leaderboard = nullptr;
+    RowList* rows = nullptr;
+    UITournament_RankItem* playerRow = nullptr;  // stays visible while the list scrolls
+    Object* startBar = nullptr;
     Object *btnStart = nullptr, *btnStartError = nullptr;
-    FIELDS_AFTER(UIBackableView, objLock, objNetwork, objLogin, objBottom, objRank, txtLock, selfItem, sv, btnStart,
-                 btnStartError)
+    FIELDS_AFTER(UIBackableView, StoredAs("objLock") = lockedMessage, StoredAs("objNetwork") = offlineMessage,
+                 StoredAs("objLogin") = signInMessage, StoredAs("objBottom") = startBar,
+                 StoredAs("objRank") = leaderboard, txtLock, StoredAs("selfItem") = playerRow, StoredAs("sv") = rows,
+                 btnStart, btnStartError)
     ACTIONS(Play)
 
-    std::vector<ArenaRankModel> Data;  // leaderboard entries, sorted by rank
+    std::vector<ArenaRankModel> Entries;  // of the leaderboard, sorted by rank; UIRankItem reads them
 
     void Show() override {
         if (!IsActive()) UIBackableView::Show();
-        ReLoad();
+        const State state = GetState();
+        ShowMessage(state);
+        ShowStartButton(state);
+        leaderboard->SetActive(false);  // until the server has responded
+        followingSeason.Kill();
+        if (state == State::SignedIn) Run(followingSeason, FollowSeason(), Segment::Real);
     }
 
     void Hide() override {
@@ -38,6 +47,7 @@ public:
 
     void Play() {
         GetPanel<UITournament_FindOpponent>().Show();
+        // All events count the battle when it starts. Halloween also counts the search for an opponent.
         EventPeriods::RecordPlayerActionForEvent(GameEvent::Halloween, PlayerAction::PlayPvp);
     }
 
@@ -50,35 +60,25 @@ private:
         return Account::IsSignedIn() ? State::SignedIn : State::SignedOut;
     }
 
-    void ReLoad() {
-        const State state = GetState();
-        ShowMessage(state);
-        ShowStartButton(state);
-        followingSeason.Kill();
-        if (state == State::SignedIn) Run(followingSeason, FollowSeason(), Segment::Real);
-    }
-
     // Shows why there is no leaderboard, if the state is not SignedIn.
     void ShowMessage(State state) {
         const int requiredZoneNumber = Constant::UnlockArena + 1;
         txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), requiredZoneNumber));
-        objLock->SetActive(state == State::Locked);
-        objNetwork->SetActive(state == State::Offline);
-        objLogin->SetActive(state == State::SignedOut);
-        SetLeaderboardVisible(false);  // until the server has responded
+        lockedMessage->SetActive(state == State::Locked);
+        offlineMessage->SetActive(state == State::Offline);
+        signInMessage->SetActive(state == State::SignedOut);
     }
 
     // Players can start a match without signing in. Only the leaderboard needs an account.
     void ShowStartButton(State state) {
         const bool canStartMatch = state == State::SignedOut || state == State::SignedIn;
-        objBottom->SetActive(state != State::Locked);
+        startBar->SetActive(state != State::Locked);
         btnStart->SetActive(canStartMatch);
         btnStartError->SetActive(!canStartMatch);
     }
 
-    void SetLeaderboardVisible(bool isVisible) { objRank->SetActive(isVisible); }
-
-    // Shows the leaderboard, and updates it when a new season starts.
+    // Shows the leaderboard, and updates it when a new season starts. Ends if the server does not respond. The next
+    // opening of the screen tries again.
     Routine FollowSeason() {
         co_await UpdateLeaderboard();
         while (RankedSeason::IsRunning()) {
@@ -97,13 +97,13 @@ private:
     }
 
     void ShowLeaderboard(std::vector<ArenaRankModel> entries) {
-        Data = std::move(entries);
-        std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
-        SetLeaderboardVisible(true);
-        sv->SetCount(int(Data.size()));
+        Entries = std::move(entries);
+        std::ranges::stable_sort(Entries, {}, &ArenaRankModel::Rank);
+        leaderboard->SetActive(true);
+        rows->SetCount(int(Entries.size()));
         const ArenaRankModel* playerEntry = FindPlayerEntry();
-        selfItem->Owner().SetActive(playerEntry != nullptr);
-        if (playerEntry) selfItem->ShowPinnedEntry(*playerEntry);
+        playerRow->Owner().SetActive(playerEntry != nullptr);
+        if (playerEntry) playerRow->ShowPinnedEntry(*playerEntry);
     }
 
     void SavePlayerRank() {
@@ -112,8 +112,8 @@ private:
 
     // Returns nullptr if the player is not on the leaderboard.
     const ArenaRankModel* FindPlayerEntry() const {
-        const auto entry = std::ranges::find(Data, Account::GetId(), &ArenaRankModel::Id);
-        return entry == Data.end() ? nullptr : &*entry;
+        const auto entry = std::ranges::find(Entries, Account::GetId(), &ArenaRankModel::Id);
+        return entry == Entries.end() ? nullptr : &*entry;
     }
 
     RoutineHandle followingSeason;
@@ -124,7 +124,7 @@ COMPONENT(UIArena, UIBackableView);
 class UIRankItem : public UITournament_RankItem {
 public:
     void onUpdateItem(int entryIndex) override {
-        const ArenaRankModel& entry = Owner().FindComponentInParents<UIArena>()->Data.at(size_t(entryIndex));
+        const ArenaRankModel& entry = Owner().FindComponentInParents<UIArena>()->Entries.at(size_t(entryIndex));
         const bool isPlayer = entry.Id == Account::GetId();
         UpdateView(entry, isPlayer);
     }

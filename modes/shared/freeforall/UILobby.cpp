@@ -60,33 +60,33 @@ void UILobby::Show() {
     Show(isTutorial, {});
 }
 
-void UILobby::Show(bool isTutorial, std::function<void()> onCancel) {
-    if (Scenes::HasPreloadedScene()) return;
+void UILobby::Show(bool isTutorial, std::function<void()> cancelCallback) {
+    const bool isBattleStarting = Scenes::HasPreloadedScene();
+    if (isBattleStarting) return;
     if (!IsActive()) UIBackableView::Show();
-    callback = std::move(onCancel);
+    onCancel = std::move(cancelCallback);
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
-    Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
-    Run(spawnHeroHandle, FillSlotsAndStartBattle(isTutorial), Segment::Real);
+    Run(clock, UpdateElapsedTimeText(), Segment::Real);
+    Run(opponentSearch, FillSlotsAndStartBattle(isTutorial), Segment::Real);
 }
 
 void UILobby::Hide() {
-    countdownHandle.Kill();
-    spawnHeroHandle.Kill();
-    GetAllHeroesInLobby().clear();
+    clock.Kill();
+    opponentSearch.Kill();
+    Opponents().clear();
     backButtonHold = {};
     UIBackableView::Hide();
 }
 
 void UILobby::Cancel() {
-    if (Scenes::HasPreloadedScene()) return;
-    if (callback) callback();
+    const bool isBattleStarting = Scenes::HasPreloadedScene();
+    if (isBattleStarting) return;
+    if (onCancel) onCancel();
     Hide();
 }
 
-HeroPvpData UILobby::GetHeroData(int playerPoints) const {
-    return Lobby::GetHeroData(playerPoints, GetAllHeroesInLobby());
-}
+HeroPvpData UILobby::GetHeroData(int playerPoints) const { return Lobby::GetHeroData(playerPoints, Opponents()); }
 
 float UILobby::GetNextOpponentDelay() const {
     return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - 1);
@@ -96,20 +96,20 @@ void UILobby::PrepareBattle() { PrepareRankedBattle(); }
 
 Routine UILobby::UpdateElapsedTimeText() {
     for (int seconds = 0;; seconds++) {
-        txtCountdown->SetText(std::to_string(seconds));
+        txtElapsedTime->SetText(std::to_string(seconds));
         co_await Seconds(1);
     }
 }
 
 Routine UILobby::FillSlotsAndStartBattle(bool isTutorial) {
     const std::vector<SlotLobby*> lobbySlots = slots->FindComponentsInChildren<SlotLobby>();
-    GetAllHeroesInLobby().clear();
+    Opponents().clear();
     Save::Hero.UpdatePower();
     ShowOnlyPlayer(lobbySlots);
     for (size_t slotIndex = 1; slotIndex < lobbySlots.size(); slotIndex++) {
         co_await WaitForNextOpponent(isTutorial);
         const HeroPvpData opponent = GenerateOpponent(isTutorial);
-        GetAllHeroesInLobby().push_back(opponent);
+        Opponents().push_back(opponent);
         lobbySlots[slotIndex]->ShowBot(opponent);
     }
     co_await WaitForNextOpponent(isTutorial);
@@ -123,7 +123,7 @@ HeroPvpData UILobby::GenerateOpponent(bool isTutorial) const {
 }
 
 int UILobby::GetNextTutorialHero() const {
-    const size_t opponentIndex = GetAllHeroesInLobby().size();
+    const size_t opponentIndex = Opponents().size();
     return Tuning().IdSkinPvp.at(opponentIndex);
 }
 

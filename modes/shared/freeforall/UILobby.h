@@ -7,11 +7,11 @@
 // battle. The player can cancel with the button, but not with the back key.
 class UILobby : public UIBackableView {
 public:
-    Text* txtCountdown = nullptr;  // seconds since the lobby opened
-    Object* slots = nullptr;       // the first slot shows the player
+    Text* txtElapsedTime = nullptr;  // seconds since the lobby opened
+    Object* slots = nullptr;         // the first slot shows the player
     Object* btnCancel = nullptr;
     std::string nextScene = "Pvp";
-    FIELDS_AFTER(UIBackableView, txtCountdown, slots, btnCancel, nextScene)
+    FIELDS_AFTER(UIBackableView, StoredAs("txtCountdown") = txtElapsedTime, slots, btnCancel, nextScene)
     ACTIONS(Cancel)
 
     void Show() override;
@@ -21,8 +21,8 @@ public:
     // Closes the lobby and clears its opponents.
     void Hide() override;
     void Cancel();
-    // Returns the opponents found so far.
-    static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
+    // The opponents found so far. The battle reads them when it starts.
+    static std::vector<HeroPvpData>& Opponents() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
     // Generates the next opponent for a player with `playerPoints` tournament points.
@@ -40,7 +40,7 @@ private:
     Routine WaitForNextOpponent(bool usesTutorialDelay);
     void LoadBattleScene();
 
-    std::function<void()> callback;
-    RoutineHandle countdownHandle, spawnHeroHandle;
+    std::function<void()> onCancel;
+    RoutineHandle clock, opponentSearch;
     ScopedHold backButtonHold;
 };

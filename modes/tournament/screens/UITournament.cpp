@@ -1,5 +1,6 @@
 // The Arena tab of the menu, from which the player starts duels and free-for-all battles. The tab stays usable while
-// the server is slow, so most of this file waits for the season's data in the background.
+// the server is slow, so most of this file waits for the season's data in the background. The buttons call a duel a
+// single battle, and a free-for-all battle a combat battle.
 #include "modes/tournament/screens/UITournament.h"
 
 #include "engine/base/Time.h"
@@ -88,22 +89,18 @@ void UITournament::UpdateButtons() {
 // routine ends, and the next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
     while (true) {
-        co_await FetchSeasonIfNecessary();
+        if (!RankedSeason::IsRunning()) co_await FetchSeason();
         const bool hasServerFailed = !RankedSeason::IsRunning();
         noInternetView->SetActive(hasServerFailed);
         if (hasServerFailed) co_return;
         co_await JoinSeason();
-        upload = RankedSeason::UploadScore();
+        scoreUpload = RankedSeason::UploadScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
     }
 }
 
-Routine UITournament::FetchSeasonIfNecessary() {
-    if (!RankedSeason::IsRunning()) co_await GetArenaTime();
-}
-
-// Fetches the season's times from the server. Shows a spinner only if this tab is visible.
-Routine UITournament::GetArenaTime() {
+// If the server is slow, hides the spinner after some seconds, but continues to wait.
+Routine UITournament::FetchSeason() {
     const bool isVisible = IsActive() && GetMenuScene()->IsTopmostScreen();
     ScopedHold spinner = isVisible ? ShowSpinner() : ScopedHold();
     auto request = RankedSeason::FetchSeasonTimes();
@@ -139,7 +136,7 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), Segment::Real);
 
 Routine UITournament::OpenLeaderboard() {
     ScopedHold spinner = ShowSpinner();
-    const double deadline = GetServerDeadline();  // for the upload and the leaderboard together
+    const double deadline = GetServerDeadline();  // for the scoreUpload and the leaderboard together
     co_await WaitForScoreUpload(deadline);
     auto fetchingEntries = RankedSeason::FetchLeaderboard();
     co_await Until([fetchingEntries, deadline] { return fetchingEntries.IsDone() || HasPassed(deadline); });
@@ -149,9 +146,9 @@ Routine UITournament::OpenLeaderboard() {
     co_await ShowLeaderboard(fetchingEntries.IsDone() ? fetchingEntries.Get() : std::nullopt);
 }
 
-// Waits for the upload of the player's points, so that the leaderboard includes them.
+// Waits for the scoreUpload of the player's points, so that the leaderboard includes them.
 Routine UITournament::WaitForScoreUpload(double deadline) {
-    co_await Until([this, deadline] { return !upload || upload->IsDone() || HasPassed(deadline); });
+    co_await Until([this, deadline] { return !scoreUpload || scoreUpload->IsDone() || HasPassed(deadline); });
 }
 
 Routine UITournament::ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entriesFromServer) {

@@ -40,8 +40,8 @@ private:
     void RefreshTournamentView();
     void UpdateButtons();
     Routine KeepSeasonUpdated();
-    Routine FetchSeasonIfNecessary();
-    Routine GetArenaTime();
+    // Fetches the season's times from the server. Shows a spinner if this tab is visible.
+    Routine FetchSeason();
     Routine JoinSeason();
     Routine WaitForSeasonEndScreen();
     Routine OpenLeaderboard();
@@ -50,5 +50,5 @@ private:
     Routine ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entriesFromServer);
 
     RoutineHandle seasonHandle;
-    std::optional<Task<>> upload;  // the most recent upload
+    std::optional<Task<>> scoreUpload;  // the most recent one; the leaderboard waits for it
 };

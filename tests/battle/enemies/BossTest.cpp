@@ -149,7 +149,7 @@ TEST_P(Bosses, SkillsOfEventBossesIgnoreDecoys) {
 TEST_P(Bosses, PlantedScythesDamageTheHeroEverySecond) {
     auto& scythe = *Pool::Spawn<Overlap>(*Template::Find("Reaper/Planted"), World::GetScene());
     scythe.Damage.Value = 1;
-    scythe.Ray();
+    scythe.StartAttack();
     Pass(2.9);
     EXPECT_EQ(skin->Took(1), 3);
 }
