@@ -34,7 +34,7 @@ void Contender::RaiseLevelByOne() {
     hero.Progress -= Base::LevelUp[hero.Level].Exp;
     hero.Level++;
     earnedAbilityCount = std::max(earnedAbilityCount, hero.Level);
-    UpdateGiantPvp();
+    UpdateSizeAndBladeSpeed();
     OnLevelUp();
 }
 
@@ -42,7 +42,7 @@ void Contender::LowerLevelByOne() {
     Hero& hero = GetHero();
     hero.Level--;
     hero.Progress += Base::LevelUp[hero.Level].Exp;
-    UpdateGiantPvp();
+    UpdateSizeAndBladeSpeed();
 }
 
 void Contender::StartLearningAbilities(UIAbilityHud& abilityHud) {
@@ -67,8 +67,7 @@ Routine Contender::LearnRandomAbility(UIAbilityHud* abilityHud) {
     On::LevelUpComplete.Post();
 }
 
-// Updates the size and the blade speed of the hero for the current level.
-void Contender::UpdateGiantPvp() {
+void Contender::UpdateSizeAndBladeSpeed() {
     Hero& hero = GetHero();
     const float level = float(hero.Level);
     const float sizeIncrease = Tuning().ScaleGiantPvp * level;

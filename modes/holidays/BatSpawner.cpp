@@ -29,7 +29,7 @@ private:
         FlockOfBats& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::GetScene());
         flock.Owner().SetWorldPosition(GetPlayer()->Position() + offset);
         const Direction directionToHero(-offset);
-        flock.SetMove(directionToHero);
+        flock.SpawnBats(directionToHero);
     }
 };
 COMPONENT(BatSpawner);

@@ -92,10 +92,10 @@ TEST_F(FighterTest, FrozenFightersIgnoreASecondFreeze) {
     hero->Freeze(.5f, ObjectTag::Enemy);
     hero->Freeze(9, ObjectTag::Enemy);
     EXPECT_FALSE(hero->CanAct());
-    EXPECT_TRUE(hero->freeze->IsSelfActive());
+    EXPECT_TRUE(hero->iceEffect->IsSelfActive());
     Pass(.6);
     EXPECT_TRUE(hero->CanAct());
-    EXPECT_FALSE(hero->freeze->IsSelfActive());
+    EXPECT_FALSE(hero->iceEffect->IsSelfActive());
 }
 
 TEST_F(FighterTest, HitsMakeTheHeroImmuneForAMoment) {

@@ -132,7 +132,6 @@ int RecordStep(int step, AbilityTrial& trial) {
     }
     return newHits;
 }
-
 }  // namespace
 
 AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents,

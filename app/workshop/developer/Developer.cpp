@@ -22,15 +22,14 @@ void RunCheat(const Cheat& cheat, int number) {
     DatasaveManager::Save();
 }
 
-// A panel with all cheats that are available on the current screen.
+// The developer menu: a tab at the edge of the screen, and a panel with all cheats that are available on this screen.
 class CheatContentDEVELOP : public Component {
 public:
     Object *content = nullptr, *buttons = nullptr;
-    // The text that the panel shows if no cheat is available.
-    Object* none = nullptr;
+    Object* noCheatsText = nullptr;  // shown if no cheat is available
     TextField* input = nullptr;
     const Template* buttonPrefab = nullptr;
-    FIELDS(content, buttons, none, input, buttonPrefab)
+    FIELDS(content, buttons, StoredAs("none") = noCheatsText, input, buttonPrefab)
     ACTIONS(Show, Hide)
 
     void Show();
@@ -72,7 +71,7 @@ void CheatContentDEVELOP::Show() {
     content->SetActive(true);
     if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
     const std::vector<const Cheat*> cheats = GetAvailableCheats();
-    none->SetActive(cheats.empty());
+    noCheatsText->SetActive(cheats.empty());
     FillRows(*buttons, *buttonPrefab, cheats, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
 }
 
@@ -85,10 +84,11 @@ void RunCheatFromScript(ScriptWords& words) {
     RunCheat(**cheat, number);
 }
 
-const ScriptCommand developer("developer", "adds the tab with cheats, as --developer does",
-                              [](ScriptWords&) { Developer::AddCheatMenu(); });
-const ScriptCommand cheat("cheat NAME [NUMBER]", "uses a cheat without its tab: cheat BotDead", RunCheatFromScript);
-const ScriptCondition cheats("cheats", "the tab with cheats exists", [](ScriptWords&) {
+const ScriptCommand addMenuCommand("developer", "adds the tab with cheats, as --developer does",
+                                   [](ScriptWords&) { Developer::AddCheatMenu(); });
+const ScriptCommand cheatCommand("cheat NAME [NUMBER]", "uses a cheat without its tab: cheat BotDead",
+                                 RunCheatFromScript);
+const ScriptCondition menuCondition("cheats", "the tab with cheats exists", [](ScriptWords&) {
     bool exists = World::Find<CheatContentDEVELOP>();
     return ScriptResult{exists, exists ? "the tab" : "none"};
 });

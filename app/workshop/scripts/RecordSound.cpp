@@ -30,7 +30,8 @@ public:
         setenv("SDL_DISKAUDIODELAY", "0", true);
         Sound::OpenDevice();
     }
-    // Closes the reading end first, so that the audio thread stops waiting.
+    // Closes the reading end first, so that the audio thread stops waiting. Its next write then fails. By default, the
+    // system would end the program in this case, so the signal for it is ignored from now on.
     ~PipedSound() {
         std::signal(SIGPIPE, SIG_IGN);
         close(ends[0]);

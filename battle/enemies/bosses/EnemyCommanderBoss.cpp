@@ -8,9 +8,10 @@
 // A boss that fires in bursts, orders air raids and summons soldiers.
 class EnemyCommanderBoss : public Boss {
 public:
-    const Template *skill1_BulletPrefab = nullptr, *skill2_airPlanePrefab = nullptr, *skill2_AlertPrefab = nullptr;
-    Object* shootPos = nullptr;
-    FIELDS(skill1_BulletPrefab, skill2_airPlanePrefab, skill2_AlertPrefab, shootPos)
+    const Template *bulletPrefab = nullptr, *planePrefab = nullptr, *bombPrefab = nullptr;
+    Object* muzzle = nullptr;
+    FIELDS(StoredAs("skill1_BulletPrefab") = bulletPrefab, StoredAs("skill2_airPlanePrefab") = planePrefab,
+           StoredAs("skill2_AlertPrefab") = bombPrefab, StoredAs("shootPos") = muzzle)
 
 protected:
     void OnWake() override {
@@ -44,8 +45,8 @@ private:
     // Returns the parameters of a burst of single bullets, one after the other, at the target.
     FireParams GetBurstParams() const {
         const GameConfig& config = Tuning();
-        return {.Bullet = skill1_BulletPrefab,
-                .Origin = shootPos,
+        return {.Bullet = bulletPrefab,
+                .Origin = muzzle,
                 .Target = GetTargetPosition(),
                 .ShotsPerVolley = 1,
                 .Volleys = config.EnemyCommanderBoss_Base_AmountBulletPerRay,
@@ -78,14 +79,14 @@ private:
         constexpr float heightAboveCenter = 4;
         const float bombCount = float(Tuning().EnemyCommanderBoss_Skill2_NumberBomb);
         const float flightDuration = bombCount * Tuning().EnemyCommanderBoss_Skill2_TimeBtwBomb;
-        Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
+        Object& plane = Pool::Spawn(*planePrefab, World::GetScene());
         FlyAcrossScreen(plane, heightAboveCenter, flightDuration);
         Pool::ReleaseAfter(plane, flightDuration);
     }
 
     void DropBombNearTarget() {
         const GameConfig& config = Tuning();
-        PlaceExplosive({.Prefab = skill2_AlertPrefab,
+        PlaceExplosive({.Prefab = bombPrefab,
                         .Position = GetFreePositionAround(GetTargetPosition(),
                                                           config.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
                         .DamageFactor = config.EnemyCommanderBoss_Skill2_DmgPerBomb,
@@ -103,7 +104,8 @@ private:
 
     void SummonGroup() {
         const GameConfig& config = Tuning();
-        const int maxAlive = config.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // may exceed the limit by one enemy
+        // The boss summons soldiers until more of them are alive than the setting says.
+        const int maxAlive = config.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;
         const Vec distanceRange = config.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
         SummonEnemies({captainId}, config.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, distanceRange, maxAlive);
         SummonEnemies({soldierId}, config.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, distanceRange, maxAlive);

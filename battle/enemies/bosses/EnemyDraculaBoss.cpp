@@ -12,10 +12,12 @@
 // that grow on the ground and then explode.
 class EnemyDraculaBoss : public Boss {
 public:
-    const Template *bloodBulletPrefab = nullptr, *skill1_FlockBatPrefab = nullptr, *skill2_BloodBallPrefab = nullptr,
-                   *skill3_Alert = nullptr;
-    Object* posShootBallTrans = nullptr;
-    FIELDS(bloodBulletPrefab, skill1_FlockBatPrefab, skill2_BloodBallPrefab, skill3_Alert, posShootBallTrans)
+    const Template *bloodBulletPrefab = nullptr, *batFlockPrefab = nullptr, *bloodDropPrefab = nullptr,
+                   *chargeWarning = nullptr;
+    Object* throwingHand = nullptr;
+    FIELDS(bloodBulletPrefab, StoredAs("skill1_FlockBatPrefab") = batFlockPrefab,
+           StoredAs("skill2_BloodBallPrefab") = bloodDropPrefab, StoredAs("skill3_Alert") = chargeWarning,
+           StoredAs("posShootBallTrans") = throwingHand)
 
 protected:
     void OnWake() override {
@@ -43,7 +45,7 @@ protected:
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Warning");
         RunParallelAction(FireVolleys({.Bullet = bloodBulletPrefab,
-                                       .Origin = posShootBallTrans,
+                                       .Origin = throwingHand,
                                        .Target = GetTargetPosition(),
                                        .DamageFactor = config.EnemyDraculaBoss_BaseBloodBallDmgMul,
                                        .Speed = config.EnemyDraculaBoss_BaseBloodBallSpeed,
@@ -52,8 +54,6 @@ protected:
     }
 
 private:
-    static constexpr const char* batFlockSound = "SFX/Boss dơi thả dơi";
-
     Routine ReleaseBats() {
         LoopAnimation("Skill1");
         co_await RunEvenAfterDeath(SendFlocks());
@@ -68,10 +68,10 @@ private:
     }
 
     void SendFlockToTarget() {
-        auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
+        auto& flock = *Pool::Spawn<FlockOfBats>(*batFlockPrefab, World::GetScene());
         flock.Owner().SetWorldPosition(Position());
         SpawnBatsOf(flock);
-        Sound::Play(batFlockSound, Owner());
+        Sound::Play("bats", Owner());
     }
 
     // Spawns the bats of a flock and makes them fly towards the target.
@@ -79,7 +79,7 @@ private:
         const Direction towardsTarget(GetTargetPosition() - Position());
         const float batHealth = Tuning().EnemyDraculaBoss_Skill1_BatHp * MaxHp;
         const float batDamage = Tuning().EnemyDraculaBoss_Skill1_BatDmgMul * Dmg;
-        flock.SetMove(towardsTarget, batHealth, batDamage);
+        flock.SpawnBats(towardsTarget, batHealth, batDamage);
     }
 
     void ThrowBloodDrops() {
@@ -93,7 +93,7 @@ private:
             GetRandomPositionAround(Position(), config.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
         const float fuseTime = config.EnemyDraculaBoss_Skill2_TimeExitBall;
         const float sizeAtExplosion = config.EnemyDraculaBoss_Skill2_MaxSizeBall;
-        TNT& explosive = PlaceExplosive({.Prefab = skill2_BloodBallPrefab,
+        TNT& explosive = PlaceExplosive({.Prefab = bloodDropPrefab,
                                          .Position = landingPosition,
                                          .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
                                          .FuseTime = fuseTime,
@@ -120,12 +120,13 @@ private:
         for (int i = 0; i < Tuning().EnemyDraculaBoss_Skill3_NumberOfDash; i++) co_await ChargeAtTarget();
     }
 
-    // Returns the time between locking the direction and the charge. The name of the setting is wrong.
+    // Returns the time between locking the direction and the charge. The name of the setting suggests a pause after the
+    // charge, but there is none.
     static float GetLockDuration() { return Tuning().EnemyDraculaBoss_Skill3_TimeWaitAfterDashing; }
 
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        return Charge({.Aim = {.WarningStrip = skill3_Alert,
+        return Charge({.Aim = {.WarningStrip = chargeWarning,
                                .AimDuration = config.EnemyDraculaBoss_Skill3_TimePrepareDash,
                                .LockDuration = GetLockDuration(),
                                .Animation = "Skill3_Start_Loop"},

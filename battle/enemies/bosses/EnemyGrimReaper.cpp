@@ -15,10 +15,13 @@ COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", 
 // A boss that throws its scythe like a boomerang, teleports to the hero, and plants a ring of scythes around the hero.
 class EnemyGrimReaper : public EventBoss {
 public:
-    const Template *bulletSkill1 = nullptr, *bulletSkill3 = nullptr, *alertPrefab = nullptr, *markPrefab = nullptr;
-    Object* shoot = nullptr;
-    Overlap* castSkill2 = nullptr;  // slash after a teleport
-    FIELDS(bulletSkill1, bulletSkill3, alertPrefab, markPrefab, shoot, castSkill2)
+    const Template *flyingScythe = nullptr, *plantedScythe = nullptr, *teleportMarker = nullptr,
+                   *scytheMarker = nullptr;
+    Object* hand = nullptr;
+    Overlap* slashArea = nullptr;  // strikes after a teleport
+    FIELDS(StoredAs("bulletSkill1") = flyingScythe, StoredAs("bulletSkill3") = plantedScythe,
+           StoredAs("alertPrefab") = teleportMarker, StoredAs("markPrefab") = scytheMarker, StoredAs("shoot") = hand,
+           StoredAs("castSkill2") = slashArea)
 
 protected:
     void OnWake() override {
@@ -37,7 +40,7 @@ protected:
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnEscapeCountdown);
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(4); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/4); }
     void PostDeathEvent(EnemyDieData death) override {
         if (death.WasKilled) FirebaseManager::OnKillBossGrimReaper();
         EventBoss::PostDeathEvent(death);
@@ -77,23 +80,25 @@ private:
 
     // Makes a scythe fly towards the hero and back. It damages all targets on its way.
     void StartScytheFlight(float flightDuration) {
-        const Point handPosition = shoot->WorldPosition();
+        const Point handPosition = hand->WorldPosition();
         const Direction towardsHero(GetHeroPosition() - handPosition);
         const float durationOneWay = flightDuration / 2;
         const Point turningPoint =
             handPosition + towardsHero * (Tuning().EnemyGrimReaper_BoomerangSpeed * durationOneWay);
         const AreaParams scytheParams{
-            .Area = bulletSkill1, .Position = handPosition, .DamageFactor = Tuning().EnemyGrimReaper_CastSkill1DmgMul};
+            .Area = flyingScythe, .Position = handPosition, .DamageFactor = Tuning().EnemyGrimReaper_CastSkill1DmgMul};
         Object& scythe = SpawnDamageArea(scytheParams, flightDuration)->Owner();
         const Motion motion{.Seconds = durationOneWay, .Curve = Ease::Linear};
         auto flyBack = [&scythe, handPosition, motion] { MoveToWorld(scythe, handPosition, motion); };
         MoveToWorld(scythe, turningPoint, motion).OnComplete(flyBack);
     }
 
+    // Disappears, follows the hero as a marker on the ground, and strikes where the marker has stopped. If the boss
+    // dies in the meantime, the holds make it visible again and remove the marker.
     Routine TeleportToHero() {
         co_await PlayAnimation("Skill2_Teleport");
         ScopedHold hiddenHold = HideBoss();
-        Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
+        Object& marker = SpawnMarker(*teleportMarker, GetHeroPosition(), scale);
         ScopedHold markerHold = Pool::KeepSpawned(marker);
         const float followDuration = Tuning().EnemyGrimReaper_InvisibleTime - Tuning().EnemyGrimReaper_InterruptTime;
         co_await KeepAtHeroPosition(&marker, followDuration);
@@ -112,7 +117,7 @@ private:
         }
     }
 
-    void Slash() { StartAreaAttack(*castSkill2, Tuning().EnemyGrimReaper_CastSkill2DmgMul); }
+    void Slash() { StartAreaAttack(*slashArea, Tuning().EnemyGrimReaper_CastSkill2DmgMul); }
 
     // Shows a ring of markers, then plants a scythe at each marker that still exists.
     Routine PlantScythes() {
@@ -134,7 +139,7 @@ private:
     std::vector<Ref<Object>> SpawnMarkersAroundHero() {
         std::vector<Ref<Object>> scytheMarkers;
         for (Point position : GetScythePositions()) {
-            Object& marker = SpawnMarker(*markPrefab, position);
+            Object& marker = SpawnMarker(*scytheMarker, position);
             Warning::FillUp(marker, Tuning().EnemyGrimReaper_ScytheAlertTime);
             RemoveWhenBossDies(marker);
             scytheMarkers.push_back(&marker);
@@ -144,7 +149,7 @@ private:
 
     void PlantScythe(Point position) {
         SpawnDamageArea(
-            {.Area = bulletSkill3, .Position = position, .DamageFactor = Tuning().EnemyGrimReaper_ScytheDmgMul},
+            {.Area = plantedScythe, .Position = position, .DamageFactor = Tuning().EnemyGrimReaper_ScytheDmgMul},
             Tuning().EnemyGrimReaper_ScytheDestroyTime);
     }
 };

@@ -8,10 +8,12 @@
 // battle, it hides until the hero has destroyed enough of its clones.
 class EnemySelenaBoss : public WispEnemy {
 public:
-    const Template *bullet = nullptr, *carSkill2Prb = nullptr, *alertSkill2Prb = nullptr;
-    Object *shoot = nullptr, *posSpawnCar = nullptr;  // origin of the shots, and the mirror in the boss's hand
-    bool isElite = false;                             // whether the boss throws the mirror without teleporting first
-    FIELDS(bullet, carSkill2Prb, alertSkill2Prb, shoot, posSpawnCar, isElite)
+    const Template *bulletPrefab = nullptr, *mirrorPrefab = nullptr, *mirrorWarning = nullptr;
+    Object *shotOrigin = nullptr, *mirrorInHand = nullptr;
+    bool throwsWithoutTeleport = false;  // whether the boss throws the mirror without teleporting first
+    FIELDS(StoredAs("bullet") = bulletPrefab, StoredAs("carSkill2Prb") = mirrorPrefab,
+           StoredAs("alertSkill2Prb") = mirrorWarning, StoredAs("shoot") = shotOrigin,
+           StoredAs("posSpawnCar") = mirrorInHand, StoredAs("isElite") = throwsWithoutTeleport)
 
     void Set() override {
         remainingHides = healthLimitsForHiding.size();
@@ -39,11 +41,13 @@ protected:
     }
 
 private:
-    static constexpr int cloneId = 19;
+    static constexpr int cloneId = 19;  // EnemySelenaShadowClone in the enemy table
 
     void ShootAt(Point position) {
-        RunParallelAction(FireVolleys(
-            {.Bullet = bullet, .Origin = shoot, .Target = position, .Speed = Tuning().SpeedBulletBossSelena}));
+        RunParallelAction(FireVolleys({.Bullet = bulletPrefab,
+                                       .Origin = shotOrigin,
+                                       .Target = position,
+                                       .Speed = Tuning().SpeedBulletBossSelena}));
     }
 
     Routine ChaseWithWisps() {
@@ -70,33 +74,29 @@ private:
     Routine ThrowMirror() {
         ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Teleport_Skill2").WaitForEvent("attack");
-        if (!isElite) Owner().SetWorldPosition(FindThrowPosition());
+        if (!throwsWithoutTeleport) Owner().SetWorldPosition(FindThrowPosition());
         co_await PlayAnimation("Spawn_Skill2");
         co_await AimMirror();
         LaunchMirror();
         co_await PlayAnimation("Skill2");
     }
 
-    // Returns the mirror in the boss's hand, which is visible until the boss throws it.
-    Object& GetMirrorInHand() const { return *posSpawnCar; }
-
     // Returns the time for which the boss holds the mirror before it throws it. The setting calls the mirror a car.
     static float GetMirrorHoldDuration() { return Tuning().WaitThrowCar; }
 
     Routine AimMirror() {
         constexpr float lockDuration = .5f;  // seconds
-        Object& mirror = GetMirrorInHand();
-        ScopedHold mirrorHold = ShowTemporarily(mirror);
-        co_await AimWithWarning({.WarningStrip = alertSkill2Prb,
+        ScopedHold mirrorHold = ShowTemporarily(*mirrorInHand);
+        co_await AimWithWarning({.WarningStrip = mirrorWarning,
                                  .AimDuration = GetMirrorHoldDuration() - lockDuration,
                                  .LockDuration = lockDuration,
                                  .Animation = "Skill2_Loop",
-                                 .Origin = &mirror});
+                                 .Origin = mirrorInHand});
     }
 
     void LaunchMirror() {
-        const Point handPosition = GetMirrorInHand().WorldPosition();
-        BulletEnemy& mirror = *Shoot({.Bullet = carSkill2Prb,
+        const Point handPosition = mirrorInHand->WorldPosition();
+        BulletEnemy& mirror = *Shoot({.Bullet = mirrorPrefab,
                                       .Origin = handPosition,
                                       .Angle = attackDirection.AngleDegrees(),
                                       .DamageFactor = Tuning().PerDmgSkill2SelenaBoss,

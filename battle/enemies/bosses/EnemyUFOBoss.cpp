@@ -6,10 +6,12 @@
 // health, it fires in all directions.
 class EnemyUFOBoss : public Boss {
 public:
-    const Template *bullet = nullptr, *xray = nullptr, *bulletSkill3 = nullptr;
-    Object *shoot = nullptr, *posXray = nullptr;
-    Overlap* ray = nullptr;  // damages everything below the boss
-    FIELDS(bullet, xray, bulletSkill3, shoot, posXray, ray)
+    const Template *bulletPrefab = nullptr, *beamPrefab = nullptr, *ringBulletPrefab = nullptr;
+    Object *muzzle = nullptr, *beamCenter = nullptr;
+    Overlap* lightRay = nullptr;  // damages everything below the boss
+    FIELDS(StoredAs("bullet") = bulletPrefab, StoredAs("xray") = beamPrefab,
+           StoredAs("bulletSkill3") = ringBulletPrefab, StoredAs("shoot") = muzzle, StoredAs("posXray") = beamCenter,
+           StoredAs("ray") = lightRay)
 
 protected:
     void OnWake() override {
@@ -37,11 +39,11 @@ protected:
 private:
     bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; }
 
-    void ShootAt(Point position) { RunParallelAction(FireVolleys(GetFireParams(bullet, position))); }
+    void ShootAt(Point position) { RunParallelAction(FireVolleys(GetFireParams(bulletPrefab, position))); }
 
     FireParams GetFireParams(const Template* bulletTemplate, Point target) const {
         return {.Bullet = bulletTemplate,
-                .Origin = shoot,
+                .Origin = muzzle,
                 .Target = target,
                 .Speed = Tuning().SpeedBulletEnemyUFO,
                 .Size = scale};
@@ -60,7 +62,7 @@ private:
         const float chaseDuration = config.ExitSkill1EnemyUFO;
         const float strikeInterval = config.DelaySkill1EnemyUFO;
         ScopedHold speedBoost = SpeedMove.AddTemporarily(chaseSpeed - SpeedMove.Base);
-        co_await FollowTargetWithDamageArea({.Area = ray,
+        co_await FollowTargetWithDamageArea({.Area = lightRay,
                                              .Interval = strikeInterval,
                                              .DamageFactor = config.PerDmgSkill1EnemyUFO,
                                              .Duration = chaseDuration,
@@ -75,8 +77,8 @@ private:
 
     RotatingAttackParams GetBeamParams() const {
         const GameConfig& config = Tuning();
-        return {.Attack = xray,
-                .Center = posXray,
+        return {.Attack = beamPrefab,
+                .Center = beamCenter,
                 .DegreesPastTarget = config.AlphaXraySkill2EnemyUFO,
                 .Speed = config.SpeedXraySkill2EnemyUFO,
                 .DamageFactor = config.PerDmgSkill2EnemyUFO,
@@ -89,7 +91,7 @@ private:
     }
 
     void FireRing() {
-        FireParams ring = GetFireParams(bulletSkill3, GetTargetPosition());
+        FireParams ring = GetFireParams(ringBulletPrefab, GetTargetPosition());
         ring.ShotsPerVolley = Tuning().NumberBulletSkill3EnemyUFO;
         ring.AngleStep = 360 / float(ring.ShotsPerVolley);
         RunParallelAction(FireVolleys(ring));

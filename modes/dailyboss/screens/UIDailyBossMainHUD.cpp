@@ -8,8 +8,8 @@ namespace {
 // Shows the number of bosses killed in this hunt.
 class UIDailyBossBossHUD : public Component {
 public:
-    Text* txtCount = nullptr;
-    FIELDS(txtCount)
+    Text* killCountText = nullptr;
+    FIELDS(StoredAs("txtCount") = killCountText)
 
 private:
     void OnWake() override { Listen(On::DailyBossUpdateBossHUD, &UIDailyBossBossHUD::OnBossKilled); }
@@ -17,7 +17,7 @@ private:
     void OnBossKilled() {
         constexpr Vec startScale{1.5f, 1.5f}, normalScale{1, 1};
         const int killCount = DailyBossGameManager::S()->BossBattleData().BossKilled();
-        txtCount->SetText(Format("x{0}", killCount));
+        killCountText->SetText(Format("x{0}", killCount));
         Owner().Scale = startScale;
         ScaleTo(Owner(), normalScale, {.Seconds = .4f, .Curve = Ease::OutBack});
     }
@@ -27,18 +27,19 @@ COMPONENT(UIDailyBossBossHUD);
 // Shows the picture, name and health of the living boss.
 class UIDailyBossBossProgressHUD : public UIView {
 public:
-    Image* avatarBossImg = nullptr;
-    ProgressBar* filledProgressImg = nullptr;
-    Text *hpText = nullptr, *txtName = nullptr;
-    FIELDS_AFTER(UIView, avatarBossImg, filledProgressImg, hpText, txtName)
+    Image* portrait = nullptr;
+    ProgressBar* healthBar = nullptr;
+    Text *healthText = nullptr, *nameText = nullptr;
+    FIELDS_AFTER(UIView, StoredAs("avatarBossImg") = portrait, StoredAs("filledProgressImg") = healthBar,
+                 StoredAs("hpText") = healthText, StoredAs("txtName") = nameText)
 
 private:
     void OnWake() override { Listen(On::DailyBossNewBossSpawn, &UIDailyBossBossProgressHUD::OnNewBoss); }
 
     void OnNewBoss() {
         const Enemy& boss = *DailyBossGameManager::S()->FindLivingBoss();
-        avatarBossImg->SetPicture(Format("AvatarEnemy/{0}", boss.Entity->Id));
-        txtName->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
+        portrait->SetPicture(Format("AvatarEnemy/{0}", boss.Entity->Id));
+        nameText->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
         Show();
         ShowHealth(boss);
     }
@@ -51,8 +52,8 @@ private:
 
     void ShowHealth(const Enemy& boss) {
         shownHealth = boss.Hp;
-        hpText->SetText(Format("{0}/{1}", int64_t(boss.Hp), int64_t(boss.MaxHp)));
-        filledProgressImg->SetValue(boss.Hp, boss.MaxHp);
+        healthText->SetText(Format("{0}/{1}", int64_t(boss.Hp), int64_t(boss.MaxHp)));
+        healthBar->SetValue(boss.Hp, boss.MaxHp);
     }
 
     float shownHealth = 0;
@@ -62,8 +63,8 @@ COMPONENT(UIDailyBossBossProgressHUD, UIView);
 // Shows the number of the round when the boss fight starts.
 class UIDailyBossShowTextRoundHUD : public SlidingBanner {
 public:
-    Text* txtRound = nullptr;
-    FIELDS_AFTER(SlidingBanner, txtRound)
+    Text* roundText = nullptr;
+    FIELDS_AFTER(SlidingBanner, StoredAs("txtRound") = roundText)
 
 private:
     void OnWake() override {
@@ -72,7 +73,7 @@ private:
     }
 
     void OnRound(int round) {
-        txtRound->SetTerm("DailyBoss/UI_RoundText", {round});
+        roundText->SetTerm("DailyBoss/UI_RoundText", {round});
         PlaySlideAnimation();
     }
 };

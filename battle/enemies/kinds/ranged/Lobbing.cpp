@@ -10,9 +10,9 @@
 // An enemy that throws an explosive at the target's position in an arc. A marker shows where the explosive will land.
 class LobbingEnemy : public Enemy {
 public:
-    const Template *bullet = nullptr, *alert = nullptr;
-    Object* shoot = nullptr;  // the throwing hand
-    FIELDS(bullet, alert, shoot)
+    const Template *projectilePrefab = nullptr, *markerPrefab = nullptr;
+    Object* throwingHand = nullptr;
+    FIELDS(StoredAs("bullet") = projectilePrefab, StoredAs("alert") = markerPrefab, StoredAs("shoot") = throwingHand)
 
 protected:
     struct ThrowParams {
@@ -41,16 +41,17 @@ protected:
     }
     void CancelAttacks() override {
         if (landingMarker) Pool::Release(*landingMarker);
+        landingMarker = nullptr;
     }
 
 private:
     void AimAtTargetPosition() {
         aimPosition = GetTargetPosition();
-        landingMarker = SpawnMarker(*alert, aimPosition, GetThrowParams().BlastSize);
+        landingMarker = SpawnMarker(*markerPrefab, aimPosition, GetThrowParams().BlastSize);
     }
     void ThrowProjectile(const ThrowParams& params) {
-        const Point handPosition = shoot->WorldPosition();
-        TNT& projectile = *Pool::Spawn<TNT>(*bullet, World::GetScene());
+        const Point handPosition = throwingHand->WorldPosition();
+        TNT& projectile = *Pool::Spawn<TNT>(*projectilePrefab, World::GetScene());
         projectile.Owner().SetWorldPosition(handPosition);
         projectile.Owner().Scale = Vec{1, 1} * params.ProjectileSize;
         projectile.BlastDuration = params.BlastDuration;
@@ -89,11 +90,12 @@ class EnemyCaptainSoldier : public LobbingEnemy {
 };
 COMPONENT(EnemyCaptainSoldier, LobbingEnemy);
 
-// An enemy that throws flasks of acid. Each flask leaves a pool of acid, and so does the enemy when it dies.
+// An enemy that throws flasks of acid, which the tables call "accide". Each flask leaves a pool of acid, and so does
+// the enemy when it dies.
 class EnemyAccide : public LobbingEnemy {
 public:
-    const Template* zoneAccidePrefab = nullptr;
-    FIELDS(zoneAccidePrefab)
+    const Template* acidPoolPrefab = nullptr;
+    FIELDS(StoredAs("zoneAccidePrefab") = acidPoolPrefab)
 
 private:
     ThrowParams GetThrowParams() const override {
@@ -106,7 +108,7 @@ private:
                 .BlastDuration = config.EnemyAccide_TimeExitExplosionAccide};
     }
     void SpawnRemains() override {
-        SpawnDamageArea({.Area = zoneAccidePrefab,
+        SpawnDamageArea({.Area = acidPoolPrefab,
                          .Position = Position(),
                          .DamageFactor = Tuning().EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
                          .Size = Tuning().EnemyAccide_ExplosionAccideSizeMul},
