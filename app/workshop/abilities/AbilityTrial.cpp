@@ -10,6 +10,7 @@
 #include "content/battle/Hero.h"
 #include "engine/Step.h"
 #include "engine/base/RandomStream.h"
+#include "engine/script/Script.h"
 #include "framework/Constant.h"
 #include "save/run/Ability.h"
 
@@ -147,7 +148,7 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
     Direction direction;
     for (int step = 0; step < Steps; step++) {
         direction = isBossFight ? ChooseMoveDirection(player, direction) : GetPatrolDirection(step);
-        player.SteerDirection = direction;
+        Script::MoveJoystick(direction);
         const bool isNewSecond = step % Time::StepsPerSecond == 0;
         if (isNewSecond && MayReactToKills(ability)) KillAndReplaceWeakEnemy(player);
         StepWorld();
