@@ -17,11 +17,11 @@ namespace {
 // `Base`, so `Attributes` does not contain it.
 class AbilityIncreaseDmgHero : public AbstractAbility {
 public:
-    const Template* effMaxDmg = nullptr;
-    FIELDS(effMaxDmg)
+    const Template* selectionEffect = nullptr;
+    FIELDS(StoredAs("effMaxDmg") = selectionEffect)
 
 private:
-    const Template* GetSelectionEffect() const override { return effMaxDmg; }
+    const Template* GetSelectionEffect() const override { return selectionEffect; }
     void OnLevelUp() override {
         if (Entity->LevelUp.empty()) return;
         const float share = Entity->LevelUp.front().Value * equipmentDamageFactor;
@@ -33,11 +33,11 @@ COMPONENT(AbilityIncreaseDmgHero);
 // Each pick increases the maximum health by a share of the current health, so it helps healthy heroes most.
 class AbilityIncreaseMaxHpHero : public AbstractAbility {
 public:
-    const Template* effMaxHp = nullptr;
-    FIELDS(effMaxHp)
+    const Template* selectionEffect = nullptr;
+    FIELDS(StoredAs("effMaxHp") = selectionEffect)
 
 private:
-    const Template* GetSelectionEffect() const override { return effMaxHp; }
+    const Template* GetSelectionEffect() const override { return selectionEffect; }
     void OnLevelUp() override { hero->AddMaxHp(hero->Hp * Attributes.Hp); }
 };
 COMPONENT(AbilityIncreaseMaxHpHero);

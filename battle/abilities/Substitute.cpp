@@ -47,7 +47,7 @@ void Substitute::Die() {
     Strike finalStrike{.Agent = ObjectTag::Hero, .Source = hero.Get()};
     if (takenEvolutions[Exploding] && hero) finalStrike.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
     if (takenEvolutions[Icy]) finalStrike.Freeze = Tuning().TimeIceSubjutsu;
-    const Template& blast = takenEvolutions[Ultimate] ? *effDie_Evo : *effDie;
+    const Template& blast = takenEvolutions[Ultimate] ? *ultimateBlast : *normalBlast;
     SpawnBlast(blast, Owner().WorldPosition(), finalStrike);
     Pool::Release(Owner());
 }

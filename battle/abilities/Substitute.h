@@ -13,8 +13,9 @@ public:
     Image* healthBarFill = nullptr;
     Knife* knife = nullptr;  // blades that circle the ultimate decoy
     // Effects for the destruction of a normal and an ultimate decoy.
-    const Template *effDie = nullptr, *effDie_Evo = nullptr;
-    FIELDS(StoredAs("sa") = figure, content, StoredAs("imgHp") = healthBarFill, knife, effDie, effDie_Evo)
+    const Template *normalBlast = nullptr, *ultimateBlast = nullptr;
+    FIELDS(StoredAs("sa") = figure, content, StoredAs("imgHp") = healthBarFill, knife, StoredAs("effDie") = normalBlast,
+           StoredAs("effDie_Evo") = ultimateBlast)
 
     // Activates the decoy. Its health is a fraction of the hero's current health.
     void ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions);

@@ -56,7 +56,7 @@ void Player::LevelUp() {
     waitingLevelUps++;
 }
 
-ScopedHold Player::ShowLevelUpEffect() { return Pool::KeepSpawned(Pool::Spawn(*txtLevelUp, *posEffText)); }
+ScopedHold Player::ShowLevelUpEffect() { return Pool::KeepSpawned(Pool::Spawn(*levelUpText, *levelUpTextParent)); }
 
 void Player::SaveHeroInCurrentRun(int unclaimedLevelUps) {
     const int levelWithChosenCards = Level - waitingLevelUps;

@@ -93,7 +93,7 @@ void Hero::SetSkin(int skin) {
     if (figure) Pool::Release(figure->Owner());
     figure = nullptr;
     if (auto* prefab = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
-        figure = Pool::Spawn<Puppet>(*prefab, *posSkin);
+        figure = Pool::Spawn<Puppet>(*prefab, *figureParent);
     if (figure) figure->HasDarkRim = !IsPlayer;
 }
 

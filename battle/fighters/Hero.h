@@ -29,18 +29,21 @@ struct HeroDieData {
 class Hero : public Human, public ILoot {
 public:
     // Objects and components, set by the template.
-    Object* posSkin = nullptr;  // parent of the current skin
-    Object* posKnife = nullptr;
+    Object* figureParent = nullptr;  // parent of the current skin
+    Object* bladeParent = nullptr;
     Object* giantation = nullptr;  // scaled when the hero grows
     Text* nameHero = nullptr;
     Object* crown = nullptr;     // visible while the hero is the titan
     Particles* steps = nullptr;  // dust while walking
     Knife *knifeIn = nullptr, *knifeOut = nullptr;
-    const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
-                   *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
-                   *effSpeed = nullptr;
-    FIELDS(posSkin, posKnife, giantation, nameHero, crown, steps, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal,
-           effHealElectric, effGiantPrb, effHp, effStar, effBomb, effSpeed)
+    const Template *shieldPrefab = nullptr, *amuletBlast = nullptr, *healingEffect = nullptr,
+                   *electricHealingBlast = nullptr, *giantAura = nullptr, *recoveryEffect = nullptr,
+                   *starEffect = nullptr, *bombBlast = nullptr, *speedTrail = nullptr;
+    FIELDS(StoredAs("posSkin") = figureParent, StoredAs("posKnife") = bladeParent, giantation, nameHero, crown, steps,
+           knifeIn, knifeOut, StoredAs("shieldPrb") = shieldPrefab, StoredAs("effAmulet") = amuletBlast,
+           StoredAs("effHeal") = healingEffect, StoredAs("effHealElectric") = electricHealingBlast,
+           StoredAs("effGiantPrb") = giantAura, StoredAs("effHp") = recoveryEffect, StoredAs("effStar") = starEffect,
+           StoredAs("effBomb") = bombBlast, StoredAs("effSpeed") = speedTrail)
 
     const HeroEntity* Entity = nullptr;  // table row of the current skin
     bool IsPlayer = false;

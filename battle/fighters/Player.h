@@ -11,10 +11,10 @@ struct EnemyDieData;
 class Player : public Hero {
 public:
     Arrow* arrow = nullptr;
-    Object* posEffText = nullptr;
-    const Template* txtLevelUp = nullptr;
+    Object* levelUpTextParent = nullptr;
+    const Template* levelUpText = nullptr;
     Particles* gain = nullptr;  // played when the player collects an item
-    FIELDS(arrow, posEffText, txtLevelUp, gain)
+    FIELDS(arrow, StoredAs("posEffText") = levelUpTextParent, StoredAs("txtLevelUp") = levelUpText, gain)
 
     static Player* S();  // see GetPlayer()
 

@@ -13,8 +13,9 @@ namespace {
 class HeroIronmanAbility : public RepeatingAbility {
 public:
     const Template *normalRay = nullptr, *slowingRay = nullptr;  // each one unit long
-    const Template* effImpact = nullptr;
-    FIELDS(StoredAs("bulletPrefab1") = normalRay, StoredAs("bulletPrefab2") = slowingRay, effImpact)
+    const Template* impactPrefab = nullptr;
+    FIELDS(StoredAs("bulletPrefab1") = normalRay, StoredAs("bulletPrefab2") = slowingRay,
+           StoredAs("effImpact") = impactPrefab)
 
 private:
     enum Branch { Growing, Farther, Slowing };
@@ -103,7 +104,7 @@ private:
         Strike strike = MakeStrike(GetBaseDmg() * strength);
         if (evolutions[Slowing])
             strike.Slow = MakeIcySlow(ObjectTag::IceSlow, Tuning().IronmanSlowPercentMul, Tuning().IronmanSlowDuration);
-        Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(target.Position());
+        Pool::Spawn(*impactPrefab, World::GetScene()).SetWorldPosition(target.Position());
         strike.ApplyTo(*target.hitCollider, GetProjectileOrigin());
     }
 

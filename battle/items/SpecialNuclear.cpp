@@ -31,7 +31,7 @@ protected:
 
 private:
     void ShowExplosion(Point position) const {
-        Object& battlefield = *Factory::GetCurrent()->posEnemy;
+        Object& battlefield = *Factory::GetCurrent()->enemyParent;
         Pool::Spawn(*UINuclear, battlefield).SetWorldPosition(position);
     }
 };

@@ -111,7 +111,7 @@ Routine Pet::PlayAttack(std::string animation, AttackEffect effect) {
 
 void Pet::Shoot(Point targetPosition) {
     constexpr float speed = 22;
-    const Point startPosition = posAttack->WorldPosition();
+    const Point startPosition = shotOrigin->WorldPosition();
     auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
     shot.Owner().SetWorldPosition(startPosition);
     shot.Set(MakePetStrike(), /*maxHits=*/1);

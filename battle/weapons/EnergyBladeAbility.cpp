@@ -101,7 +101,7 @@ private:
         constexpr float returnDelay = .05f;  // seconds
         ScopedHold bladeHold = Pool::KeepSpawned(*blade);
         co_await Seconds(returnDelay);
-        if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
+        if (blade) co_await FlyTowardsObject(*blade, *host->projectileOrigin, Tuning().WeaponIronMan_BulletSpeed);
     }
 
     // Returns nullptr if there is no enemy in range.

@@ -60,7 +60,7 @@ void ProtectHero(Hero& hero) {
 
 void HealTitan(Hero& titan) {
     titan.Heal(titan.MaxHp * Config().GiantHealHpAfterKillHero / 100);
-    Pool::Spawn(*titan.effHp, *titan.content);
+    Pool::Spawn(*titan.recoveryEffect, *titan.content);
     On::TitanHeal.Post(titan);
 }
 }  // namespace

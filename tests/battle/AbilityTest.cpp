@@ -106,7 +106,7 @@ TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
 }
 
 TEST_F(AbilityTest, ARenewedShieldDoesNotStrikeMoreOften) {
-    hero->shieldPrb = Template::Find("Hero/Shield");
+    hero->shieldPrefab = Template::Find("Hero/Shield");
     RecordingTarget& other = AddTarget({1, 0});
     for (int i = 0; i < 3; i++) hero->CreateShield(1, 5, true);
     Pass(.9);
@@ -114,7 +114,7 @@ TEST_F(AbilityTest, ARenewedShieldDoesNotStrikeMoreOften) {
 }
 
 TEST_F(AbilityTest, AShieldWithoutDamageReplacesOneWithDamage) {
-    hero->shieldPrb = Template::Find("Hero/Shield");
+    hero->shieldPrefab = Template::Find("Hero/Shield");
     RecordingTarget& other = AddTarget({1, 0});
     hero->CreateShield(1, 5, true);
     Pass(.1);

@@ -19,10 +19,10 @@ protected:
         Live::Zone.SetLevel(1);
         Object& map = World::GetScene().AddChild("map");
         map.SetActive(false);
-        map.AddComponent<WaveSpawner>().posBoss = &map;
+        map.AddComponent<WaveSpawner>().bossPosition = &map;
         levels = &map.AddComponent<ZoneLevels>();
         levels->boxes = &map.AddChild("boxes");
-        levels->boxPrbs = Template::Find("Prefabs/Box");
+        levels->boxPrefab = Template::Find("Prefabs/Box");
         map.SetActive(true);
         On::RunGame.Post();
     }

@@ -7,8 +7,8 @@
 // time is almost over, and then disappears.
 class EventBoss : public Boss {
 public:
-    const Template* effDisappearPrefab = nullptr;
-    FIELDS(effDisappearPrefab)
+    const Template* disappearingEffect = nullptr;
+    FIELDS(StoredAs("effDisappearPrefab") = disappearingEffect)
 
     void Set() override;
     // If the boss is killed while it disappears, it vanishes at once and drops its normal loot, but no event items.

@@ -5,11 +5,10 @@
 COMPONENT(WispEnemy, Boss);
 
 Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
-    const Template* rotatingWisps = wispSelena;
     auto replaceWithFlyingWisp = [this, params](Point position) { LaunchWisp(position, params); };
     ScopedHold freezeBlock = BlockFreezeAndStun();
-    co_await RunRotatingAttack({.Attack = rotatingWisps,
-                                .Center = posWisp,
+    co_await RunRotatingAttack({.Attack = rotatingWispsPrefab,
+                                .Center = wispCenter,
                                 .PartCount = params.Count,
                                 .Speed = params.RotationSpeed,
                                 .DamageFactor = params.RotationDamageFactor,
@@ -21,8 +20,8 @@ Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
 
 // Launches a wisp from the position of a rotating one. The new wisp flies outward.
 void WispEnemy::LaunchWisp(Point position, const WispParams& params) {
-    const float outwardAngle = (position - posWisp->WorldPosition()).AngleDegrees();
-    BulletEnemy& wisp = *Shoot({.Bullet = flyingWisp,
+    const float outwardAngle = (position - wispCenter->WorldPosition()).AngleDegrees();
+    BulletEnemy& wisp = *Shoot({.Bullet = flyingWispPrefab,
                                 .Origin = position,
                                 .Angle = outwardAngle,
                                 .DamageFactor = params.FlightDamageFactor,

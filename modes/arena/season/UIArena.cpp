@@ -16,16 +16,17 @@ namespace {
 class UIArena : public UIBackableView {
 public:
     Object *lockedMessage = nullptr, *offlineMessage = nullptr, *signInMessage = nullptr;
-    Text* txtLock = nullptr;
+    Text* lockedText = nullptr;
     Object* leaderboard = nullptr;
     RowList* rows = nullptr;
     UITournament_RankItem* playerRow = nullptr;  // stays visible while the list scrolls
     Object* startBar = nullptr;
-    Object *btnStart = nullptr, *btnStartError = nullptr;
+    Object *startButton = nullptr, *disabledStartButton = nullptr;
     FIELDS_AFTER(UIBackableView, StoredAs("objLock") = lockedMessage, StoredAs("objNetwork") = offlineMessage,
                  StoredAs("objLogin") = signInMessage, StoredAs("objBottom") = startBar,
-                 StoredAs("objRank") = leaderboard, txtLock, StoredAs("selfItem") = playerRow, StoredAs("sv") = rows,
-                 btnStart, btnStartError)
+                 StoredAs("objRank") = leaderboard, StoredAs("txtLock") = lockedText, StoredAs("selfItem") = playerRow,
+                 StoredAs("sv") = rows, StoredAs("btnStart") = startButton,
+                 StoredAs("btnStartError") = disabledStartButton)
     ACTIONS(Play)
 
     std::vector<ArenaRankModel> Entries;  // of the leaderboard, sorted by rank; UIRankItem reads them
@@ -63,7 +64,7 @@ private:
     // Shows why there is no leaderboard, if the state is not SignedIn.
     void ShowMessage(State state) {
         const int requiredZoneNumber = Constant::UnlockArena + 1;
-        txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), requiredZoneNumber));
+        lockedText->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), requiredZoneNumber));
         lockedMessage->SetActive(state == State::Locked);
         offlineMessage->SetActive(state == State::Offline);
         signInMessage->SetActive(state == State::SignedOut);
@@ -73,8 +74,8 @@ private:
     void ShowStartButton(State state) {
         const bool canStartMatch = state == State::SignedOut || state == State::SignedIn;
         startBar->SetActive(state != State::Locked);
-        btnStart->SetActive(canStartMatch);
-        btnStartError->SetActive(!canStartMatch);
+        startButton->SetActive(canStartMatch);
+        disabledStartButton->SetActive(!canStartMatch);
     }
 
     // Shows the leaderboard, and updates it when a new season starts. Ends if the server does not respond. The next

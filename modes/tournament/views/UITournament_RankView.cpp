@@ -21,7 +21,7 @@ RankStarPair UITournament_RankView::GetNextRank(RankStarPair rank) {
 
 void UITournament_RankView::SetView() {
     const RankStarPair rank = Save::Tournament.GetRankAndStar();
-    imgProgressFilled->Amount = GetProgress(Save::Tournament.Point, rank);
+    progressBar->Amount = GetProgress(Save::Tournament.Point, rank);
     txtPoint->SetText(GetPointsText());
     ShowRankNameAndStars(rank);
     ShowRankEmblem(rank.Rank);

@@ -101,7 +101,7 @@ TEST_F(BossMovesTest, TheBullLeavesFlamesAtHalfHealth) {
 TEST_F(BossMovesTest, TheNumberOfSummonedEnemiesIsLimited) {
     Object& parent = World::GetScene().AddChild("factory");
     auto& factory = parent.AddComponent<Factory>();
-    factory.posEnemy = &parent;
+    factory.enemyParent = &parent;
     row.SpeedMove = 0;
     Spawn(20, {6, 0});
     size_t maxCount = 0;

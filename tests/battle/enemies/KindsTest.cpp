@@ -259,7 +259,7 @@ TEST_F(KindsTest, CarAndReindeerOnlyRunPastTheHero) {
 TEST_F(KindsTest, TheCrateReleasesFrogsIfAFighterDestroysIt) {
     Object& parent = World::GetScene().AddChild("factory");
     auto& factory = parent.AddComponent<Factory>();
-    factory.posEnemy = &parent;
+    factory.enemyParent = &parent;
     auto countFrogs = [&](auto endLife) {
         Enemy& crate = Spawn(36, {9, 0});
         Pass(.5);

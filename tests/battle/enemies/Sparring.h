@@ -56,7 +56,7 @@ protected:
         rules = &World::GetScene().AddChild("rules").AddComponent<DropRecorder>();
         rules->DropsLoot = false;
         factory = &World::GetScene().AddChild("factory").AddComponent<Factory>();
-        factory->posEnemy = &factory->Owner();
+        factory->enemyParent = &factory->Owner();
         hero = &World::GetScene().AddChild("hero");
         auto& player = hero->AddComponent<Player>();
         player.SetEnabled(false);

@@ -9,8 +9,8 @@
 // An enemy that explodes when it dies.
 class EnemyBig : public Enemy {
 public:
-    const Template* objExplode = nullptr;
-    FIELDS(objExplode)
+    const Template* blastPrefab = nullptr;
+    FIELDS(StoredAs("objExplode") = blastPrefab)
 
 protected:
     // Marks the area of the blast while the enemy swells.
@@ -19,7 +19,7 @@ protected:
         Pool::ReleaseAfter(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, swellingDuration), swellingDuration);
     }
     void PerformDeathAttack() override {
-        TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
+        TriggerBlast({.Area = blastPrefab, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
     }
 };
 COMPONENT(EnemyBig, Enemy);
@@ -27,12 +27,12 @@ COMPONENT(EnemyBig, Enemy);
 // An enemy that leaves a cloud of poison when it dies.
 class EnemyDoctor : public Enemy {
 public:
-    const Template* objPoison = nullptr;
-    FIELDS(objPoison)
+    const Template* poisonPrefab = nullptr;
+    FIELDS(StoredAs("objPoison") = poisonPrefab)
 
 protected:
     void PerformDeathAttack() override {
-        SpawnDamageArea({.Area = objPoison, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyDoctor},
+        SpawnDamageArea({.Area = poisonPrefab, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyDoctor},
                         Tuning().TimeToDestroyPoison);
     }
 };
@@ -72,12 +72,12 @@ COMPONENT(EnemyCrystal, Enemy);
 // An enemy that leaves a puddle of oil, which slows heroes.
 class EnemyOilBarrel : public Enemy {
 public:
-    const Template* quagmirePrefab = nullptr;
-    FIELDS(quagmirePrefab)
+    const Template* oilPuddlePrefab = nullptr;
+    FIELDS(StoredAs("quagmirePrefab") = oilPuddlePrefab)
 
 protected:
     void PerformDeathAttack() override {
-        SlowArea& oilPuddle = *Pool::Spawn<SlowArea>(*quagmirePrefab, World::GetScene());
+        SlowArea& oilPuddle = *Pool::Spawn<SlowArea>(*oilPuddlePrefab, World::GetScene());
         oilPuddle.Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
         oilPuddle.Duration = Tuning().EnemyOilQuagmire_TimeSlow;
         oilPuddle.Owner().SetWorldPosition(Position());

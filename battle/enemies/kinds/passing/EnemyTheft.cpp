@@ -10,8 +10,8 @@
 // time.
 class EnemyTheft : public Enemy {
 public:
-    Object *effIdle = nullptr, *effRun = nullptr;  // effects while the thief stands and while it runs away
-    FIELDS(effIdle, effRun)
+    Object *standingEffect = nullptr, *runningEffect = nullptr;
+    FIELDS(StoredAs("effIdle") = standingEffect, StoredAs("effRun") = runningEffect)
 
     void Set() override {
         Enemy::Set();
@@ -20,7 +20,7 @@ public:
     }
     bool SetStatus(HumanStatus status) override {
         bool changed = Enemy::SetStatus(status);
-        effIdle->SetActive(Status == HumanStatus::Idle);
+        standingEffect->SetActive(Status == HumanStatus::Idle);
         return changed;
     }
 
@@ -33,7 +33,7 @@ protected:
                        .Weights = config.RarityDropEnemyTheft};
     }
     void OnDamaged() override {
-        effIdle->SetActive(false);
+        standingEffect->SetActive(false);
         const float healthShare = Tuning().LimitAlarmEnemyTheft;
         const float healthPerDrop = MaxHp * healthShare;
         if (referenceHealth - Hp < healthPerDrop) return;
@@ -61,7 +61,7 @@ private:
     // `goal` if it has to run around a wall.
     Routine RunTo(Point goal) {
         constexpr float tolerance = .2f;
-        ScopedHold trailHold = ShowTemporarily(*effRun);
+        ScopedHold trailHold = ShowTemporarily(*runningEffect);
         SetStatus(HumanStatus::Move);
         float distanceUntilGivingUp = Distance(Position(), goal);
         while (distanceUntilGivingUp > tolerance && Distance(Position(), goal) > tolerance) {
