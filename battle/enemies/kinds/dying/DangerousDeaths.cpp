@@ -16,7 +16,8 @@ protected:
     // Marks the area of the blast while the enemy swells.
     void SpawnRemains() override {
         constexpr float swellingDuration = .7f;  // seconds until the "attack" event of the death animation
-        Pool::ReleaseAfter(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, swellingDuration), swellingDuration);
+        Pool::ReleaseAfter(Warning::MarkBlast(*blastPrefab, Position(), /*size=*/1, swellingDuration),
+                           swellingDuration);
     }
     void PerformDeathAttack() override {
         TriggerBlast({.Area = blastPrefab, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
