@@ -67,7 +67,8 @@ private:
         isVisible = shouldBeVisible;
         pic->SetActive(isVisible);
         appearance.Release();
-        appearance = isVisible ? DrawInFront(*attacker->GetComponent<SortingGroup>()) : HideWarningRim(*attacker->figure);
+        appearance =
+            isVisible ? DrawInFront(*attacker->GetComponent<SortingGroup>()) : HideWarningRim(*attacker->figure);
     }
 
     bool IsUrgent() const {
