@@ -5,9 +5,10 @@
 // A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
 class EnemyBigBoss : public FirstBoss {
 public:
-    const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
-    Object* shoot = nullptr;  // origin of the ground blasts
-    FIELDS(effSkill1, alertPrb, effSkill3, shoot)
+    const Template *groundBlast = nullptr, *landingMarker = nullptr, *landingBlast = nullptr;
+    Object* fist = nullptr;  // origin of the ground blasts
+    FIELDS(StoredAs("effSkill1") = groundBlast, StoredAs("alertPrb") = landingMarker,
+           StoredAs("effSkill3") = landingBlast, StoredAs("shoot") = fist)
 
 protected:
     void OnWake() override {
@@ -27,7 +28,7 @@ protected:
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
@@ -35,7 +36,7 @@ private:
     bool CanSummonHelpers() { return CountSummonedEnemies() < Tuning().MaxSpawnSkill2EnemyBigBoss; }
     bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; }
 
-    Point GetFistPosition() const { return shoot->WorldPosition(); }
+    Point GetFistPosition() const { return fist->WorldPosition(); }
 
     Routine PerformSignatureMove() override {
         co_await LeapOntoTarget();
@@ -73,7 +74,7 @@ private:
 
     // One sound accompanies the whole line, because many quiet explosions would be hardly audible.
     void SpawnGroundBlast(Vec offsetFromFist, std::string sound) {
-        TriggerBlast({.Area = effSkill1,
+        TriggerBlast({.Area = groundBlast,
                       .Position = GetFistPosition() + offsetFromFist,
                       .DamageFactor = Tuning().PerDmgSkill1EnemyBigBoss,
                       .Sound = std::move(sound),
@@ -87,8 +88,8 @@ private:
     }
 
     Routine LeapOntoTarget() {
-        return Leap({.Marker = alertPrb,
-                     .Blast = effSkill3,
+        return Leap({.Marker = landingMarker,
+                     .Blast = landingBlast,
                      .DamageFactor = Tuning().PerDmgSkill3EnemyBigBoss,
                      .Size = scale,
                      .AirTime = Tuning().DelaySkill3EnemyBigBoss});

@@ -6,9 +6,11 @@
 // and leaves flames behind.
 class EnemyBullBoss : public FirstBoss {
 public:
-    const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
-    Object *transSkill2 = nullptr, *transFlame = nullptr;  // positions of the stamp and of the flames
-    FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame)
+    const Template *warningStrip = nullptr, *stampBlast = nullptr, *flamePrefab = nullptr;
+    Object *foot = nullptr, *flameOrigin = nullptr;
+    FIELDS(StoredAs("alert") = warningStrip, StoredAs("effSkill2") = stampBlast,
+           StoredAs("frenziedFlame") = flamePrefab, StoredAs("transSkill2") = foot,
+           StoredAs("transFlame") = flameOrigin)
 
     void Set() override {
         speedBoost.Release();
@@ -35,7 +37,7 @@ protected:
             {.Condition = [this] { return CanStartBurning(); }, .Action = [this] { return StartBurning(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
     void CancelAttacks() override {
@@ -60,15 +62,16 @@ private:
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1.6f;  // seconds
         return Charge(
-            {.Aim = {.WarningStrip = alert, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
+            {.Aim = {.WarningStrip = warningStrip, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
              .Duration = maxChargeDuration,
              .Speed = config.SpeedSkill1BullBoss,
              .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
     }
 
     void StampOnGround() {
-        const Point footPosition = transSkill2->WorldPosition();
-        TriggerBlast({.Area = effSkill2, .Position = footPosition, .DamageFactor = Tuning().PerDmgSkill2EnemyBullBoss});
+        const Point footPosition = foot->WorldPosition();
+        TriggerBlast(
+            {.Area = stampBlast, .Position = footPosition, .DamageFactor = Tuning().PerDmgSkill2EnemyBullBoss});
     }
 
     // The boss catches fire only once in its life.
@@ -86,8 +89,8 @@ private:
 
     FireTrailParams GetFireTrailParams() const {
         const GameConfig& config = Tuning();
-        return {.Flame = frenziedFlame,
-                .Origin = transFlame,
+        return {.Flame = flamePrefab,
+                .Origin = flameOrigin,
                 .Spacing = config.DistanceToCreateFlameSkill3BullBoss,
                 .DamageFactor = config.PerDmgSkill3EnemyBullBoss,
                 .Size = scale,
@@ -100,6 +103,6 @@ private:
         if (isSkinNumber) figure->SetSkin("Skin_" + event);
     }
 
-    ScopedHold speedBoost;
+    ScopedHold speedBoost;  // held while the boss burns
 };
 COMPONENT(EnemyBullBoss, FirstBoss);

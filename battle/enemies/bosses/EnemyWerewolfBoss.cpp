@@ -5,9 +5,9 @@
 // A boss that summons wolves, fires slashes, and charges three times in a row. After that, it is stunned for a moment.
 class EnemyWerewolfBoss : public FirstBoss {
 public:
-    const Template *bullet = nullptr, *alert = nullptr;  // a slash, and the warning before a charge
-    Object* shoot = nullptr;                             // the claws
-    FIELDS(bullet, alert, shoot)
+    const Template *slashPrefab = nullptr, *warningStrip = nullptr;
+    Object* claws = nullptr;
+    FIELDS(StoredAs("bullet") = slashPrefab, StoredAs("alert") = warningStrip, StoredAs("shoot") = claws)
 
 protected:
     void OnWake() override {
@@ -24,7 +24,7 @@ protected:
              .Action = [this] { return ChargeRepeatedly(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
@@ -60,8 +60,8 @@ private:
     }
 
     void FireSlash() {
-        RunParallelAction(FireVolleys({.Bullet = bullet,
-                                       .Origin = shoot,
+        RunParallelAction(FireVolleys({.Bullet = slashPrefab,
+                                       .Origin = claws,
                                        .Target = GetTargetPosition(),
                                        .DamageFactor = Tuning().PerDmgSkill2EnemyWerewolfBoss,
                                        .Speed = Tuning().SpeedBulletSkill2EnemyWerewolfBoss}));
@@ -74,7 +74,7 @@ private:
 
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        return Charge({.Aim = {.WarningStrip = alert,
+        return Charge({.Aim = {.WarningStrip = warningStrip,
                                .AimDuration = config.TimeAnticipationWerewolfBoss0,
                                .LockDuration = config.TimeAnticipationWerewolfBoss1,
                                .Animation = "Skill3_Start_Loop"},
