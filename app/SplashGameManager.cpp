@@ -97,7 +97,7 @@ Routine SplashGameManager::StartGame() {
         LoadGameData();
         co_await Account::SignInAtStart();
         On::LoadSuccess.Post();
-        OpenFirstSceneAfterTap();
+        OnLoadSuccess();
     } catch (const std::exception& exception) {
         ShowStartError(exception.what());
     }
@@ -108,7 +108,7 @@ void SplashGameManager::ShowStartError(const std::string& errorMessage) {
     loading->ShowError("The game is damaged. Please install it again.", retry, errorMessage);
 }
 
-void SplashGameManager::OpenFirstSceneAfterTap() {
+void SplashGameManager::OnLoadSuccess() {
     loading->SetChristmasDecoration(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
     Save::MarkRecordsChanged();

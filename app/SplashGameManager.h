@@ -17,7 +17,7 @@ private:
     void StartServices();
     Routine StartGame();
     void ShowStartError(const std::string& errorMessage);
-    void OpenFirstSceneAfterTap();
+    void OnLoadSuccess();
     // Returns the name of the first scene: the menu, or the saved battle if the player has never won the first zone.
     std::string PrepareFirstSceneAndGetName();
 };

@@ -12,7 +12,7 @@ float AbstractAbility::SelectDamageFactor(const Collider& target, float eliteAnd
 }
 
 Point AbstractAbility::GetProjectileOrigin() const {
-    return (host->projectileOrigin ? host->projectileOrigin : &hero->Owner())->WorldPosition();
+    return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition();
 }
 
 std::vector<Ref<Collider>> AbstractAbility::FindTargetsInRadius(float radius) const {

@@ -13,7 +13,7 @@ void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entit
     Entity = &entity;
     Attributes = AbilityAtrData(entity.Base);
     if (hero->IsPlayer) ApplyEquipmentAndArtifacts();
-    starDamageFactor = 1 + hero->GetStarBonus(StarType::DmgMainSkill);
+    dmgMulInStar = 1 + hero->GetStarBonus(StarType::DmgMainSkill);
     OnLevelUp();
 }
 
@@ -22,7 +22,7 @@ void AbstractAbility::ApplyEquipmentAndArtifacts() {
     const float artifactReduction = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
     Attributes.Cooldown *= 1 - artifactReduction;
     cooldownReduction = artifactReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
-    equipmentDamageFactor = 1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg);
+    dmgMulInEquipment = 1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg);
 }
 
 void AbstractAbility::UpLevel() {
@@ -37,11 +37,11 @@ bool AbstractAbility::IsUsable() const { return !hero->IsDead() && !GetActiveTit
 
 float AbstractAbility::GetAbilityDamage() const {
     const float abilityFactor = Attributes.Dmg > 0 ? Attributes.Dmg : 1;  // some abilities have no factor of their own
-    return hero->Dmg * equipmentDamageFactor * abilityFactor;
+    return hero->Dmg * dmgMulInEquipment * abilityFactor;
 }
 
 float AbstractAbility::GetBaseDmg() const {
-    return GetAbilityDamage() * starDamageFactor * GetActiveTitanModifiers().DamageFactor;
+    return GetAbilityDamage() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
 }
 
 float AbstractAbility::GetSize(float baseSize) const {

@@ -81,7 +81,7 @@ protected:
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;
-    float equipmentDamageFactor = 1;
+    float dmgMulInEquipment = 1;
 
 private:
     // Applies the bonuses for damage and cooldown. Only the player has equipment and artifacts.
@@ -89,7 +89,7 @@ private:
     // Stores the ability's level in the strike. The level only changes how the attack looks.
     Strike AddLevelToStrike(Strike strike) const;
 
-    float starDamageFactor = 1;
+    float dmgMulInStar = 1;
     float cooldownReduction = 0;  // by equipment and artifacts, 0 to 1
 };
 

@@ -96,8 +96,8 @@ Routine ApplyAbility::ShowNewAbilities() {
 }
 
 void ApplyAbility::ShowIcon(const AbilityEntity& ability) {
-    if (!iconPrefab) return;
-    auto* icon = Pool::Spawn<UIAbilityEffect>(*iconPrefab, *iconParent);
+    if (!effAbility) return;
+    auto* icon = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
     icon->Set(ability);
     latestIcon = Pool::KeepSpawned(icon->Owner());
 }
@@ -105,5 +105,5 @@ void ApplyAbility::ShowIcon(const AbilityEntity& ability) {
 void ApplyAbility::ShowSelectionEffect(const AbilityEntity& ability) {
     const AbstractAbility* activeAbility = FindAbility(ability.Type);
     const Template* effect = activeAbility ? activeAbility->GetSelectionEffect() : nullptr;
-    if (effect) Pool::Spawn(*effect, *effectParent);
+    if (effect) Pool::Spawn(*effect, *posEffText);
 }

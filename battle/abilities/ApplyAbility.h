@@ -8,12 +8,11 @@
 // update.
 class ApplyAbility : public Component {
 public:
-    Object* projectileOrigin = nullptr;
-    Object* iconParent = nullptr;    // shows the icons of new abilities
-    Object* effectParent = nullptr;  // shows the additional effects of new abilities
-    const Template* iconPrefab = nullptr;
-    FIELDS(StoredAs("posWisp") = projectileOrigin, StoredAs("posEffAbility") = iconParent,
-           StoredAs("posEffText") = effectParent, StoredAs("effAbility") = iconPrefab)
+    Object* posWisp = nullptr;        // origin of projectiles
+    Object* posEffAbility = nullptr;  // parent of the icons of new abilities
+    Object* posEffText = nullptr;     // parent of the additional effects of new abilities
+    const Template* effAbility = nullptr;
+    FIELDS(posWisp, posEffAbility, posEffText, effAbility)
 
     // Bonuses that some abilities give to all abilities of the hero.
     float SizeBonus = 0;          // only the largest bonus counts

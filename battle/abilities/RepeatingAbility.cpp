@@ -21,5 +21,5 @@ Routine RepeatingAbility::ActivateRepeatedly() {
 
 void RepeatingAbility::PlayAttackPose() const {
     const bool isFromCard = Entity->Index < Constant::HeroAbilityMin;
-    if (!isFromCard && hero->figure) hero->figure->PlayStrikePose();
+    if (!isFromCard && hero->sa) hero->sa->PlayStrikePose();
 }

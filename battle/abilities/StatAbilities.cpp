@@ -17,14 +17,14 @@ namespace {
 // `Base`, so `Attributes` does not contain it.
 class AbilityIncreaseDmgHero : public AbstractAbility {
 public:
-    const Template* selectionEffect = nullptr;
-    FIELDS(StoredAs("effMaxDmg") = selectionEffect)
+    const Template* effMaxDmg = nullptr;
+    FIELDS(effMaxDmg)
 
 private:
-    const Template* GetSelectionEffect() const override { return selectionEffect; }
+    const Template* GetSelectionEffect() const override { return effMaxDmg; }
     void OnLevelUp() override {
         if (Entity->LevelUp.empty()) return;
-        const float share = Entity->LevelUp.front().Value * equipmentDamageFactor;
+        const float share = Entity->LevelUp.front().Value * dmgMulInEquipment;
         hero->Dmg.Base += hero->Dmg.Base * share;
     }
 };
@@ -33,11 +33,11 @@ COMPONENT(AbilityIncreaseDmgHero);
 // Each pick increases the maximum health by a share of the current health, so it helps healthy heroes most.
 class AbilityIncreaseMaxHpHero : public AbstractAbility {
 public:
-    const Template* selectionEffect = nullptr;
-    FIELDS(StoredAs("effMaxHp") = selectionEffect)
+    const Template* effMaxHp = nullptr;
+    FIELDS(effMaxHp)
 
 private:
-    const Template* GetSelectionEffect() const override { return selectionEffect; }
+    const Template* GetSelectionEffect() const override { return effMaxHp; }
     void OnLevelUp() override { hero->AddMaxHp(hero->Hp * Attributes.Hp); }
 };
 COMPONENT(AbilityIncreaseMaxHpHero);

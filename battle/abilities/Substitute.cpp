@@ -13,9 +13,9 @@ void Substitute::ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& att
     const float ultimateHealthFactor = takenEvolutions[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1;
     MaxHp = originalHero.Hp * attributes.Hp * ultimateHealthFactor;  // `attributes.Hp` is a share of the hero's health
     Hp = MaxHp;
-    healthBarFill->Amount = 1;
+    imgHp->Amount = 1;
     content->Scale.X = originalHero.IsFacingRight() ? 1 : -1;
-    figure->Play("Spawn");
+    sa->Play("Spawn");
     originalHero.AddDecoy(Owner());
     Run(DieAfter(attributes.Duration));
 }
@@ -30,9 +30,9 @@ void Substitute::Hit(DamageData damage) {
 }
 
 void Substitute::ShowDamage() {
-    healthBarFill->Amount = std::max(0.f, Hp / MaxHp);
-    figure->Flash();
-    figure->Play("Hit");
+    imgHp->Amount = std::max(0.f, Hp / MaxHp);
+    sa->Flash();
+    sa->Play("Hit");
 }
 
 Routine Substitute::DieAfter(float delay) {
@@ -47,7 +47,7 @@ void Substitute::Die() {
     Strike finalStrike{.Agent = ObjectTag::Hero, .Source = hero.Get()};
     if (takenEvolutions[Exploding] && hero) finalStrike.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
     if (takenEvolutions[Icy]) finalStrike.Freeze = Tuning().TimeIceSubjutsu;
-    const Template& blast = takenEvolutions[Ultimate] ? *ultimateBlast : *normalBlast;
+    const Template& blast = takenEvolutions[Ultimate] ? *effDie_Evo : *effDie;
     SpawnBlast(blast, Owner().WorldPosition(), finalStrike);
     Pool::Release(Owner());
 }

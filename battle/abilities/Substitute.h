@@ -8,14 +8,13 @@ class Substitute : public Component, public IHit, public ISide {
 public:
     enum Branch { Exploding, Icy, Twin };  // branches of the ability that creates decoys
 
-    Puppet* figure = nullptr;
+    Puppet* sa = nullptr;       // the figure
     Object* content = nullptr;  // visible part
-    Image* healthBarFill = nullptr;
-    Knife* knife = nullptr;  // blades that circle the ultimate decoy
+    Image* imgHp = nullptr;     // the health bar
+    Knife* knife = nullptr;     // blades that circle the ultimate decoy
     // Effects for the destruction of a normal and an ultimate decoy.
-    const Template *normalBlast = nullptr, *ultimateBlast = nullptr;
-    FIELDS(StoredAs("sa") = figure, content, StoredAs("imgHp") = healthBarFill, knife, StoredAs("effDie") = normalBlast,
-           StoredAs("effDie_Evo") = ultimateBlast)
+    const Template *effDie = nullptr, *effDie_Evo = nullptr;
+    FIELDS(sa, content, imgHp, knife, effDie, effDie_Evo)
 
     // Activates the decoy. Its health is a fraction of the hero's current health.
     void ActivateAsDecoyOf(Hero& originalHero, const AbilityAtrData& attributes, const Evolutions& evolutions);

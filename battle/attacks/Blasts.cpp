@@ -30,21 +30,21 @@ void CallAfterDelay(Object& object, float delay, std::function<void()> callback)
 
 Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike, float size) {
     Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
-    blast.StartAttack();
+    blast.Ray();
     return blast;
 }
 
 Overlap& SpawnRepeatingBlast(const Template& effect, Point position, const Strike& strike, float size, float interval) {
     Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
     blast.StrikeInterval = interval;
-    blast.StartAttack();
+    blast.Ray();
     return blast;
 }
 
 void SpawnDelayedBlast(float delay, const Template& effect, Point position, const Strike& strike, float size) {
     Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
     blast.Delay = delay;
-    blast.StartAttack();
+    blast.Ray();
 }
 
 Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& strike, float size) {

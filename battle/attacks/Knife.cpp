@@ -22,7 +22,7 @@ void Knife::SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> cre
     angle = angleSinceStrike = 0;
 }
 
-void Knife::SetBladeCount(int count) {
+void Knife::SetNet(int count) {
     RemoveAllBlades();
     for (int i = 0; i < count; i++) AddBlade();
     UpdateBladePositions();
@@ -35,7 +35,7 @@ void Knife::RemoveAllBlades() {
 }
 
 void Knife::AddBlade() {
-    Object& blade = Pool::Spawn(*bladePrefab, Owner());
+    Object& blade = Pool::Spawn(*prbNet, Owner());
     if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
     blades.push_back(&blade);
     AdjustLookToOwner(blade);
@@ -55,10 +55,10 @@ void Knife::SetScale(float bladeScale) {
     for (Object* blade : blades) blade->Scale = {bladeScale, bladeScale};
 }
 
-void Knife::SetAppearance(const std::string& appearanceFolder, int weaponId) {
+void Knife::SetSkill(const std::string& appearanceFolder, int weaponId) {
     const Template* prefab = Template::Find("Prefabs/" + appearanceFolder + std::to_string(weaponId));
-    bladePrefab = prefab ? prefab : ResourceManager::LoadNet(appearanceFolder + "0");
-    SetBladeCount(GetBladeCount());
+    prbNet = prefab ? prefab : ResourceManager::LoadNet(appearanceFolder + "0");
+    SetNet(GetNet());
 }
 
 void Knife::Update() {

@@ -10,10 +10,10 @@
 // - Without a `radius`, each blade is a Bullet and damages the targets that it touches.
 class Knife : public Component {
 public:
-    const Template* bladePrefab = nullptr;
-    float radiusVisual = 1.5f;  // distance between the fighter and the blades
-    float radius = 2;           // reach of the attack; 0 = the blades damage only what they touch
-    FIELDS(StoredAs("prbNet") = bladePrefab, radiusVisual, radius)
+    const Template* prbNet = nullptr;  // template of a blade
+    float radiusVisual = 1.5f;         // distance between the fighter and the blades
+    float radius = 2;                  // reach of the attack; 0 = the blades damage only what they touch
+    FIELDS(prbNet, radiusVisual, radius)
 
     float Speed = 1;                 // multiples of 200 degrees per second; negative = counterclockwise
     float ExtraRadius = 0;           // added to radiusVisual
@@ -23,16 +23,17 @@ public:
     // current damage.
     void SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> createStrike);
     // Replaces all blades by `count` new ones.
-    void SetBladeCount(int count);
+    void SetBladeCount(int count) { SetNet(count); }
+    void SetNet(int count);
     // Sets the scale of the blades without changing their distance.
     void SetScale(float bladeScale);
     // Sets the appearance to that of a weapon, or to the default if the weapon has none.
-    void SetAppearance(const std::string& appearanceFolder, int weaponId);
-    int GetBladeCount() const { return int(blades.size()); }
+    void SetSkill(const std::string& appearanceFolder, int weaponId);
+    int GetNet() const { return int(blades.size()); }
 
 protected:
     void Update() override;
-    void OnDisable() override { SetBladeCount(0); }
+    void OnDisable() override { SetNet(0); }
 
 private:
     bool HasTouchDamage() const { return radius <= 0; }

@@ -18,7 +18,7 @@ void Shield::StartDamageArea(Overlap& damageArea, Hero& attacker) {
     damageArea.Agent = ObjectTag::Hero;
     damageArea.Source = &attacker;
     damageArea.Damage = attacker.Damage();
-    damageArea.StartAttack();
+    damageArea.Ray();
 }
 
 float Shield::Hit(float incomingDamage) {

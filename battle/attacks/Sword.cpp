@@ -60,7 +60,7 @@ void Sword::PlayLaunchSounds(bool isBurning) {
 
 void Sword::StartFlameTrail(float damageFactor, float flameDuration) {
     const Strike flames = MakeFlameStrike(*this, Damage.Value * damageFactor);
-    LeaveFlameTrail(Owner(), *flamePrefab, flames, Tuning().DistanceFireThrowKnife, /*size=*/1, flameDuration);
+    LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, /*size=*/1, flameDuration);
 }
 
 Routine Sword::KeepBouncingAtViewEdge() {

@@ -6,10 +6,10 @@
 // sword also needs an Area, which calls OnTouch() for each target that the sword touches.
 class Sword : public Bullet {
 public:
-    const Template* flamePrefab = nullptr;  // left behind by a burning sword
-    float LaunchDelay = .35f;               // seconds before the flight
-    float OvershootDistance = 5;            // distance that a hunting sword flies past a single enemy
-    FIELDS(StoredAs("flamePrb") = flamePrefab, LaunchDelay, OvershootDistance)
+    const Template* flamePrb = nullptr;  // left behind by a burning sword
+    float LaunchDelay = .35f;            // seconds before the flight
+    float OvershootDistance = 5;         // distance that a hunting sword flies past a single enemy
+    FIELDS(flamePrb, LaunchDelay, OvershootDistance)
     Callback<const Point&> OnDisappeared;  // called with the position at the end of the flight
 
     struct FlightParams {

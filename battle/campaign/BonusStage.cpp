@@ -31,7 +31,7 @@ SupportPlane::CrateDelivery CreateRandomDelivery() {
 }
 
 // Returns the parent of the objects on the battlefield.
-Object& GetBattlefield() { return *Factory::GetCurrent()->enemyParent; }
+Object& GetBattlefield() { return *Factory::GetCurrent()->posEnemy; }
 
 void ReportStart() {
     Save::General.SetLastTimeBonus();

@@ -13,11 +13,11 @@ public:
     const Template* bannerPost = nullptr;  // every third post; nullptr = post
     const Template* cornerPost = nullptr;  // posts in the corners; nullptr = post
     const Template* vanish = nullptr;      // effect for removed scenery
-    Object* bossPosition = nullptr;        // where the boss spawns
+    Object* posBoss = nullptr;             // where the boss spawns
     Vec InnerSize{18, 24};                 // size of the free area in `bound`
     // Whether the fenced area takes up the whole width of the map. If so, the center of the area is always at X = 0.
     bool OnlyVertical = false;
-    FIELDS(bound, post, bannerPost, cornerPost, vanish, StoredAs("posBoss") = bossPosition, InnerSize, OnlyVertical)
+    FIELDS(bound, post, bannerPost, cornerPost, vanish, posBoss, InnerSize, OnlyVertical)
 
 protected:
     void OnWake() override {
@@ -56,7 +56,7 @@ private:
     void MoveBossSpawn(Point heroPosition, Point center) {
         float maxOffsetX = InnerSize.X / 2 - bossWidth;
         float bossX = std::clamp(heroPosition.X, center.X - maxOffsetX, center.X + maxOffsetX);
-        bossPosition->SetWorldPosition({bossX, heroPosition.Y + bossOffset});
+        posBoss->SetWorldPosition({bossX, heroPosition.Y + bossOffset});
     }
 
     // Removes the scenery along the inside of the fence, so that the boss can follow the hero everywhere. Otherwise,

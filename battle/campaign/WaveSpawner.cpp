@@ -135,7 +135,7 @@ void WaveSpawner::OnNuclearExplosionEnded() {
 }
 
 Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
-    if (IsBoss(group)) return bossPosition->WorldPosition();
+    if (IsBoss(group)) return posBoss->WorldPosition();
     return GetFreePositionAround(GetPlayer()->Position(), GetSpawnRadius(group.EnemyType->Id));
 }
 

@@ -7,8 +7,8 @@
 // Spawns the enemy waves of a level. Each wave has a time span and a limit for each type of enemy.
 class WaveSpawner : public Component {
 public:
-    Object* bossPosition = nullptr;  // where the boss of a level spawns
-    FIELDS(StoredAs("posBoss") = bossPosition)
+    Object* posBoss = nullptr;  // where the boss of a level spawns
+    FIELDS(posBoss)
 
     // Starts the waves of a level. Stops all previous waves first.
     void Start(const LevelEntity& level);

@@ -109,8 +109,8 @@ void ZoneLevels::AnnounceEliteCount() {
 
 Routine ZoneLevels::SpawnBoxes() {
     for (;;) {
-        SpawnNearPlayer(*boxPrefab, *boxes, Tuning().MaxBox);
-        if (barrelPrefab) SpawnNearPlayer(*barrelPrefab, *barrels, MaxBarrels);
+        SpawnNearPlayer(*boxPrbs, *boxes, Tuning().MaxBox);
+        if (barrelPrb) SpawnNearPlayer(*barrelPrb, *barrels, MaxBarrels);
         co_await Seconds(Tuning().CooldownSpawnBox);
     }
 }

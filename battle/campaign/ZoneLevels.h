@@ -6,11 +6,11 @@
 class ZoneLevels : public Component {
 public:
     Object *boxes = nullptr, *barrels = nullptr;  // separate parents, because boxes and barrels have separate limits
-    const Template* boxPrefab = nullptr;
-    const Template* barrelPrefab = nullptr;  // nullptr if the map has no barrels
+    const Template* boxPrbs = nullptr;
+    const Template* barrelPrb = nullptr;  // nullptr if the map has no barrels
     int MaxBarrels = 2;
     std::string Land;  // name of the battle music's variant for this map
-    FIELDS(boxes, barrels, StoredAs("boxPrbs") = boxPrefab, StoredAs("barrelPrb") = barrelPrefab, MaxBarrels, Land)
+    FIELDS(boxes, barrels, boxPrbs, barrelPrb, MaxBarrels, Land)
 
     // Returns nullptr outside of battles.
     static ZoneLevels* GetCurrent();

@@ -107,7 +107,7 @@ void AlertSkill::PointAtTargetOf(Enemy& newAttacker, Object& stripStart, float s
     start = stripStart;
     Owner().Scale.Y *= stripWidthFactor;
     filledShare = 0;
-    Puppet* figure = newAttacker.figure;
+    Puppet* figure = newAttacker.sa;
     const float figureScale = figure ? figure->Zoom * figure->Owner().WorldScale().Y / PixelsPerUnit : 0;
     attackerSize = figure ? figure->GetPreferredSize(0) * figureScale : Vec();
     UpdateWarningStrip();

@@ -67,8 +67,7 @@ private:
         isVisible = shouldBeVisible;
         pic->SetActive(isVisible);
         appearance.Release();
-        appearance =
-            isVisible ? DrawInFront(*attacker->GetComponent<SortingGroup>()) : HideWarningRim(*attacker->figure);
+        appearance = isVisible ? DrawInFront(*attacker->GetComponent<SortingGroup>()) : HideWarningRim(*attacker->sa);
     }
 
     bool IsUrgent() const {
@@ -99,7 +98,7 @@ ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysVisible) {
     if (attacker.IsBoss() || !signTemplate) return ScopedHold();
     constexpr float distanceAboveHead = .35f;
     auto& sign = *Pool::Spawn<DangerSign>(*signTemplate, attacker.Owner());
-    sign.Owner().Position = {0, GetHeadHeight(*attacker.figure) + distanceAboveHead};
+    sign.Owner().Position = {0, GetHeadHeight(*attacker.sa) + distanceAboveHead};
     sign.SetAttacker(attacker, isAlwaysVisible || attacker.IsElite());
     return Pool::KeepSpawned(sign.Owner());
 }

@@ -123,7 +123,7 @@ void Enemy::Hide() {
 }
 
 void Enemy::HideHealthBar() {
-    if (healthBar) healthBar->SetActive(false);
+    if (objHp) objHp->SetActive(false);
 }
 
 void Enemy::TelePort(Point position) {
@@ -190,7 +190,7 @@ void Enemy::StopFighting() {
 void Enemy::ShowEndEffect(bool wasKilled) {
     Particles* effect = wasKilled ? burst : puff;
     if (!effect) return;
-    effect->TintSource = figure->GetSkinPicture();
+    effect->TintSource = sa->GetSkinPicture();
     effect->FadesInClearing = true;
     effect->Play();
 }
@@ -213,7 +213,7 @@ void Enemy::DropGuaranteedLoot() {
 void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::PlayDeathAnimation() {
-    const bool isVisible = figure->IsActive();
+    const bool isVisible = sa->IsActive();
     if (isVisible) co_await PlayAttackAnimation(AnimDie, [this] { PerformDeathAttack(); });
     else co_await NextStep();  // PostDeathEvent() still needs the object in this step
     Pool::Release(Owner());
@@ -243,7 +243,7 @@ void Enemy::StartNextActionIfIdle() {
 
 void Enemy::PauseActions() {
     if (AreActionsPaused()) return;
-    animationPause = figure->PauseAnimation();
+    animationPause = sa->PauseAnimation();
     actionPause = currentAction.Pause();
 }
 
@@ -285,7 +285,7 @@ void Enemy::StartNextAction() {
     }
 }
 
-bool Enemy::CanBeHit() const { return IsFighting() && hitCollider->IsEnabled(); }
+bool Enemy::CanBeHit() const { return IsFighting() && clHit->IsEnabled(); }
 
 void Enemy::Hit(DamageData damage) {
     const bool isInvulnerable = Time::Now() < invulnerabilityEndTime && !damage.IsInescapable;
@@ -311,13 +311,13 @@ void Enemy::ShowHit(const DamageData& damage) {
 void Enemy::PlayFlash() {
     constexpr float flashDuration = .05f;                              // seconds
     constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a large white body would dazzle
-    figure->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
+    sa->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
     if (spark) spark->Play();
 }
 
 // The HUD shows the health of a boss.
 void Enemy::ShowHealthBar() {
-    if (healthBar && !IsBoss()) healthBar->SetActive(true);
+    if (objHp && !IsBoss()) objHp->SetActive(true);
     healthBarEndTime = Time::Now() + Tuning().ExitBarEnemy;
 }
 

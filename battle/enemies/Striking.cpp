@@ -22,7 +22,7 @@ void Enemy::AttackEvent() {
 
 void Enemy::StartAreaAttack(Overlap& area, float damageFactor) {
     InitStrike(area, damageFactor);
-    area.StartAttack();
+    area.Ray();
 }
 
 Object& Enemy::SpawnMarker(const Template& markerTemplate, Point position, float size) {

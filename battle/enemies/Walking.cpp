@@ -58,7 +58,7 @@ void Enemy::RegisterAsObstacle() {
 void Enemy::StepBackFromTarget() {
     Vec offsetFromTarget = Position() - targetPosition;
     const float missingDistance = GetMinDistanceToTarget() - offsetFromTarget.Length();
-    const bool isHiddenOrInAir = !hitCollider->IsActive();
+    const bool isHiddenOrInAir = !clHit->IsActive();
     if (!CanAct() || isHiddenOrInAir || missingDistance <= 0) return;
     constexpr float tinyDistance = .01f;
     const bool isAtSamePosition = offsetFromTarget.Length() < tinyDistance;

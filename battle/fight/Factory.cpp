@@ -16,7 +16,7 @@ Enemy* Factory::SpawnEnemy(int enemyId, Point position, float hpBonus, float dmg
     const Template* prefab = ResourceManager::LoadEnemy(enemyId);
     const EnemyEntity* enemyType = Base::Enemy.Find(enemyId);
     if (!prefab || !enemyType) return nullptr;
-    Object& parent = *enemyParent;
+    Object& parent = *posEnemy;
     auto* enemy = Pool::Spawn<Enemy>(*prefab, parent);
     enemy->Entity = enemyType;
     enemy->HpBonus = hpBonus;

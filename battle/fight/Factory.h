@@ -4,8 +4,8 @@
 // Spawns enemies and keeps track of all living enemies.
 class Factory : public Component {
 public:
-    Object* enemyParent = nullptr;
-    FIELDS(StoredAs("posEnemy") = enemyParent)
+    Object* posEnemy = nullptr;  // parent of all enemies
+    FIELDS(posEnemy)
 
     // Returns the factory of the current battle, or nullptr outside of battles.
     static Factory* GetCurrent();

@@ -21,17 +21,17 @@ float GetTopOfFigure(Puppet& figure) {
 
 // Starts a new life. Subclasses load their stats in GetData().
 void Human::Set() {
-    body = GetComponent<Body>();
+    rb = GetComponent<Body>();
     ClearStatusEffects();
     slows.clear();
     GetData();
     SetHp(Hp);
-    OnSetUp(*this);
+    SetComplete(*this);
 }
 
 void Human::SetHp(float hp) {
     Hp = std::clamp(hp, 0.f, MaxHp);
-    if (healthBarFill) healthBarFill->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
+    if (imgHp) imgHp->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
 }
 
 void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::GetCurrent().MaxHitFraction)); }
@@ -40,8 +40,8 @@ bool Human::SetStatus(HumanStatus status) {
     if (IsDead()) status = HumanStatus::None;
     if (status == Status) return false;
     Status = status;
-    if (figure && status == HumanStatus::Move) LoopAnimation(AnimMove);
-    if (figure && status == HumanStatus::Idle) LoopAnimation("Idle");
+    if (sa && status == HumanStatus::Move) LoopAnimation(AnimMove);
+    if (sa && status == HumanStatus::Idle) LoopAnimation("Idle");
     return !IsDead();
 }
 
@@ -52,15 +52,15 @@ void Human::FaceTowards(float directionX) {
 }
 
 void Human::SetHitCollidersEnabled(bool isEnabled) {
-    if (hitCollider) hitCollider->SetEnabled(isEnabled);
-    if (body) body->SetEnabled(isEnabled);
+    if (clHit) clHit->SetEnabled(isEnabled);
+    if (rb) rb->SetEnabled(isEnabled);
 }
 
 void Human::SetCollisionLayers(TagTeam team) {
-    bool isTouchable = hitCollider->IsEnabled();
+    bool isTouchable = clHit->IsEnabled();
     SetHitCollidersEnabled(false);  // colliders are sorted by layer when they are enabled
-    hitCollider->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
-    if (body) body->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
+    clHit->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
+    if (rb) rb->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
     SetHitCollidersEnabled(isTouchable);
 }
 
@@ -75,7 +75,7 @@ void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, fals
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
     // Units above the fighter's position. The number appears some distance above this height.
     constexpr float minHeight = .5f, depthBelowTop = .6f;
-    const float figureTop = figure ? GetTopOfFigure(*figure) : 0;
+    const float figureTop = sa ? GetTopOfFigure(*sa) : 0;
     const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - depthBelowTop);
     const auto* sortingGroup = GetComponent<SortingGroup>();
     DamageNumber::Show(Position() + Vec{0, height}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0, this);
@@ -83,7 +83,7 @@ void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
 
 // Returns 0 for bodies on the layer BulletEnemy, because obstacles do not stop them.
 float Human::GetBodyRadius() const {
-    return body && body->IsActive() && body->Layer != LayerInt::BulletEnemy ? body->Radius : 0;
+    return rb && rb->IsActive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0;
 }
 
 bool Human::IsAllyOf(const Human* fighter) const {

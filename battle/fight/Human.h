@@ -11,21 +11,18 @@ ENUM(TagTeam, Ally, Enemy)
 // Base class of heroes and enemies, with health, speed and status effects.
 class Human : public Component, public IHit, public ISide {
 public:
-    // Objects and components, set by the template. Fighters without `iceEffect` or `stunEffect` cannot be freezing or
-    // stunning.
+    // Objects and components, set by the template. Fighters without `freeze` or `stunEf` cannot be frozen or stunned.
     Object* content = nullptr;  // visible part; mirrored when the fighter faces left
-    Puppet* figure = nullptr;
-    Object* healthBar = nullptr;
-    Image* healthBarFill = nullptr;
-    Collider* hitCollider = nullptr;
-    Object* iceEffect = nullptr;
-    Object* stunEffect = nullptr;
-    Object* burnEffect = nullptr;
+    Puppet* sa = nullptr;
+    Object* objHp = nullptr;  // health bar
+    Image* imgHp = nullptr;
+    Collider* clHit = nullptr;
+    Object* freeze = nullptr;
+    Object* stunEf = nullptr;
+    Object* burnEf = nullptr;
     std::string AnimMove = "Move";  // walking animation
-    Callback<Human&> OnSetUp;       // called at the end of Set()
-    FIELDS(content, StoredAs("sa") = figure, StoredAs("objHp") = healthBar, StoredAs("imgHp") = healthBarFill,
-           StoredAs("clHit") = hitCollider, StoredAs("freeze") = iceEffect, StoredAs("stunEf") = stunEffect,
-           StoredAs("burnEf") = burnEffect, AnimMove, StoredAs("SetComplete") = OnSetUp)
+    Callback<Human&> SetComplete;   // called at the end of Set()
+    FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
 
     std::string Identity;  // ID for texts and lists; not meant for comparing fighters
     TagTeam Team = TagTeam::Ally;
@@ -54,8 +51,8 @@ public:
     // Sets the status and plays its animation. Returns false if the status has not changed or the fighter is dead.
     virtual bool SetStatus(HumanStatus status);
     // Starts an animation of the figure from its beginning, see Puppet::Play().
-    AnimationPlayback PlayAnimation(std::string_view name) { return figure->Play(name); }
-    AnimationPlayback LoopAnimation(std::string_view name) { return figure->PlayLooping(name); }
+    AnimationPlayback PlayAnimation(std::string_view name) { return sa->Play(name); }
+    AnimationPlayback LoopAnimation(std::string_view name) { return sa->PlayLooping(name); }
     void FaceTowards(float directionX);  // positive = right, negative = left, 0 = no change
     bool IsFacingRight() const { return isFacingRight; }
 
@@ -104,7 +101,7 @@ private:
         ScopedHold SpeedHold, TintHold;
     };
     // Whether the fighter is alive and neither in the air, underground nor hidden.
-    bool CanSufferEffects() const { return !IsDead() && hitCollider->IsActive(); }
+    bool CanSufferEffects() const { return !IsDead() && clHit->IsActive(); }
     void ApplySlowEffect(const SlowData& slow);
     ActiveSlow* FindSlowEffect(ObjectTag cause);
     Routine StayStunned(float duration);
@@ -113,7 +110,7 @@ private:
     Routine ApplyBurnDamageAndWait(DamageData damage, double duration);
     Routine ApplyPush(Vec impulse);
 
-    Body* body = nullptr;  // optional
+    Body* rb = nullptr;  // optional
     bool isFacingRight = true;
     RoutineHandle freezing, stunning, burning, burningToDeath, pushing;
     std::vector<ActiveSlow> slows;  // at most one effect for each cause

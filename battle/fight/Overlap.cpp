@@ -6,8 +6,8 @@
 
 COMPONENT(Overlap);
 
-// Single strikes have no handle, so calling StartAttack() twice strikes twice.
-void Overlap::StartAttack() {
+// Single strikes have no handle, so calling Ray() twice strikes twice.
+void Overlap::Ray() {
     Routine strikes = StrikesOnEntry ? StrikeEnteringAndInsideTargets() : StrikeRepeatedly();
     if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
     else RunWhileActive(std::move(strikes));

@@ -13,27 +13,27 @@ constexpr double redDuration = .05;  // seconds; the fighter is tinted red at th
 
 // The cause of the freeze only matters to heroes, who override this function.
 void Human::Freeze(float duration, ObjectTag) {
-    const bool canFreeze = iceEffect && CanSufferEffects() && !IsFrozen();
+    const bool canFreeze = freeze && CanSufferEffects() && !IsFrozen();
     if (canFreeze) Run(freezing, StayFrozen(duration));
 }
 
 Routine Human::StayFrozen(float duration) {
-    ScopedHold animationPause = figure->PauseAnimation();
-    ScopedHold tintHold = figure->ApplyTint(iceBlue);
-    ScopedHold iceHold = ShowTemporarily(*iceEffect);
+    ScopedHold animationPause = sa->PauseAnimation();
+    ScopedHold tintHold = sa->ApplyTint(iceBlue);
+    ScopedHold iceHold = ShowTemporarily(*freeze);
     co_await Seconds(duration);
 }
 
 void Human::Stun(float duration) {
-    const bool canStun = stunEffect && CanSufferEffects() && !IsStunned();
+    const bool canStun = stunEf && CanSufferEffects() && !IsStunned();
     if (canStun) Run(stunning, StayStunned(duration));
 }
 
 Routine Human::StayStunned(float duration) {
     pushing.Kill();
-    if (body) body->Stop();
-    ScopedHold animationPause = figure->PauseAnimation();
-    ScopedHold starsHold = ShowTemporarily(*stunEffect);
+    if (rb) rb->Stop();
+    ScopedHold animationPause = sa->PauseAnimation();
+    ScopedHold starsHold = ShowTemporarily(*stunEf);
     co_await Seconds(duration);
 }
 
@@ -46,7 +46,7 @@ void Human::Burn(float damageFactor, Human* attacker) {
 // The damage of each hit is a share of the burning fighter's own attack damage. `Agent`, the kind of attacker, is
 // always `Hero`, because only heroes can set fighters on fire.
 Routine Human::StayBurning(float damageFactor, Ref<Human> attacker) {
-    ScopedHold flames = burnEffect ? ShowTemporarily(*burnEffect) : ScopedHold();
+    ScopedHold flames = burnEf ? ShowTemporarily(*burnEf) : ScopedHold();
     const double endTime = Time::Now() + Tuning().TimeBurn;
     while (!Time::HasReached(endTime)) {
         co_await ApplyBurnDamageAndWait(
@@ -65,7 +65,7 @@ void Human::BurnTime(float healthPercentPerTick) {
 Routine Human::BurnUntilRemoved(float healthPercentPerTick) {
     // The last hit removes all remaining health, because a rounding error would otherwise keep the fighter alive.
     constexpr float roundingTolerance = .00001f;
-    ScopedHold flames = burnEffect ? ShowTemporarily(*burnEffect) : ScopedHold();
+    ScopedHold flames = burnEf ? ShowTemporarily(*burnEf) : ScopedHold();
     while (!IsDead()) {
         float damage = MaxHp * healthPercentPerTick / 100;
         bool isLast = std::abs(Hp - damage) < MaxHp * roundingTolerance;
@@ -78,7 +78,7 @@ Routine Human::ApplyBurnDamageAndWait(DamageData damage, double duration) {
     damage.IsDirect = false;
     damage.IsFlash = false;
     Hit(damage);
-    ScopedHold redTint = figure->ApplyTint(burnRed);
+    ScopedHold redTint = sa->ApplyTint(burnRed);
     co_await Seconds(std::min(redDuration, duration));
     redTint.Release();
     co_await Seconds(duration - redDuration);
@@ -99,9 +99,9 @@ void Human::AddSlow(const SlowData& slow) {
 }
 
 void Human::ApplySlowEffect(const SlowData& slow) {
-    const bool tintsFighter = slow.IsColor && figure;
+    const bool tintsFighter = slow.IsColor && sa;
     ScopedHold speedHold = SpeedMove.AddSlowdown(slow.Percent);
-    ScopedHold tintHold = tintsFighter ? figure->ApplyTint(iceBlue) : ScopedHold();
+    ScopedHold tintHold = tintsFighter ? sa->ApplyTint(iceBlue) : ScopedHold();
     slows.push_back({slow, std::move(speedHold), std::move(tintHold)});
 }
 
@@ -125,20 +125,20 @@ void Human::Update() {
 
 // Pushes the fighter away from the center of an explosion, which is called `Form`.
 void Human::ExplosionForce(const ExplosionForceData& force) {
-    if (IsDead() || !body) return;
+    if (IsDead() || !rb) return;
     Run(pushing, ApplyPush(Direction(Position() - force.Form) * force.Value));
 }
 
 Routine Human::ApplyPush(Vec impulse) {
     constexpr double pushDuration = .1;
-    body->Stop();
-    body->ApplyImpulse(impulse);
+    rb->Stop();
+    rb->ApplyImpulse(impulse);
     co_await Seconds(pushDuration);
-    body->Stop();
+    rb->Stop();
 }
 
 void Human::ClearStatusEffects() {
     for (RoutineHandle status : {freezing, stunning, burning, burningToDeath, pushing}) status.Kill();
     std::erase_if(slows, [](const ActiveSlow& slow) { return slow.Data.HasTimeLimit(); });
-    if (body) body->Stop();
+    if (rb) rb->Stop();
 }

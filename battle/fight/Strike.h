@@ -68,7 +68,7 @@ public:
 
     // Strikes once or repeatedly, depending on `StrikeInterval`. A new repeated attack replaces the previous one. The
     // attack ends if its object is deactivated.
-    void StartAttack();
+    void Ray();
     // Starts a repeated attack that pauses with the battle.
     void StartRepeatedAttack();
     // Returns the area that the attack covers.

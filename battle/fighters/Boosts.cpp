@@ -22,15 +22,15 @@ void Hero::Loot(const LootData& loot) {
     switch (loot.Type) {
         case LootType::Hp:
             Heal(MaxHp * strength);
-            if (recoveryEffect) Pool::Spawn(*recoveryEffect, *content);
+            if (effHp) Pool::Spawn(*effHp, *content);
             Sound::Play("heal", Owner());
             break;
         case LootType::Star:
-            if (starEffect) Pool::Spawn(*starEffect, *content);
+            if (effStar) Pool::Spawn(*effStar, *content);
             break;
         case LootType::Bomb:
         case LootType::BombSanta:
-            SpawnPushBlast(bombBlast, /*damage=*/Dmg * strength, /*force=*/0);
+            SpawnPushBlast(effBomb, /*damage=*/Dmg * strength, /*force=*/0);
             break;
         case LootType::Ice:
             if (isFighting && BattleRules::GetCurrent().AllowsFreezing)
@@ -63,10 +63,10 @@ void Hero::Heal(float amount) {
     if (lostHp < 0) ShowDamageNumber({.Value = lostHp}, IsPlayer);
 }
 
-void Hero::CreateAmulet() { SpawnPushBlast(amuletBlast, /*damage=*/0, Tuning().ForceAmulet); }
+void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, /*damage=*/0, Tuning().ForceAmulet); }
 
 void Hero::CreateShield(float healthFraction, float duration, bool dealsDamage) {
-    if (!shield && shieldPrefab) shield = Pool::Spawn<Shield>(*shieldPrefab, *content);
+    if (!shield && shieldPrb) shield = Pool::Spawn<Shield>(*shieldPrb, *content);
     if (shield) shield->Set(*this, MaxHp * healthFraction, duration, dealsDamage);
 }
 
@@ -79,7 +79,7 @@ void Hero::SpawnPushBlast(const Template* effect, float damage, float force) {
 
 Routine Hero::BoostSpeed(float fraction, float duration) {
     ScopedHold boost = SpeedMove.AddTemporarily(fraction * Entity->SpeedMove);
-    ScopedHold trailHold = AttachEffect(speedTrail);
+    ScopedHold trailHold = AttachEffect(effSpeed);
     co_await Seconds(duration);
 }
 

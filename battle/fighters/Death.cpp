@@ -25,7 +25,7 @@ void Hero::StopFighting() {
     pauseWhileDead = PauseRoutines();
     Streak = 0;
     SetHitCollidersEnabled(false);
-    if (healthBar) healthBar->SetActive(false);
+    if (objHp) objHp->SetActive(false);
 }
 
 void Hero::AnnounceDeath(Human* attacker, DeathCause cause) {
@@ -43,7 +43,7 @@ void Hero::CreditKill(const HeroDieData& death) {
 }
 
 Routine Hero::PlayDeathAnimation() {
-    figure->RealTime = true;  // plays the animation even if the battle is paused
+    sa->RealTime = true;  // plays the animation even if the battle is paused
     co_await PlayAnimation("Die");
     DieComplete();
 }
@@ -94,9 +94,9 @@ void Hero::ReviveImmediately(float health) {
 }
 
 void Hero::ShowBody() {
-    figure->RealTime = false;  // only the death animation plays in real time
+    sa->RealTime = false;  // only the death animation plays in real time
     content->SetActive(true);
-    if (healthBar) healthBar->SetActive(true);
+    if (objHp) objHp->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
 }
 

@@ -56,7 +56,7 @@ void Player::LevelUp() {
     waitingLevelUps++;
 }
 
-ScopedHold Player::ShowLevelUpEffect() { return Pool::KeepSpawned(Pool::Spawn(*levelUpText, *levelUpTextParent)); }
+ScopedHold Player::ShowLevelUpEffect() { return Pool::KeepSpawned(Pool::Spawn(*txtLevelUp, *posEffText)); }
 
 void Player::SaveHeroInCurrentRun(int unclaimedLevelUps) {
     const int levelWithChosenCards = Level - waitingLevelUps;

@@ -15,7 +15,7 @@ Routine Hero::StayGiant(float duration, float scale) {
     const float previousSize = Size;
     const float growth = std::max(0.f, scale - previousSize);  // never shrinks a hero that is already larger
     ScopedHold sizeHold = AddSizeBonus(growth);
-    ScopedHold auraHold = AttachEffect(giantAura);
+    ScopedHold auraHold = AttachEffect(effGiantPrb);
     ScopedHold knivesHold = ShowScaledKnives(previousSize + additionalKnifeScale);
     co_await Seconds(duration);
 }

@@ -40,7 +40,7 @@ void Hero::StartHealing() {
 Routine Hero::HealWhileStanding() {
     co_await Until([this] { return !IsInvulnerable(); });
     co_await Seconds(Tuning().MinHeal);  // a short stop does not heal
-    ScopedHold healEffect = AttachEffect(healingEffect);
+    ScopedHold healEffect = AttachEffect(effHeal);
     const float interval = Tuning().SpeedHeal;  // seconds between two healings, despite its name
     for (float healingTime = 0;; healingTime += interval) {
         ApplyHealTick(healingTime);
@@ -63,7 +63,7 @@ void Hero::ApplyHealTick(float timeSinceHealingStart) {
 
 // Pushes nearby enemies away and waits for the cooldown.
 Routine Hero::SpawnHealBlast() {
-    SpawnPushBlast(electricHealingBlast, /*damage=*/0, Tuning().ForceElectric);
+    SpawnPushBlast(effHealElectric, /*damage=*/0, Tuning().ForceElectric);
     co_await Seconds(Tuning().CooldownHealElvolveElectric);
 }
 

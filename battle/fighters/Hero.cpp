@@ -90,11 +90,11 @@ void Hero::ResetKnifeRings() {
 
 void Hero::SetSkin(int skin) {
     Skin = skin;
-    if (figure) Pool::Release(figure->Owner());
-    figure = nullptr;
+    if (sa) Pool::Release(sa->Owner());
+    sa = nullptr;
     if (auto* prefab = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
-        figure = Pool::Spawn<Puppet>(*prefab, *figureParent);
-    if (figure) figure->HasDarkRim = !IsPlayer;
+        sa = Pool::Spawn<Puppet>(*prefab, *posSkin);
+    if (sa) sa->HasDarkRim = !IsPlayer;
 }
 
 void Hero::AddMaxHp(float amount) {

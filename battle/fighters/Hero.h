@@ -29,21 +29,18 @@ struct HeroDieData {
 class Hero : public Human, public ILoot {
 public:
     // Objects and components, set by the template.
-    Object* figureParent = nullptr;  // parent of the current skin
-    Object* bladeParent = nullptr;
+    Object* posSkin = nullptr;  // parent of the current skin
+    Object* posKnife = nullptr;
     Object* giantation = nullptr;  // scaled when the hero grows
     Text* nameHero = nullptr;
     Object* crown = nullptr;     // visible while the hero is the titan
     Particles* steps = nullptr;  // dust while walking
     Knife *knifeIn = nullptr, *knifeOut = nullptr;
-    const Template *shieldPrefab = nullptr, *amuletBlast = nullptr, *healingEffect = nullptr,
-                   *electricHealingBlast = nullptr, *giantAura = nullptr, *recoveryEffect = nullptr,
-                   *starEffect = nullptr, *bombBlast = nullptr, *speedTrail = nullptr;
-    FIELDS(StoredAs("posSkin") = figureParent, StoredAs("posKnife") = bladeParent, giantation, nameHero, crown, steps,
-           knifeIn, knifeOut, StoredAs("shieldPrb") = shieldPrefab, StoredAs("effAmulet") = amuletBlast,
-           StoredAs("effHeal") = healingEffect, StoredAs("effHealElectric") = electricHealingBlast,
-           StoredAs("effGiantPrb") = giantAura, StoredAs("effHp") = recoveryEffect, StoredAs("effStar") = starEffect,
-           StoredAs("effBomb") = bombBlast, StoredAs("effSpeed") = speedTrail)
+    const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
+                   *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
+                   *effSpeed = nullptr;
+    FIELDS(posSkin, posKnife, giantation, nameHero, crown, steps, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal,
+           effHealElectric, effGiantPrb, effHp, effStar, effBomb, effSpeed)
 
     const HeroEntity* Entity = nullptr;  // table row of the current skin
     bool IsPlayer = false;
@@ -91,8 +88,8 @@ public:
     // Changes the skin and loads its figure.
     void SetSkin(int skin);
     // Changes the appearance of the inner or outer knives to that of a weapon.
-    void SetInKnife(int innerKnifeWeaponId) { knifeIn->SetAppearance("InKnife/", innerKnifeWeaponId); }
-    void SetOutKnife(int outerKnifeWeaponId) { knifeOut->SetAppearance("OutKnife/", outerKnifeWeaponId); }
+    void SetInKnife(int innerKnifeWeaponId) { knifeIn->SetSkill("InKnife/", innerKnifeWeaponId); }
+    void SetOutKnife(int outerKnifeWeaponId) { knifeOut->SetSkill("OutKnife/", outerKnifeWeaponId); }
 
     // Returns a hit with the hero's own damage. Decides at random whether the hit is critical.
     DamageData Damage();

@@ -50,7 +50,7 @@ void Hero::ReactToHit(const DamageData& damage) {
     const bool isHitByHero = damage.Agent == ObjectTag::Hero;
     constexpr float flashDuration = .05f;      // seconds
     constexpr Color weakFlash{1, 1, 1, .25f};  // rivals hit so often that a strong flash would hide the hero's colors
-    if (isHitByHero) figure->Flash(flashDuration, weakFlash);
+    if (isHitByHero) sa->Flash(flashDuration, weakFlash);
     else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
 }
 
@@ -90,7 +90,7 @@ Routine Hero::StayImmuneAndBlink(float duration) {
     ScopedHold immunityHold = Immune.SetTemporarily();
     const double endTime = Time::Now() + duration;
     while (Time::Now() < endTime) {
-        ScopedHold tintHold = figure->ApplyTint(hurtTint);
+        ScopedHold tintHold = sa->ApplyTint(hurtTint);
         co_await Seconds(blinkInterval);
         tintHold.Release();
         co_await Seconds(blinkInterval);
@@ -101,6 +101,6 @@ Routine Hero::StayImmune(float duration) {
     if (duration <= 0) co_return;
     constexpr Color immuneTint{1, .9f, .4f, .6f};
     ScopedHold immunityHold = Immune.SetTemporarily();
-    ScopedHold tintHold = figure->ApplyTint(immuneTint);
+    ScopedHold tintHold = sa->ApplyTint(immuneTint);
     co_await Seconds(duration);
 }

@@ -40,7 +40,7 @@ ScopedHold Hero::ShowScaledKnives(float finalScale) {
 }
 
 void Hero::SetKnifeScale(float scaleRelativeToHero) {
-    if (bladeParent) bladeParent->Scale = Vec{1, 1} * scaleRelativeToHero;
+    if (posKnife) posKnife->Scale = Vec{1, 1} * scaleRelativeToHero;
 }
 
 void Hero::RestoreNormalKnives() {

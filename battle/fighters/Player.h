@@ -11,10 +11,10 @@ struct EnemyDieData;
 class Player : public Hero {
 public:
     Arrow* arrow = nullptr;
-    Object* levelUpTextParent = nullptr;
-    const Template* levelUpText = nullptr;
+    Object* posEffText = nullptr;
+    const Template* txtLevelUp = nullptr;
     Particles* gain = nullptr;  // played when the player collects an item
-    FIELDS(arrow, StoredAs("posEffText") = levelUpTextParent, StoredAs("txtLevelUp") = levelUpText, gain)
+    FIELDS(arrow, posEffText, txtLevelUp, gain)
 
     static Player* S();  // see GetPlayer()
 

@@ -33,7 +33,7 @@ ScopedHold Hero::AddMaxHpBonus(float amount) {
 
 void Hero::ChangeTeam(TagTeam team) {
     Team = team;
-    hitCollider->Tag = team == TagTeam::Enemy ? ObjectTag::Enemy : ObjectTag::Hero;
+    clHit->Tag = team == TagTeam::Enemy ? ObjectTag::Enemy : ObjectTag::Hero;
     SetCollisionLayers(team);
 }
 

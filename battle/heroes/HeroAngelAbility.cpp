@@ -6,49 +6,34 @@
 
 namespace {
 // Ability of Aurelia (hero 11, working title Angel): drops a row of bells that leads from the hero towards an enemy.
-// In templates, a bell is still called a sword, and a circle of bells a matrix.
 class HeroAngelAbility : public RepeatingAbility {
 public:
-    struct {
-        const Template* Bell = nullptr;
-        int BellCount = 4;
-        float Range = 6;                                      // distance at which the hero finds an enemy
-        float Spacing = .5f, Interval = .2f;                  // between two bells
-        float DamageFactor = 1.2f, Size = 1, FallTime = .1f;  // all bells of this ability have the same `FallTime`
-    } row;
-    // Branch `More`
-    int additionalBells = 2;
-    float additionalRange = 3;
-    // Effects that follow after `Delay` seconds.
-    struct Bells {
-        const Template* Prefab = nullptr;
-        float DamageFactor = 1, Size = 1, Delay = 0;
-    };
-    // Branch `Circle`: a circle of bells at the end of each row.
-    Bells circle{.DamageFactor = 1.5f, .Size = .9f, .Delay = .3f};
+    // The names of these fields call a bell `Sword`, and a circle of bells `SwordMatrix`.
+    // The row of bells, which every attack drops.
+    const Template* baseSwordAngelPrefab = nullptr;
+    float baseSwordSize = 1;
+    int baseSwordAngelNumber = 4;
+    float baseSwordAngelRadiusLength = 6, baseSwordAngelDmgMul = 1.2f;
+    float baseSwordSpawnTimeBtw = .2f, baseSwordDistanceBtw = .5f, baseSwordTimeFalling = .1f;
+    // Evolution `More`: additional bells, and a longer range.
+    int evolution1_SwordNumberIncrease = 2;
+    float evolution1_RadiusLengthIncrease = 3;
+    // Evolution `Circle`: a circle of bells at the end of each row.
+    const Template* evolution3_SwordMatrixPrefab = nullptr;
+    float evolution3_SwordMatrixDmgMul = 1.5f, evolution3_SwordMatrixSizeMul = .9f, evolution3_WaitForSwordMatrix = .3f;
     // Ultimate: after several attacks, a large bell and a large circle fall onto the hero's position.
-    int attacksPerLargeBell = 4;
-    Bells largeBell{.DamageFactor = 2, .Size = 2, .Delay = .6f};
-    Bells largeCircle{.DamageFactor = 2, .Size = 1.5f, .Delay = 1};
-    FIELDS(StoredAs("baseSwordAngelPrefab") = row.Bell, StoredAs("baseSwordAngelNumber") = row.BellCount,
-           StoredAs("baseSwordAngelRadiusLength") = row.Range, StoredAs("baseSwordDistanceBtw") = row.Spacing,
-           StoredAs("baseSwordSpawnTimeBtw") = row.Interval, StoredAs("baseSwordAngelDmgMul") = row.DamageFactor,
-           StoredAs("baseSwordSize") = row.Size, StoredAs("baseSwordTimeFalling") = row.FallTime,
-           StoredAs("evolution1_SwordNumberIncrease") = additionalBells,
-           StoredAs("evolution1_RadiusLengthIncrease") = additionalRange,
-           StoredAs("evolution3_SwordMatrixPrefab") = circle.Prefab,
-           StoredAs("evolution3_SwordMatrixDmgMul") = circle.DamageFactor,
-           StoredAs("evolution3_SwordMatrixSizeMul") = circle.Size,
-           StoredAs("evolution3_WaitForSwordMatrix") = circle.Delay,
-           StoredAs("ultimate_CountAttackToSpawnUltimate") = attacksPerLargeBell,
-           StoredAs("ultimate_BigSwordAngelPrefab") = largeBell.Prefab,
-           StoredAs("ultimate_BigSwordAngleDmgMul") = largeBell.DamageFactor,
-           StoredAs("ultimate_BigSwordAngleSizeMul") = largeBell.Size,
-           StoredAs("ultimate_TimeWaitSpawnBigSword") = largeBell.Delay,
-           StoredAs("ultimate_SwordMatrixUltimatePrefab") = largeCircle.Prefab,
-           StoredAs("ultimate_SwordMatrixDmgMul") = largeCircle.DamageFactor,
-           StoredAs("ultimate_SwordMatrixSize") = largeCircle.Size,
-           StoredAs("ultimate_timeSpawnEff") = largeCircle.Delay)
+    const Template *ultimate_SwordMatrixUltimatePrefab = nullptr, *ultimate_BigSwordAngelPrefab = nullptr;
+    int ultimate_CountAttackToSpawnUltimate = 4;
+    float ultimate_timeSpawnEff = 1;
+    float ultimate_SwordMatrixDmgMul = 2, ultimate_SwordMatrixSize = 1.5f;
+    float ultimate_BigSwordAngleDmgMul = 2, ultimate_BigSwordAngleSizeMul = 2, ultimate_TimeWaitSpawnBigSword = .6f;
+    FIELDS(baseSwordAngelPrefab, baseSwordSize, baseSwordAngelNumber, baseSwordAngelRadiusLength, baseSwordAngelDmgMul,
+           baseSwordSpawnTimeBtw, baseSwordDistanceBtw, baseSwordTimeFalling, evolution1_SwordNumberIncrease,
+           evolution1_RadiusLengthIncrease, evolution3_SwordMatrixPrefab, evolution3_SwordMatrixDmgMul,
+           evolution3_SwordMatrixSizeMul, evolution3_WaitForSwordMatrix, ultimate_SwordMatrixUltimatePrefab,
+           ultimate_BigSwordAngelPrefab, ultimate_CountAttackToSpawnUltimate, ultimate_timeSpawnEff,
+           ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize, ultimate_BigSwordAngleDmgMul,
+           ultimate_BigSwordAngleSizeMul, ultimate_TimeWaitSpawnBigSword)
 
 private:
     enum Branch { More, Sooner, Circle };  // `Sooner` only has a shorter cooldown, which is in the ability's table
@@ -57,53 +42,62 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         RunAbilityRoutine(DropRow(evolutions));
-        if (!evolutions[Ultimate]) co_return;
-        ultimateAttackCount++;
-        const bool isLargeBellDue = ultimateAttackCount % attacksPerLargeBell == 0;
-        if (!isLargeBellDue) co_return;
-        RunAbilityRoutine(DropAfterDelay(largeBell, hero->Position()));
-        RunAbilityRoutine(DropAfterDelay(largeCircle, hero->Position()));
+        if (evolutions[Ultimate]) {
+            countAttack++;
+            const bool isLargeBellDue = countAttack % ultimate_CountAttackToSpawnUltimate == 0;
+            if (isLargeBellDue) RunAbilityRoutine(DropLargeBell());
+        }
+        co_return;
     }
 
     Routine DropRow(Evolutions evolutions) {
-        const int bellCount = row.BellCount + (evolutions[More] ? additionalBells : 0);
+        const int bellCount = baseSwordAngelNumber + (evolutions[More] ? evolution1_SwordNumberIncrease : 0);
         const Direction rowDirection = ChooseRowDirection(evolutions);
         Point position = GetProjectileOrigin();
-        DropBell(*row.Bell, position, row.DamageFactor, row.Size);
-        for (int i = 1; i < bellCount; i++) {
-            position += rowDirection * row.Spacing;
-            co_await Seconds(row.Interval);
-            DropBell(*row.Bell, position, row.DamageFactor, row.Size);
+        for (int bellIndex = 0; bellIndex < bellCount; bellIndex++) {
+            if (bellIndex > 0) {
+                position += rowDirection * baseSwordDistanceBtw;
+                co_await Seconds(baseSwordSpawnTimeBtw);
+            }
+            DropBell(*baseSwordAngelPrefab, position, baseSwordAngelDmgMul, baseSwordSize);
         }
-        if (evolutions[Circle]) co_await StrikeWithCircle(position);
+        if (evolutions[Circle]) co_await DropCircleOfBells(position);
     }
 
     // Returns the direction towards an enemy in range, or a random direction if there is no enemy.
     Direction ChooseRowDirection(const Evolutions& evolutions) const {
-        const float range = row.Range + (evolutions[More] ? additionalRange : 0);
-        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(range);
+        float range = baseSwordAngelRadiusLength + (evolutions[More] ? evolution1_RadiusLengthIncrease : 0);
+        std::vector<Ref<Collider>> targets = FindTargetsInRadius(range);
         if (targets.empty()) return GetRandomDirection();
         return Direction(targets.front()->Owner().WorldPosition() - GetProjectileOrigin());
     }
 
-    // The circle at the end of a row is already on the ground when it appears.
-    Routine StrikeWithCircle(Point position) {
-        co_await Seconds(circle.Delay);
+    Routine DropCircleOfBells(Point position) {
+        co_await Seconds(evolution3_WaitForSwordMatrix);
+        Strike strike = MakeStrike(GetBaseDmg() * evolution3_SwordMatrixDmgMul);
         Sound::Play("slash", Owner());
-        SpawnBlast(*circle.Prefab, position, MakeStrike(GetBaseDmg() * circle.DamageFactor), circle.Size * GetSize());
+        SpawnBlast(*evolution3_SwordMatrixPrefab, position, strike, evolution3_SwordMatrixSizeMul * GetSize());
     }
 
-    Routine DropAfterDelay(Bells bells, Point position) {
-        co_await Seconds(bells.Delay);
-        DropBell(*bells.Prefab, position, bells.DamageFactor, bells.Size);
+    Routine DropLargeBell() {
+        Point position = hero->Position();
+        RunAbilityRoutine(DropLargeCircleOfBells(position));
+        co_await Seconds(ultimate_TimeWaitSpawnBigSword);
+        DropBell(*ultimate_BigSwordAngelPrefab, position, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
     }
 
-    void DropBell(const Template& prefab, Point position, float damageFactor, float size) const {
+    Routine DropLargeCircleOfBells(Point position) {
+        co_await Seconds(ultimate_timeSpawnEff);
+        DropBell(*ultimate_SwordMatrixUltimatePrefab, position, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
+    }
+
+    void DropBell(const Template& prefab, Point position, float damageFactor, float sizeFactor) const {
+        Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
         Sound::Play("slash", Owner());
-        SpawnDelayedBlast(row.FallTime, prefab, position, MakeStrike(GetBaseDmg() * damageFactor), size * GetSize());
+        SpawnDelayedBlast(baseSwordTimeFalling, prefab, position, strike, sizeFactor * GetSize());
     }
 
-    int ultimateAttackCount = 0;
+    int countAttack = 0;  // attacks with the ultimate
 };
 COMPONENT(HeroAngelAbility);
 }  // namespace

@@ -12,15 +12,14 @@ namespace {
 // Ability of Kestra (hero 6, working title Batman): throws sealed letters, which fly in a loop and return to her.
 class HeroBatmanAbility : public RepeatingAbility {
 public:
-    const Template *normalLetter = nullptr, *largeLetter = nullptr;
-    const Template *burningLetter = nullptr, *largeBurningLetter = nullptr;
+    // Templates of the letter projectiles: normal, burning, large, and both large and burning.
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
+                   *bulletPrefab4 = nullptr;
     const Template* flamePrefab = nullptr;
-    float flameDuration = 1.5f, flightDuration = 1.5f;  // seconds
-    float maxDistance = 5;                              // of a letter from the hero
-    FIELDS(StoredAs("bulletPrefab1") = normalLetter, StoredAs("bulletPrefab2") = burningLetter,
-           StoredAs("bulletPrefab3") = largeLetter, StoredAs("bulletPrefab4") = largeBurningLetter, flamePrefab,
-           StoredAs("FlameTimeExit") = flameDuration, StoredAs("FlightTime") = flightDuration,
-           StoredAs("Reach") = maxDistance)
+    float FlameTimeExit = 1.5f;
+    float FlightTime = 1.5f;
+    float Reach = 5;  // maximum distance from the hero
+    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, flamePrefab, FlameTimeExit, FlightTime, Reach)
 
 private:
     enum Branch { Fiery, More, Larger };
@@ -56,13 +55,13 @@ private:
             const float loopSize = letter.Scale.X;  // large letters fly in large loops
             letter.SetWorldPosition(center + GetOffsetInLoop(startAngle, progress) * loopSize);
         };
-        return Animate(letter, {.Seconds = flightDuration, .Curve = Ease::Linear}, moveLetter);
+        return Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear}, moveLetter);
     }
 
     // Returns the position of a letter relative to the center of its loop. `progress` is the elapsed share of the
     // flight, 0 to 1.
     Vec GetOffsetInLoop(float startAngle, float progress) const {
-        const float distance = maxDistance * std::sin(progress * std::numbers::pi_v<float>);  // largest in the middle
+        const float distance = Reach * std::sin(progress * std::numbers::pi_v<float>);  // largest in the middle
         return Direction::FromDegrees(startAngle + 360 * progress) * distance;
     }
 
@@ -73,12 +72,12 @@ private:
             isLarge ? config.BatmanBoomerangFlameDistanceEvolve3 : config.BatmanBoomerangFlameDistance;
         const float size = isLarge ? config.BatmanBoomerangFlameSizeEvolve3 : config.BatmanBoomerangFlameSize;
         strike.Damage.Value *= config.BatmanBoomerangFlameDmgMul;
-        LeaveFlameTrail(letter, *flamePrefab, strike, spacing, size, flameDuration);
+        LeaveFlameTrail(letter, *flamePrefab, strike, spacing, size, FlameTimeExit);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Fiery]) return evolutions[Larger] ? *largeBurningLetter : *burningLetter;
-        return evolutions[Larger] ? *largeLetter : *normalLetter;
+        if (evolutions[Fiery]) return evolutions[Larger] ? *bulletPrefab4 : *bulletPrefab2;
+        return evolutions[Larger] ? *bulletPrefab3 : *bulletPrefab1;
     }
 };
 COMPONENT(HeroBatmanAbility);

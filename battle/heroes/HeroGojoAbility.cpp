@@ -15,15 +15,13 @@ namespace {
 // called `BlueSpace` or a bullet.
 class HeroGojoAbility : public RepeatingAbility {
 public:
-    const Template *normalSplash = nullptr, *rocketSplash = nullptr, *lightningSplash = nullptr;
-    const Template* rocketPrefab = nullptr;
-    int lightningAbility = 7;   // index of the merged ability that adds lightning; all others add rockets
-    float startDistance = .4f;  // between the hero and a new splash
-    float rocketSpeed = 10;
-    FIELDS(StoredAs("blueSpaceNormal") = normalSplash, StoredAs("blueSpaceUltimateRocket") = rocketSplash,
-           StoredAs("blueSpaceUltimateElectric") = lightningSplash, StoredAs("straightRocket") = rocketPrefab,
-           StoredAs("abilityElectricMerge") = lightningAbility, StoredAs("radius") = startDistance,
-           StoredAs("moveSpeedRocket") = rocketSpeed)
+    const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
+    const Template* straightRocket = nullptr;
+    int abilityElectricMerge = 7;  // index of the merged ability that adds lightning; all others add rockets
+    float radius = .4f;            // distance from the hero at which the projectiles start
+    float moveSpeedRocket = 10;
+    FIELDS(blueSpaceNormal, blueSpaceUltimateRocket, blueSpaceUltimateElectric, straightRocket, abilityElectricMerge,
+           radius, moveSpeedRocket)
 
 private:
     enum Branch { More, Icy, Burning };
@@ -74,7 +72,7 @@ private:
     }
 
     void ThrowSplash(float angle, const Evolutions& evolutions) {
-        const Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * startDistance;
+        const Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * radius;
         Bullet& splash = Bullet::Spawn(GetPrefab(evolutions), startPosition, CreateSplashStrike(evolutions),
                                        Bullet::UnlimitedHits, GetSize());
         if (evolutions[Ultimate]) AddUltimateEffect(splash);
@@ -82,7 +80,7 @@ private:
     }
 
     // Whether the ultimate adds lightning. Otherwise, it adds rockets.
-    bool HasMergedLightning() const { return hero->IsMergedIntoUltimate(lightningAbility); }
+    bool HasMergedLightning() const { return hero->IsMergedIntoUltimate(abilityElectricMerge); }
 
     void AddUltimateEffect(Bullet& splash) {
         if (HasMergedLightning()) {
@@ -111,14 +109,14 @@ private:
 
     void LaunchRocket(Point startPosition) const {
         const Strike strike = MakeStrike(GetBaseDmg() * Tuning().ValueDamageRocket);
-        Charge& rocket = Charge::Spawn(*rocketPrefab, startPosition, strike);
-        rocket.FlyTo(GetFreePositionAround(startPosition, Tuning().RadiusRocket), rocketSpeed);
+        Charge& rocket = Charge::Spawn(*straightRocket, startPosition, strike);
+        rocket.FlyTo(GetFreePositionAround(startPosition, Tuning().RadiusRocket), moveSpeedRocket);
         Sound::Play("rocket", Owner());
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (!evolutions[Ultimate]) return *normalSplash;
-        return HasMergedLightning() ? *lightningSplash : *rocketSplash;
+        if (!evolutions[Ultimate]) return *blueSpaceNormal;
+        return HasMergedLightning() ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
     }
 };
 COMPONENT(HeroGojoAbility);

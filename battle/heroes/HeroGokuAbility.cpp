@@ -11,9 +11,9 @@ namespace {
 // Ability of Brother Sol (hero 2, working title Goku): a beam of light in the direction in which the hero walks.
 class HeroGokuAbility : public RepeatingAbility {
 public:
-    // The child object `cold` replaces `warm` while a beam slows enemies. `effEvo4` is only visible with the ultimate.
-    const Template *normalBeam = nullptr, *burningBeam = nullptr;
-    FIELDS(StoredAs("bulletPrefab1") = normalBeam, StoredAs("bulletPrefab2") = burningBeam)
+    // The normal and the burning beam. Their child object `cold` replaces `warm` while the beam slows enemies.
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
+    FIELDS(bulletPrefab1, bulletPrefab2)
 
 private:
     enum Branch { Burning, Sooner, Slowing };
@@ -58,7 +58,7 @@ private:
     }
 
     StraightXRay& SpawnBeam(const Evolutions& evolutions) const {
-        const Template& prefab = evolutions[Burning] ? *burningBeam : *normalBeam;
+        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
         auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
         beam.Owner().Scale = Vec{1, 1} * GetSize();
         beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);

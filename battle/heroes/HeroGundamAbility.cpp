@@ -15,32 +15,23 @@ namespace {
 class HeroGundamAbility : public RepeatingAbility {
 public:
     const Template* dronePrefab = nullptr;
-    float droneSize = .7f, range = 3;
-    float hoverDistance = 1.6f;  // from the hero
-    float driftDistance = 1;     // how far a drone drifts from its place around the hero
-
-    const Template *normalBullet = nullptr, *piercingBullet = nullptr, *icyBullet = nullptr;
-    float shotsPerSecond = 10, bulletSpeed = 10, bulletDamageFactor = .6f;
-    float damageReductionOfElites = .4f;  // also applies to bosses
-    float damageFactorForHeroes = .4f;
-    int maxHitsOfPiercingBullet = 3;
-    float additionalCritChance = 15;           // percent; branch `Critical`
-    float slowDuration = 3, slowPercent = 30;  // branch `Slowing`
-
-    const Template* beamPrefab = nullptr;  // ultimate
-    float beamDamageFactor = .5f, beamCooldown = 3;
-    FIELDS(dronePrefab, StoredAs("bulletNormalPrefab") = normalBullet,
-           StoredAs("bulletXuyenPhaPrefab") = piercingBullet, StoredAs("bulletIcePrefab") = icyBullet,
-           StoredAs("straightXRayPrefab") = beamPrefab, StoredAs("baseBulletDmgMul") = bulletDamageFactor,
-           StoredAs("baseRadiusDrone") = range, StoredAs("baseRateShootDrone") = shotsPerSecond,
-           StoredAs("baseDecreaseDmgBossAndElite") = damageReductionOfElites,
-           StoredAs("baseDmgHeroAttackMul") = damageFactorForHeroes, StoredAs("baseDroneSizeMul") = droneSize,
-           StoredAs("baseDroneBulletSpeed") = bulletSpeed, StoredAs("slotRadius") = hoverDistance,
-           StoredAs("freeRadiusDroneMove") = driftDistance,
-           StoredAs("evolution1_MaxTargetLazer") = maxHitsOfPiercingBullet,
-           StoredAs("evolution2_IncreaseRateCrit") = additionalCritChance,
-           StoredAs("evolution3_slowDuration") = slowDuration, StoredAs("evolution3_slowValue") = slowPercent,
-           StoredAs("ultimate_laserDmgMul") = beamDamageFactor, StoredAs("ultimate_cooldown") = beamCooldown)
+    // A normal, a piercing and an icy bullet.
+    const Template *bulletNormalPrefab = nullptr, *bulletXuyenPhaPrefab = nullptr, *bulletIcePrefab = nullptr;
+    const Template* straightXRayPrefab = nullptr;
+    float baseBulletDmgMul = .6f, baseRadiusDrone = 3, baseRateShootDrone = 10;
+    // The first value reduces the damage, and the second is a factor.
+    float baseDecreaseDmgBossAndElite = .4f, baseDmgHeroAttackMul = .4f, baseDroneSizeMul = .7f;
+    float baseDroneBulletSpeed = 10;
+    // Distance of the drones from the hero, and how far each drone drifts from its position.
+    float slotRadius = 1.6f, freeRadiusDroneMove = 1;
+    int evolution1_MaxTargetLazer = 3;  // hits of a piercing bullet
+    float evolution2_IncreaseRateCrit = 15, evolution3_slowDuration = 3, evolution3_slowValue = 30;
+    float ultimate_laserDmgMul = .5f, ultimate_cooldown = 3;
+    FIELDS(dronePrefab, bulletNormalPrefab, bulletXuyenPhaPrefab, bulletIcePrefab, straightXRayPrefab, baseBulletDmgMul,
+           baseRadiusDrone, baseRateShootDrone, baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul, baseDroneSizeMul,
+           baseDroneBulletSpeed, slotRadius, freeRadiusDroneMove, evolution1_MaxTargetLazer,
+           evolution2_IncreaseRateCrit, evolution3_slowDuration, evolution3_slowValue, ultimate_laserDmgMul,
+           ultimate_cooldown)
 
 private:
     enum Branch { Piercing, Critical, Slowing };
@@ -61,7 +52,7 @@ private:
         Object& drone = Pool::Spawn(*dronePrefab, World::GetScene());
         ScopedHold droneHold = Pool::KeepSpawned(drone);
         drone.SetWorldPosition(GetProjectileOrigin());
-        drone.Scale = Vec{1, 1} * droneSize;
+        drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         ScopedHold shootingHold = StartStoppableAbilityRoutine(ShootRepeatedly(&drone));
         Object& plainFigure = *drone.Find("plain");
         Object& armedFigure = *drone.Find("armed");
@@ -69,7 +60,7 @@ private:
         Repetition driftChange(driftInterval);
         Vec drift;
         for (float age = 0;; age += Time::Delta()) {
-            if (driftChange.StartNextIfDue(age)) drift = GetRandomDirection() * driftDistance;
+            if (driftChange.StartNextIfDue(age)) drift = GetRandomDirection() * freeRadiusDroneMove;
             MoveSmoothlyTowards(drone, GetPositionInCircle(droneIndex) + drift);
             ShowSuitableFigure(plainFigure, armedFigure);
             co_await NextStep();
@@ -78,7 +69,7 @@ private:
 
     // The drones are evenly spaced around the hero.
     Point GetPositionInCircle(int droneIndex) const {
-        return hero->Position() + GetEvenlySpacedDirection(droneIndex, droneCount) * hoverDistance;
+        return hero->Position() + GetEvenlySpacedDirection(droneIndex, droneCount) * slotRadius;
     }
 
     // The drones look different with the ultimate.
@@ -96,14 +87,14 @@ private:
 
     // Shoots at enemies. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine ShootRepeatedly(Object* drone) {
-        Repetition shot(1 / shotsPerSecond);
+        Repetition shot(1 / baseRateShootDrone);
         float beamReadyAge = 0;  // age of the drone at the end of the beam's cooldown
         for (float age = 0;; age += Time::Delta()) {
             if (shot.StartNextIfDue(age)) Shoot(drone);
             const bool hasBeam = GetUnlockedEvolutions(Entity->Index)[Ultimate];
             if (hasBeam && age >= beamReadyAge) {
                 ShootBeam(drone->WorldPosition());
-                beamReadyAge = age + beamCooldown;
+                beamReadyAge = age + ultimate_cooldown;
             }
             co_await NextStep();
         }
@@ -112,7 +103,7 @@ private:
     // Returns a target in range, or nullptr if there is none. Drones of a dead hero have no target.
     Collider* FindTarget(Point start) const {
         if (hero->IsDead()) return nullptr;
-        auto targets = FindHostileFighters(Shape::MakeCircle(start, range), hero);
+        auto targets = FindHostileFighters(Shape::MakeCircle(start, baseRadiusDrone), hero);
         return targets.empty() ? nullptr : targets[0];
     }
 
@@ -121,48 +112,48 @@ private:
         const Collider* target = FindTarget(dronePosition);
         if (!target) return;
         const bool isTargetOnRight = target->Owner().WorldPosition().X > dronePosition.X;
-        drone->Scale.X = isTargetOnRight ? droneSize : -droneSize;
+        drone->Scale.X = isTargetOnRight ? baseDroneSizeMul : -baseDroneSizeMul;
         ShootBullet(dronePosition, *target);
     }
 
     void ShootBullet(Point startPosition, const Collider& target) const {
         const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        const int maxHits = evolutions[Piercing] ? maxHitsOfPiercingBullet : 1;
+        const int maxHits = evolutions[Piercing] ? evolution1_MaxTargetLazer : 1;
         const float size = GetSizeFactorInTitanForm();
         const Strike strike = CreateBulletStrike(target, evolutions);
         Bullet& bullet = Bullet::Spawn(GetBulletPrefab(evolutions), startPosition, strike, maxHits, size);
         const Vec toTarget = target.Owner().WorldPosition() - startPosition;
-        bullet.Fly(toTarget.AngleDegrees(), bulletSpeed);
+        bullet.Fly(toTarget.AngleDegrees(), baseDroneBulletSpeed);
     }
 
     Strike CreateBulletStrike(const Collider& target, const Evolutions& evolutions) const {
-        const float eliteAndBossFactor = 1 - damageReductionOfElites;
-        const float targetFactor = SelectDamageFactor(target, eliteAndBossFactor, damageFactorForHeroes);
-        Strike strike = MakeStrike(GetBaseDmg() * bulletDamageFactor * targetFactor);
-        if (evolutions[Critical]) strike.Damage.RateCrit += additionalCritChance;
+        const float eliteAndBossFactor = 1 - baseDecreaseDmgBossAndElite;
+        const float targetFactor = SelectDamageFactor(target, eliteAndBossFactor, baseDmgHeroAttackMul);
+        Strike strike = MakeStrike(GetBaseDmg() * baseBulletDmgMul * targetFactor);
+        if (evolutions[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
         if (evolutions[Slowing]) strike.Slow = CreateSlow();
         return strike;
     }
 
     SlowData CreateSlow() const {
-        const float lostSpeedShare = slowPercent / 100;
-        return MakeIcySlow(ObjectTag::Hero, lostSpeedShare, slowDuration);
+        const float lostSpeedShare = evolution3_slowValue / 100;
+        return MakeIcySlow(ObjectTag::Hero, lostSpeedShare, evolution3_slowDuration);
     }
 
     void ShootBeam(Point dronePosition) const {
         Collider* target = FindTarget(dronePosition);
         if (!target) return;
-        auto& beam = *Pool::Spawn<StraightXRay>(*beamPrefab, World::GetScene());
+        auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::GetScene());
         beam.Owner().SetWorldPosition(dronePosition);
         beam.Owner().Scale = Vec{1, 1} * GetSize();
-        beam.StartBeam(MakeNonCriticalStrike(GetBaseDmg() * beamDamageFactor));
+        beam.StartBeam(MakeNonCriticalStrike(GetBaseDmg() * ultimate_laserDmgMul));
         beam.Follow(target, dronePosition);
         Sound::Play("laser", Owner());
     }
 
     const Template& GetBulletPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Slowing]) return *icyBullet;
-        return evolutions[Piercing] ? *piercingBullet : *normalBullet;
+        if (evolutions[Slowing]) return *bulletIcePrefab;
+        return evolutions[Piercing] ? *bulletXuyenPhaPrefab : *bulletNormalPrefab;
     }
 
     int droneCount = 0;

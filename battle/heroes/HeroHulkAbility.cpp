@@ -10,51 +10,26 @@ namespace {
 // Ability of Mama Dough (hero 8, working title Hulk): a shock wave each time one of her feet hits the ground.
 class HeroHulkAbility : public RepeatingAbility {
 public:
-    struct {
-        const Template* Blast = nullptr;
-        float DamageFactor = 1, Size = 1.2f;
-    } shockWave;
-    // Branch `Crescendo`: the shock waves of a series become stronger from step to step.
-    struct {
-        int StepsPerSeries = 3;
-        float SizeIncrease = .4f, DamageIncrease = .4f;  // for each step of a series
-    } crescendo;
-    // Branch `Aftershock`: the ground trembles for a while after some of the steps.
-    struct {
-        const Template* Area = nullptr;
-        int StepInterval = 3;  // every third step
-        float DamageFactor = 1.4f, Duration = 4;
-    } aftershock;
-    // Branch `Stunning`: some of the shock waves stun enemies and push them away.
-    struct {
-        int StepInterval = 3;
-        float Duration = 3, Force = 50;
-    } stun;
-    // Ultimate: after some of the steps, explosions spread from the hero along the rays of a star.
-    struct {
-        const Template* Explosion = nullptr;
-        int StepInterval = 4;
-        int RayCount = 5, ExplosionsPerRay = 5;
-        float Spacing = 2, Interval = .4f;  // between two explosions on a ray
-        float DamageFactor = 1.2f, Size = 1.2f;
-    } star;
-    FIELDS(StoredAs("baseHulkJumpPrefab") = shockWave.Blast, StoredAs("baseHulkJumpDmgMul") = shockWave.DamageFactor,
-           StoredAs("baseHulkJumpSizeMul") = shockWave.Size,
-           StoredAs("evolution1_maxJumpReset") = crescendo.StepsPerSeries,
-           StoredAs("evolution1_jumpSizeIncrease") = crescendo.SizeIncrease,
-           StoredAs("evolution1_jumpDmgIncrease") = crescendo.DamageIncrease,
-           StoredAs("evolution2_afterShockPrefab") = aftershock.Area,
-           StoredAs("evolution2_jumpCountSpawnAfterShock") = aftershock.StepInterval,
-           StoredAs("evolution2_afterShockDmgMul") = aftershock.DamageFactor,
-           StoredAs("evolution2_afterShockTimeExit") = aftershock.Duration,
-           StoredAs("evolution3_affectInJumpCount") = stun.StepInterval,
-           StoredAs("evolution3_stunDuration") = stun.Duration, StoredAs("evolution3_explodeForce") = stun.Force,
-           StoredAs("ultimate_hulkUltimatePrefab") = star.Explosion,
-           StoredAs("ultimate_affectInJumpCount") = star.StepInterval,
-           StoredAs("ultimate_numberAngleJumpForce") = star.RayCount,
-           StoredAs("ultimate_numberForceSpawn") = star.ExplosionsPerRay,
-           StoredAs("ultimate_distanceBtwForce") = star.Spacing, StoredAs("ultimate_timeBtwForce") = star.Interval,
-           StoredAs("ultimate_dmgMul") = star.DamageFactor, StoredAs("ultimate_sizeMul") = star.Size)
+    const Template* baseHulkJumpPrefab = nullptr;
+    float baseHulkJumpDmgMul = 1, baseHulkJumpSizeMul = 1.2f;
+    int evolution1_maxJumpReset = 3;
+    float evolution1_jumpSizeIncrease = .4f, evolution1_jumpDmgIncrease = .4f;
+    const Template* evolution2_afterShockPrefab = nullptr;
+    int evolution2_jumpCountSpawnAfterShock = 3;
+    float evolution2_afterShockDmgMul = 1.4f, evolution2_afterShockTimeExit = 4;
+    float evolution3_stunDuration = 3, evolution3_explodeForce = 50;
+    int evolution3_affectInJumpCount = 3;
+    const Template* ultimate_hulkUltimatePrefab = nullptr;  // a single explosion of the ultimate
+    float ultimate_dmgMul = 1.2f, ultimate_sizeMul = 1.2f;
+    int ultimate_affectInJumpCount = 4;                                    // jumps between two stars of explosions
+    int ultimate_numberAngleJumpForce = 5, ultimate_numberForceSpawn = 5;  // rays of a star, explosions on each ray
+    float ultimate_distanceBtwForce = 2, ultimate_timeBtwForce = .4f;      // between two explosions on a ray
+    FIELDS(baseHulkJumpPrefab, baseHulkJumpDmgMul, baseHulkJumpSizeMul, evolution1_maxJumpReset,
+           evolution1_jumpSizeIncrease, evolution1_jumpDmgIncrease, evolution2_afterShockPrefab,
+           evolution2_jumpCountSpawnAfterShock, evolution2_afterShockDmgMul, evolution2_afterShockTimeExit,
+           evolution3_stunDuration, evolution3_explodeForce, evolution3_affectInJumpCount, ultimate_hulkUltimatePrefab,
+           ultimate_dmgMul, ultimate_sizeMul, ultimate_affectInJumpCount, ultimate_numberAngleJumpForce,
+           ultimate_numberForceSpawn, ultimate_distanceBtwForce, ultimate_timeBtwForce)
 
 private:
     enum Branch { Crescendo, Aftershock, Stunning };
@@ -73,8 +48,8 @@ private:
 
     // Listens to the animation of the hero's figure, which announces each step. The figure changes with the skin.
     void ObserveSteps() {
-        if (observedFigure == hero->figure) return;
-        observedFigure = hero->figure;
+        if (observedFigure == hero->sa) return;
+        observedFigure = hero->sa;
         observedFigure->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
         observedFigure->Completed.Connect(*this, &HeroHulkAbility::OnAnimationCompleted);
     }
@@ -89,63 +64,63 @@ private:
     // Lets the hero jump higher for the last step of a series.
     void OnAnimationCompleted(const std::string& animation) {
         const bool hasCrescendo = GetUnlockedEvolutions(Entity->Index)[Crescendo];
-        const bool isLastStepNext = stepCount % crescendo.StepsPerSeries == crescendo.StepsPerSeries - 1;
+        const bool isLastStepNext = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
         if (animation == "Move" && hasCrescendo && isLastStepNext) observedFigure->Play("Move_Strong");
         if (animation == "Move_Strong") observedFigure->PlayLooping("Move");
     }
 
     void TakeStep(const Evolutions& evolutions) {
-        stepCount++;
+        jumpCount++;
         const int strength = evolutions[Crescendo] ? GetPositionInSeries() : 0;
-        const float size = shockWave.Size * (1 + crescendo.SizeIncrease * float(strength));
-        const float damageFactor = shockWave.DamageFactor * (1 + crescendo.DamageIncrease * float(strength));
-        const bool isStunning = evolutions[Stunning] && IsEveryNthStep(stun.StepInterval);
+        const float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * float(strength));
+        const float damageFactor = baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * float(strength));
+        const bool isStunning = evolutions[Stunning] && IsEveryNthStep(evolution3_affectInJumpCount);
         CreateShockWave(size, damageFactor, isStunning);
-        if (evolutions[Aftershock] && IsEveryNthStep(aftershock.StepInterval)) CreateAftershock(size);
-        if (evolutions[Ultimate] && IsEveryNthStep(star.StepInterval))
+        if (evolutions[Aftershock] && IsEveryNthStep(evolution2_jumpCountSpawnAfterShock)) CreateAftershock(size);
+        if (evolutions[Ultimate] && IsEveryNthStep(ultimate_affectInJumpCount))
             RunAbilityRoutine(CreateStarOfExplosions(hero->Position()));
     }
 
     // Returns 1 for the first step of a series.
-    int GetPositionInSeries() const { return (stepCount - 1) % crescendo.StepsPerSeries + 1; }
-    bool IsEveryNthStep(int interval) const { return stepCount % interval == 0; }
+    int GetPositionInSeries() const { return (jumpCount - 1) % evolution1_maxJumpReset + 1; }
+    bool IsEveryNthStep(int interval) const { return jumpCount % interval == 0; }
 
     void CreateShockWave(float size, float damageFactor, bool isStunning) const {
         constexpr float volume = .4f;
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * damageFactor);
         if (isStunning) {
-            strike.Force = stun.Force;
-            strike.Stun = stun.Duration;
+            strike.Force = evolution3_explodeForce;
+            strike.Stun = evolution3_stunDuration;
         }
         Sound::Play("explosion", Owner(), volume);
-        SpawnBlast(*shockWave.Blast, hero->Position(), strike, size * GetSize());
+        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize());
     }
 
     void CreateAftershock(float size) const {
-        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * aftershock.DamageFactor);
-        Overlap& area = SpawnBlast(*aftershock.Area, hero->Position(), strike, size);
-        Pool::ReleaseAfter(area.Owner(), GetDuration(aftershock.Duration));
+        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
+        Overlap& area = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(), strike, size);
+        Pool::ReleaseAfter(area.Owner(), GetDuration(evolution2_afterShockTimeExit));
     }
 
     Routine CreateStarOfExplosions(Point center) {
-        for (int i = 1; i <= star.ExplosionsPerRay; i++) {
-            ExplodeOnEachRay(center, star.Spacing * float(i));
-            co_await Seconds(star.Interval);
+        for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
+            ExplodeOnEachRay(center, ultimate_distanceBtwForce * float(i));
+            co_await Seconds(ultimate_timeBtwForce);
         }
     }
 
     void ExplodeOnEachRay(Point center, float distance) const {
-        const float size = GetSizeWithBonusAppliedTwice(star.Size, 1);
-        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * star.DamageFactor);
-        for (int ray = 0; ray < star.RayCount; ray++) {
-            const Direction direction = GetEvenlySpacedDirection(ray, star.RayCount);
-            SpawnBlast(*star.Explosion, center + direction * distance, strike, size);
+        const float size = GetSizeWithBonusAppliedTwice(ultimate_sizeMul, 1);
+        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimate_dmgMul);
+        for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
+            const Direction direction = GetEvenlySpacedDirection(ray, ultimate_numberAngleJumpForce);
+            SpawnBlast(*ultimate_hulkUltimatePrefab, center + direction * distance, strike, size);
         }
     }
 
     Ref<Puppet> observedFigure;  // the figure whose animation events are connected
     double lastStepTime = -1;    // time at which a foot last hit the ground
-    int stepCount = 0;
+    int jumpCount = 0;
 };
 COMPONENT(HeroHulkAbility);
 }  // namespace

@@ -12,10 +12,10 @@ namespace {
 // Ability of Oskar Lens (hero 4, working title Ironman): rays that follow nearby enemies and damage them repeatedly.
 class HeroIronmanAbility : public RepeatingAbility {
 public:
-    const Template *normalRay = nullptr, *slowingRay = nullptr;  // each one unit long
-    const Template* impactPrefab = nullptr;
-    FIELDS(StoredAs("bulletPrefab1") = normalRay, StoredAs("bulletPrefab2") = slowingRay,
-           StoredAs("effImpact") = impactPrefab)
+    // A normal and a slowing ray, each one unit long.
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
+    const Template* effImpact = nullptr;
+    FIELDS(bulletPrefab1, bulletPrefab2, effImpact)
 
 private:
     enum Branch { Growing, Farther, Slowing };
@@ -67,7 +67,7 @@ private:
     // the target, because the damage pauses together with the hero's abilities, for example while a boss is announced.
     Routine RunRay(Ref<Human> target) {
         const bool slowsTarget = GetUnlockedEvolutions(Entity->Index)[Slowing];
-        const Template& rayPrefab = slowsTarget ? *slowingRay : *normalRay;
+        const Template& rayPrefab = slowsTarget ? *bulletPrefab2 : *bulletPrefab1;
         Object& ray = Pool::Spawn(rayPrefab, World::GetScene());
         ScopedHold rayHold = Pool::KeepSpawned(ray);
         ShowAttacker(ray, hero);
@@ -104,8 +104,8 @@ private:
         Strike strike = MakeStrike(GetBaseDmg() * strength);
         if (evolutions[Slowing])
             strike.Slow = MakeIcySlow(ObjectTag::IceSlow, Tuning().IronmanSlowPercentMul, Tuning().IronmanSlowDuration);
-        Pool::Spawn(*impactPrefab, World::GetScene()).SetWorldPosition(target.Position());
-        strike.ApplyTo(*target.hitCollider, GetProjectileOrigin());
+        Pool::Spawn(*effImpact, World::GetScene()).SetWorldPosition(target.Position());
+        strike.ApplyTo(*target.clHit, GetProjectileOrigin());
     }
 
     std::vector<Ray> rays;

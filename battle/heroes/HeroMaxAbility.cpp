@@ -11,18 +11,15 @@ namespace {
 // values refers to the working title. It does not mean "maximum".
 class HeroMaxAbility : public RepeatingAbility {
 public:
-    const Template *normalBullet = nullptr, *piercingBullet = nullptr;
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a piercing bullet
     // Ultimate: bullets that explode and leave flames.
-    const Template* explosiveBullet = nullptr;
-    const Template* explosionPrefab = nullptr;
-    float explosionSize = 3, explosionDamageFactor = .6f;
-    const Template* flamePrefab = nullptr;
-    float flameSize = 3, flameDuration = 3, flameDamageFactor = .6f;
-    FIELDS(StoredAs("bulletPrefab1") = normalBullet, StoredAs("bulletPrefab2") = piercingBullet,
-           StoredAs("bulletPrefabUltimate") = explosiveBullet, StoredAs("explodeUltimate") = explosionPrefab,
-           StoredAs("MaxExplodeRadiusUltimate") = explosionSize, StoredAs("MaxExplodeDmgMul") = explosionDamageFactor,
-           StoredAs("flameUltimate") = flamePrefab, StoredAs("FlameRadius") = flameSize,
-           StoredAs("FlameTimeExit") = flameDuration, StoredAs("FlameDmgMul") = flameDamageFactor)
+    const Template* bulletPrefabUltimate = nullptr;
+    const Template* explodeUltimate = nullptr;
+    float MaxExplodeRadiusUltimate = 3, MaxExplodeDmgMul = .6f;
+    const Template* flameUltimate = nullptr;
+    float FlameRadius = 3, FlameTimeExit = 3, FlameDmgMul = .6f;
+    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefabUltimate, explodeUltimate, MaxExplodeRadiusUltimate,
+           MaxExplodeDmgMul, flameUltimate, FlameRadius, FlameTimeExit, FlameDmgMul)
 
 private:
     enum Branch { ThreeWays, Piercing, More };
@@ -32,15 +29,17 @@ private:
     // Shoots at the current target. If there is none, only waits for a new target, so the first volley at this target
     // comes one cooldown later.
     Routine Activate(Evolutions evolutions) override {
-        const float range = Tuning().MaxRadiusFindTarget;
-        if (CanKeepTarget(*hero, target, range)) {
-            co_await ShootVolleys((target->Position() - hero->Position()).AngleDegrees(), evolutions);
-            co_return;
-        }
-        target = FindNearestFighter(hero->Position(), range);
-        while (!target) {
+        const bool hasTarget = CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget);
+        if (hasTarget) co_await ShootVolleys((target->Position() - hero->Position()).AngleDegrees(), evolutions);
+        else co_await FindEnemyNearest();
+    }
+
+    // Waits until an enemy is in range, and selects it as the target.
+    Routine FindEnemyNearest() {
+        for (;;) {
+            target = FindNearestFighter(hero->Position(), Tuning().MaxRadiusFindTarget);
+            if (target) co_return;
             co_await NextStep();
-            target = FindNearestFighter(hero->Position(), range);
         }
     }
 
@@ -62,11 +61,11 @@ private:
     }
 
     void ShootNormalBullet(float angle, const Evolutions& evolutions) const {
-        Shoot(evolutions[Piercing] ? *piercingBullet : *normalBullet, angle, evolutions);
+        Shoot(evolutions[Piercing] ? *bulletPrefab2 : *bulletPrefab1, angle, evolutions);
     }
 
     void ShootExplosiveBullet(float angle, const Evolutions& evolutions) {
-        Bullet& bullet = Shoot(*explosiveBullet, angle, evolutions);
+        Bullet& bullet = Shoot(*bulletPrefabUltimate, angle, evolutions);
         bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
     }
 
@@ -80,10 +79,10 @@ private:
 
     void Explode(Collider& hitTarget) {
         Point position = hitTarget.Owner().WorldPosition();
-        Strike explosionStrike = MakeNonCriticalStrike(GetBaseDmg() * explosionDamageFactor);
-        Strike flameStrike = MakeStrike(GetBaseDmg() * flameDamageFactor);
-        Overlap& explosion = SpawnBlast(*explosionPrefab, position, explosionStrike, explosionSize);
-        SpawnFlamesAfterBlast(explosion, *flamePrefab, flameStrike, flameSize, flameDuration);
+        Strike explosionStrike = MakeNonCriticalStrike(GetBaseDmg() * MaxExplodeDmgMul);
+        Strike flameStrike = MakeStrike(GetBaseDmg() * FlameDmgMul);
+        Overlap& explosion = SpawnBlast(*explodeUltimate, position, explosionStrike, MaxExplodeRadiusUltimate);
+        SpawnFlamesAfterBlast(explosion, *flameUltimate, flameStrike, FlameRadius, FlameTimeExit);
     }
 
     Ref<Human> target;

@@ -11,11 +11,10 @@ namespace {
 // explode on landing.
 class HeroSantaClausAbility : public RepeatingAbility {
 public:
-    const Template *normalTree = nullptr, *icyTree = nullptr;
-    const Template* needlePrefab = nullptr;  // trees of the ultimate scatter needles
-    float throwInterval = .6f;               // seconds between two trees
-    FIELDS(StoredAs("bulletPrefab1") = normalTree, StoredAs("bulletPrefab2") = icyTree,
-           StoredAs("leafPrefab") = needlePrefab, StoredAs("ShootInterval") = throwInterval)
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a freezing tree
+    const Template* leafPrefab = nullptr;                               // needles that trees of the ultimate scatter
+    float ShootInterval = .6f;                                          // seconds between two trees
+    FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval)
 
 private:
     enum Branch { Icy, More, Fiery };
@@ -45,12 +44,12 @@ private:
         for (int i = 0; i < treeCount; i++) {
             ThrowTree(GetProjectileOrigin() + movement, evolutions);
             Sound::Play("throw", Owner());
-            co_await Seconds(throwInterval);
+            co_await Seconds(ShootInterval);
         }
     }
 
     void ThrowTree(Point goal, const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Icy] ? *icyTree : *normalTree;
+        const Template& prefab = evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1;
         const float size = GetSize(evolutions[Ultimate] ? Tuning().SantaClaus_SizeTreeMulUltimate : 1);
         Charge& tree = Charge::Spawn(prefab, GetProjectileOrigin(), CreateExplosionStrike(evolutions), size);
         DamageTargetsInFlight(tree);
@@ -81,7 +80,7 @@ private:
         float angleStep = 360.f / float(config.SantaClaus_LeafNumber);
         for (int i = 0; i < config.SantaClaus_LeafNumber; i++) {
             Strike strike = MakeStrike(GetBaseDmg() * config.SantaClaus_LeafDmgMul);
-            Bullet& needle = Bullet::Spawn(*needlePrefab, position, strike, /*maxHits=*/1);
+            Bullet& needle = Bullet::Spawn(*leafPrefab, position, strike, /*maxHits=*/1);
             needle.Fly(angleStep * float(i), config.SantaClaus_BulletSpeed);
         }
     }

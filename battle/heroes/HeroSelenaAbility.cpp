@@ -13,12 +13,11 @@ namespace {
 // return.
 class HeroSelenaAbility : public RepeatingAbility {
 public:
-    const Template* ringPrefab = nullptr;
-    const Template* secondRingPrefab = nullptr;                     // ultimate; rotates in the opposite direction
-    const Template *lightPrefab = nullptr, *flamePrefab = nullptr;  // a single light and its trail of fire
-    float flameDuration = 1;
-    FIELDS(StoredAs("bulletPrefab") = ringPrefab, StoredAs("bulletReversePrefab") = secondRingPrefab,
-           StoredAs("wispPrefab") = lightPrefab, flamePrefab, StoredAs("FlameTimeExit") = flameDuration)
+    // The ring of lights, and the second ring of the ultimate, which rotates in the opposite direction.
+    const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;
+    const Template *wispPrefab = nullptr, *flamePrefab = nullptr;  // a single light and its trail of fire
+    float FlameTimeExit = 1;
+    FIELDS(bulletPrefab, bulletReversePrefab, wispPrefab, flamePrefab, FlameTimeExit)
 
 private:
     enum Branch { Larger, Fiery, Returning };
@@ -28,13 +27,13 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         float rotationSpeed = Tuning().SelenaSpeedRotateWisp;
-        RunUntilHeroDies(RunRing(ringPrefab, rotationSpeed, evolutions));
-        if (evolutions[Ultimate]) RunUntilHeroDies(RunRing(secondRingPrefab, -rotationSpeed, evolutions));
+        RunUntilHeroDies(RunRing(bulletPrefab, rotationSpeed, evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(RunRing(bulletReversePrefab, -rotationSpeed, evolutions));
         co_return;
     }
 
     // Returns the base damage of a light. It does not include the equipment bonus, which GetBaseDmg() has applied.
-    float GetLightDamage() const { return GetBaseDmg() / equipmentDamageFactor; }
+    float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
 
     // Lets a ring of lights circle the hero, and then replaces it by lights that fly outwards.
     Routine RunRing(const Template* prefab, float rotationSpeed, Evolutions evolutions) {
@@ -84,11 +83,11 @@ private:
     }
 
     Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
-        Object& light = Bullet::Spawn(*lightPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
+        Object& light = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
         light.GetComponent<Area>()->SetEnabled(true);  // may still be disabled from its previous use
         if (evolutions[Fiery])
             LeaveFlameTrail(light, *flamePrefab, MakeStrike(damage * Tuning().SelenaFlameDmgMul),
-                            Tuning().SelenaFlameStepDistance, /*size=*/1, flameDuration);
+                            Tuning().SelenaFlameStepDistance, /*size=*/1, FlameTimeExit);
         return light;
     }
 };

@@ -16,10 +16,9 @@ namespace {
 // templates and tuning values, lightning is spelled `Lighting`, and a jump is called a ricochet.
 class HeroShibaNinjaAbility : public RepeatingAbility {
 public:
-    const Template *normalBall = nullptr, *explosiveBall = nullptr;  // without and with the ultimate
-    const Template *explosionPrefab = nullptr, *hitParticles = nullptr;
-    FIELDS(StoredAs("lightingBall") = normalBall, StoredAs("lightingBallUltimate") = explosiveBall,
-           StoredAs("explodeUltimate") = explosionPrefab, hitParticles)
+    const Template *lightingBall = nullptr, *lightingBallUltimate = nullptr, *explodeUltimate = nullptr;
+    const Template* hitParticles = nullptr;
+    FIELDS(lightingBall, lightingBallUltimate, explodeUltimate, hitParticles)
 
 private:
     enum Branch { Stunning, Sooner, MoreJumps };
@@ -91,7 +90,7 @@ private:
     }
 
     Bullet& SpawnBall(const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Ultimate] ? *explosiveBall : *normalBall;
+        const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;
         Strike strike = MakeStrike(GetAbilityDamage());
         strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
         Bullet& ball = Bullet::Spawn(prefab, hero->Position(), strike, GetMaxHits(evolutions));
@@ -117,7 +116,7 @@ private:
         Tween flight = FlyTowardsObject(ball->Owner(), target->Owner(), Tuning().SpeedLightingBall);
         auto isFlying = [&] {
             bool hasHit = !ball || ball->GetRemainingHits() < remainingHitsAtStart;
-            bool canHitTarget = target && target->hitCollider->IsActive();
+            bool canHitTarget = target && target->clHit->IsActive();
             return !hasHit && canHitTarget && !flight.IsDone();
         };
         while (isFlying()) co_await NextStep();
@@ -130,7 +129,7 @@ private:
 
     void Explode(Collider& hitTarget) {
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * Tuning().DamageExplodeLightingBall);
-        SpawnBlast(*explosionPrefab, hitTarget.Owner().WorldPosition(), strike, Tuning().SizeExplodeLightingBall);
+        SpawnBlast(*explodeUltimate, hitTarget.Owner().WorldPosition(), strike, Tuning().SizeExplodeLightingBall);
     }
 };
 COMPONENT(HeroShibaNinjaAbility);

@@ -13,10 +13,9 @@ namespace {
 // giant wave follows after several of them.
 class HeroTanjiroAbility : public RepeatingAbility {
 public:
-    const Template *normalWave = nullptr, *giantWave = nullptr;
-    float giantWaveStart = -15, giantWaveEnd = 50;  // vertical positions relative to the hero
-    FIELDS(StoredAs("tidalWaves") = normalWave, StoredAs("bigTidalWave") = giantWave,
-           StoredAs("BigWaveFrom") = giantWaveStart, StoredAs("BigWaveTo") = giantWaveEnd)
+    const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
+    float BigWaveFrom = -15, BigWaveTo = 50;  // start and end, relative to the hero
+    FIELDS(tidalWaves, bigTidalWave, BigWaveFrom, BigWaveTo)
 
 private:
     enum Branch { Farther, Sooner, Larger };
@@ -46,7 +45,7 @@ private:
         const float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
         const Vec toTarget = ChooseTargetPosition() - hero->Position();
         const Strike strike = MakeStrike(GetAbilityDamage());
-        Bullet& wave = Bullet::Spawn(*normalWave, hero->Position(), strike, Bullet::UnlimitedHits, size);
+        Bullet& wave = Bullet::Spawn(*tidalWaves, hero->Position(), strike, Bullet::UnlimitedHits, size);
         wave.Fly(toTarget.AngleDegrees(), config.MoveSpeedWave);
         ShrinkAndReturnToPool(wave.Owner(), duration);
     }
@@ -62,7 +61,7 @@ private:
     void SendGiantWave() {
         Strike strike = MakeStrike(GetAbilityDamage() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
-        Object& wave = Bullet::Spawn(*giantWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
+        Object& wave = Bullet::Spawn(*bigTidalWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
         MoveUpAcrossScreen(wave);
         Sound::Play("SFX/Tsunami", Owner());
     }
@@ -71,8 +70,8 @@ private:
     void MoveUpAcrossScreen(Object& wave) {
         const float duration = Tuning().TimeMoveBigTidalWave;
         wave.SetParent(hero->Owner());
-        wave.Position = {0, giantWaveStart};
-        MoveTo(wave, {0, giantWaveEnd}, {.Seconds = duration, .Curve = Ease::Linear});
+        wave.Position = {0, BigWaveFrom};
+        MoveTo(wave, {0, BigWaveTo}, {.Seconds = duration, .Curve = Ease::Linear});
         Pool::ReleaseAfter(wave, duration);
     }
 

@@ -18,16 +18,16 @@ namespace {
 // touches, but not those inside of it.
 class HeroThorAbility : public RepeatingAbility {
 public:
-    const Template *largeRing = nullptr, *growingLargeRing = nullptr;
-    const Template *smallRing = nullptr, *growingSmallRing = nullptr;  // branch `SecondRing`
-    const Template *ultimateRing = nullptr, *growingUltimateRing = nullptr;
-    const Template* lightningPrefab = nullptr;  // strikes some of the enemies that a ring of the ultimate hits
-    float lightningChance = 50;                 // percent
-    FIELDS(StoredAs("bulletPrefab1") = largeRing, StoredAs("bulletPrefab2") = growingLargeRing,
-           StoredAs("bulletPrefab3") = smallRing, StoredAs("bulletPrefab4") = growingSmallRing,
-           StoredAs("bulletPrefabUltimateBig") = ultimateRing,
-           StoredAs("bulletPrefab4UltimateRed") = growingUltimateRing, StoredAs("lightingUltimate") = lightningPrefab,
-           StoredAs("rateThunderUltimate") = lightningChance)
+    const Template* bulletPrefab1 = nullptr;             // large ring
+    const Template* bulletPrefab2 = nullptr;             // large ring with the branch `Growing`
+    const Template* bulletPrefab3 = nullptr;             // small ring
+    const Template* bulletPrefab4 = nullptr;             // small ring with the branch `Growing`
+    const Template* bulletPrefabUltimateBig = nullptr;   // large ring of the ultimate
+    const Template* bulletPrefab4UltimateRed = nullptr;  // large ring of the ultimate with the branch `Growing`
+    const Template* lightingUltimate = nullptr;
+    float rateThunderUltimate = 50;  // chance of lightning for each enemy that the ultimate's ring hits, in percent
+    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, bulletPrefabUltimateBig,
+           bulletPrefab4UltimateRed, lightingUltimate, rateThunderUltimate)
 
 private:
     enum Branch { Growing, Larger, SecondRing };
@@ -52,11 +52,11 @@ private:
     }
 
     const Template* GetLargeRing(const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) return evolutions[Growing] ? growingUltimateRing : ultimateRing;
-        return evolutions[Growing] ? growingLargeRing : largeRing;
+        if (evolutions[Ultimate]) return evolutions[Growing] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig;
+        return evolutions[Growing] ? bulletPrefab2 : bulletPrefab1;
     }
     const Template* GetSmallRing(const Evolutions& evolutions) const {
-        return evolutions[Growing] ? growingSmallRing : smallRing;
+        return evolutions[Growing] ? bulletPrefab4 : bulletPrefab3;
     }
 
     // Keeps a ring around the hero until the ring expires. The ring hits its targets at regular intervals, and new
@@ -124,12 +124,12 @@ private:
 
     // Decides at random whether lightning strikes the target. Lightning strikes each target at most once per pulse.
     void StrikeWithLightning(const Collider& target, TargetSet& lightningTargets) const {
-        const bool isChosen = MathExtension::RollChance(lightningChance / 100);
+        const bool isChosen = MathExtension::RollChance(rateThunderUltimate / 100);
         if (!isChosen || lightningTargets.contains(&target)) return;
         lightningTargets.insert(&target);
         Sound::Play("lightning", Owner());
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * Tuning().ThorUltimateDmgMul);
-        SpawnBlast(*lightningPrefab, target.Owner().WorldPosition(), strike);
+        SpawnBlast(*lightingUltimate, target.Owner().WorldPosition(), strike);
     }
 };
 COMPONENT(HeroThorAbility);

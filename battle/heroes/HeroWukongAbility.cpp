@@ -13,18 +13,14 @@ namespace {
 // the hero appear and strike with a staff.
 class HeroWukongAbility : public RepeatingAbility {
 public:
-    const Template *normalClubs = nullptr, *burningClubs = nullptr;  // each a ring of clubs
-    int clubCount = 4;
-    const Template* sparkPrefab = nullptr;
-    const Template *clonePrefab = nullptr, *staffPrefab = nullptr;
-    float cloneInterval = 3, cloneDuration = 3;  // seconds
-    float cloneDistance = 5;                     // from the hero
-    float cloneDamageReduction = .2f, staffSize = .6f;
-    FIELDS(StoredAs("bulletPrefab1") = normalClubs, StoredAs("bulletPrefab2") = burningClubs,
-           StoredAs("effLighting") = sparkPrefab, StoredAs("number") = clubCount, clonePrefab,
-           StoredAs("stickPrefab") = staffPrefab, StoredAs("WukongCloneSpawnRate") = cloneInterval,
-           StoredAs("WukongCloneDmgDecrease") = cloneDamageReduction, StoredAs("WukongCloneTimeExit") = cloneDuration,
-           StoredAs("WukongCloneRadiusSpawn") = cloneDistance, StoredAs("WukongCloneSizeAbilityMul") = staffSize)
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // normal and burning clubs
+    const Template* effLighting = nullptr;
+    int number = 4;                                                 // clubs in the ring
+    const Template *clonePrefab = nullptr, *stickPrefab = nullptr;  // a clone of the hero, and the clone's attack
+    float WukongCloneSpawnRate = 3, WukongCloneDmgDecrease = .2f, WukongCloneTimeExit = 3, WukongCloneRadiusSpawn = 5;
+    float WukongCloneSizeAbilityMul = .6f;
+    FIELDS(bulletPrefab1, bulletPrefab2, effLighting, number, clonePrefab, stickPrefab, WukongCloneSpawnRate,
+           WukongCloneDmgDecrease, WukongCloneTimeExit, WukongCloneRadiusSpawn, WukongCloneSizeAbilityMul)
 
 private:
     enum Branch { Burning, Sparking, Quick };
@@ -44,13 +40,13 @@ private:
     }
 
     ClubRing& SpawnClubs(const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Burning] ? *burningClubs : *normalClubs;
+        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
         const float burnFactor = evolutions[Burning] ? Tuning().WukongCycloneBurnDmgMul : NoBurn;
         ClubRing& ring = *Pool::Spawn<ClubRing>(prefab, hero->Owner());
         SetRadius(ring);
         ring.Speed = Tuning().WukongCycloneRotateSpeed;
         ring.SetAttackerAndStrike(*hero, [this, burnFactor] { return CreateClubStrike(burnFactor); });
-        ring.SetBladeCount(clubCount);
+        ring.SetBladeCount(number);
         if (evolutions[Sparking]) ring.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
         return ring;
     }
@@ -74,16 +70,16 @@ private:
     void Spark(Collider& hitTarget) {
         Strike strike = MakeNonCriticalStrike(hero->Dmg * Tuning().WukongCycloneLightingDmgMul / 2);
         strike.Stun = Tuning().WukongCycloneLightingStunDuration;
-        SpawnBlast(*sparkPrefab, hitTarget.Owner().WorldPosition(), strike);
+        SpawnBlast(*effLighting, hitTarget.Owner().WorldPosition(), strike);
     }
 
     // Spawns clones at regular intervals until the hero becomes a titan.
     Routine SpawnClones() {
         // Titans have no evolutions, so this condition is false as soon as the hero is a titan.
         while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-            const Vec offsetFromHero = GetRandomDirection() * cloneDistance;
+            const Vec offsetFromHero = GetRandomDirection() * WukongCloneRadiusSpawn;
             RunUntilHeroDies(RunClone(hero->Position() + offsetFromHero));
-            co_await Seconds(cloneInterval);
+            co_await Seconds(WukongCloneSpawnRate);
         }
     }
 
@@ -92,9 +88,9 @@ private:
         Object& clone = Pool::Spawn(*clonePrefab, World::GetScene());
         ScopedHold cloneHold = Pool::KeepSpawned(clone);
         clone.SetWorldPosition(position);
-        for (float age = 0; age < cloneDuration; age += attackInterval) {
+        for (float age = 0; age < WukongCloneTimeExit; age += attackInterval) {
             StrikeWithStaff(position);
-            const float remainingTime = cloneDuration - age;
+            const float remainingTime = WukongCloneTimeExit - age;
             co_await Seconds(std::min(attackInterval, remainingTime));
         }
     }
@@ -106,8 +102,8 @@ private:
     }
 
     void StrikeWithStaff(Point clonePosition) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * (1 - cloneDamageReduction));
-        SpawnBlast(*staffPrefab, clonePosition, strike, staffSize);
+        const Strike strike = MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease));
+        SpawnBlast(*stickPrefab, clonePosition, strike, WukongCloneSizeAbilityMul);
         Sound::Play("staff", Owner());
     }
 

@@ -31,7 +31,7 @@ protected:
 
 private:
     void ShowExplosion(Point position) const {
-        Object& battlefield = *Factory::GetCurrent()->enemyParent;
+        Object& battlefield = *Factory::GetCurrent()->posEnemy;
         Pool::Spawn(*UINuclear, battlefield).SetWorldPosition(position);
     }
 };

@@ -16,7 +16,7 @@ const Template* FindPickupTemplate(const LootData& loot, const std::string& temp
 // Returns the object that contains all enemies and pickups. In modes without enemies, this is the scene.
 Object& GetBattlefield() {
     const Factory* factory = Factory::GetCurrent();
-    return factory ? *factory->enemyParent : World::GetScene();
+    return factory ? *factory->posEnemy : World::GetScene();
 }
 
 // Creates a pickup at `position`. Returns nullptr if there is no template for the loot.

@@ -11,10 +11,10 @@
 // enemies and heroes. The explosion of another barrel triggers it immediately.
 class Petro : public Breakable {
 public:
-    const Template* blastPrefab = nullptr;
+    const Template* objExplode = nullptr;
     Object* content = nullptr;
     Object* fuse = nullptr;  // visible while burning
-    FIELDS(StoredAs("objExplode") = blastPrefab, content, fuse)
+    FIELDS(objExplode, content, fuse)
 
     void Hit(DamageData damage) override {
         if (damage.Agent == ObjectTag::Petro) Explode();
@@ -51,7 +51,7 @@ private:
         const Player* player = GetPlayer();
         if (!IsActive() || !player) return;
         Sound::Play("Explosion", Owner());
-        SpawnBlast(*blastPrefab, Owner().WorldPosition(), MakeExplosionStrike(*player));
+        SpawnBlast(*objExplode, Owner().WorldPosition(), MakeExplosionStrike(*player));
         Pool::Release(Owner());
     }
 

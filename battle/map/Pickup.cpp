@@ -29,7 +29,7 @@ void Pickup::JumpToGround(const DropMotion& motion) {
 
 void Pickup::OnEnable() {
     state = State::Jumping;
-    fliesFromAnyDistance = false;
+    isCollect = false;
     collector = nullptr;
     if (Pickups::GetCurrent()) Pickups::GetCurrent()->pickups.push_back(this);
 }
@@ -80,7 +80,7 @@ bool Pickup::HasReached(const Hero& hero) const {
 void Pickup::GiveLootTo(Hero& hero) {
     constexpr float volume = .5f;
     hero.Loot(loot);
-    if (!collectSound.empty()) Sound::Play(collectSound, Owner(), volume);
+    if (!Sound.empty()) ::Sound::Play(Sound, Owner(), volume);
     Pool::Release(Owner());
 }
 
@@ -110,6 +110,6 @@ bool Pickup::IsWithinRange(Point heroPosition, float expOrbRangeFactor) const {
     return SquaredDistance(Owner().WorldPosition(), heroPosition) <= range * range;
 }
 
-bool Pickup::IsFlyingTo(const Player& player) const { return collector == &player || fliesFromAnyDistance; }
+bool Pickup::IsFlyingTo(const Player& player) const { return collector == &player || isCollect; }
 
 COMPONENT(Pickup);

@@ -9,16 +9,16 @@ class Player;
 // Loot on the ground. It jumps a little when it is dropped, and flies to a hero who comes close.
 class Pickup : public Component {
 public:
-    float Range = .8f;  // distance at which heroes collect the pickup
-    bool Exp = false;   // whether this is an experience orb; abilities extend its range, and magnets attract it
-    std::string collectSound;
+    float Range = .8f;         // distance at which heroes collect the pickup
+    bool Exp = false;          // whether this is an experience orb; abilities extend its range, and magnets attract it
+    std::string Sound;         // played when collected
     bool CaughtInAir = false;  // whether heroes can collect it before it has landed
-    FIELDS(Range, Exp, StoredAs("Sound") = collectSound, CaughtInAir)
+    FIELDS(Range, Exp, Sound, CaughtInAir)
 
     // Sets the loot and starts the jump to the final position.
     void StartDrop(const LootData& loot, const DropMotion& motion);
     // Makes the pickup fly to the player after landing, from any distance.
-    void EnableAutoCollect() { fliesFromAnyDistance = true; }
+    void EnableAutoCollect() { isCollect = true; }
     // Removes the pickup after `delay` seconds unless a hero has collected it.
     void DisappearAfter(float delay) { Run(ShrinkAndDisappear(delay)); }
 
@@ -49,7 +49,7 @@ private:
     State state = State::Jumping;
     Ref<Hero> collector;  // the hero to whom the pickup flies
     Tween jump;
-    bool fliesFromAnyDistance = false;  // to the player, after landing
+    bool isCollect = false;  // whether it flies to the player after landing, from any distance
 };
 
 // Manages all pickups of a battle.

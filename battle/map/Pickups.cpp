@@ -21,8 +21,8 @@ void Pickups::Update() {
 void Pickups::CollectInRange(Hero& hero) {
     for (Pickup* pickup : pickups) {
         if (!pickup->CanBeCollectedBy(hero)) continue;
-        const bool isInRange = (pickup->fliesFromAnyDistance && hero.IsPlayer) ||
-                               pickup->IsWithinRange(hero.Position(), hero.OrbRangeFactor);
+        const bool isInRange =
+            (pickup->isCollect && hero.IsPlayer) || pickup->IsWithinRange(hero.Position(), hero.OrbRangeFactor);
         if (isInRange) pickup->Run(pickup->FlyToHero(hero));
     }
 }

@@ -12,21 +12,21 @@ namespace {
 class GrimShadow : public Component {
 public:
     Object* content = nullptr;
-    Puppet* figure = nullptr;
-    const Template* blastPrefab = nullptr;
-    FIELDS(content, StoredAs("sa") = figure, StoredAs("castAttack") = blastPrefab)
+    Puppet* sa = nullptr;
+    const Template* castAttack = nullptr;  // area of the attack
+    FIELDS(content, sa, castAttack)
 
     // If the target has died, attacks without teleporting.
     Routine TeleportAndAttack(Ref<Collider> target, Strike strike) {
         if (target && target->IsActive()) TeleportBeside(*target);
-        AnimationPlayback attack = figure->Play("Attack");
+        AnimationPlayback attack = sa->Play("Attack");
         co_await attack.WaitForEvent("attack");
-        SpawnBlast(*blastPrefab, Owner().WorldPosition(), strike);
+        SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
         co_await attack;
     }
     // Performs a single attack and disappears.
     Routine AttackOnceAndRelease(Ref<Collider> target, Strike strike) {
-        co_await figure->Play("Teleport_Atk");
+        co_await sa->Play("Teleport_Atk");
         co_await TeleportAndAttack(target, strike);
         Pool::Release(Owner());
     }
@@ -63,7 +63,7 @@ private:
     Routine Attack() override {
         isAttacking = true;
         const Ref<Collider> target = MathExtension::Random(FindTargetsInRange());
-        co_await figure->Play("Teleport_Atk");
+        co_await sa->Play("Teleport_Atk");
         if (hero) co_await AttackTargetOrReturnToHero(target);
         isAttacking = false;
         StartAttackCooldown();  // Pet has started the cooldown before the attack, but the reaper's attack takes long

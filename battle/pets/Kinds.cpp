@@ -11,15 +11,15 @@ namespace {
 // Opens a black hole that pulls in enemies.
 class Cat : public Pet {
 public:
-    const Template* blackHole = nullptr;
-    FIELDS(StoredAs("blackHold") = blackHole)
+    const Template* blackHold = nullptr;
+    FIELDS(blackHold)
 
 private:
     void UseSkill(Point) override {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
         const Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
-        Pool::ReleaseAfter(SpawnBlast(*blackHole, position, strike).Owner(), Tuning().ExitBlackHold);
+        Pool::ReleaseAfter(SpawnBlast(*blackHold, position, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
     }
 };
@@ -28,38 +28,51 @@ COMPONENT(Cat, Pet);
 // A pet that throws an exploding projectile at the target's position.
 class ThrowingPet : public Pet {
 public:
-    Object* hand = nullptr;  // start of the projectile
-    const Template* projectile = nullptr;
-    FIELDS(StoredAs("posSkill") = hand, StoredAs("meteorite") = projectile, StoredAs("rocket") = projectile)
+    Object* posSkill = nullptr;  // start of the projectile
+    FIELDS(posSkill)
 
 protected:
-    void ThrowProjectile(Point targetPosition, float speed, float freezeDuration = 0) {
+    void ThrowProjectile(const Template& prefab, Point targetPosition, float speed, float freezeDuration = 0) {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Freeze = freezeDuration;
-        Charge::Spawn(*projectile, hand->WorldPosition(), strike).FlyTo(targetPosition, speed);
+        Charge::Spawn(prefab, posSkill->WorldPosition(), strike).FlyTo(targetPosition, speed);
     }
 };
 COMPONENT(ThrowingPet, Pet);
 
 // Throws a block of ice.
 class BlueDragon : public ThrowingPet {
+public:
+    const Template* meteorite = nullptr;
+    FIELDS(meteorite)
+
+private:
     void UseSkill(Point targetPosition) override {
-        ThrowProjectile(targetPosition, Tuning().SpeedMeteoriteBlueDragon, Tuning().TimeIceMeteoriteBlueDragon);
+        ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon,
+                        Tuning().TimeIceMeteoriteBlueDragon);
     }
 };
 COMPONENT(BlueDragon, ThrowingPet);
 
 // Throws a hot stone.
 class RedDragon : public ThrowingPet {
-    void UseSkill(Point targetPosition) override { ThrowProjectile(targetPosition, Tuning().SpeedMeteoriteRedDragon); }
+public:
+    const Template* meteorite = nullptr;
+    FIELDS(meteorite)
+
+private:
+    void UseSkill(Point targetPosition) override {
+        ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
+    }
 };
 COMPONENT(RedDragon, ThrowingPet);
 
 // Fires pellets and rockets.
 class Drone : public ThrowingPet {
 public:
+    const Template* rocket = nullptr;
     float rocketSpeed = 10;
-    FIELDS(rocketSpeed)
+    FIELDS(rocket, rocketSpeed)
 
 private:
     // Fires immediately instead of waiting for the animation, which only shows the recoil. The pet only attacks when
@@ -68,12 +81,12 @@ private:
         constexpr float recoilDuration = .2f;  // seconds
         const Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
         FaceTowards(targetPosition.X - Owner().WorldPosition().X);
-        figure->Play(animation);
+        sa->Play(animation);
         (this->*effect)(targetPosition);
         co_await Seconds(recoilDuration);
     }
     void UseSkill(Point targetPosition) override {
-        ThrowProjectile(targetPosition, rocketSpeed);
+        ThrowProjectile(*rocket, targetPosition, rocketSpeed);
         Sound::Play("rocket", Owner());
     }
 };

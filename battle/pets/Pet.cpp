@@ -63,7 +63,7 @@ void Pet::UpdatePose() {
     // between both animations while it follows a slow hero.
     constexpr float idleDelay = .2f;
     const char* animation = timeSinceMove < idleDelay ? "Move" : "Idle";
-    if (figure->GetAnimationName() != animation) figure->PlayLooping(animation);
+    if (sa->GetAnimationName() != animation) sa->PlayLooping(animation);
 }
 
 // During a pause, the pet finishes its current attack but does not start a new one.
@@ -102,7 +102,7 @@ Routine Pet::PlayAttack(std::string animation, AttackEffect effect) {
     const Ref<Collider> target = targets.empty() ? nullptr : targets.front();
     Point lastTargetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
     if (target) FaceTowards(lastTargetPosition.X - Owner().WorldPosition().X);
-    AnimationPlayback playback = figure->Play(animation);
+    AnimationPlayback playback = sa->Play(animation);
     co_await playback.WaitForEvent("attack");
     if (target) lastTargetPosition = target->Owner().WorldPosition();
     if (hero) (this->*effect)(lastTargetPosition);
@@ -111,7 +111,7 @@ Routine Pet::PlayAttack(std::string animation, AttackEffect effect) {
 
 void Pet::Shoot(Point targetPosition) {
     constexpr float speed = 22;
-    const Point startPosition = shotOrigin->WorldPosition();
+    const Point startPosition = posAttack->WorldPosition();
     auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
     shot.Owner().SetWorldPosition(startPosition);
     shot.Set(MakePetStrike(), /*maxHits=*/1);

@@ -7,13 +7,13 @@
 class Pet : public Component {
 public:
     // Set by the template.
-    Object* content = nullptr;  // mirrored to look left
-    Puppet* figure = nullptr;   // plays "Attack" and "Skill", which both contain an "attack" event
-    Object* shotOrigin = nullptr;
+    Object* content = nullptr;    // mirrored to look left
+    Puppet* sa = nullptr;         // plays "Attack" and "Skill", which both contain an "attack" event
+    Object* posAttack = nullptr;  // start of the projectiles
     const Template* bullet = nullptr;
     float Radius = 2.85f;  // distance from the hero at which the pet starts to follow
     float SpeedMove = 5;
-    FIELDS(content, StoredAs("sa") = figure, StoredAs("posAttack") = shotOrigin, bullet, Radius, SpeedMove)
+    FIELDS(content, sa, posAttack, bullet, Radius, SpeedMove)
 
     // Creates the hero's pet. Returns nullptr if the pet does not exist or the player does not own it.
     static Pet* SpawnFor(Hero& hero, int petId);

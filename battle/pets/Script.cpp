@@ -8,7 +8,7 @@
 namespace {
 ScriptResult IsPlayingAnimation(ScriptWords& words) {
     std::string move = words.ReadNextText(), current = "no pet";
-    if (auto* found = World::Find<Pet>()) current = found->figure->GetAnimationName();
+    if (auto* found = World::Find<Pet>()) current = found->sa->GetAnimationName();
     return {current == move, current};
 }
 const ScriptCondition pet("pet MOVE", "the pet is playing this animation: pet Skill", IsPlayingAnimation);

@@ -33,8 +33,8 @@ COMPONENT(Iron6Ability);
 // Increases the hero's critical rate until the hero is hit. There is a cooldown before each bonus, including the first.
 class Wukong6Ability : public AbstractSetEquipmentAbility {
 public:
-    const Template* critAura = nullptr;
-    FIELDS(StoredAs("buffWukong6Eff") = critAura)
+    const Template* buffWukong6Eff = nullptr;
+    FIELDS(buffWukong6Eff)
 
 private:
     void OnWake() override { Listen(On::HeroTakeDmgEvent, &Wukong6Ability::OnHeroTakeDmgEvent); }
@@ -53,7 +53,7 @@ private:
 
     // Ignores hits before the start of the bonus.
     Routine IncreaseCritRateUntilHit() {
-        ScopedHold aura = hero->AttachEffect(critAura);
+        ScopedHold aura = hero->AttachEffect(buffWukong6Eff);
         ScopedHold critBonus = IncreaseCritRate(Tuning().Wukong6_IncreaseCritChanceAffect);
         wasHit = false;
         co_await Until([this] { return wasHit; });

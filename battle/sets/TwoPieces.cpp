@@ -35,11 +35,11 @@ COMPONENT(Iron2Ability);
 // Beams burn their targets.
 class Super2Ability : public ImprovedAbility<AbilityType::Xray> {
 public:
-    float burnFactor = 1;
-    FIELDS(StoredAs("burnMul") = burnFactor)
+    float burnMul = 1;
+    FIELDS(burnMul)
 
 private:
-    void Improve(AbilityAtrData& ability) const override { ability.BurnDmgMul = burnFactor; }
+    void Improve(AbilityAtrData& ability) const override { ability.BurnDmgMul = burnMul; }
 };
 COMPONENT(Super2Ability);
 
@@ -69,18 +69,17 @@ COMPONENT(Bat2Ability);
 // Thrown swords explode where they disappear.
 class Wukong2Ability : public AbstractSetEquipmentAbility {
 public:
-    const Template* explosionPrefab = nullptr;
-    float explosionSize = .6f;
-    float additionalDamage = .6f;  // share of the hero's damage that the explosion causes in addition to the damage
-    FIELDS(StoredAs("fireExplode") = explosionPrefab, StoredAs("sizeFireExplodeMul") = explosionSize,
-           StoredAs("explodeDmgMul") = additionalDamage)
+    const Template* fireExplode = nullptr;
+    float sizeFireExplodeMul = .6f;
+    float explodeDmgMul = .6f;  // share of the hero's damage that the explosion causes in addition to the damage
+    FIELDS(fireExplode, sizeFireExplodeMul, explodeDmgMul)
 
 private:
-    void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::Explode); }
-    void Explode(const HeroActionData& disappearedSword) {
+    void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
+    void OnSetWukong2Ability(const HeroActionData& disappearedSword) {
         if (disappearedSword.Source != hero) return;
-        const Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + additionalDamage));
-        SpawnBlast(*explosionPrefab, disappearedSword.Position, strike, explosionSize);
+        const Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul));
+        SpawnBlast(*fireExplode, disappearedSword.Position, strike, sizeFireExplodeMul);
     }
 };
 COMPONENT(Wukong2Ability);
@@ -88,16 +87,15 @@ COMPONENT(Wukong2Ability);
 // The bombs of planes leave fires.
 class Swat2Ability : public AbstractSetEquipmentAbility {
 public:
-    const Template* firePrefab = nullptr;
-    float duration = 3, damageFactor = .4f, size = 1.2f;
-    FIELDS(StoredAs("fireFlame") = firePrefab, StoredAs("timeExit") = duration, StoredAs("dmgMul") = damageFactor,
-           StoredAs("sizeMul") = size)
+    const Template* fireFlame = nullptr;
+    float timeExit = 3, dmgMul = .4f, sizeMul = 1.2f;
+    FIELDS(fireFlame, timeExit, dmgMul, sizeMul)
 
 private:
-    void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::LeaveFire); }
-    void LeaveFire(const HeroActionData& bomb) {
+    void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::OnAirBombEvent); }
+    void OnAirBombEvent(const HeroActionData& bomb) {
         if (bomb.Source != hero) return;
-        SpawnFlames(*firePrefab, bomb.Position, MakeStrike(*hero, hero->Dmg * damageFactor), size, duration);
+        SpawnFlames(*fireFlame, bomb.Position, MakeStrike(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
     }
 };
 COMPONENT(Swat2Ability);

@@ -9,11 +9,10 @@ namespace {
 // Ability of the owl star, a main weapon. Throws stars at nearby enemies.
 class BatShurikenAbility : public RepeatingAbility {
 public:
-    const Template *normalStar = nullptr, *explodingStar = nullptr;
-    const Template* explosionPrefab = nullptr;
-    float ultimateSize = 1.2f;
-    FIELDS(StoredAs("bulletPrefab1") = normalStar, StoredAs("bulletPrefab2") = explodingStar,
-           StoredAs("effExplode") = explosionPrefab, StoredAs("UltimateSizeShurikenMul") = ultimateSize)
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and an exploding star
+    const Template* effExplode = nullptr;
+    float UltimateSizeShurikenMul = 1.2f;
+    FIELDS(bulletPrefab1, bulletPrefab2, effExplode, UltimateSizeShurikenMul)
 
 private:
     enum Branch { Exploding, Piercing, MoreTargets };
@@ -47,9 +46,9 @@ private:
 
     Routine ThrowStar(float angle, float delay, Evolutions evolutions) {
         co_await Seconds(delay);
-        const Template& prefab = evolutions[Exploding] ? *explodingStar : *normalStar;
+        const Template& prefab = evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1;
         Strike strike = MakeStrike(GetDamage());
-        float size = GetSize(evolutions[Ultimate] ? ultimateSize : 1);
+        float size = GetSize(evolutions[Ultimate] ? UltimateSizeShurikenMul : 1);
         Bullet& star = Bullet::Spawn(prefab, GetProjectileOrigin(), strike, GetMaxHits(evolutions), size);
         if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
         star.Fly(angle, Tuning().WeaponBatShuriken_MoveSpeed);
@@ -64,7 +63,7 @@ private:
 
     void Explode(Collider& hitTarget) {
         Strike strike = MakeNonCriticalStrike(GetDamage() * Tuning().WeaponBatShuriken_ExplodeDamageMul);
-        SpawnBlast(*explosionPrefab, hitTarget.Owner().WorldPosition(), strike);
+        SpawnBlast(*effExplode, hitTarget.Owner().WorldPosition(), strike);
     }
 
     // The owl star and the thunder hammer share one damage factor.

@@ -12,13 +12,12 @@ namespace {
 // Ability of the round shield, a main weapon. Throws shields that bounce off the edges of the screen.
 class CaptainShieldAbility : public RepeatingAbility {
 public:
-    const Template *normalShield = nullptr, *burningShield = nullptr, *icyShield = nullptr;
-    const Template* flamePrefab = nullptr;
-    float flameDuration = 1;
-    int ultimateShieldCount = 6;
-    FIELDS(StoredAs("shieldPrefab") = normalShield, StoredAs("fireShieldPrefab") = burningShield,
-           StoredAs("iceShieldPrefab") = icyShield, StoredAs("flamePrb") = flamePrefab,
-           StoredAs("FlameTimeExit") = flameDuration, StoredAs("numberShieldUltimate") = ultimateShieldCount)
+    // Shields for normal, burning and icy throws. The ultimate shows their child object `pikes`.
+    const Template *shieldPrefab = nullptr, *fireShieldPrefab = nullptr, *iceShieldPrefab = nullptr;
+    const Template* flamePrb = nullptr;
+    float FlameTimeExit = 1;
+    int numberShieldUltimate = 6;
+    FIELDS(shieldPrefab, fireShieldPrefab, iceShieldPrefab, flamePrb, FlameTimeExit, numberShieldUltimate)
 
 private:
     enum Branch { Growing, Fiery, Icy };
@@ -29,7 +28,7 @@ private:
         if (throwKind != FieryThrow) evolutions[Fiery] = false;
         if (throwKind != IcyThrow) evolutions[Icy] = false;
         throwKind = (throwKind + 1) % ThrowKindCount;
-        const int shieldCount = evolutions[Ultimate] ? ultimateShieldCount : Attributes.Number;
+        const int shieldCount = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
         float angle = GetRandomAngle();
         for (int i = 0; i < shieldCount; i++) {
             ThrowShield(angle, evolutions);
@@ -42,7 +41,7 @@ private:
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
     // Shields of the ultimate are evenly spaced. Other shields fly in random directions.
     float GetNextAngle(float previousAngle, bool isUltimate) const {
-        const float ultimateAngleStep = 360.f / float(ultimateShieldCount);
+        const float ultimateAngleStep = 360.f / float(numberShieldUltimate);
         return isUltimate ? previousAngle + ultimateAngleStep : GetRandomAngle();
     }
 
@@ -75,12 +74,12 @@ private:
 
     void LeaveFlames(Object& shield) const {
         Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponShieldCaptain_DmgFire);
-        LeaveFlameTrail(shield, *flamePrefab, strike, Tuning().DistanceFireThrowKnife, /*size=*/1, flameDuration);
+        LeaveFlameTrail(shield, *flamePrb, strike, Tuning().DistanceFireThrowKnife, /*size=*/1, FlameTimeExit);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Icy]) return *icyShield;
-        return evolutions[Fiery] ? *burningShield : *normalShield;
+        if (evolutions[Icy]) return *iceShieldPrefab;
+        return evolutions[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
     int throwKind = NormalThrow;  // of the next throw

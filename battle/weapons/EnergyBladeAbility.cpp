@@ -13,18 +13,16 @@ namespace {
 // third attack has additional effects. Tuning values call this weapon `WeaponIronMan`.
 class EnergyBladeAbility : public RepeatingAbility {
 public:
-    const Template *normalBlade = nullptr, *icyBlade = nullptr;
-    const Template *outgoingBlade = nullptr, *returningBlade = nullptr;  // branch `Returning`: both ways of a blade
-    // Ultimate: a phoenix with a trail of flames.
-    const Template *phoenixPrefab = nullptr, *flamePrefab = nullptr;
-    float phoenixSpeed = 3, phoenixDamageFactor = 1, phoenixDuration = 5;
-    float flameSpacing = 1, flameDuration = .5f, flameSize = 1, flameDamageFactor = .8f;
-    FIELDS(StoredAs("bulletPrefab3") = normalBlade, StoredAs("bulletPrefab4") = icyBlade,
-           StoredAs("bulletPrefab5") = outgoingBlade, StoredAs("bulletPrefab6") = returningBlade,
-           StoredAs("bulletPrefab7") = phoenixPrefab, flamePrefab, phoenixSpeed,
-           StoredAs("phoenixDmgMul") = phoenixDamageFactor, StoredAs("phoenixDestroyTime") = phoenixDuration,
-           StoredAs("flameFireDistance") = flameSpacing, StoredAs("flameTimeExit") = flameDuration, flameSize,
-           StoredAs("flameDmgMul") = flameDamageFactor)
+    const Template* bulletPrefab3 = nullptr;  // normal blade
+    const Template* bulletPrefab4 = nullptr;  // icy blade
+    const Template* bulletPrefab5 = nullptr;  // blade of the branch `Returning` on its way to the enemies
+    const Template* bulletPrefab6 = nullptr;  // blade of the branch `Returning` on its way back to the hero
+    const Template* bulletPrefab7 = nullptr;  // phoenix of the ultimate
+    const Template* flamePrefab = nullptr;    // trail of the phoenix
+    float phoenixSpeed = 3, phoenixDmgMul = 1, phoenixDestroyTime = 5;
+    float flameFireDistance = 1, flameTimeExit = .5f, flameSize = 1, flameDmgMul = .8f;
+    FIELDS(bulletPrefab3, bulletPrefab4, bulletPrefab5, bulletPrefab6, bulletPrefab7, flamePrefab, phoenixSpeed,
+           phoenixDmgMul, phoenixDestroyTime, flameFireDistance, flameTimeExit, flameSize, flameDmgMul)
 
 private:
     enum Branch { Icy, FourWays, Returning };
@@ -35,7 +33,7 @@ private:
         const bool isSpecialAttack = attackCount % specialAttackInterval == 0;
         const float aimAngle = hero->GetWeaponAngle();
         if (isSpecialAttack) StartSpecialAttack(aimAngle, evolutions);
-        else RunAbilityRoutine(ThrowFan(normalBlade, aimAngle, MakeStrike(GetBaseDmg())));
+        else RunAbilityRoutine(ThrowFan(bulletPrefab3, aimAngle, MakeStrike(GetBaseDmg())));
         co_return;
     }
 
@@ -44,7 +42,7 @@ private:
         const int directionCount = evolutions[FourWays] ? 4 : 1;
         for (int i = 0; i < directionCount; i++) {
             const float angle = aimAngle + rightAngle * float(i);
-            const Template* blade = evolutions[Returning] ? outgoingBlade : normalBlade;
+            const Template* blade = evolutions[Returning] ? bulletPrefab5 : bulletPrefab3;
             RunAbilityRoutine(ThrowFan(blade, angle, MakeStrike(GetBaseDmg())));
             if (evolutions[Icy]) RunAbilityRoutine(ThrowIcyFan(angle));
         }
@@ -55,7 +53,7 @@ private:
         constexpr float bladeInterval = .05f;  // seconds between two blades
         for (int i = 0; i < Attributes.Number; i++) {
             Bullet& blade = ThrowBlade(*prefab, fanAngle, i, strike);
-            if (prefab == outgoingBlade) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
+            if (prefab == bulletPrefab5) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
             co_await Seconds(bladeInterval);
         }
     }
@@ -65,7 +63,7 @@ private:
         co_await Seconds(delayAfterNormalFan);
         Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
         strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
-        co_await ThrowFan(icyBlade, angle, strike);
+        co_await ThrowFan(bulletPrefab4, angle, strike);
     }
 
     // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and
@@ -92,7 +90,7 @@ private:
     // Replaces a blade at the end of its flight with a blade that returns to the hero.
     void ReturnBlade(Bullet& spentBlade) {
         Strike strike = MakeNonCriticalStrike(spentBlade.Damage.Value * Tuning().WeaponIronMan_ReturnDamageMul);
-        Bullet& newBlade = Bullet::Spawn(*returningBlade, spentBlade.Owner().WorldPosition(), strike,
+        Bullet& newBlade = Bullet::Spawn(*bulletPrefab6, spentBlade.Owner().WorldPosition(), strike,
                                          Tuning().WeaponIronMan_BulletHitNumber);
         Run(FlyToHero(newBlade.Owner()));
     }
@@ -101,7 +99,7 @@ private:
         constexpr float returnDelay = .05f;  // seconds
         ScopedHold bladeHold = Pool::KeepSpawned(*blade);
         co_await Seconds(returnDelay);
-        if (blade) co_await FlyTowardsObject(*blade, *host->projectileOrigin, Tuning().WeaponIronMan_BulletSpeed);
+        if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }
 
     // Returns nullptr if there is no enemy in range.
@@ -114,19 +112,19 @@ private:
     void SendPhoenix() const {
         const Collider* target = FindPhoenixTarget();
         if (!target) return;
-        const Strike strike = MakeStrike(GetBaseDmg() * phoenixDamageFactor);
+        const Strike strike = MakeStrike(GetBaseDmg() * phoenixDmgMul);
         const Vec toTarget = target->Owner().WorldPosition() - hero->Position();
         Bullet& phoenix =
-            Bullet::Spawn(*phoenixPrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
+            Bullet::Spawn(*bulletPrefab7, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         phoenix.Fly(toTarget.AngleDegrees(), phoenixSpeed);
         LeaveFlames(phoenix.Owner());
-        Pool::ReleaseAfter(phoenix.Owner(), GetDuration(phoenixDuration));
+        Pool::ReleaseAfter(phoenix.Owner(), GetDuration(phoenixDestroyTime));
         Sound::Play("phoenix", Owner());
     }
 
     void LeaveFlames(Object& phoenix) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * flameDamageFactor);
-        LeaveFlameTrail(phoenix, *flamePrefab, strike, flameSpacing, flameSize, GetDuration(flameDuration));
+        const Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
+        LeaveFlameTrail(phoenix, *flamePrefab, strike, flameFireDistance, flameSize, GetDuration(flameTimeExit));
     }
 
     int attackCount = 0;

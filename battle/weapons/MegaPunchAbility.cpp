@@ -9,16 +9,12 @@ namespace {
 // Ability of the comet fist, a main weapon. Launches giant fists in the direction that the hero faces.
 class MegaPunchAbility : public RepeatingAbility {
 public:
-    const Template* normalFist = nullptr;
-    float normalSpeed = 9;
-    // Ultimate: slow fists in random directions.
-    const Template* slowFist = nullptr;
-    float slowSpeed = 3;
-    int slowFistCount = 3;
-    float slowFistInterval = .2f;  // seconds
-    FIELDS(StoredAs("bulletPrefab1") = normalFist, StoredAs("bulletPrefab2") = slowFist,
-           StoredAs("speedMoveMegaPunch") = normalSpeed, StoredAs("speedMoveMegaPunchExtra") = slowSpeed,
-           StoredAs("numberMegaPunchExtra") = slowFistCount, StoredAs("timeBtwMegaPunchExtra") = slowFistInterval)
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal fist and a slow fist of the ultimate
+    float speedMoveMegaPunch = 9, speedMoveMegaPunchExtra = 3;
+    int numberMegaPunchExtra = 3;
+    float timeBtwMegaPunchExtra = .2f;  // seconds
+    FIELDS(bulletPrefab1, bulletPrefab2, speedMoveMegaPunch, speedMoveMegaPunchExtra, numberMegaPunchExtra,
+           timeBtwMegaPunchExtra)
 
 private:
     enum Branch { Backwards, Pushing, Larger };
@@ -29,8 +25,8 @@ private:
         constexpr int extraPunchInterval = 3;     // with the ultimate, every third attack has additional punches
         constexpr float oppositeDirection = 180;  // degrees
         float angle = hero->GetWeaponAngle();
-        Punch(*normalFist, angle, normalSpeed, evolutions);
-        if (evolutions[Backwards]) Punch(*normalFist, angle + oppositeDirection, normalSpeed, evolutions);
+        Punch(*bulletPrefab1, angle, speedMoveMegaPunch, evolutions);
+        if (evolutions[Backwards]) Punch(*bulletPrefab1, angle + oppositeDirection, speedMoveMegaPunch, evolutions);
         countAttack++;
         bool hasExtraPunches = evolutions[Ultimate] && countAttack % extraPunchInterval == 0;
         if (hasExtraPunches) RunAbilityRoutine(PunchRandomly(evolutions));
@@ -38,9 +34,9 @@ private:
     }
 
     Routine PunchRandomly(Evolutions evolutions) {
-        for (int i = 0; i < slowFistCount; i++) {
-            Punch(*slowFist, MathExtension::Random(0.f, 360.f), slowSpeed, evolutions);
-            co_await Seconds(slowFistInterval);
+        for (int i = 0; i < numberMegaPunchExtra; i++) {
+            Punch(*bulletPrefab2, MathExtension::Random(0.f, 360.f), speedMoveMegaPunchExtra, evolutions);
+            co_await Seconds(timeBtwMegaPunchExtra);
         }
     }
 

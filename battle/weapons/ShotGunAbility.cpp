@@ -9,12 +9,10 @@ namespace {
 // Ability of the scattergun, a main weapon. Fires fans of pellets in the direction that the hero faces.
 class ShotGunAbility : public RepeatingAbility {
 public:
-    const Template *normalPellet = nullptr, *piercingPellet = nullptr;
-    // Ultimate: additional shots with random deviations.
-    float shotsPerSecond = 8;
-    float maxDeviation = 10;  // degrees
-    FIELDS(StoredAs("bulletPrefab") = normalPellet, StoredAs("bulletPrefab2") = piercingPellet,
-           StoredAs("bulletRate") = shotsPerSecond, StoredAs("bulletOffsetAngle") = maxDeviation)
+    const Template *bulletPrefab = nullptr, *bulletPrefab2 = nullptr;  // normal and piercing pellets
+    float bulletRate = 8;                                              // additional shots per second with the ultimate
+    float bulletOffsetAngle = 10;  // maximum random deviation of the additional shots, in degrees
+    FIELDS(bulletPrefab, bulletPrefab2, bulletRate, bulletOffsetAngle)
 
 private:
     enum Branch { Wider, Twice, Piercing };
@@ -34,8 +32,8 @@ private:
 
     PelletKind GetPelletKind(const Evolutions& evolutions) const {
         const Strike strike = MakeStrike(GetBaseDmg());
-        if (evolutions[Piercing]) return {piercingPellet, strike, Tuning().WeaponShotGun_TargetHitNumberElvo};
-        return {normalPellet, strike, Tuning().WeaponShotGun_TargetHitNumber};
+        if (evolutions[Piercing]) return {bulletPrefab2, strike, Tuning().WeaponShotGun_TargetHitNumberElvo};
+        return {bulletPrefab, strike, Tuning().WeaponShotGun_TargetHitNumber};
     }
 
     static int GetVolleyCount(const Evolutions& evolutions) {
@@ -62,10 +60,10 @@ private:
     Routine ShootContinuously() {
         for (;;) {
             if (IsUsable()) {
-                const float deviation = MathExtension::Random(-maxDeviation, maxDeviation);
+                const float deviation = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
                 Shoot(latestPellets, hero->GetWeaponAngle() + deviation, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
             }
-            co_await Seconds(1 / shotsPerSecond);
+            co_await Seconds(1 / bulletRate);
         }
     }
 

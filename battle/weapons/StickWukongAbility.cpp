@@ -12,15 +12,13 @@ namespace {
 // third strike has additional effects.
 class StickWukongAbility : public RepeatingAbility {
 public:
-    const Template *normalStrike = nullptr, *largeStrike = nullptr;
-    const Template *ultimateStrike = nullptr, *largeUltimateStrike = nullptr;
-    const Template *firePrefab = nullptr, *ultimateFirePrefab = nullptr;
-    const Template* icePrefab = nullptr;  // a projectile
-    int ultimateIceCount = 6;
-    FIELDS(StoredAs("stickPrefab") = normalStrike, StoredAs("stick2Prefab") = largeStrike,
-           StoredAs("stick3Prefab") = ultimateStrike, StoredAs("stick4Prefab") = largeUltimateStrike,
-           StoredAs("stickBulletPrefab") = icePrefab, StoredAs("flamePrefab") = firePrefab,
-           StoredAs("flameUltimatePrefab") = ultimateFirePrefab, StoredAs("numberIceUltimateShot") = ultimateIceCount)
+    // Templates of the strikes: normal, large, normal with the ultimate, and large with the ultimate.
+    const Template *stickPrefab = nullptr, *stick2Prefab = nullptr, *stick3Prefab = nullptr, *stick4Prefab = nullptr;
+    const Template* stickBulletPrefab = nullptr;  // ice projectile
+    const Template *flamePrefab = nullptr, *flameUltimatePrefab = nullptr;
+    int numberIceUltimateShot = 6;
+    FIELDS(stickPrefab, stick2Prefab, stick3Prefab, stick4Prefab, stickBulletPrefab, flamePrefab, flameUltimatePrefab,
+           numberIceUltimateShot)
 
 private:
     enum Branch { BigBlow, Fiery, Icy };
@@ -46,7 +44,7 @@ private:
     // Leaves a strip of fire. Unlike other flames, this fire can deal critical hits.
     void SpawnFire(float angle, bool isLarge, const Evolutions& evolutions) const {
         const float interval = 2 * Tuning().CooldownFire;  // strikes half as often as the fire of other attacks
-        const Template& prefab = evolutions[Ultimate] ? *ultimateFirePrefab : *firePrefab;
+        const Template& prefab = evolutions[Ultimate] ? *flameUltimatePrefab : *flamePrefab;
         const Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponStickWukong_DmgFlame);
         Overlap& fire = SpawnRepeatingBlast(prefab, GetProjectileOrigin(), strike, GetSize(isLarge ? 2 : 1), interval);
         ExtendInDirection(fire, angle);
@@ -69,7 +67,7 @@ private:
     }
 
     void ThrowIce(float aimAngle, const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) ThrowIceInAllDirections(ultimateIceCount);
+        if (evolutions[Ultimate]) ThrowIceInAllDirections(numberIceUltimateShot);
         else ThrowIceFan(aimAngle, evolutions);
     }
 
@@ -91,15 +89,15 @@ private:
         auto& config = Tuning();
         Strike strike{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = config.WeaponStickWukong_TimeIce};
         for (int i = 0; i < shotCount; i++) {
-            Bullet& shot = Bullet::Spawn(*icePrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits);
+            Bullet& shot = Bullet::Spawn(*stickBulletPrefab, GetProjectileOrigin(), strike, Bullet::UnlimitedHits);
             shot.Fly(firstAngle + angleStep * float(i), config.WeaponStickWukong_SpeedBullet);
             Pool::ReleaseAfter(shot.Owner(), GetDuration(config.WeaponStickWukong_ExitBullet));
         }
     }
 
     const Template& GetStrikePrefab(const Evolutions& evolutions, bool isLarge) const {
-        if (evolutions[Ultimate]) return isLarge ? *largeUltimateStrike : *ultimateStrike;
-        return isLarge ? *largeStrike : *normalStrike;
+        if (evolutions[Ultimate]) return isLarge ? *stick4Prefab : *stick3Prefab;
+        return isLarge ? *stick2Prefab : *stickPrefab;
     }
 
     int strikeCount = 0;

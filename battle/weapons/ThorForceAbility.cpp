@@ -12,8 +12,8 @@ namespace {
 // nearby.
 class ThorForceAbility : public RepeatingAbility {
 public:
-    const Template* hammerPrefab = nullptr;
-    FIELDS(StoredAs("bulletPrefab1") = hammerPrefab)
+    const Template* bulletPrefab1 = nullptr;
+    FIELDS(bulletPrefab1)
 
 private:
     enum Branch { Longer, Twin, Stunning };
@@ -56,7 +56,7 @@ private:
 
     void DropHammer(Point position, float size, const Evolutions& evolutions) const {
         constexpr float volume = .4f;
-        Overlap& hammer = SpawnRepeatingBlast(*hammerPrefab, position, CreateHammerStrike(evolutions), size,
+        Overlap& hammer = SpawnRepeatingBlast(*bulletPrefab1, position, CreateHammerStrike(evolutions), size,
                                               Tuning().WeaponThorForce_DamageStep);
         Pool::ReleaseAfter(hammer.Owner(), GetLifetime(hammer, evolutions));
         Sound::Play("explosion", Owner(), volume);

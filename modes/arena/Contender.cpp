@@ -34,7 +34,7 @@ void Contender::RaiseLevelByOne() {
     hero.Progress -= Base::LevelUp[hero.Level].Exp;
     hero.Level++;
     earnedAbilityCount = std::max(earnedAbilityCount, hero.Level);
-    UpdateSizeAndBladeSpeed();
+    UpdateGiantPvp();
     OnLevelUp();
 }
 
@@ -42,7 +42,7 @@ void Contender::LowerLevelByOne() {
     Hero& hero = GetHero();
     hero.Level--;
     hero.Progress += Base::LevelUp[hero.Level].Exp;
-    UpdateSizeAndBladeSpeed();
+    UpdateGiantPvp();
 }
 
 void Contender::StartLearningAbilities(UIAbilityHud& abilityHud) {
@@ -67,7 +67,7 @@ Routine Contender::LearnRandomAbility(UIAbilityHud* abilityHud) {
     On::LevelUpComplete.Post();
 }
 
-void Contender::UpdateSizeAndBladeSpeed() {
+void Contender::UpdateGiantPvp() {
     Hero& hero = GetHero();
     const float level = float(hero.Level);
     const float sizeIncrease = Tuning().ScaleGiantPvp * level;

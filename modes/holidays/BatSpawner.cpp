@@ -29,7 +29,7 @@ private:
         FlockOfBats& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::GetScene());
         flock.Owner().SetWorldPosition(GetPlayer()->Position() + offset);
         const Direction directionToHero(-offset);
-        flock.SpawnBats(directionToHero);
+        flock.SetMove(directionToHero);
     }
 };
 COMPONENT(BatSpawner);

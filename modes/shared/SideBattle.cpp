@@ -66,12 +66,12 @@ void SideBattle::OnStart() {
 void SideBattle::OnDestroy() { DatasaveManager::Save(); }
 
 Point SideBattle::GetStartPosition(int heroIndex) const {
-    auto& positions = startPositions->Children();
+    auto& positions = posHeroes->Children();
     return positions[size_t(heroIndex) % positions.size()]->WorldPosition();
 }
 
 Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbilities startAbilities) {
-    auto& player = CreateHero<Player>(*playerPrefab, position);
+    auto& player = CreateHero<Player>(*playerPrb, position);
     player.Name = GetPlayerName();
     player.NameColorIndex = nameColorIndex;
     player.Set();  // loads the stats and the appearance, which depend on the members above
@@ -83,7 +83,7 @@ Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbiliti
 Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
                           StartAbilities startAbilities) {
     BotTactics& tacticsOfThisMode = *this;
-    auto& bot = CreateHero<Bot>(*botPrefab, position);
+    auto& bot = CreateHero<Bot>(*botPrb, position);
     bot.PvpInfo = heroData;
     bot.Type = PickRandomBotType();
     bot.Tactics = &tacticsOfThisMode;

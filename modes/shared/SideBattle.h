@@ -12,11 +12,10 @@ struct EnemyDieData;
 // Derived classes set the rules in OnWake() and run the battle in PlayBattle().
 class SideBattle : public BattleRules, public BotTactics {
 public:
-    const Template *playerPrefab = nullptr, *botPrefab = nullptr;
-    Object* startPositions = nullptr;  // its children are the start positions of the heroes
+    const Template *playerPrb = nullptr, *botPrb = nullptr;
+    Object* posHeroes = nullptr;  // contains the start positions of the heroes
     std::string Music = "Main";
-    FIELDS(StoredAs("playerPrb") = playerPrefab, StoredAs("botPrb") = botPrefab, StoredAs("posHeroes") = startPositions,
-           Music)
+    FIELDS(playerPrb, botPrb, posHeroes, Music)
 
     // Returns nullptr in the campaign and outside of battles.
     static SideBattle* GetCurrent();

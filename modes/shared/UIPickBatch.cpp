@@ -9,7 +9,7 @@
 COMPONENT(UIPickBatch, UISelectAbilityBase);
 
 Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
-    requiredPickCount = choiceCount;
+    numberShowAbility = choiceCount;
     pickCount = 0;
     StartTimeLimit(timeLimit);
     while (!HasMadeAllPicks()) co_await OfferNextCards();
@@ -29,8 +29,8 @@ Routine UIPickBatch::OfferNextCards() {
 
 void UIPickBatch::StartTimeLimit(int seconds) {
     const bool hasTimeLimit = seconds > 0;
-    totalTime = float(seconds);
-    timeLeft = hasTimeLimit ? std::optional(totalTime) : std::nullopt;
+    timeSelectAbility = float(seconds);
+    timeLeft = hasTimeLimit ? std::optional(timeSelectAbility) : std::nullopt;
     objCountdown->SetActive(hasTimeLimit);
     canBuyAllCards = hasTimeLimit;
 }
@@ -58,7 +58,7 @@ void UIPickBatch::ShowNextCards() {
 }
 
 void UIPickBatch::UpdatePickCountText() {
-    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, requiredPickCount});
+    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
 }
 
 void UIPickBatch::Update() {
@@ -71,7 +71,7 @@ void UIPickBatch::Update() {
 void UIPickBatch::ShowTimeLeft() {
     const int startedSeconds = int(std::ceil(*timeLeft));
     timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
-    filledImageTimeStartBattle->Amount = *timeLeft / totalTime;
+    filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
 }
 
 // Has no effect if the player has already taken a card and is choosing one of the three branches of its ability,

@@ -31,17 +31,17 @@ private:
     // Offers new cards until the player has picked one or bought all of them.
     Routine OfferNextCards();
     void ShowNextCards();
-    bool HasMadeAllPicks() const { return pickCount == requiredPickCount; }
+    bool HasMadeAllPicks() const { return pickCount == numberShowAbility; }
     Routine FinishPick();
     Routine ShowRandomlyPickedCard();
     void UpdatePickCountText();
     void ShowTimeLeft();
     void PickRandomCard();
 
-    int requiredPickCount = 0;
-    int pickCount = 0;  // picks so far
+    int numberShowAbility = 0;  // number of picks that the player has to make
+    int pickCount = 0;          // picks so far
     // Whether the player can buy all offered cards instead of picking one. Always false if there is no time limit,
     // because the panel then sells the remaining cards after the pick.
     bool canBuyAllCards = false;
-    float totalTime = 0;  // for all picks, in seconds; 0 = no limit
+    float timeSelectAbility = 0;  // total time for all picks in seconds; 0 = no limit
 };

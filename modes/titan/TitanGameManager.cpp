@@ -60,7 +60,7 @@ void ProtectHero(Hero& hero) {
 
 void HealTitan(Hero& titan) {
     titan.Heal(titan.MaxHp * Config().GiantHealHpAfterKillHero / 100);
-    Pool::Spawn(*titan.recoveryEffect, *titan.content);
+    Pool::Spawn(*titan.effHp, *titan.content);
     On::TitanHeal.Post(titan);
 }
 }  // namespace

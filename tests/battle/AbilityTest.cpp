@@ -106,7 +106,7 @@ TEST_F(AbilityTest, PassiveAbilitiesChangeTheHeroesValues) {
 }
 
 TEST_F(AbilityTest, ARenewedShieldDoesNotStrikeMoreOften) {
-    hero->shieldPrefab = Template::Find("Hero/Shield");
+    hero->shieldPrb = Template::Find("Hero/Shield");
     RecordingTarget& other = AddTarget({1, 0});
     for (int i = 0; i < 3; i++) hero->CreateShield(1, 5, true);
     Pass(.9);
@@ -114,7 +114,7 @@ TEST_F(AbilityTest, ARenewedShieldDoesNotStrikeMoreOften) {
 }
 
 TEST_F(AbilityTest, AShieldWithoutDamageReplacesOneWithDamage) {
-    hero->shieldPrefab = Template::Find("Hero/Shield");
+    hero->shieldPrb = Template::Find("Hero/Shield");
     RecordingTarget& other = AddTarget({1, 0});
     hero->CreateShield(1, 5, true);
     Pass(.1);
@@ -485,8 +485,8 @@ TEST_F(AbilityTest, EachLevelAddsBlades) {
                             .Base = {{AbilityUp::Number, 1}},
                             .LevelUp = {{AbilityUp::Number, 2}}};
     for (int i = 0; i < 3; i++) abilities->AddOrLevelUpAbility(addBlades);
-    EXPECT_EQ(hero->knifeOut->GetBladeCount(), 4) << "two blades at level 1, then one more per level";
-    EXPECT_EQ(hero->knifeIn->GetBladeCount(), 0);
+    EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two blades at level 1, then one more per level";
+    EXPECT_EQ(hero->knifeIn->GetNet(), 0);
 }
 
 TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {

@@ -92,10 +92,10 @@ TEST_F(FighterTest, FrozenFightersIgnoreASecondFreeze) {
     hero->Freeze(.5f, ObjectTag::Enemy);
     hero->Freeze(9, ObjectTag::Enemy);
     EXPECT_FALSE(hero->CanAct());
-    EXPECT_TRUE(hero->iceEffect->IsSelfActive());
+    EXPECT_TRUE(hero->freeze->IsSelfActive());
     Pass(.6);
     EXPECT_TRUE(hero->CanAct());
-    EXPECT_FALSE(hero->iceEffect->IsSelfActive());
+    EXPECT_FALSE(hero->freeze->IsSelfActive());
 }
 
 TEST_F(FighterTest, HitsMakeTheHeroImmuneForAMoment) {
@@ -146,5 +146,5 @@ TEST_F(FighterTest, RevivalDuringTheDeathAnimationStopsIt) {
     Pass(3);
     EXPECT_TRUE(hero->content->IsSelfActive());
     EXPECT_EQ(hero->Status, HumanStatus::Idle);
-    EXPECT_EQ(hero->figure->GetAnimationName(), "Idle");
+    EXPECT_EQ(hero->sa->GetAnimationName(), "Idle");
 }

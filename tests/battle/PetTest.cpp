@@ -102,7 +102,7 @@ TEST_F(PetTest, FinishesASpecialAttackDuringAPauseAndWithoutATarget) {
     for (int id : {0, 1}) {
         Pet& pet = CreatePet(id);
         Target& firstTarget = AddTarget({1, 0}, .3f);
-        while (pet.figure->GetAnimationName() != "Skill") StepWorld();
+        while (pet.sa->GetAnimationName() != "Skill") StepWorld();
         firstTarget.Owner().SetActive(false);
         ScopedHold pause = hero->PauseRoutines();
         size_t countBefore = World::GetScene().Children().size(), maxCount = 0;
@@ -128,10 +128,10 @@ TEST_F(PetTest, ReaperSendsAShadowToEachNearbyTarget) {
 TEST_F(PetTest, ReaperSkipsTheAttackIfItsTargetIsGone) {
     Pet& pet = CreatePet(4);
     Target& firstTarget = AddTarget({1, 0}, .3f);
-    while (pet.figure->GetAnimationName() != "Teleport_Atk") StepWorld();
+    while (pet.sa->GetAnimationName() != "Teleport_Atk") StepWorld();
     firstTarget.Owner().SetActive(false);
-    while (pet.figure->GetAnimationName() == "Teleport_Atk") StepWorld();
-    EXPECT_NE(pet.figure->GetAnimationName(), "Attack");
+    while (pet.sa->GetAnimationName() == "Teleport_Atk") StepWorld();
+    EXPECT_NE(pet.sa->GetAnimationName(), "Attack");
     Target& secondTarget = AddTarget({-1, 0}, .3f);
     Pass(Base::Pet[4].DelayAttack + 1.5);
     EXPECT_FALSE(secondTarget.Hits.empty());

@@ -75,7 +75,7 @@ TEST_F(StrikeTest, OverlapHitsEachTargetInsideOnce) {
     blast.ToHero = .5f;
     blast.Stun = 1;
     blast.Slow = {.Agent = ObjectTag::IceSlow, .Percent = .5f, .Duration = 2};
-    blast.StartAttack();
+    blast.Ray();
     Run(.15f);
     EXPECT_EQ(enemy.Felt, "") << "the delay is not over yet";
     Run(.1f);
@@ -91,13 +91,13 @@ TEST_F(StrikeTest, OverlapHitsEachTargetInsideOnce) {
     enemy.Felt = "";
     blast.Owner().Scale = {2, 2};
     blast.Damage.Value = 0;
-    blast.StartAttack();
-    blast.StartAttack();
+    blast.Ray();
+    blast.Ray();
     Run(.25f);
     EXPECT_EQ(enemy.Felt, "stun, slow IceSlow, stun, slow IceSlow, ")
         << "activated twice, without hits for a damage of 0";
     EXPECT_EQ(far.Felt, enemy.Felt);
-    blast.StartAttack();
+    blast.Ray();
     blast.Owner().SetActive(false);
     Run(.25f);
     EXPECT_EQ(far.Felt, enemy.Felt) << "deactivated before the delay was over";

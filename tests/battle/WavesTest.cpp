@@ -19,10 +19,10 @@ protected:
         Live::Zone.SetLevel(1);
         Object& map = World::GetScene().AddChild("map");
         map.SetActive(false);
-        map.AddComponent<WaveSpawner>().bossPosition = &map;
+        map.AddComponent<WaveSpawner>().posBoss = &map;
         levels = &map.AddComponent<ZoneLevels>();
         levels->boxes = &map.AddChild("boxes");
-        levels->boxPrefab = Template::Find("Prefabs/Box");
+        levels->boxPrbs = Template::Find("Prefabs/Box");
         map.SetActive(true);
         On::RunGame.Post();
     }

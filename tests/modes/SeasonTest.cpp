@@ -167,7 +167,7 @@ TEST_F(SeasonTest, RankViewAnimatesTheChangeOfRank) {
         Run(.3);
         EXPECT_TRUE(playing.IsDone()) << c.Line;
         EXPECT_EQ(view.txtRankName->GetShownText(), c.Name);
-        EXPECT_NEAR(view.progressBar->Amount, c.Fill, .001) << c.Line;
+        EXPECT_NEAR(view.imgProgressFilled->Amount, c.Fill, .001) << c.Line;
     }
 }
 

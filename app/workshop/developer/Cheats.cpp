@@ -28,24 +28,24 @@
 namespace {
 bool IsInMenu() { return GetMenuScene(); }
 
-void GrantSilverKeys(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
-void GrantGoldenKeys(int) { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
-void FillStamina(int) { Save::User.IncreaseStamina(Constant::MaxStamina); }
-void GrantPetFragments(int) { Save::User.IncreaseFragment(EquipmentType::Pet, 10); }
-void GrantGiftBoxes(int) { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
-void RestartPiggyBank(int) { Save::PiggyBank.StartLoopTimePiggyBank(); }
+void CheateSilverKey(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
+void CheateGoldenKey(int) { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
+void CheateStamina(int) { Save::User.IncreaseStamina(Constant::MaxStamina); }
+void CheatFragmentPet(int) { Save::User.IncreaseFragment(EquipmentType::Pet, 10); }
+void CheatGiftBoxes(int) { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
+void CheatPiggyBank(int) { Save::PiggyBank.StartLoopTimePiggyBank(); }
 
-void PretendToBeIdle(int minutes) {
+void CheatIdleReward(int minutes) {
     Save::IdleReward.LastTimeGetIdleReward = UnbiasedTime::UtcNow().AddMinutes(-minutes);
 }
 
-void PretendToBeAway(int hours) {
+void CheatOfflineReward(int hours) {
     Save::General.LastTimeOfflineReward = Save::General.LastTimeOpenApp.AddHours(-hours);
     ReloadMenu();
 }
 
 // `level` counts from 1, as on the screen.
-void SetLevelOfEquippedItems(int level) {
+void CheatLevelEquipment(int level) {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped) continue;
         piece.Level = std::clamp(level - 1, 0, piece.MaxLevel());
@@ -56,7 +56,7 @@ void SetLevelOfEquippedItems(int level) {
 }
 
 // Completes all zones before `zone`, which counts from 1.
-void UnlockZone(int zone) {
+void CheatMap(int zone) {
     const int completedZoneCount = std::min(zone, Constant::MaxZone) - 1;
     for (int zoneId = 0; zoneId < completedZoneCount; zoneId++)
         if (!Save::User.HasCompletedZone(zoneId)) Save::User.CompleteZone(zoneId);
@@ -73,10 +73,10 @@ void AnimateDiamondGain(int) {
     diamondCounter.AnimateGain(iconCount, screenCenter, IconArrival::OneByOne);
 }
 
-void OpenDuelTest(int) { OpenPanel("UITournamentTest"); }
+void JoinTournament(int) { OpenPanel("UITournamentTest"); }
 
 // Starts a boss hunt without using a ticket.
-void StartBossHunt(int) {
+void JoinDailyBoss(int) {
     const EventRun& run = EventSpec::Get(GameEvent::DailyBoss).Run;
     const bool isOpening = GetMenuScene()->OpenScene(run.Scene);
     if (!isOpening) return;
@@ -91,18 +91,18 @@ bool IsWheelOfFortuneOpen() {
 
 constexpr int WheelCoins = 100;
 
-void AddWheelCoins(int) { Save::WheelOfFortuneSave.PlusCoinWheel(WheelCoins); }
+void Plus100Coin(int) { Save::WheelOfFortuneSave.PlusCoinWheel(WheelCoins); }
 
-void RemoveWheelCoins(int) {
+void S100CoinWheel(int) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
     wheel.PlusCoinWheel(-std::min(WheelCoins, wheel.CoinWheelOfFortune));
 }
 
-void LandOnWheelSlot(int prizeId) { World::Find<UIWheelOfFortuneSpin>()->SpinField(prizeId); }
+void SpinField(int prizeId) { World::Find<UIWheelOfFortuneSpin>()->SpinField(prizeId); }
 
 // Draws prizes of the wheel of fortune until the special prize is certain, and logs them. Does not spend coins or grant
 // prizes, but changes the odds.
-void LogWheelDraws(int) {
+void Wheel100Time(int) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
     for (int draw = 1; draw <= WheelOfFortuneSave::AmountTimeWillBeSpecial; draw++) {
         const std::optional<int> wonPrizeId = wheel.GetIndexReward();
@@ -122,30 +122,30 @@ bool IsLuckySpinWaiting() {
 void SkipLuckySpin(int) { World::Find<UILuckySpinWheel>()->Hide(); }
 
 bool IsInDuel() { return TournamentGameManager::S(); }
-void KillPlayer(int) { TournamentGameManager::S()->GetPlayer().Die(nullptr); }
-void KillBot(int) { TournamentGameManager::S()->GetBot().Die(nullptr); }
+void OnPlayerDead(int) { TournamentGameManager::S()->GetPlayer().Die(nullptr); }
+void OnBotDead(int) { TournamentGameManager::S()->GetBot().Die(nullptr); }
 
 const Cheat cheats[] = {
-    {"SilverKeys", "10 silver keys", IsInMenu, GrantSilverKeys},
-    {"GoldenKeys", "10 golden keys", IsInMenu, GrantGoldenKeys},
-    {"Stamina", "Full stamina", IsInMenu, FillStamina},
-    {"PetFragments", "10 pet fragments", IsInMenu, GrantPetFragments},
-    {"GiftBoxes", "Snow Lantern gifts", IsInMenu, GrantGiftBoxes},
-    {"PiggyBank", "New piggy bank", IsInMenu, RestartPiggyBank},
-    {"IdleReward", "Idle for N minutes", IsInMenu, PretendToBeIdle},
-    {"OfflineReward", "Away for N hours", IsInMenu, PretendToBeAway},
-    {"LevelEquipment", "Equipped gear to level N", IsInMenu, SetLevelOfEquippedItems},
-    {"Map", "Unlock zone N", IsInMenu, UnlockZone},
-    {"Duel", "Duel against a bot", IsInMenu, OpenDuelTest},
-    {"DailyBoss", "Boss Hunt", IsInMenu, StartBossHunt},
+    {"SilverKeys", "10 silver keys", IsInMenu, CheateSilverKey},
+    {"GoldenKeys", "10 golden keys", IsInMenu, CheateGoldenKey},
+    {"Stamina", "Full stamina", IsInMenu, CheateStamina},
+    {"PetFragments", "10 pet fragments", IsInMenu, CheatFragmentPet},
+    {"GiftBoxes", "Snow Lantern gifts", IsInMenu, CheatGiftBoxes},
+    {"PiggyBank", "New piggy bank", IsInMenu, CheatPiggyBank},
+    {"IdleReward", "Idle for N minutes", IsInMenu, CheatIdleReward},
+    {"OfflineReward", "Away for N hours", IsInMenu, CheatOfflineReward},
+    {"LevelEquipment", "Equipped gear to level N", IsInMenu, CheatLevelEquipment},
+    {"Map", "Unlock zone N", IsInMenu, CheatMap},
+    {"Duel", "Duel against a bot", IsInMenu, JoinTournament},
+    {"DailyBoss", "Boss Hunt", IsInMenu, JoinDailyBoss},
     {"FlyIcons", "20 flying icons", HasDiamondBar, AnimateDiamondGain},
-    {"WheelCoins", "+100 wheel coins", IsWheelOfFortuneOpen, AddWheelCoins},
-    {"FewerWheelCoins", "-100 wheel coins", IsWheelOfFortuneOpen, RemoveWheelCoins},
-    {"SpinField", "Land on slot N", IsWheelOfFortuneOpen, LandOnWheelSlot},
-    {"WheelDraws", "Log 90 draws", IsWheelOfFortuneOpen, LogWheelDraws},
+    {"WheelCoins", "+100 wheel coins", IsWheelOfFortuneOpen, Plus100Coin},
+    {"FewerWheelCoins", "-100 wheel coins", IsWheelOfFortuneOpen, S100CoinWheel},
+    {"SpinField", "Land on slot N", IsWheelOfFortuneOpen, SpinField},
+    {"WheelDraws", "Log 90 draws", IsWheelOfFortuneOpen, Wheel100Time},
     {"SkipWheel", "Skip the lucky spin", IsLuckySpinWaiting, SkipLuckySpin},
-    {"PlayerDead", "Defeat the player", IsInDuel, KillPlayer},
-    {"BotDead", "Defeat the bot", IsInDuel, KillBot},
+    {"PlayerDead", "Defeat the player", IsInDuel, OnPlayerDead},
+    {"BotDead", "Defeat the bot", IsInDuel, OnBotDead},
 };
 }  // namespace
 

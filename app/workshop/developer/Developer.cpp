@@ -26,10 +26,11 @@ void RunCheat(const Cheat& cheat, int number) {
 class CheatContentDEVELOP : public Component {
 public:
     Object *content = nullptr, *buttons = nullptr;
-    Object* noCheatsText = nullptr;  // shown if no cheat is available
+    // The text that the panel shows if no cheat is available.
+    Object* none = nullptr;
     TextField* input = nullptr;
     const Template* buttonPrefab = nullptr;
-    FIELDS(content, buttons, StoredAs("none") = noCheatsText, input, buttonPrefab)
+    FIELDS(content, buttons, none, input, buttonPrefab)
     ACTIONS(Show, Hide)
 
     void Show();
@@ -71,7 +72,7 @@ void CheatContentDEVELOP::Show() {
     content->SetActive(true);
     if (SceneRoot* scene = SceneRoot::GetCurrent()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
     const std::vector<const Cheat*> cheats = GetAvailableCheats();
-    noCheatsText->SetActive(cheats.empty());
+    none->SetActive(cheats.empty());
     FillRows(*buttons, *buttonPrefab, cheats, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
 }
 

@@ -4,7 +4,7 @@
 namespace {
 // A lobby for developers that starts a duel against the first bot that joins.
 class UITournamentTest : public UILobby {
-    void PrepareBattle() override { Duel::SetOpponent(Opponents().front()); }
+    void PrepareBattle() override { Duel::SetOpponent(GetAllHeroesInLobby().front()); }
 };
 COMPONENT(UITournamentTest, UILobby);
 }  // namespace

@@ -30,7 +30,7 @@ void TrainingDummy::Update() {
 }
 
 void TrainingDummy::Hit(DamageData damage) {
-    figure->Flash();
+    sa->Flash();
     Hits.push_back(damage);
 }
 

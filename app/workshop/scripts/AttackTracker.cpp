@@ -13,7 +13,7 @@ bool IsMovement(const std::string& animation) { return animation.starts_with("Mo
 bool IsAttackAnimation(const Enemy& enemy, const std::string& animation) {
     if (animation.empty() || animation == "Idle" || animation == "Spawn") return false;
     if (!IsMovement(animation)) return true;
-    const FigureAnimation* movement = enemy.figure->puppet->FindAnimation(animation);
+    const FigureAnimation* movement = enemy.sa->puppet->FindAnimation(animation);
     return movement && !movement->Events.empty();
 }
 
@@ -27,7 +27,7 @@ bool IsNoticeable(const Pose& pose) {
 
 // Whether players can see the animation `steps` steps after its start. Some animations do not move the figure at first.
 bool IsAnimationNoticeable(const Enemy& enemy, const std::string& animation, int steps) {
-    const FigureAnimation* current = enemy.figure->puppet->FindAnimation(animation);
+    const FigureAnimation* current = enemy.sa->puppet->FindAnimation(animation);
     if (!current) return false;
     const float time = float(steps) * Time::Step;
     return IsNoticeable(current->GetPoseAt(std::fmod(time, current->Length)));
@@ -35,7 +35,7 @@ bool IsAnimationNoticeable(const Enemy& enemy, const std::string& animation, int
 }  // namespace
 
 void AttackTracker::Update(const Enemy& enemy, int step) {
-    const std::string& newAnimation = enemy.figure->GetAnimationName();
+    const std::string& newAnimation = enemy.sa->GetAnimationName();
     if (newAnimation != animation) {
         const bool isAttack = IsAttackAnimation(enemy, newAnimation);
         if (isAttack && StartsNewAttack(newAnimation)) {

@@ -106,7 +106,7 @@ void CrowdAroundPlayer() {
 }
 
 std::string DescribeFightersOverHealthBar(const Player& player) {
-    const Box& bar = *player.healthBar->GetComponent<Box>();
+    const Box& bar = *player.objHp->GetComponent<Box>();
     std::string description;
     for (const Object* object : FindObjectsDrawnOverRootBox(bar)) {
         const auto* fighter = object->FindComponentInParents<Human>();

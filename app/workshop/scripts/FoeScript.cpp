@@ -95,7 +95,7 @@ ScriptResult IsAnyEnemyPlayingAnimation(ScriptWords& words) {
     bool isAnyPlaying = false;
     std::string currentAnimations;
     for (const Enemy* enemy : GetFactory().GetLivingEnemies()) {
-        const std::string animation = enemy->figure->GetAnimationName();
+        const std::string animation = enemy->sa->GetAnimationName();
         if (animation == expectedAnimation) isAnyPlaying = true;
         currentAnimations += animation + " ";
     }

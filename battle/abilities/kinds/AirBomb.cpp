@@ -17,10 +17,9 @@ namespace {
 // to some of the attacks.
 class AbilityAirBomb : public RepeatingAbility {
 public:
-    const Template *planePrefab = nullptr, *explosionPrefab = nullptr, *minePrefab = nullptr;
-    const Template* nuclearBombPrefab = nullptr;  // shows the falling bomb, then its explosion
-    FIELDS(StoredAs("fightPlane") = planePrefab, StoredAs("effExplode") = explosionPrefab,
-           StoredAs("mine") = minePrefab, StoredAs("effExplodeNuke") = nuclearBombPrefab)
+    const Template *fightPlane = nullptr, *effExplode = nullptr, *mine = nullptr;
+    const Template* effExplodeNuke = nullptr;  // shows the falling nuclear bomb, then its explosion
+    FIELDS(fightPlane, effExplode, mine, effExplodeNuke)
 
 private:
     enum Branch { Returning, Mines, Sooner };  // `Sooner` only has a shorter cooldown, which is in the ability's table
@@ -56,7 +55,7 @@ private:
         Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
         for (int i = 0; i < raid.BombCount; i++) {
             Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusAirBomb);
-            SpawnBlast(*explosionPrefab, position, strike, GetSize());
+            SpawnBlast(*effExplode, position, strike, GetSize());
             On::AirBombEvent.Post({hero, position});
             co_await Seconds(Tuning().DelayAirBomb);
             if (raid.PlacesMines) Run(PlaceMine(position));
@@ -69,7 +68,7 @@ private:
     Tween StartPlane(bool isReturning) {
         constexpr float height = 1.5f;            // above the center of the screen
         constexpr float crossingDuration = 1.5f;  // seconds
-        Object& plane = Pool::Spawn(*planePrefab, World::GetScene());
+        Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
         Tween crossing = FlyAcrossScreen(plane, height, crossingDuration, isReturning).OnComplete([&plane] {
             Pool::Release(plane);
         });
@@ -81,12 +80,12 @@ private:
         constexpr double smokeDuration = .3;  // seconds until the smoke of the explosion has cleared
         co_await Seconds(smokeDuration);
         const float damageFactor = Tuning().PerDmgBomb, fuseTime = Tuning().ExitBomb;  // the same as for bombs
-        Charge::Spawn(*minePrefab, position, MakeNonCriticalStrike(hero->Dmg * damageFactor)).StartFuse(fuseTime);
+        Charge::Spawn(*mine, position, MakeNonCriticalStrike(hero->Dmg * damageFactor)).StartFuse(fuseTime);
     }
 
     Routine DropNuclearBomb() {
         constexpr double fallDuration = .8;  // seconds
-        Pool::Spawn(*nuclearBombPrefab, World::GetScene()).SetWorldPosition(hero->Position());
+        Pool::Spawn(*effExplodeNuke, World::GetScene()).SetWorldPosition(hero->Position());
         Sound::Play("whistle", Owner());
         co_await Seconds(fallDuration);
         co_await ExplodeNuclearBomb();

@@ -10,12 +10,10 @@ namespace {
 // Drops bombs while the hero walks.
 class AbilityBomb : public RepeatingAbility {
 public:
-    const Template *normalBomb = nullptr, *icyBomb = nullptr, *ultimateBomb = nullptr;
-    const Template* projectilePrefab = nullptr;  // bombs of the ultimate scatter projectiles
-    float projectileStartDistance = 2.5f;        // from the explosion
-    FIELDS(StoredAs("bombNormalPrefab") = normalBomb, StoredAs("bombIcePrefab") = icyBomb,
-           StoredAs("bombUltimatePrefab") = ultimateBomb, StoredAs("gamaPrefab") = projectilePrefab,
-           StoredAs("radius") = projectileStartDistance)
+    const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;
+    const Template* gamaPrefab = nullptr;  // a projectile that an ultimate bomb scatters
+    float radius = 2.5f;                   // distance from the explosion at which the projectiles start
+    FIELDS(bombNormalPrefab, bombIcePrefab, bombUltimatePrefab, gamaPrefab, radius)
 
 private:
     enum Branch { Icy, Larger, Burning };
@@ -62,15 +60,15 @@ private:
 
     void LaunchProjectile(Point explosionPosition, Direction direction) const {
         const Strike strike = MakeStrike(hero->Dmg * Tuning().Bomb_Gama_PerDmg);
-        Bullet& projectile = Bullet::Spawn(*projectilePrefab, explosionPosition + direction * projectileStartDistance,
-                                           strike, Bullet::UnlimitedHits);
+        Bullet& projectile =
+            Bullet::Spawn(*gamaPrefab, explosionPosition + direction * radius, strike, Bullet::UnlimitedHits);
         projectile.Fly(direction.AngleDegrees(), Tuning().Bomb_Gama_Speed);
         Pool::ReleaseAfter(projectile.Owner(), Tuning().Bomb_Gama_TimeExit);
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) return *ultimateBomb;
-        return evolutions[Icy] ? *icyBomb : *normalBomb;
+        if (evolutions[Ultimate]) return *bombUltimatePrefab;
+        return evolutions[Icy] ? *bombIcePrefab : *bombNormalPrefab;
     }
 };
 COMPONENT(AbilityBomb);

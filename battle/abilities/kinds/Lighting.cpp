@@ -12,11 +12,10 @@ namespace {
 // Lightning that strikes nearby enemies one after the other. The spelling `Lighting` is fixed.
 class AbilityLighting : public RepeatingAbility {
 public:
-    const Template *normalBolt = nullptr, *burstingBolt = nullptr, *ultimateBolt = nullptr;
-    float eliteAndBossFactor = .6f, heroFactor = .6f;  // damage factors for these targets
-    FIELDS(StoredAs("effLighting") = normalBolt, StoredAs("effLighting2") = burstingBolt,
-           StoredAs("effLighting3") = ultimateBolt, StoredAs("bossEliteDmgMul") = eliteAndBossFactor,
-           StoredAs("heroAttackDmgMul") = heroFactor)
+    // a single bolt, a bolt with area damage, and the ultimate bolt
+    const Template *effLighting = nullptr, *effLighting2 = nullptr, *effLighting3 = nullptr;
+    float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;  // damage factors for these targets
+    FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
 
 private:
     // `Sooner` only has a shorter cooldown, which is in the ability's table.
@@ -48,7 +47,7 @@ private:
 
     Strike CreateBoltStrike(const Collider& target, const Evolutions& evolutions) const {
         const float hitsPerTarget = evolutions[Bursting] ? 2 : 1;  // the blast of a bursting bolt is a second hit
-        const float targetFactor = SelectDamageFactor(target, eliteAndBossFactor, heroFactor);
+        const float targetFactor = SelectDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
         Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor / hitsPerTarget);
         strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
         return strike;
@@ -61,8 +60,8 @@ private:
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) return *ultimateBolt;
-        return evolutions[Bursting] ? *burstingBolt : *normalBolt;
+        if (evolutions[Ultimate]) return *effLighting3;
+        return evolutions[Bursting] ? *effLighting2 : *effLighting;
     }
 };
 COMPONENT(AbilityLighting);

@@ -13,8 +13,8 @@ namespace {
 class AbilityMeteorite : public RepeatingAbility {
 public:
     const Template *meteorite = nullptr, *iceMeteorite = nullptr;
-    float dropInterval = .5f;  // seconds
-    FIELDS(meteorite, iceMeteorite, StoredAs("meteoriteDropInterval") = dropInterval)
+    float meteoriteDropInterval = .5f;  // seconds
+    FIELDS(meteorite, iceMeteorite, meteoriteDropInterval)
 
 private:
     enum Branch { Icy, Larger, More };
@@ -26,7 +26,7 @@ private:
             const bool isFinalMeteorOfUltimate = evolutions[Ultimate] && i == meteorCount - 1;
             if (isFinalMeteorOfUltimate) DropGiantMeteor(evolutions);
             else DropNormalMeteor(ChooseTargetPosition(targets, size_t(i)), evolutions);
-            co_await Seconds(dropInterval);
+            co_await Seconds(meteoriteDropInterval);
             totalMeteorCount++;
         }
     }

@@ -10,13 +10,13 @@ namespace {
 // Rockets that fly at nearby enemies and explode on impact.
 class AbilityRocket : public RepeatingAbility {
 public:
-    const Template *normalRocket = nullptr, *largeRocket = nullptr, *ultimateRocket = nullptr;
-    float speed = 10;
-    float largeSize = 1.25f;    // branch `Larger`
-    int additionalRockets = 5;  // branch `More`, which also extends the range
-    FIELDS(StoredAs("straightRocket") = normalRocket, StoredAs("straightRocketEl") = largeRocket,
-           StoredAs("straightRocket1") = ultimateRocket, StoredAs("moveSpeed") = speed,
-           StoredAs("sizeEvo2") = largeSize, additionalRockets)
+    const Template* straightRocket = nullptr;
+    const Template* straightRocketEl = nullptr;  // with the branch `Larger`
+    const Template* straightRocket1 = nullptr;   // with the ultimate
+    float moveSpeed = 10;
+    float sizeEvo2 = 1.25f;     // with the branch `Larger`
+    int additionalRockets = 5;  // with the branch `More`, which also extends the range
+    FIELDS(straightRocket, straightRocketEl, straightRocket1, moveSpeed, sizeEvo2, additionalRockets)
 
 private:
     enum Branch { More, Burning, Larger };
@@ -46,11 +46,11 @@ private:
     Point GetRandomPosition(float range) const { return GetFreePositionAround(hero->Position(), range); }
 
     void LaunchRocket(Point targetPosition, const Evolutions& evolutions) {
-        const float size = GetSize(evolutions[Larger] ? largeSize : 1);
+        const float size = GetSize(evolutions[Larger] ? sizeEvo2 : 1);
         const Strike strike = CreateRocketStrike(evolutions);
         Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, size);
         if (evolutions[Ultimate]) LeaveFireAfterExplosion(rocket);
-        rocket.FlyTo(targetPosition, speed);
+        rocket.FlyTo(targetPosition, moveSpeed);
         Sound::Play("rocket", Owner());
     }
 
@@ -62,14 +62,14 @@ private:
     }
 
     void LeaveFireAfterExplosion(Charge& rocket) const {
-        const float fireSize = GetSize(largeSize);  // the fire always has the size of the `Larger` branch
+        const float fireSize = GetSize(sizeEvo2);  // the fire always has the size of the `Larger` branch
         const float fireDamage = rocket.Damage.Value * Tuning().Rocket_FlameDamageMul;
         rocket.LeaveFireAfterExplosion(fireDamage, fireSize, GetDuration(Tuning().Rocket_FlameDestroyTime));
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) return *ultimateRocket;
-        return evolutions[Larger] ? *largeRocket : *normalRocket;
+        if (evolutions[Ultimate]) return *straightRocket1;
+        return evolutions[Larger] ? *straightRocketEl : *straightRocket;
     }
 };
 COMPONENT(AbilityRocket);

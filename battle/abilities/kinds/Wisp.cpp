@@ -10,16 +10,14 @@ namespace {
 // and finally leave in a spiral.
 class AbilityWisp : public RepeatingAbility {
 public:
-    const Template *normalRing = nullptr, *ultimateRing = nullptr;
-    float burnFactor = .2f;                                             // branch `Burning`
-    float circleDuration = 4, approachDuration = 1, leaveDuration = 3;  // phases of the ultimate, in seconds
-    float leaveSpeed = 2;                                               // outwards, in units per second
-    float leaveRotationSpeed = 3;                                       // around the hero, as a LightRing::Speed
-    FIELDS(StoredAs("normalWisp") = normalRing, StoredAs("ultiWisp") = ultimateRing,
-           StoredAs("evol3_Burn") = burnFactor, StoredAs("ultimate_WaitForReleaseWisp") = circleDuration,
-           StoredAs("ultimate_TimeRecallWisp") = approachDuration, StoredAs("ultimate_TimeReleaseWisp") = leaveDuration,
-           StoredAs("ultimate_ReleaseIncreSpeedPerSecond") = leaveSpeed,
-           StoredAs("ultimate_SpeedRotateRelease") = leaveRotationSpeed)
+    const Template *normalWisp = nullptr, *ultiWisp = nullptr;
+    float evol3_Burn = .2f;  // branch `Burning`
+    // Durations of the ultimate's phases in seconds: the lights circle, move towards the hero, and leave in a spiral.
+    float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
+    // How fast the lights leave: outwards in units per second, and around the hero as a LightRing::Speed.
+    float ultimate_ReleaseIncreSpeedPerSecond = 2, ultimate_SpeedRotateRelease = 3;
+    FIELDS(normalWisp, ultiWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp,
+           ultimate_TimeReleaseWisp, ultimate_ReleaseIncreSpeedPerSecond, ultimate_SpeedRotateRelease)
 
 private:
     enum Branch { Larger, Quick, Burning };
@@ -41,39 +39,39 @@ private:
     void SpawnTemporaryRing(const Evolutions& evolutions) {
         const float lightSize = evolutions[Larger] ? Tuning().ScaleWisp : 1;
         const float speedFactor = evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
-        LightRing& ring = SpawnRing(*normalRing, evolutions[Burning]);
+        LightRing& ring = SpawnRing(*normalWisp, evolutions[Burning]);
         ring.SetScale(GetSize(lightSize));
         ring.Speed = Tuning().SpeedWisp * speedFactor;
         Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitWisp));
-        temporaryRing = ring;
+        currentWisp = ring;
     }
 
     // The branches Larger and Quick do not change the ultimate.
     Routine RunUltimate(Evolutions evolutions) {
-        if (temporaryRing) Pool::Release(temporaryRing->Owner());  // remains from before the ultimate was learnt
-        LightRing& ring = SpawnRing(*ultimateRing, evolutions[Burning]);
+        if (currentWisp) Pool::Release(currentWisp->Owner());  // remains from before the ultimate was learnt
+        LightRing& ring = SpawnRing(*ultiWisp, evolutions[Burning]);
         ring.SetScale(1);
         ring.Speed = Tuning().SpeedWisp;
         ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
-        co_await Seconds(circleDuration);
+        co_await Seconds(ultimate_WaitForReleaseWisp);
         co_await MoveLightsTowardsHero(&ring);
-        ring.Speed = leaveRotationSpeed;
+        ring.Speed = ultimate_SpeedRotateRelease;
         co_await MoveLightsAwayInSpiral(&ring);
     }
 
     Routine MoveLightsTowardsHero(LightRing* ring) {
         constexpr float approachedShare = .8f;  // share of the distance between the lights and the hero
         const float maxApproach = approachedShare * ring->radiusVisual;
-        for (float time = 0; time < approachDuration; time += Time::Delta()) {
-            ring->ExtraRadius = -maxApproach * time / approachDuration;
+        for (float time = 0; time < ultimate_TimeRecallWisp; time += Time::Delta()) {
+            ring->ExtraRadius = -maxApproach * time / ultimate_TimeRecallWisp;
             co_await NextStep();
         }
     }
 
     Routine MoveLightsAwayInSpiral(LightRing* ring) {
-        const double endTime = Time::Now() + leaveDuration;
+        const double endTime = Time::Now() + ultimate_TimeReleaseWisp;
         while (Time::Now() < endTime) {
-            ring->Spiral += leaveSpeed * Time::Delta();
+            ring->Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
             co_await NextStep();
         }
     }
@@ -88,11 +86,11 @@ private:
     Strike CreateLightStrike(bool isBurning) const {
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         strike.Force = Attributes.ForceValue;
-        strike.Burn = isBurning ? burnFactor : NoBurn;
+        strike.Burn = isBurning ? evol3_Burn : NoBurn;
         return strike;
     }
 
-    Ref<LightRing> temporaryRing;  // the latest ring without the ultimate
+    Ref<LightRing> currentWisp;  // the latest ring without the ultimate
 };
 COMPONENT(AbilityWisp);
 }  // namespace

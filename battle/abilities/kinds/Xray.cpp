@@ -12,12 +12,10 @@ namespace {
 // Beams that follow nearby enemies, or rotate around the hero.
 class AbilityXRay : public RepeatingAbility {
 public:
-    const Template *normalBeam = nullptr, *icyBeam = nullptr;
-    const Template *normalBeamRing = nullptr, *icyBeamRing = nullptr;  // rotating beams of the ultimate
-    float range = 8, freezeChance = .3f, longBeamFactor = 1.4f;
-    FIELDS(StoredAs("straightXray") = normalBeam, StoredAs("straightXrayBlue") = icyBeam,
-           StoredAs("xray") = normalBeamRing, StoredAs("xrayBlue") = icyBeamRing, StoredAs("targetFindRadius") = range,
-           StoredAs("iceFreezeChance") = freezeChance, longBeamFactor)
+    const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // a single beam, normal and icy
+    const Template *xray = nullptr, *xrayBlue = nullptr;  // the rotating beams of the ultimate, normal and icy
+    float targetFindRadius = 8, iceFreezeChance = .3f, longBeamFactor = 1.4f;
+    FIELDS(straightXray, straightXrayBlue, xray, xrayBlue, targetFindRadius, iceFreezeChance, longBeamFactor)
 
 private:
     enum Branch { Icy, Longer, Pushing };
@@ -31,7 +29,7 @@ private:
     }
 
     void ShootBeams(const Evolutions& evolutions) const {
-        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
+        std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(targetFindRadius);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             Ref<Collider> target = i < targets.size() ? targets[i] : nullptr;
             ShootBeam(target, evolutions);
@@ -40,7 +38,7 @@ private:
 
     // Shoots in a random direction if `target` is nullptr.
     void ShootBeam(Ref<Collider> target, const Evolutions& evolutions) const {
-        const Template& prefab = evolutions[Icy] ? *icyBeam : *normalBeam;
+        const Template& prefab = evolutions[Icy] ? *straightXrayBlue : *straightXray;
         auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
         beam.Owner().SetWorldPosition(GetProjectileOrigin());
         beam.Owner().Scale = Vec{GetLengthFactor(evolutions), 1} * GetSize();
@@ -51,14 +49,14 @@ private:
 
     // Only some of the icy beams freeze their targets.
     Strike CreateSingleBeamStrike(const Evolutions& evolutions) const {
-        const bool canFreeze = MathExtension::RollChance(freezeChance);
+        const bool canFreeze = MathExtension::RollChance(iceFreezeChance);
         Strike strike = AddPushAndBurn(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
         strike.Freeze = canFreeze ? GetFreezeDuration(evolutions) : 0;
         return strike;
     }
 
     void SpawnRotatingBeams(const Evolutions& evolutions) const {
-        const Template& prefab = evolutions[Icy] ? *icyBeamRing : *normalBeamRing;
+        const Template& prefab = evolutions[Icy] ? *xrayBlue : *xray;
         BeamRing& beams = *Pool::Spawn<BeamRing>(prefab, hero->Owner());
         beams.Owner().Scale = Vec{1, 1} * (GetLengthFactor(evolutions) * GetSize());
         beams.Speed = Tuning().SpeedXray;

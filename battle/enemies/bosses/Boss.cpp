@@ -52,6 +52,6 @@ Routine Boss::FollowTarget(float duration, float minDistance) {
 
 Routine Boss::PlayDazedAnimation(float duration, std::string animation) {
     LoopAnimation(animation);
-    ScopedHold starsHold = ShowTemporarily(*stunEffect);
+    ScopedHold starsHold = ShowTemporarily(*stunEf);
     co_await Seconds(duration);
 }

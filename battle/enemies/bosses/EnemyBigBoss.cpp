@@ -5,10 +5,10 @@
 // A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
 class EnemyBigBoss : public FirstBoss {
 public:
-    const Template *groundBlast = nullptr, *landingMarker = nullptr, *landingBlast = nullptr;
-    Object* fist = nullptr;  // origin of the ground blasts
-    FIELDS(StoredAs("effSkill1") = groundBlast, StoredAs("alertPrb") = landingMarker,
-           StoredAs("effSkill3") = landingBlast, StoredAs("shoot") = fist)
+    // The blast of a punch, and the marker and the blast of a landing.
+    const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
+    Object* shoot = nullptr;  // origin of the ground blasts
+    FIELDS(effSkill1, alertPrb, effSkill3, shoot)
 
 protected:
     void OnWake() override {
@@ -36,7 +36,7 @@ private:
     bool CanSummonHelpers() { return CountSummonedEnemies() < Tuning().MaxSpawnSkill2EnemyBigBoss; }
     bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; }
 
-    Point GetFistPosition() const { return fist->WorldPosition(); }
+    Point GetFistPosition() const { return shoot->WorldPosition(); }
 
     Routine PerformSignatureMove() override {
         co_await LeapOntoTarget();
@@ -74,7 +74,7 @@ private:
 
     // One sound accompanies the whole line, because many quiet explosions would be hardly audible.
     void SpawnGroundBlast(Vec offsetFromFist, std::string sound) {
-        TriggerBlast({.Area = groundBlast,
+        TriggerBlast({.Area = effSkill1,
                       .Position = GetFistPosition() + offsetFromFist,
                       .DamageFactor = Tuning().PerDmgSkill1EnemyBigBoss,
                       .Sound = std::move(sound),
@@ -88,8 +88,8 @@ private:
     }
 
     Routine LeapOntoTarget() {
-        return Leap({.Marker = landingMarker,
-                     .Blast = landingBlast,
+        return Leap({.Marker = alertPrb,
+                     .Blast = effSkill3,
                      .DamageFactor = Tuning().PerDmgSkill3EnemyBigBoss,
                      .Size = scale,
                      .AirTime = Tuning().DelaySkill3EnemyBigBoss});

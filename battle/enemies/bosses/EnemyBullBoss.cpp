@@ -6,17 +6,16 @@
 // and leaves flames behind.
 class EnemyBullBoss : public FirstBoss {
 public:
-    const Template *warningStrip = nullptr, *stampBlast = nullptr, *flamePrefab = nullptr;
-    Object *foot = nullptr, *flameOrigin = nullptr;
-    FIELDS(StoredAs("alert") = warningStrip, StoredAs("effSkill2") = stampBlast,
-           StoredAs("frenziedFlame") = flamePrefab, StoredAs("transSkill2") = foot,
-           StoredAs("transFlame") = flameOrigin)
+    // The warning strip before a charge, the blast of a stamp, and the trail of flames.
+    const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
+    Object *transSkill2 = nullptr, *transFlame = nullptr;  // positions of the stamp and of the flames
+    FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame)
 
     void Set() override {
         speedBoost.Release();
-        figure->SetSkin(normalSkin);
-        figure->EventReached.Clear();  // removes the inactive listener of the previous life
-        figure->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
+        sa->SetSkin(normalSkin);
+        sa->EventReached.Clear();  // removes the inactive listener of the previous life
+        sa->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
         FirstBoss::Set();
     }
 
@@ -42,7 +41,7 @@ protected:
     bool CanTeleport() const override { return false; }
     void CancelAttacks() override {
         Boss::CancelAttacks();
-        figure->SetSkin(normalSkin);
+        sa->SetSkin(normalSkin);
     }
 
 private:
@@ -62,16 +61,15 @@ private:
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1.6f;  // seconds
         return Charge(
-            {.Aim = {.WarningStrip = warningStrip, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
+            {.Aim = {.WarningStrip = alert, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
              .Duration = maxChargeDuration,
              .Speed = config.SpeedSkill1BullBoss,
              .DamageFactor = config.PerDmgSkill1EnemyBullBoss});
     }
 
     void StampOnGround() {
-        const Point footPosition = foot->WorldPosition();
-        TriggerBlast(
-            {.Area = stampBlast, .Position = footPosition, .DamageFactor = Tuning().PerDmgSkill2EnemyBullBoss});
+        const Point footPosition = transSkill2->WorldPosition();
+        TriggerBlast({.Area = effSkill2, .Position = footPosition, .DamageFactor = Tuning().PerDmgSkill2EnemyBullBoss});
     }
 
     // The boss catches fire only once in its life.
@@ -89,8 +87,8 @@ private:
 
     FireTrailParams GetFireTrailParams() const {
         const GameConfig& config = Tuning();
-        return {.Flame = flamePrefab,
-                .Origin = flameOrigin,
+        return {.Flame = frenziedFlame,
+                .Origin = transFlame,
                 .Spacing = config.DistanceToCreateFlameSkill3BullBoss,
                 .DamageFactor = config.PerDmgSkill3EnemyBullBoss,
                 .Size = scale,
@@ -100,7 +98,7 @@ private:
     // Switches between the normal and the burning skin when the animation reaches an event named "0" or "1".
     void ChangeSkin(const std::string& event) {
         const bool isSkinNumber = event == "0" || event == "1";
-        if (isSkinNumber) figure->SetSkin("Skin_" + event);
+        if (isSkinNumber) sa->SetSkin("Skin_" + event);
     }
 
     ScopedHold speedBoost;  // held while the boss burns

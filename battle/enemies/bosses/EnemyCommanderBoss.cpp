@@ -8,10 +8,9 @@
 // A boss that fires in bursts, orders air raids and summons soldiers.
 class EnemyCommanderBoss : public Boss {
 public:
-    const Template *bulletPrefab = nullptr, *planePrefab = nullptr, *bombPrefab = nullptr;
-    Object* muzzle = nullptr;
-    FIELDS(StoredAs("skill1_BulletPrefab") = bulletPrefab, StoredAs("skill2_airPlanePrefab") = planePrefab,
-           StoredAs("skill2_AlertPrefab") = bombPrefab, StoredAs("shootPos") = muzzle)
+    const Template *skill1_BulletPrefab = nullptr, *skill2_airPlanePrefab = nullptr, *skill2_AlertPrefab = nullptr;
+    Object* shootPos = nullptr;
+    FIELDS(skill1_BulletPrefab, skill2_airPlanePrefab, skill2_AlertPrefab, shootPos)
 
 protected:
     void OnWake() override {
@@ -45,8 +44,8 @@ private:
     // Returns the parameters of a burst of single bullets, one after the other, at the target.
     FireParams GetBurstParams() const {
         const GameConfig& config = Tuning();
-        return {.Bullet = bulletPrefab,
-                .Origin = muzzle,
+        return {.Bullet = skill1_BulletPrefab,
+                .Origin = shootPos,
                 .Target = GetTargetPosition(),
                 .ShotsPerVolley = 1,
                 .Volleys = config.EnemyCommanderBoss_Base_AmountBulletPerRay,
@@ -79,14 +78,14 @@ private:
         constexpr float heightAboveCenter = 4;
         const float bombCount = float(Tuning().EnemyCommanderBoss_Skill2_NumberBomb);
         const float flightDuration = bombCount * Tuning().EnemyCommanderBoss_Skill2_TimeBtwBomb;
-        Object& plane = Pool::Spawn(*planePrefab, World::GetScene());
+        Object& plane = Pool::Spawn(*skill2_airPlanePrefab, World::GetScene());
         FlyAcrossScreen(plane, heightAboveCenter, flightDuration);
         Pool::ReleaseAfter(plane, flightDuration);
     }
 
     void DropBombNearTarget() {
         const GameConfig& config = Tuning();
-        PlaceExplosive({.Prefab = bombPrefab,
+        PlaceExplosive({.Prefab = skill2_AlertPrefab,
                         .Position = GetFreePositionAround(GetTargetPosition(),
                                                           config.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
                         .DamageFactor = config.EnemyCommanderBoss_Skill2_DmgPerBomb,

@@ -12,12 +12,10 @@
 // that grow on the ground and then explode.
 class EnemyDraculaBoss : public Boss {
 public:
-    const Template *bloodBulletPrefab = nullptr, *batFlockPrefab = nullptr, *bloodDropPrefab = nullptr,
-                   *chargeWarning = nullptr;
-    Object* throwingHand = nullptr;
-    FIELDS(bloodBulletPrefab, StoredAs("skill1_FlockBatPrefab") = batFlockPrefab,
-           StoredAs("skill2_BloodBallPrefab") = bloodDropPrefab, StoredAs("skill3_Alert") = chargeWarning,
-           StoredAs("posShootBallTrans") = throwingHand)
+    const Template *bloodBulletPrefab = nullptr, *skill1_FlockBatPrefab = nullptr, *skill2_BloodBallPrefab = nullptr,
+                   *skill3_Alert = nullptr;
+    Object* posShootBallTrans = nullptr;
+    FIELDS(bloodBulletPrefab, skill1_FlockBatPrefab, skill2_BloodBallPrefab, skill3_Alert, posShootBallTrans)
 
 protected:
     void OnWake() override {
@@ -45,7 +43,7 @@ protected:
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Warning");
         RunParallelAction(FireVolleys({.Bullet = bloodBulletPrefab,
-                                       .Origin = throwingHand,
+                                       .Origin = posShootBallTrans,
                                        .Target = GetTargetPosition(),
                                        .DamageFactor = config.EnemyDraculaBoss_BaseBloodBallDmgMul,
                                        .Speed = config.EnemyDraculaBoss_BaseBloodBallSpeed,
@@ -68,7 +66,7 @@ private:
     }
 
     void SendFlockToTarget() {
-        auto& flock = *Pool::Spawn<FlockOfBats>(*batFlockPrefab, World::GetScene());
+        auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
         flock.Owner().SetWorldPosition(Position());
         SpawnBatsOf(flock);
         Sound::Play("bats", Owner());
@@ -79,7 +77,7 @@ private:
         const Direction towardsTarget(GetTargetPosition() - Position());
         const float batHealth = Tuning().EnemyDraculaBoss_Skill1_BatHp * MaxHp;
         const float batDamage = Tuning().EnemyDraculaBoss_Skill1_BatDmgMul * Dmg;
-        flock.SpawnBats(towardsTarget, batHealth, batDamage);
+        flock.SetMove(towardsTarget, batHealth, batDamage);
     }
 
     void ThrowBloodDrops() {
@@ -93,7 +91,7 @@ private:
             GetRandomPositionAround(Position(), config.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
         const float fuseTime = config.EnemyDraculaBoss_Skill2_TimeExitBall;
         const float sizeAtExplosion = config.EnemyDraculaBoss_Skill2_MaxSizeBall;
-        TNT& explosive = PlaceExplosive({.Prefab = bloodDropPrefab,
+        TNT& explosive = PlaceExplosive({.Prefab = skill2_BloodBallPrefab,
                                          .Position = landingPosition,
                                          .DamageFactor = config.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
                                          .FuseTime = fuseTime,
@@ -126,7 +124,7 @@ private:
 
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        return Charge({.Aim = {.WarningStrip = chargeWarning,
+        return Charge({.Aim = {.WarningStrip = skill3_Alert,
                                .AimDuration = config.EnemyDraculaBoss_Skill3_TimePrepareDash,
                                .LockDuration = GetLockDuration(),
                                .Animation = "Skill3_Start_Loop"},

@@ -15,13 +15,11 @@ COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", 
 // A boss that throws its scythe like a boomerang, teleports to the hero, and plants a ring of scythes around the hero.
 class EnemyGrimReaper : public EventBoss {
 public:
-    const Template *flyingScythe = nullptr, *plantedScythe = nullptr, *teleportMarker = nullptr,
-                   *scytheMarker = nullptr;
-    Object* hand = nullptr;
-    Overlap* slashArea = nullptr;  // strikes after a teleport
-    FIELDS(StoredAs("bulletSkill1") = flyingScythe, StoredAs("bulletSkill3") = plantedScythe,
-           StoredAs("alertPrefab") = teleportMarker, StoredAs("markPrefab") = scytheMarker, StoredAs("shoot") = hand,
-           StoredAs("castSkill2") = slashArea)
+    // A flying and a planted scythe, and the markers for a teleport and for a planted scythe.
+    const Template *bulletSkill1 = nullptr, *bulletSkill3 = nullptr, *alertPrefab = nullptr, *markPrefab = nullptr;
+    Object* shoot = nullptr;
+    Overlap* castSkill2 = nullptr;  // strikes after a teleport
+    FIELDS(bulletSkill1, bulletSkill3, alertPrefab, markPrefab, shoot, castSkill2)
 
 protected:
     void OnWake() override {
@@ -80,13 +78,13 @@ private:
 
     // Makes a scythe fly towards the hero and back. It damages all targets on its way.
     void StartScytheFlight(float flightDuration) {
-        const Point handPosition = hand->WorldPosition();
+        const Point handPosition = shoot->WorldPosition();
         const Direction towardsHero(GetHeroPosition() - handPosition);
         const float durationOneWay = flightDuration / 2;
         const Point turningPoint =
             handPosition + towardsHero * (Tuning().EnemyGrimReaper_BoomerangSpeed * durationOneWay);
         const AreaParams scytheParams{
-            .Area = flyingScythe, .Position = handPosition, .DamageFactor = Tuning().EnemyGrimReaper_CastSkill1DmgMul};
+            .Area = bulletSkill1, .Position = handPosition, .DamageFactor = Tuning().EnemyGrimReaper_CastSkill1DmgMul};
         Object& scythe = SpawnDamageArea(scytheParams, flightDuration)->Owner();
         const Motion motion{.Seconds = durationOneWay, .Curve = Ease::Linear};
         auto flyBack = [&scythe, handPosition, motion] { MoveToWorld(scythe, handPosition, motion); };
@@ -98,7 +96,7 @@ private:
     Routine TeleportToHero() {
         co_await PlayAnimation("Skill2_Teleport");
         ScopedHold hiddenHold = HideBoss();
-        Object& marker = SpawnMarker(*teleportMarker, GetHeroPosition(), scale);
+        Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
         ScopedHold markerHold = Pool::KeepSpawned(marker);
         const float followDuration = Tuning().EnemyGrimReaper_InvisibleTime - Tuning().EnemyGrimReaper_InterruptTime;
         co_await KeepAtHeroPosition(&marker, followDuration);
@@ -117,7 +115,7 @@ private:
         }
     }
 
-    void Slash() { StartAreaAttack(*slashArea, Tuning().EnemyGrimReaper_CastSkill2DmgMul); }
+    void Slash() { StartAreaAttack(*castSkill2, Tuning().EnemyGrimReaper_CastSkill2DmgMul); }
 
     // Shows a ring of markers, then plants a scythe at each marker that still exists.
     Routine PlantScythes() {
@@ -139,7 +137,7 @@ private:
     std::vector<Ref<Object>> SpawnMarkersAroundHero() {
         std::vector<Ref<Object>> scytheMarkers;
         for (Point position : GetScythePositions()) {
-            Object& marker = SpawnMarker(*scytheMarker, position);
+            Object& marker = SpawnMarker(*markPrefab, position);
             Warning::FillUp(marker, Tuning().EnemyGrimReaper_ScytheAlertTime);
             RemoveWhenBossDies(marker);
             scytheMarkers.push_back(&marker);
@@ -149,7 +147,7 @@ private:
 
     void PlantScythe(Point position) {
         SpawnDamageArea(
-            {.Area = plantedScythe, .Position = position, .DamageFactor = Tuning().EnemyGrimReaper_ScytheDmgMul},
+            {.Area = bulletSkill3, .Position = position, .DamageFactor = Tuning().EnemyGrimReaper_ScytheDmgMul},
             Tuning().EnemyGrimReaper_ScytheDestroyTime);
     }
 };

@@ -9,16 +9,13 @@
 // A boss that launches rockets, rotates several beams around itself, and fires lasers across the field.
 class EnemyIronBoss : public Boss {
 public:
-    const Template *bulletPrefab = nullptr, *rocketPrefab = nullptr, *rocketMarker = nullptr, *beamsPrefab = nullptr,
-                   *laserPrefab = nullptr, *laserWarning = nullptr;
-    Object *muzzle = nullptr, *beamCenter = nullptr;
-    Object* aimingGlow = nullptr;     // glow while the boss aims
-    Object* beamReachRing = nullptr;  // shows the reach of the beams
-    FIELDS(StoredAs("baseBulletSkill") = bulletPrefab, StoredAs("rocketBulletSkill1") = rocketPrefab,
-           StoredAs("alertRocketSkill1") = rocketMarker, StoredAs("xraySkill2") = beamsPrefab,
-           StoredAs("raySkill3") = laserPrefab, StoredAs("alertRaySkill3") = laserWarning,
-           StoredAs("shotPosTrans") = muzzle, StoredAs("posXray") = beamCenter, StoredAs("effCharging") = aimingGlow,
-           StoredAs("reach") = beamReachRing)
+    const Template *baseBulletSkill = nullptr, *rocketBulletSkill1 = nullptr, *alertRocketSkill1 = nullptr,
+                   *xraySkill2 = nullptr, *raySkill3 = nullptr, *alertRaySkill3 = nullptr;
+    Object *shotPosTrans = nullptr, *posXray = nullptr;
+    Object* effCharging = nullptr;  // glow while the boss aims
+    Object* reach = nullptr;        // ring that shows the reach of the beams
+    FIELDS(baseBulletSkill, rocketBulletSkill1, alertRocketSkill1, xraySkill2, raySkill3, alertRaySkill3, shotPosTrans,
+           posXray, effCharging, reach)
 
     void Set() override {
         Owner().Scale = Vec{1, 1} * scale;
@@ -49,8 +46,8 @@ protected:
     void AttackEvent() override {
         Boss::AttackEvent();
         const GameConfig& config = Tuning();
-        RunParallelAction(FireVolleys({.Bullet = bulletPrefab,
-                                       .Origin = muzzle,
+        RunParallelAction(FireVolleys({.Bullet = baseBulletSkill,
+                                       .Origin = shotPosTrans,
                                        .Target = GetTargetPosition(),
                                        .DamageFactor = config.EnemyIronBoss_Base_DmgBullet,
                                        .Speed = config.EnemyIronBoss_Base_SpeedBullet,
@@ -73,7 +70,7 @@ private:
     // rocket.
     void LaunchRocket() {
         const GameConfig& config = Tuning();
-        const Point muzzlePosition = muzzle->WorldPosition();
+        const Point muzzlePosition = shotPosTrans->WorldPosition();
         const Vec distanceRange = config.EnemyIronBoss_Skill_RandomRadius;
         const Point landingPosition = GetRandomPositionAround(muzzlePosition, distanceRange);
         const float speed = config.EnemyIronBoss_Skill1_SpeedRocket;
@@ -85,7 +82,7 @@ private:
 
     void PlaceExplosiveMarker(Point position, float timeToExplosion) {
         const GameConfig& config = Tuning();
-        PlaceExplosive({.Prefab = rocketMarker,
+        PlaceExplosive({.Prefab = alertRocketSkill1,
                         .Position = position,
                         .DamageFactor = config.EnemyIronBoss_Skill_DmgExplodeRocket,
                         .FuseTime = timeToExplosion,
@@ -95,8 +92,9 @@ private:
     // Returns a rocket that damages targets on its way, but does not explode.
     BulletEnemy& ShootRocket(Point muzzlePosition) {
         const GameConfig& config = Tuning();
-        BulletEnemy& rocket = *Shoot(
-            {.Bullet = rocketPrefab, .Origin = muzzlePosition, .DamageFactor = config.EnemyIronBoss_Skill1_DmgRocket});
+        BulletEnemy& rocket = *Shoot({.Bullet = rocketBulletSkill1,
+                                      .Origin = muzzlePosition,
+                                      .DamageFactor = config.EnemyIronBoss_Skill1_DmgRocket});
         rocket.Owner().Scale = Vec{1, 1} * (config.EnemyIronBoss_Skill1_SizeRocket * scale);
         return rocket;
     }
@@ -127,15 +125,15 @@ private:
     }
 
     Routine WalkAndWarnOfBeams() {
-        ScopedHold reachHold = ShowTemporarily(*beamReachRing);
+        ScopedHold reachHold = ShowTemporarily(*reach);
         co_await WalkToBeamPosition();
         co_await PlayAnimation("Warning");
     }
 
     RotatingAttackParams GetBeamParams() const {
         const GameConfig& config = Tuning();
-        return {.Attack = beamsPrefab,
-                .Center = beamCenter,
+        return {.Attack = xraySkill2,
+                .Center = posXray,
                 .PartCount = config.EnemyIronBoss_Skill2_AmountRay,
                 .DegreesPastTarget = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
                 .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
@@ -156,8 +154,8 @@ private:
 
     Routine AimLaser() {
         const GameConfig& config = Tuning();
-        ScopedHold glowHold = ShowTemporarily(*aimingGlow);
-        co_await AimWithWarning({.WarningStrip = laserWarning,
+        ScopedHold glowHold = ShowTemporarily(*effCharging);
+        co_await AimWithWarning({.WarningStrip = alertRaySkill3,
                                  .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
                                  .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
                                  .Animation = "Skill3",
@@ -166,7 +164,7 @@ private:
 
     void FireLaser() {
         const GameConfig& config = Tuning();
-        auto& laser = *Pool::Spawn<Overlap>(*laserPrefab, World::GetScene());
+        auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
         const float laserLength = laser.Size.X;
         laser.Owner().SetWorldPosition(Position() + attackDirection * (laserLength / 2));
         laser.Owner().Rotation = attackDirection.AngleDegrees();

@@ -8,8 +8,8 @@
 // A boss that covers the ground around the hero with bombs, cannonballs and whirlpools.
 class EnemyPirateBoss : public Boss {
 public:
-    const Template *bombPrefab = nullptr, *cannonballPrefab = nullptr, *whirlpoolPrefab = nullptr;
-    FIELDS(StoredAs("tnt") = bombPrefab, StoredAs("bullet") = cannonballPrefab, StoredAs("whirlpool") = whirlpoolPrefab)
+    const Template *tnt = nullptr, *bullet = nullptr, *whirlpool = nullptr;
+    FIELDS(tnt, bullet, whirlpool)
 
 protected:
     void OnWake() override {
@@ -42,7 +42,7 @@ private:
 
     void PlaceBombNearTarget() {
         const GameConfig& config = Tuning();
-        PlaceExplosive({.Prefab = bombPrefab,
+        PlaceExplosive({.Prefab = tnt,
                         .Position = GetFreePositionAround(GetTargetPosition(), config.RadiusTntSkill1EnemyPirateBoss),
                         .DamageFactor = config.PerDmgSkill1EnemyPirateBoss,
                         .FuseTime = config.ExitTntSkill1EnemyPirateBoss});
@@ -67,7 +67,7 @@ private:
     // Marks a position on the ground. After the warning, a cannonball falls onto the marker and explodes.
     void DropCannonball(Point landingPosition) {
         const GameConfig& config = Tuning();
-        PlaceExplosive({.Prefab = cannonballPrefab,
+        PlaceExplosive({.Prefab = bullet,
                         .Position = landingPosition,
                         .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
                         .FuseTime = config.AlertBulletSkill2EnemyPirateBoss,
@@ -83,7 +83,7 @@ private:
 
     // Creates a whirlpool, which is a shot that does not move. It does not make the hero immune to other hits.
     void SummonWhirlpool(Point position) {
-        BulletEnemy& motionlessShot = *Shoot({.Bullet = whirlpoolPrefab,
+        BulletEnemy& motionlessShot = *Shoot({.Bullet = whirlpool,
                                               .Origin = position,
                                               .DamageFactor = Tuning().PerDmgSkill3EnemyPirateBoss,
                                               .Speed = 0});

@@ -12,11 +12,10 @@
 // `Skill2` and the fan of snowballs `Skill3`.
 class EnemySantaClausBoss : public EventBoss {
 public:
-    const Template *snowballPrefab = nullptr, *giftPrefab = nullptr;
-    const Template* warningStrip = nullptr;  // shows the direction of a charge
-    Object* throwingHand = nullptr;
-    FIELDS(StoredAs("bulletAttackBase") = snowballPrefab, StoredAs("boxRewardSkill2") = giftPrefab,
-           StoredAs("alert") = warningStrip, StoredAs("posAttackBase") = throwingHand)
+    // A snowball, a gift, and the strip that shows the direction of a charge.
+    const Template *bulletAttackBase = nullptr, *boxRewardSkill2 = nullptr, *alert = nullptr;
+    Object* posAttackBase = nullptr;
+    FIELDS(bulletAttackBase, boxRewardSkill2, alert, posAttackBase)
 
 protected:
     void OnWake() override {
@@ -74,8 +73,8 @@ private:
     // Returns the parameters for throwing snowballs, one after the other.
     FireParams GetSnowballParams() const {
         const GameConfig& config = Tuning();
-        return {.Bullet = snowballPrefab,
-                .Origin = throwingHand,
+        return {.Bullet = bulletAttackBase,
+                .Origin = posAttackBase,
                 .Target = GetHeroPosition(),
                 .Volleys = config.EnemySantaBoss_NumberBulletAttackBase,
                 .Interval = config.EnemySantaBoss_TimeBtwBulletAttackBase,
@@ -93,7 +92,7 @@ private:
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1.6f;  // seconds
         co_await Charge(
-            {.Aim = {.WarningStrip = warningStrip, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
+            {.Aim = {.WarningStrip = alert, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
              .Duration = maxChargeDuration,
              .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
              .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
@@ -118,7 +117,7 @@ private:
 
     void DropGift(Point landingPosition) {
         const Point start = landingPosition + Vec{0, Tuning().EnemySantaBoss_HeightOffsetBoxDropBase};
-        auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*giftPrefab, World::GetScene());
+        auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
         gift.Set(start, landingPosition, Tuning().EnemySantaBoss_SpeedBoxDropBase);
     }
 

@@ -8,12 +8,11 @@
 // battle, it hides until the hero has destroyed enough of its clones.
 class EnemySelenaBoss : public WispEnemy {
 public:
-    const Template *bulletPrefab = nullptr, *mirrorPrefab = nullptr, *mirrorWarning = nullptr;
-    Object *shotOrigin = nullptr, *mirrorInHand = nullptr;
-    bool throwsWithoutTeleport = false;  // whether the boss throws the mirror without teleporting first
-    FIELDS(StoredAs("bullet") = bulletPrefab, StoredAs("carSkill2Prb") = mirrorPrefab,
-           StoredAs("alertSkill2Prb") = mirrorWarning, StoredAs("shoot") = shotOrigin,
-           StoredAs("posSpawnCar") = mirrorInHand, StoredAs("isElite") = throwsWithoutTeleport)
+    // A bullet, a mirror, and the warning before the mirror.
+    const Template *bullet = nullptr, *carSkill2Prb = nullptr, *alertSkill2Prb = nullptr;
+    Object *shoot = nullptr, *posSpawnCar = nullptr;  // origin of the shots, and the mirror in the boss's hand
+    bool isElite = false;                             // whether the boss throws the mirror without teleporting first
+    FIELDS(bullet, carSkill2Prb, alertSkill2Prb, shoot, posSpawnCar, isElite)
 
     void Set() override {
         remainingHides = healthLimitsForHiding.size();
@@ -44,10 +43,8 @@ private:
     static constexpr int cloneId = 19;  // EnemySelenaShadowClone in the enemy table
 
     void ShootAt(Point position) {
-        RunParallelAction(FireVolleys({.Bullet = bulletPrefab,
-                                       .Origin = shotOrigin,
-                                       .Target = position,
-                                       .Speed = Tuning().SpeedBulletBossSelena}));
+        RunParallelAction(FireVolleys(
+            {.Bullet = bullet, .Origin = shoot, .Target = position, .Speed = Tuning().SpeedBulletBossSelena}));
     }
 
     Routine ChaseWithWisps() {
@@ -74,7 +71,7 @@ private:
     Routine ThrowMirror() {
         ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Teleport_Skill2").WaitForEvent("attack");
-        if (!throwsWithoutTeleport) Owner().SetWorldPosition(FindThrowPosition());
+        if (!isElite) Owner().SetWorldPosition(FindThrowPosition());
         co_await PlayAnimation("Spawn_Skill2");
         co_await AimMirror();
         LaunchMirror();
@@ -86,17 +83,17 @@ private:
 
     Routine AimMirror() {
         constexpr float lockDuration = .5f;  // seconds
-        ScopedHold mirrorHold = ShowTemporarily(*mirrorInHand);
-        co_await AimWithWarning({.WarningStrip = mirrorWarning,
+        ScopedHold mirrorHold = ShowTemporarily(*posSpawnCar);
+        co_await AimWithWarning({.WarningStrip = alertSkill2Prb,
                                  .AimDuration = GetMirrorHoldDuration() - lockDuration,
                                  .LockDuration = lockDuration,
                                  .Animation = "Skill2_Loop",
-                                 .Origin = mirrorInHand});
+                                 .Origin = posSpawnCar});
     }
 
     void LaunchMirror() {
-        const Point handPosition = mirrorInHand->WorldPosition();
-        BulletEnemy& mirror = *Shoot({.Bullet = mirrorPrefab,
+        const Point handPosition = posSpawnCar->WorldPosition();
+        BulletEnemy& mirror = *Shoot({.Bullet = carSkill2Prb,
                                       .Origin = handPosition,
                                       .Angle = attackDirection.AngleDegrees(),
                                       .DamageFactor = Tuning().PerDmgSkill2SelenaBoss,

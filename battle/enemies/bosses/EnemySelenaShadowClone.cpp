@@ -26,7 +26,7 @@ protected:
 
 private:
     // Whether wisps of the previous attack are still rotating around this enemy.
-    bool HasRotatingWisps() const { return !wispCenter->Children().empty(); }
+    bool HasRotatingWisps() const { return !posWisp->Children().empty(); }
 
     void ChooseRandomGoal() {
         constexpr float walkDuration = 2, walkDistance = 7;

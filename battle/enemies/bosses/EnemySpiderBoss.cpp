@@ -6,11 +6,10 @@
 // A boss that spits poison, throws webs, summons spider bombs, and leaps onto the hero.
 class EnemySpiderBoss : public Boss {
 public:
-    const Template *poisonShotPrefab = nullptr, *webPrefab = nullptr;
-    const Template *landingMarker = nullptr, *landingBlast = nullptr;
-    Object* mouth = nullptr;
-    FIELDS(StoredAs("bulletBaseAttack") = poisonShotPrefab, StoredAs("webBulletSkill1") = webPrefab,
-           StoredAs("alertPrb") = landingMarker, StoredAs("effSkill3") = landingBlast, StoredAs("shoot") = mouth)
+    const Template *bulletBaseAttack = nullptr, *webBulletSkill1 = nullptr;
+    const Template *alertPrb = nullptr, *effSkill3 = nullptr;  // marker and blast of a landing
+    Object* shoot = nullptr;                                   // the mouth
+    FIELDS(bulletBaseAttack, webBulletSkill1, alertPrb, effSkill3, shoot)
 
 protected:
     void OnWake() override {
@@ -39,8 +38,8 @@ protected:
 
 private:
     void SpitPoison() {
-        auto& poisonShot = *Pool::Spawn<BulletSpiderBoss>(*poisonShotPrefab, World::GetScene());
-        poisonShot.Owner().SetWorldPosition(mouth->WorldPosition());
+        auto& poisonShot = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::GetScene());
+        poisonShot.Owner().SetWorldPosition(shoot->WorldPosition());
         poisonShot.Owner().Scale = Vec{1, 1} * scale;
         InitStrike(poisonShot, Tuning().EnemySpiderBoss_PerDmgBaseAttack);
         poisonShot.FlyAndSpawnPoison(GetTargetPosition(), Tuning().EnemySpiderBoss_SpeedBulletBaseAttack);
@@ -52,8 +51,8 @@ private:
         const SlowData immobilization{.Agent = ObjectTag::SlowWeb,
                                       .Percent = 1,  // the target loses all of its speed
                                       .Duration = config.EnemySpiderBoss_DurationFreezeSkill1};
-        RunParallelAction(FireVolleys({.Bullet = webPrefab,
-                                       .Origin = mouth,
+        RunParallelAction(FireVolleys({.Bullet = webBulletSkill1,
+                                       .Origin = shoot,
                                        .Target = GetTargetPosition(),
                                        .ShotsPerVolley = webCount,
                                        .AngleStep = 360 / float(webCount),
@@ -72,8 +71,8 @@ private:
 
     // Leaps onto the target. The landing causes no damage, but touching the boss does.
     Routine LeapOntoTarget() {
-        return Leap({.Marker = landingMarker,
-                     .Blast = landingBlast,
+        return Leap({.Marker = alertPrb,
+                     .Blast = effSkill3,
                      .DamageFactor = 0,
                      .AirTime = Tuning().EnemySpiderBoss_DelaySkill3});
     }

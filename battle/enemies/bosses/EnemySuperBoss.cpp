@@ -6,13 +6,11 @@
 // A boss that leaps onto the hero, sweeps the field with its fiery breath, and charges with a trail of flames.
 class EnemySuperBoss : public Boss {
 public:
-    const Template *landingMarker = nullptr, *landingBlast = nullptr;  // of a leap
-    const Template* breathPrefab = nullptr;
-    const Template *chargeStrip = nullptr, *flamePrefab = nullptr;  // warning and trail of a charge
-    Object *mouth = nullptr, *feet = nullptr;                       // origins of the breath and of the trail
-    FIELDS(StoredAs("alertPrb") = landingMarker, StoredAs("effSkill1") = landingBlast, StoredAs("lazer") = breathPrefab,
-           StoredAs("alert3Prb") = chargeStrip, StoredAs("frenziedFlame") = flamePrefab, StoredAs("posLazer") = mouth,
-           StoredAs("transFlame") = feet)
+    // The marker and the blast of a leap, the breath, and the warning and the trail of a charge.
+    const Template *alertPrb = nullptr, *effSkill1 = nullptr, *lazer = nullptr, *alert3Prb = nullptr,
+                   *frenziedFlame = nullptr;
+    Object *posLazer = nullptr, *transFlame = nullptr;  // origins of the breath and of the trail
+    FIELDS(alertPrb, effSkill1, lazer, alert3Prb, frenziedFlame, posLazer, transFlame)
 
 protected:
     void OnWake() override {
@@ -37,8 +35,8 @@ protected:
 
 private:
     Routine LeapOntoTarget() {
-        return Leap({.Marker = landingMarker,
-                     .Blast = landingBlast,
+        return Leap({.Marker = alertPrb,
+                     .Blast = effSkill1,
                      .DamageFactor = Tuning().PerDmgSkill1EnemySuperBoss,
                      .Size = scale,
                      .AirTime = Tuning().DelaySkill1EnemySuperBoss,
@@ -55,8 +53,8 @@ private:
 
     RotatingAttackParams GetBreathParams() const {
         const GameConfig& config = Tuning();
-        return {.Attack = breathPrefab,
-                .Center = mouth,
+        return {.Attack = lazer,
+                .Center = posLazer,
                 .DegreesPastTarget = GetFireStartOffset(),
                 .Speed = config.SpeedLazerSkill2EnemySuperBoss,
                 .DamageFactor = config.PerDmgSkill2EnemySuperBoss,
@@ -67,7 +65,7 @@ private:
     // angle is large enough that the fire does not hit the target immediately.
     float GetFireStartOffset() const {
         constexpr float flameAndHeroRadius = .75f;
-        const float distance = std::max(Distance(mouth->WorldPosition(), GetTargetPosition()), flameAndHeroRadius);
+        const float distance = std::max(Distance(posLazer->WorldPosition(), GetTargetPosition()), flameAndHeroRadius);
         const float minAngleOffset = std::asin(flameAndHeroRadius / distance) * DegreesPerRadian;
         return std::max(Tuning().AlphaLazerSkill2EnemySuperBoss, minAngleOffset);
     }
@@ -75,7 +73,7 @@ private:
     // Keeps the boss facing the direction of its fire.
     Routine KeepFacingFire() {
         for (;;) {
-            if (const auto* fire = mouth->FindComponentInChildren<Bullet>()) {
+            if (const auto* fire = posLazer->FindComponentInChildren<Bullet>()) {
                 const auto fireDirection = Direction::FromDegrees(fire->Owner().WorldRotation());
                 FaceTowards(fireDirection.X());
             }
@@ -88,7 +86,7 @@ private:
         const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 3;  // seconds
         ScopedHold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));
-        co_await Charge({.Aim = {.WarningStrip = chargeStrip,
+        co_await Charge({.Aim = {.WarningStrip = alert3Prb,
                                  .AimDuration = config.LoopTimeSkill3EnemySuperBoss,
                                  .LockDuration = config.BlinkTimeSkill3EnemySuperBoss,
                                  .Animation = "Skill3_Loop"},
@@ -100,8 +98,8 @@ private:
 
     FireTrailParams GetFireTrailParams() const {
         const GameConfig& config = Tuning();
-        return {.Flame = flamePrefab,
-                .Origin = feet,
+        return {.Flame = frenziedFlame,
+                .Origin = transFlame,
                 .Spacing = config.DistanceToCreateFlameSkill3SuperBoss,
                 .DamageFactor = config.PerDmgSkill3EnemySuperBoss,
                 .Size = scale,

@@ -7,11 +7,10 @@
 // thunderstorm.
 class EnemyThorBoss : public Boss {
 public:
-    const Template* lightningMarker = nullptr;  // after the warning, lightning strikes the marker
-    const Template* hammerMarker = nullptr;     // after the warning, a hammer falls onto the marker
-    Overlap* storm = nullptr;                   // surrounds the boss
-    FIELDS(StoredAs("skill1_alert") = lightningMarker, StoredAs("skill2_alert") = hammerMarker,
-           StoredAs("skill3_CircleThunder") = storm)
+    const Template* skill1_alert = nullptr;   // after the warning, lightning strikes the marker
+    const Template* skill2_alert = nullptr;   // after the warning, a hammer falls onto the marker
+    Overlap* skill3_CircleThunder = nullptr;  // surrounds the boss
+    FIELDS(skill1_alert, skill2_alert, skill3_CircleThunder)
 
     void Set() override {
         Owner().Scale = Vec{1, 1} * scale;
@@ -56,7 +55,7 @@ private:
     // Shows a marker on the ground. After a warning time, lightning strikes this position.
     void MarkPositionForLightning(Point position) {
         const GameConfig& config = Tuning();
-        TNT& marker = PlaceExplosive({.Prefab = lightningMarker,
+        TNT& marker = PlaceExplosive({.Prefab = skill1_alert,
                                       .Position = position,
                                       .DamageFactor = config.EnemyThorBoss_Skill1_DmgThunderMul,
                                       .FuseTime = config.EnemyThorBoss_Skill1_WaitForAttack,
@@ -70,7 +69,7 @@ private:
     Routine ThrowHammer() {
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill2");
-        TNT& explosiveHammer = PlaceExplosive({.Prefab = hammerMarker,
+        TNT& explosiveHammer = PlaceExplosive({.Prefab = skill2_alert,
                                                .Position = GetTargetPosition(),
                                                .DamageFactor = config.EnemyThorBoss_Skill2_DmgHammerMul,
                                                .FuseTime = GetHammerFallDuration(),
@@ -82,7 +81,7 @@ private:
         const GameConfig& config = Tuning();
         co_await PlayAnimation("Skill3");
         LoopAnimation("Skill3_Loop");
-        co_await FollowTargetWithDamageArea({.Area = storm,
+        co_await FollowTargetWithDamageArea({.Area = skill3_CircleThunder,
                                              .Interval = config.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
                                              .DamageFactor = config.EnemyThorBoss_Skill3_DmgThunderCircleMul,
                                              .Size = config.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,

@@ -6,12 +6,11 @@
 // health, it fires in all directions.
 class EnemyUFOBoss : public Boss {
 public:
-    const Template *bulletPrefab = nullptr, *beamPrefab = nullptr, *ringBulletPrefab = nullptr;
-    Object *muzzle = nullptr, *beamCenter = nullptr;
-    Overlap* lightRay = nullptr;  // damages everything below the boss
-    FIELDS(StoredAs("bullet") = bulletPrefab, StoredAs("xray") = beamPrefab,
-           StoredAs("bulletSkill3") = ringBulletPrefab, StoredAs("shoot") = muzzle, StoredAs("posXray") = beamCenter,
-           StoredAs("ray") = lightRay)
+    // A normal bullet, the rotating beams, and a bullet of the ring.
+    const Template *bullet = nullptr, *xray = nullptr, *bulletSkill3 = nullptr;
+    Object *shoot = nullptr, *posXray = nullptr;
+    Overlap* ray = nullptr;  // damages everything below the boss
+    FIELDS(bullet, xray, bulletSkill3, shoot, posXray, ray)
 
 protected:
     void OnWake() override {
@@ -39,11 +38,11 @@ protected:
 private:
     bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; }
 
-    void ShootAt(Point position) { RunParallelAction(FireVolleys(GetFireParams(bulletPrefab, position))); }
+    void ShootAt(Point position) { RunParallelAction(FireVolleys(GetFireParams(bullet, position))); }
 
     FireParams GetFireParams(const Template* bulletTemplate, Point target) const {
         return {.Bullet = bulletTemplate,
-                .Origin = muzzle,
+                .Origin = shoot,
                 .Target = target,
                 .Speed = Tuning().SpeedBulletEnemyUFO,
                 .Size = scale};
@@ -62,7 +61,7 @@ private:
         const float chaseDuration = config.ExitSkill1EnemyUFO;
         const float strikeInterval = config.DelaySkill1EnemyUFO;
         ScopedHold speedBoost = SpeedMove.AddTemporarily(chaseSpeed - SpeedMove.Base);
-        co_await FollowTargetWithDamageArea({.Area = lightRay,
+        co_await FollowTargetWithDamageArea({.Area = ray,
                                              .Interval = strikeInterval,
                                              .DamageFactor = config.PerDmgSkill1EnemyUFO,
                                              .Duration = chaseDuration,
@@ -77,8 +76,8 @@ private:
 
     RotatingAttackParams GetBeamParams() const {
         const GameConfig& config = Tuning();
-        return {.Attack = beamPrefab,
-                .Center = beamCenter,
+        return {.Attack = xray,
+                .Center = posXray,
                 .DegreesPastTarget = config.AlphaXraySkill2EnemyUFO,
                 .Speed = config.SpeedXraySkill2EnemyUFO,
                 .DamageFactor = config.PerDmgSkill2EnemyUFO,
@@ -91,7 +90,7 @@ private:
     }
 
     void FireRing() {
-        FireParams ring = GetFireParams(ringBulletPrefab, GetTargetPosition());
+        FireParams ring = GetFireParams(bulletSkill3, GetTargetPosition());
         ring.ShotsPerVolley = Tuning().NumberBulletSkill3EnemyUFO;
         ring.AngleStep = 360 / float(ring.ShotsPerVolley);
         RunParallelAction(FireVolleys(ring));

@@ -5,9 +5,9 @@
 // A boss that summons wolves, fires slashes, and charges three times in a row. After that, it is stunned for a moment.
 class EnemyWerewolfBoss : public FirstBoss {
 public:
-    const Template *slashPrefab = nullptr, *warningStrip = nullptr;
-    Object* claws = nullptr;
-    FIELDS(StoredAs("bullet") = slashPrefab, StoredAs("alert") = warningStrip, StoredAs("shoot") = claws)
+    const Template *bullet = nullptr, *alert = nullptr;  // a slash, and the warning before a charge
+    Object* shoot = nullptr;                             // the claws
+    FIELDS(bullet, alert, shoot)
 
 protected:
     void OnWake() override {
@@ -60,8 +60,8 @@ private:
     }
 
     void FireSlash() {
-        RunParallelAction(FireVolleys({.Bullet = slashPrefab,
-                                       .Origin = claws,
+        RunParallelAction(FireVolleys({.Bullet = bullet,
+                                       .Origin = shoot,
                                        .Target = GetTargetPosition(),
                                        .DamageFactor = Tuning().PerDmgSkill2EnemyWerewolfBoss,
                                        .Speed = Tuning().SpeedBulletSkill2EnemyWerewolfBoss}));
@@ -74,7 +74,7 @@ private:
 
     Routine ChargeAtTarget() {
         const GameConfig& config = Tuning();
-        return Charge({.Aim = {.WarningStrip = warningStrip,
+        return Charge({.Aim = {.WarningStrip = alert,
                                .AimDuration = config.TimeAnticipationWerewolfBoss0,
                                .LockDuration = config.TimeAnticipationWerewolfBoss1,
                                .Animation = "Skill3_Start_Loop"},

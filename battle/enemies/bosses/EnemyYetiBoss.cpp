@@ -33,12 +33,11 @@ void KeepInsideFieldAndView(Object& object) {
 // ground with rings of ice spikes.
 class EnemyYetiBoss : public Boss {
 public:
-    const Template *landingMarker = nullptr, *landingBlast = nullptr;  // of a leap
-    const Template *snowballPrefab = nullptr, *iceSpikePrefab = nullptr;
-    Object* hand = nullptr;  // start of the snowball
-    FIELDS(StoredAs("alertPrefab") = landingMarker, StoredAs("skill1_explodeJump") = landingBlast,
-           StoredAs("skill2_ballEnergy") = snowballPrefab, StoredAs("skill3_explodePrefab") = iceSpikePrefab,
-           StoredAs("shootPos") = hand)
+    // The marker and the blast of a leap, a snowball, and an ice spike.
+    const Template *alertPrefab = nullptr, *skill1_explodeJump = nullptr, *skill2_ballEnergy = nullptr,
+                   *skill3_explodePrefab = nullptr;
+    Object* shootPos = nullptr;  // start of the snowball
+    FIELDS(alertPrefab, skill1_explodeJump, skill2_ballEnergy, skill3_explodePrefab, shootPos)
 
 protected:
     void OnWake() override {
@@ -68,8 +67,8 @@ private:
 
     Routine LeapOntoTarget() {
         const GameConfig& config = Tuning();
-        return Leap({.Marker = landingMarker,
-                     .Blast = landingBlast,
+        return Leap({.Marker = alertPrefab,
+                     .Blast = skill1_explodeJump,
                      .DamageFactor = config.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
                      .Size = scale * config.EnemyYetiBoss_Skill1_SizeExplodeJumpMul,
                      .AirTime = config.EnemyYetiBoss_Skill1_DelayJump,
@@ -78,7 +77,7 @@ private:
     }
 
     // Returns the angle that is perpendicular to the direction of the target.
-    float GetSidewaysAngle() const { return (GetTargetPosition() - hand->WorldPosition()).AngleDegrees() + 90; }
+    float GetSidewaysAngle() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
 
     // The snowball starts sideways, so that the target has time to see it before it bounces back from an edge.
     void RollSnowball() {
@@ -94,8 +93,8 @@ private:
         const GameConfig& config = Tuning();
         const float touchDamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul;
         const float explosionDamageFactor = touchDamageFactor * config.EnemyYetiBoss_Skill2_ExplodeDmgMul;
-        TNT& explosive = PlaceExplosive({.Prefab = snowballPrefab,
-                                         .Position = hand->WorldPosition(),
+        TNT& explosive = PlaceExplosive({.Prefab = skill2_ballEnergy,
+                                         .Position = shootPos->WorldPosition(),
                                          .DamageFactor = explosionDamageFactor,
                                          .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
                                          .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
@@ -149,7 +148,7 @@ private:
     }
 
     void SpawnIceSpike(Point position) {
-        Overlap* spike = TriggerBlast({.Area = iceSpikePrefab,
+        Overlap* spike = TriggerBlast({.Area = skill3_explodePrefab,
                                        .Position = position,
                                        .DamageFactor = Tuning().EnemyYetiBoss_Skill3_DmgExplodeMul,
                                        .Size = Tuning().EnemyYetiBoss_Skill3_SizeExplodeMul});

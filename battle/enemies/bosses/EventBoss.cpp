@@ -70,7 +70,7 @@ Routine EventBoss::Disappear() {
     stage = Stage::Disappearing;
     ClearStatusEffects();
     ScopedHold freezeBlock = BlockFreezeAndStun();
-    Pool::Spawn(*disappearingEffect, World::GetScene()).SetWorldPosition(Position());
+    Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
     co_await PlayAnimation("Disappear");
     Vanish();
 }

@@ -7,8 +7,8 @@
 // time is almost over, and then disappears.
 class EventBoss : public Boss {
 public:
-    const Template* disappearingEffect = nullptr;
-    FIELDS(StoredAs("effDisappearPrefab") = disappearingEffect)
+    const Template* effDisappearPrefab = nullptr;
+    FIELDS(effDisappearPrefab)
 
     void Set() override;
     // If the boss is killed while it disappears, it vanishes at once and drops its normal loot, but no event items.

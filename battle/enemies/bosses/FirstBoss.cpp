@@ -65,6 +65,6 @@ Routine FirstBoss::InterruptFight() {
 Routine FirstBoss::PerformGuardedMove() {
     ScopedHold guardHold = isGuarded.SetTemporarily();
     ScopedHold freezeBlock = BlockFreezeAndStun();
-    ScopedHold guardEffect = Pool::KeepSpawned(Pool::Spawn(*guard, figure->Owner()));
+    ScopedHold guardEffect = Pool::KeepSpawned(Pool::Spawn(*guard, sa->Owner()));
     co_await PerformSignatureMove();
 }

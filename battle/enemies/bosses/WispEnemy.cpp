@@ -7,8 +7,8 @@ COMPONENT(WispEnemy, Boss);
 Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
     auto replaceWithFlyingWisp = [this, params](Point position) { LaunchWisp(position, params); };
     ScopedHold freezeBlock = BlockFreezeAndStun();
-    co_await RunRotatingAttack({.Attack = rotatingWispsPrefab,
-                                .Center = wispCenter,
+    co_await RunRotatingAttack({.Attack = wispSelena,
+                                .Center = posWisp,
                                 .PartCount = params.Count,
                                 .Speed = params.RotationSpeed,
                                 .DamageFactor = params.RotationDamageFactor,
@@ -20,8 +20,8 @@ Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
 
 // Launches a wisp from the position of a rotating one. The new wisp flies outward.
 void WispEnemy::LaunchWisp(Point position, const WispParams& params) {
-    const float outwardAngle = (position - wispCenter->WorldPosition()).AngleDegrees();
-    BulletEnemy& wisp = *Shoot({.Bullet = flyingWispPrefab,
+    const float outwardAngle = (position - posWisp->WorldPosition()).AngleDegrees();
+    BulletEnemy& wisp = *Shoot({.Bullet = flyingWisp,
                                 .Origin = position,
                                 .Angle = outwardAngle,
                                 .DamageFactor = params.FlightDamageFactor,

@@ -4,10 +4,9 @@
 // Base class for enemies with wisps that rotate around them and then fly off in all directions.
 class WispEnemy : public Boss {
 public:
-    const Template *rotatingWispsPrefab = nullptr, *flyingWispPrefab = nullptr;
-    Object* wispCenter = nullptr;  // center of the rotating wisps; must not be mirrored with the enemy
-    FIELDS(StoredAs("wispSelena") = rotatingWispsPrefab, StoredAs("flyingWisp") = flyingWispPrefab,
-           StoredAs("posWisp") = wispCenter)
+    const Template *wispSelena = nullptr, *flyingWisp = nullptr;
+    Object* posWisp = nullptr;  // center of the rotating wisps; must not be mirrored with the enemy
+    FIELDS(wispSelena, flyingWisp, posWisp)
 
 protected:
     bool ShouldRandomizeSpeed() const override { return false; }

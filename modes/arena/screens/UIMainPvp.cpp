@@ -18,8 +18,8 @@ private:
 
     void ShowLevelUp() {
         Player& player = *GetPlayer();
-        Pool::Spawn(*player.levelUpText, *player.levelUpTextParent);
-        Pool::Spawn(*player.recoveryEffect, *player.content);
+        Pool::Spawn(*player.txtLevelUp, *player.posEffText);
+        Pool::Spawn(*player.effHp, *player.content);
     }
 };
 COMPONENT(UIMainPvp);

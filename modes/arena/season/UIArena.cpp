@@ -15,30 +15,20 @@ namespace {
 // the game is offline, or the player is signed out.
 class UIArena : public UIBackableView {
 public:
-    Object *lockedMessage = nullptr, *offlineMessage = nullptr, *signInMessage = nullptr;
-    Text* lockedText = nullptr;
-    Object* leaderboard = nullptr;
-    RowList* rows = nullptr;
-    UITournament_RankItem* playerRow = nullptr;  // stays visible while the list scrolls
-    Object* startBar = nullptr;
-    Object *startButton = nullptr, *disabledStartButton = nullptr;
-    FIELDS_AFTER(UIBackableView, StoredAs("objLock") = lockedMessage, StoredAs("objNetwork") = offlineMessage,
-                 StoredAs("objLogin") = signInMessage, StoredAs("objBottom") = startBar,
-                 StoredAs("objRank") = leaderboard, StoredAs("txtLock") = lockedText, StoredAs("selfItem") = playerRow,
-                 StoredAs("sv") = rows, StoredAs("btnStart") = startButton,
-                 StoredAs("btnStartError") = disabledStartButton)
+    Object *objLock = nullptr, *objNetwork = nullptr, *objLogin = nullptr, *objBottom = nullptr, *objRank = nullptr;
+    Text* txtLock = nullptr;
+    UITournament_RankItem* selfItem = nullptr;  // stays visible while the list scrolls
+    RowList* sv = nullptr;
+    Object *btnStart = nullptr, *btnStartError = nullptr;
+    FIELDS_AFTER(UIBackableView, objLock, objNetwork, objLogin, objBottom, objRank, txtLock, selfItem, sv, btnStart,
+                 btnStartError)
     ACTIONS(Play)
 
-    std::vector<ArenaRankModel> Entries;  // of the leaderboard, sorted by rank; UIRankItem reads them
+    std::vector<ArenaRankModel> Data;  // entries of the leaderboard, sorted by rank; UIRankItem reads them
 
     void Show() override {
         if (!IsActive()) UIBackableView::Show();
-        const State state = GetState();
-        ShowMessage(state);
-        ShowStartButton(state);
-        leaderboard->SetActive(false);  // until the server has responded
-        followingSeason.Kill();
-        if (state == State::SignedIn) Run(followingSeason, FollowSeason(), Segment::Real);
+        ReLoad();
     }
 
     void Hide() override {
@@ -61,21 +51,30 @@ private:
         return Account::IsSignedIn() ? State::SignedIn : State::SignedOut;
     }
 
+    void ReLoad() {
+        const State state = GetState();
+        ShowMessage(state);
+        ShowStartButton(state);
+        objRank->SetActive(false);  // until the server has responded
+        followingSeason.Kill();
+        if (state == State::SignedIn) Run(followingSeason, FollowSeason(), Segment::Real);
+    }
+
     // Shows why there is no leaderboard, if the state is not SignedIn.
     void ShowMessage(State state) {
         const int requiredZoneNumber = Constant::UnlockArena + 1;
-        lockedText->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), requiredZoneNumber));
-        lockedMessage->SetActive(state == State::Locked);
-        offlineMessage->SetActive(state == State::Offline);
-        signInMessage->SetActive(state == State::SignedOut);
+        txtLock->SetText(Format("{0} {1}", Tr("Complete Zone To Unlock"), requiredZoneNumber));
+        objLock->SetActive(state == State::Locked);
+        objNetwork->SetActive(state == State::Offline);
+        objLogin->SetActive(state == State::SignedOut);
     }
 
     // Players can start a match without signing in. Only the leaderboard needs an account.
     void ShowStartButton(State state) {
         const bool canStartMatch = state == State::SignedOut || state == State::SignedIn;
-        startBar->SetActive(state != State::Locked);
-        startButton->SetActive(canStartMatch);
-        disabledStartButton->SetActive(!canStartMatch);
+        objBottom->SetActive(state != State::Locked);
+        btnStart->SetActive(canStartMatch);
+        btnStartError->SetActive(!canStartMatch);
     }
 
     // Shows the leaderboard, and updates it when a new season starts. Ends if the server does not respond. The next
@@ -98,13 +97,13 @@ private:
     }
 
     void ShowLeaderboard(std::vector<ArenaRankModel> entries) {
-        Entries = std::move(entries);
-        std::ranges::stable_sort(Entries, {}, &ArenaRankModel::Rank);
-        leaderboard->SetActive(true);
-        rows->SetCount(int(Entries.size()));
+        Data = std::move(entries);
+        std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
+        objRank->SetActive(true);
+        sv->SetCount(int(Data.size()));
         const ArenaRankModel* playerEntry = FindPlayerEntry();
-        playerRow->Owner().SetActive(playerEntry != nullptr);
-        if (playerEntry) playerRow->ShowPinnedEntry(*playerEntry);
+        selfItem->Owner().SetActive(playerEntry != nullptr);
+        if (playerEntry) selfItem->ShowPinnedEntry(*playerEntry);
     }
 
     void SavePlayerRank() {
@@ -113,8 +112,8 @@ private:
 
     // Returns nullptr if the player is not on the leaderboard.
     const ArenaRankModel* FindPlayerEntry() const {
-        const auto entry = std::ranges::find(Entries, Account::GetId(), &ArenaRankModel::Id);
-        return entry == Entries.end() ? nullptr : &*entry;
+        const auto entry = std::ranges::find(Data, Account::GetId(), &ArenaRankModel::Id);
+        return entry == Data.end() ? nullptr : &*entry;
     }
 
     RoutineHandle followingSeason;
@@ -125,7 +124,7 @@ COMPONENT(UIArena, UIBackableView);
 class UIRankItem : public UITournament_RankItem {
 public:
     void onUpdateItem(int entryIndex) override {
-        const ArenaRankModel& entry = Owner().FindComponentInParents<UIArena>()->Entries.at(size_t(entryIndex));
+        const ArenaRankModel& entry = Owner().FindComponentInParents<UIArena>()->Data.at(size_t(entryIndex));
         const bool isPlayer = entry.Id == Account::GetId();
         UpdateView(entry, isPlayer);
     }

@@ -13,19 +13,16 @@ constexpr float flightDuration = .3f;  // duration of each boss icon's flight in
 // The rewards have already been granted.
 class UIDailyBossEndGame : public UIView {
 public:
-    Object* elements = nullptr;  // parent of the elements that appear one after the other
-    Text* endText = nullptr;
-    Image *largeBossIcon = nullptr, *smallBossIcon = nullptr;
-    Text *rewardFactorText = nullptr, *killCountText = nullptr;
-    UIMissionHud* missionProgress = nullptr;
-    const Template* flyingIconPrefab = nullptr;
-    Object *rewardView = nullptr, *rewardRoot = nullptr;
-    Object* continueButton = nullptr;
-    FIELDS_AFTER(UIView, StoredAs("rects") = elements, StoredAs("txtEnd") = endText,
-                 StoredAs("bigIconBossImg") = largeBossIcon, StoredAs("smallIconBossImg") = smallBossIcon,
-                 StoredAs("xMultiplyBossRewardTxt") = rewardFactorText, StoredAs("numberBossKilledTxt") = killCountText,
-                 StoredAs("MissionHud") = missionProgress, StoredAs("flyingPrb") = flyingIconPrefab,
-                 StoredAs("rewardsView") = rewardView, rewardRoot, StoredAs("tap2ContinueBtn") = continueButton)
+    Object* rects = nullptr;  // contains the elements that appear one after the other
+    Text* txtEnd = nullptr;
+    Image *bigIconBossImg = nullptr, *smallIconBossImg = nullptr;
+    Text *xMultiplyBossRewardTxt = nullptr, *numberBossKilledTxt = nullptr;
+    UIMissionHud* MissionHud = nullptr;
+    const Template* flyingPrb = nullptr;
+    Object *rewardsView = nullptr, *rewardRoot = nullptr;
+    Object* tap2ContinueBtn = nullptr;
+    FIELDS_AFTER(UIView, rects, txtEnd, bigIconBossImg, smallIconBossImg, xMultiplyBossRewardTxt, numberBossKilledTxt,
+                 MissionHud, flyingPrb, rewardsView, rewardRoot, tap2ContinueBtn)
     ACTIONS(Tap2ContinueOnClicked)
 
 private:
@@ -45,15 +42,15 @@ private:
         co_await Seconds(delayBeforeCounting);
         co_await AnimateKilledBosses();
         co_await ShowRewards();
-        continueButton->SetActive(true);
+        tap2ContinueBtn->SetActive(true);
     }
 
     void ShowResult() {
         const int killCount = GetResult().BossKilled();
         Show();
-        endText->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(GetResult().EndReason));
-        killCountText->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killCount});
-        rewardFactorText->SetText(Format("x{0}", killCount));
+        txtEnd->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(GetResult().EndReason));
+        numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killCount});
+        xMultiplyBossRewardTxt->SetText(Format("x{0}", killCount));
         ShowFirstFrameOfBossAnimation();
         if (killCount > 0) PlayVictoryFanfare();
         else PlayDefeatFanfare();
@@ -67,19 +64,19 @@ private:
     }
 
     // The missions of the event count all killed bosses.
-    void ShowMissionProgress(int totalKillCount) { missionProgress->ShowProgressForPoints(totalKillCount); }
+    void ShowMissionProgress(int totalKillCount) { MissionHud->ShowProgressForPoints(totalKillCount); }
 
     void ShowBoss(int enemyId) {
-        largeBossIcon->SetPicture(Format("DailyBossEnemy/{0}", enemyId));
-        smallBossIcon->SetPicture(Format("AvatarEnemy/{0}", enemyId));
+        bigIconBossImg->SetPicture(Format("DailyBossEnemy/{0}", enemyId));
+        smallIconBossImg->SetPicture(Format("AvatarEnemy/{0}", enemyId));
     }
 
     // Lets the elements of the screen appear one after the other.
     Routine ScaleInElements() {
         constexpr float animationDuration = .2f;                   // seconds for each element
         constexpr float startInterval = animationDuration * .95f;  // seconds between the starts of two animations
-        for (auto& element : elements->Children()) element->Scale = {0, 0};
-        for (auto& element : elements->Children()) {
+        for (auto& element : rects->Children()) element->Scale = {0, 0};
+        for (auto& element : rects->Children()) {
             ScaleTo(*element, {1, 1}, {.Seconds = animationDuration, .Curve = Ease::OutBack, .RealTime = true});
             co_await Seconds(startInterval);
         }
@@ -101,20 +98,20 @@ private:
     // Moves a copy of the large icon to the small icon.
     void AnimateBossIcon() {
         constexpr Motion motion{.Seconds = flightDuration, .Curve = Ease::InBack, .Delay = .1f, .RealTime = true};
-        Object& flyingIcon = Pool::Spawn(*flyingIconPrefab, *content);
-        flyingIcon.GetComponent<Image>()->Pic = largeBossIcon->Pic;
+        Object& flyingIcon = Pool::Spawn(*flyingPrb, *content);
+        flyingIcon.GetComponent<Image>()->Pic = bigIconBossImg->Pic;
         flyingIcon.GetComponent<Box>()->UpdateLayout();
-        flyingIcon.SetWorldPosition(largeBossIcon->Owner().WorldPosition());
+        flyingIcon.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
         flyingIcon.Scale = {1, 1};
         ScaleTo(flyingIcon, {.2f, .2f}, motion);
-        const Tween flight = MoveToWorld(flyingIcon, smallBossIcon->Owner().WorldPosition(), motion);
+        const Tween flight = MoveToWorld(flyingIcon, smallIconBossImg->Owner().WorldPosition(), motion);
         flight.OnComplete([&flyingIcon] { Pool::Release(flyingIcon); });
     }
 
     Routine ShowRewards() {
         constexpr float durationPerReward = .1f;  // seconds
         const std::vector<LootData>& rewards = GetResult().Rewards;
-        rewardView->SetActive(true);
+        rewardsView->SetActive(true);
         UIRewardItem::ReplaceIcons(rewards, *rewardRoot);
         UIRewardItem::AnimateIcons(*rewardRoot);
         Sound::Play("reward");

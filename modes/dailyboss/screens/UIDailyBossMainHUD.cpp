@@ -27,19 +27,18 @@ COMPONENT(UIDailyBossBossHUD);
 // Shows the picture, name and health of the living boss.
 class UIDailyBossBossProgressHUD : public UIView {
 public:
-    Image* portrait = nullptr;
-    ProgressBar* healthBar = nullptr;
-    Text *healthText = nullptr, *nameText = nullptr;
-    FIELDS_AFTER(UIView, StoredAs("avatarBossImg") = portrait, StoredAs("filledProgressImg") = healthBar,
-                 StoredAs("hpText") = healthText, StoredAs("txtName") = nameText)
+    Image* avatarBossImg = nullptr;
+    ProgressBar* filledProgressImg = nullptr;
+    Text *hpText = nullptr, *txtName = nullptr;
+    FIELDS_AFTER(UIView, avatarBossImg, filledProgressImg, hpText, txtName)
 
 private:
     void OnWake() override { Listen(On::DailyBossNewBossSpawn, &UIDailyBossBossProgressHUD::OnNewBoss); }
 
     void OnNewBoss() {
         const Enemy& boss = *DailyBossGameManager::S()->FindLivingBoss();
-        portrait->SetPicture(Format("AvatarEnemy/{0}", boss.Entity->Id));
-        nameText->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
+        avatarBossImg->SetPicture(Format("AvatarEnemy/{0}", boss.Entity->Id));
+        txtName->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
         Show();
         ShowHealth(boss);
     }
@@ -52,8 +51,8 @@ private:
 
     void ShowHealth(const Enemy& boss) {
         shownHealth = boss.Hp;
-        healthText->SetText(Format("{0}/{1}", int64_t(boss.Hp), int64_t(boss.MaxHp)));
-        healthBar->SetValue(boss.Hp, boss.MaxHp);
+        hpText->SetText(Format("{0}/{1}", int64_t(boss.Hp), int64_t(boss.MaxHp)));
+        filledProgressImg->SetValue(boss.Hp, boss.MaxHp);
     }
 
     float shownHealth = 0;

@@ -23,8 +23,8 @@ protected:
 // Shows the boss warning and how long the boss will stay.
 class UIBossAppear : public BossOverlay {
 public:
-    Text* text = nullptr;
-    FIELDS_AFTER(BossOverlay, StoredAs("tmpAppear") = text)
+    Text* tmpAppear = nullptr;
+    FIELDS_AFTER(BossOverlay, tmpAppear)
 
     void OnWake() override {
         Listen(On::ShowAlert, &UIBossAppear::ShowText);
@@ -35,7 +35,7 @@ private:
     void ShowText(Enemy& enemy) {
         if (!IsThisBoss(enemy)) return;
         const TimedBoss settings = GetSettings();
-        text->SetText(Tr(settings.TermPrefix + "Appear", settings.Lifetime));
+        tmpAppear->SetText(Tr(settings.TermPrefix + "Appear", settings.Lifetime));
         content->SetActive(true);
     }
     void HideText() { content->SetActive(false); }
@@ -46,9 +46,9 @@ COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"});
 // Shows the seconds until the boss leaves, and posts them every second.
 class UIBossCooldown : public BossOverlay {
 public:
-    Text* clock = nullptr;
-    Text* finalCountdown = nullptr;  // large number for the final seconds
-    FIELDS_AFTER(BossOverlay, StoredAs("tmpTime") = clock, StoredAs("tmpEscapeTime") = finalCountdown)
+    Text* tmpTime = nullptr;
+    Text* tmpEscapeTime = nullptr;  // large number for the final seconds
+    FIELDS_AFTER(BossOverlay, tmpTime, tmpEscapeTime)
 
     void OnWake() override {
         Listen(On::HideAlert, &UIBossCooldown::StartClock);
@@ -82,17 +82,17 @@ private:
         constexpr Color white, red{1, .45f, .4f, 1};
         const TimedBoss settings = GetSettings();
         const bool hasWarnedPlayer = secondsLeft < settings.WarningTime;
-        clock->SetText(std::to_string(secondsLeft));
-        clock->Tint = settings.HasRedClock && hasWarnedPlayer ? red : white;
+        tmpTime->SetText(std::to_string(secondsLeft));
+        tmpTime->Tint = settings.HasRedClock && hasWarnedPlayer ? red : white;
     }
 
     void ShowFinalCountdown(int secondsLeft) {
         constexpr int countdownStart = 10;  // seconds
         const bool isVisible = secondsLeft <= countdownStart;
-        finalCountdown->Owner().SetActive(isVisible);
+        tmpEscapeTime->Owner().SetActive(isVisible);
         if (!isVisible) return;
-        finalCountdown->SetText(std::to_string(secondsLeft));
-        Pulse(finalCountdown->Owner());
+        tmpEscapeTime->SetText(std::to_string(secondsLeft));
+        Pulse(tmpEscapeTime->Owner());
         Sound::Play("tick");
     }
 
@@ -104,9 +104,9 @@ COMPONENT_AS(UISantaCooldown, UIBossCooldown, {"Boss", "Santa"});
 // Warns the player shortly before the boss leaves, and tells when it has left.
 class UIBossAlert : public BossOverlay {
 public:
-    Text* text = nullptr;
+    Text* tmpAlert = nullptr;
     float Duration = 3;  // seconds
-    FIELDS_AFTER(BossOverlay, StoredAs("tmpAlert") = text, Duration)
+    FIELDS_AFTER(BossOverlay, tmpAlert, Duration)
 
     void OnWake() override { Listen(GetSettings().ClockTickEvent, &UIBossAlert::OnClock); }
 
@@ -118,7 +118,7 @@ private:
     }
 
     Routine ShowMessage(std::string textKey) {
-        text->SetTerm(textKey);
+        tmpAlert->SetTerm(textKey);
         content->SetActive(true);
         co_await Seconds(Duration);
         content->SetActive(false);

@@ -32,7 +32,7 @@ protected:
     // Returns one opponent for each start position except the player's. Generates opponents if `opponents` has too few.
     std::vector<HeroPvpData> FillMissingOpponents(std::vector<HeroPvpData> opponents) const;
     void AddHeroToRanking(Hero& hero);
-    int GetStartPositionCount() const { return int(startPositions->Children().size()); }
+    int GetStartPositionCount() const { return int(posHeroes->Children().size()); }
     Point GetRandomStartPosition() const;
     // Updates the rank of all heroes.
     void CalculateRank();

@@ -67,14 +67,14 @@ void UILobby::Show(bool isTutorial, std::function<void()> cancelCallback) {
     onCancel = std::move(cancelCallback);
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
-    Run(clock, UpdateElapsedTimeText(), Segment::Real);
-    Run(opponentSearch, FillSlotsAndStartBattle(isTutorial), Segment::Real);
+    Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
+    Run(spawnHeroHandle, FillSlotsAndStartBattle(isTutorial), Segment::Real);
 }
 
 void UILobby::Hide() {
-    clock.Kill();
-    opponentSearch.Kill();
-    Opponents().clear();
+    countdownHandle.Kill();
+    spawnHeroHandle.Kill();
+    GetAllHeroesInLobby().clear();
     backButtonHold = {};
     UIBackableView::Hide();
 }
@@ -86,7 +86,9 @@ void UILobby::Cancel() {
     Hide();
 }
 
-HeroPvpData UILobby::GetHeroData(int playerPoints) const { return Lobby::GetHeroData(playerPoints, Opponents()); }
+HeroPvpData UILobby::GetHeroData(int playerPoints) const {
+    return Lobby::GetHeroData(playerPoints, GetAllHeroesInLobby());
+}
 
 float UILobby::GetNextOpponentDelay() const {
     return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - 1);
@@ -96,20 +98,20 @@ void UILobby::PrepareBattle() { PrepareRankedBattle(); }
 
 Routine UILobby::UpdateElapsedTimeText() {
     for (int seconds = 0;; seconds++) {
-        txtElapsedTime->SetText(std::to_string(seconds));
+        txtCountdown->SetText(std::to_string(seconds));
         co_await Seconds(1);
     }
 }
 
 Routine UILobby::FillSlotsAndStartBattle(bool isTutorial) {
     const std::vector<SlotLobby*> lobbySlots = slots->FindComponentsInChildren<SlotLobby>();
-    Opponents().clear();
+    GetAllHeroesInLobby().clear();
     Save::Hero.UpdatePower();
     ShowOnlyPlayer(lobbySlots);
     for (size_t slotIndex = 1; slotIndex < lobbySlots.size(); slotIndex++) {
         co_await WaitForNextOpponent(isTutorial);
         const HeroPvpData opponent = GenerateOpponent(isTutorial);
-        Opponents().push_back(opponent);
+        GetAllHeroesInLobby().push_back(opponent);
         lobbySlots[slotIndex]->ShowBot(opponent);
     }
     co_await WaitForNextOpponent(isTutorial);
@@ -123,7 +125,7 @@ HeroPvpData UILobby::GenerateOpponent(bool isTutorial) const {
 }
 
 int UILobby::GetNextTutorialHero() const {
-    const size_t opponentIndex = Opponents().size();
+    const size_t opponentIndex = GetAllHeroesInLobby().size();
     return Tuning().IdSkinPvp.at(opponentIndex);
 }
 

@@ -7,11 +7,11 @@
 // battle. The player can cancel with the button, but not with the back key.
 class UILobby : public UIBackableView {
 public:
-    Text* txtElapsedTime = nullptr;  // seconds since the lobby opened
-    Object* slots = nullptr;         // the first slot shows the player
+    Text* txtCountdown = nullptr;  // seconds since the lobby opened
+    Object* slots = nullptr;       // the first slot shows the player
     Object* btnCancel = nullptr;
     std::string nextScene = "Pvp";
-    FIELDS_AFTER(UIBackableView, StoredAs("txtCountdown") = txtElapsedTime, slots, btnCancel, nextScene)
+    FIELDS_AFTER(UIBackableView, txtCountdown, slots, btnCancel, nextScene)
     ACTIONS(Cancel)
 
     void Show() override;
@@ -21,8 +21,8 @@ public:
     // Closes the lobby and clears its opponents.
     void Hide() override;
     void Cancel();
-    // The opponents found so far. The battle reads them when it starts.
-    static std::vector<HeroPvpData>& Opponents() { return Live::ZonePvp.HeroPvpDatas; }
+    // Returns the opponents found so far. The battle reads them when it starts.
+    static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
     // Generates the next opponent for a player with `playerPoints` tournament points.
@@ -41,6 +41,6 @@ private:
     void LoadBattleScene();
 
     std::function<void()> onCancel;
-    RoutineHandle clock, opponentSearch;
+    RoutineHandle countdownHandle, spawnHeroHandle;
     ScopedHold backButtonHold;
 };

@@ -14,7 +14,7 @@ class UITitanLobby : public UILobby {
     HeroPvpData GetHeroData(int playerPoints) const override {
         const TitanConfigEntity& config = Base::TitanConfig();
         const float chanceOfRandomHero = config.LobbyRarityExceptMaxHero / 100;
-        HeroPvpData bot = Lobby::GetHeroData(playerPoints, Opponents(), chanceOfRandomHero);
+        HeroPvpData bot = Lobby::GetHeroData(playerPoints, GetAllHeroesInLobby(), chanceOfRandomHero);
         const float playerPower = float(Save::Hero.Power);
         const float maxDifference = playerPower * config.BattleDmgBotDiffMain / 100;
         bot.PowerRange = int(MathExtension::Random(playerPower - maxDifference, playerPower + maxDifference));
@@ -31,7 +31,7 @@ class UITitanLobby : public UILobby {
         titanEvent.Run.CountRun();
         Live::Zone.Clear();
         Live::Zone.SetZone(titanEvent.Run.Zone);
-        Live::ZoneTitan.HeroPvpDatas = Opponents();
+        Live::ZoneTitan.HeroPvpDatas = GetAllHeroesInLobby();
     }
 };
 COMPONENT(UITitanLobby, UILobby);

@@ -89,7 +89,7 @@ void UITournament::UpdateButtons() {
 // routine ends, and the next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
     while (true) {
-        if (!RankedSeason::IsRunning()) co_await FetchSeason();
+        if (!RankedSeason::IsRunning()) co_await GetArenaTime();
         const bool hasServerFailed = !RankedSeason::IsRunning();
         noInternetView->SetActive(hasServerFailed);
         if (hasServerFailed) co_return;
@@ -100,7 +100,7 @@ Routine UITournament::KeepSeasonUpdated() {
 }
 
 // If the server is slow, hides the spinner after some seconds, but continues to wait.
-Routine UITournament::FetchSeason() {
+Routine UITournament::GetArenaTime() {
     const bool isVisible = IsActive() && GetMenuScene()->IsTopmostScreen();
     ScopedHold spinner = isVisible ? ShowSpinner() : ScopedHold();
     auto request = RankedSeason::FetchSeasonTimes();
@@ -136,7 +136,7 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), Segment::Real);
 
 Routine UITournament::OpenLeaderboard() {
     ScopedHold spinner = ShowSpinner();
-    const double deadline = GetServerDeadline();  // for the scoreUpload and the leaderboard together
+    const double deadline = GetServerDeadline();  // for the upload and the leaderboard together
     co_await WaitForScoreUpload(deadline);
     auto fetchingEntries = RankedSeason::FetchLeaderboard();
     co_await Until([fetchingEntries, deadline] { return fetchingEntries.IsDone() || HasPassed(deadline); });
@@ -146,7 +146,7 @@ Routine UITournament::OpenLeaderboard() {
     co_await ShowLeaderboard(fetchingEntries.IsDone() ? fetchingEntries.Get() : std::nullopt);
 }
 
-// Waits for the scoreUpload of the player's points, so that the leaderboard includes them.
+// Waits for the upload of the player's points, so that the leaderboard includes them.
 Routine UITournament::WaitForScoreUpload(double deadline) {
     co_await Until([this, deadline] { return !scoreUpload || scoreUpload->IsDone() || HasPassed(deadline); });
 }

@@ -41,7 +41,7 @@ private:
     void UpdateButtons();
     Routine KeepSeasonUpdated();
     // Fetches the season's times from the server. Shows a spinner if this tab is visible.
-    Routine FetchSeason();
+    Routine GetArenaTime();
     Routine JoinSeason();
     Routine WaitForSeasonEndScreen();
     Routine OpenLeaderboard();

@@ -43,15 +43,15 @@ RoutineHandle UITournament_RankView::StartRankChangeAnimation(int pointChange, R
 
 void UITournament_RankView::ShowPreviousRank(int pointChange, RankStarPair previousRank, int previousPoints) {
     const bool hadRank = previousRank.Rank >= 1;
-    progressBar->Amount = hadRank ? GetProgress(previousPoints, previousRank) : 0;
+    imgProgressFilled->Amount = hadRank ? GetProgress(previousPoints, previousRank) : 0;
     txtPoint->SetText(hadRank ? GetPointsChangeText(previousPoints, pointChange) : GetPointsText());
     ShowRankNameAndStars(previousRank);
     ShowRankEmblem(previousRank.Rank);
 }
 
 Tween UITournament_RankView::AnimateProgressBar(float targetAmount) {
-    auto fillBar = [this, startAmount = progressBar->Amount, targetAmount](float progress) {
-        progressBar->Amount = Lerp(startAmount, targetAmount, progress);
+    auto fillBar = [this, startAmount = imgProgressFilled->Amount, targetAmount](float progress) {
+        imgProgressFilled->Amount = Lerp(startAmount, targetAmount, progress);
     };
     barAnimation = Animate(Owner(), {.Seconds = timeProgressRankView}, fillBar);
     return barAnimation;
@@ -78,7 +78,7 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int pr
 // lost star.
 void UITournament_RankView::StartLossAnimation(bool hasLostRank) {
     Sound::Play(hasLostRank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");
-    progressBar->Amount = 1;
+    imgProgressFilled->Amount = 1;
 }
 
 // Fills the bar and plays an animation for each rank that the player has gained. If the player has also gained stars
@@ -90,11 +90,11 @@ Routine UITournament_RankView::AnimateRankUps(RankStarPair previousRank) {
         co_await FillProgressBar(shownRank.Rank);
         shownRank = GetNextAnimatedRank(shownRank);
         co_await AnimateNewRank(shownRank);
-        progressBar->Amount = 0;
+        imgProgressFilled->Amount = 0;
     }
     if (HasPointsForNextStar(shownRank)) co_await FillProgressBar(shownRank.Rank);
     const bool startsNextStar = shownRank < currentRank;
-    if (startsNextStar) progressBar->Amount = 0;
+    if (startsNextStar) imgProgressFilled->Amount = 0;
 }
 
 Routine UITournament_RankView::FillProgressBar(int rank) {
@@ -108,7 +108,7 @@ void UITournament_RankView::PlayFullBarEffects(bool isHighestRank) {
     constexpr float duration = .2f;  // seconds
     Pulse(rankIconSkeleton->Owner(), growth, duration);
     Sound::Play("Tournament/tournament_starup");
-    if (isHighestRank) medalParticles->Play();
+    if (isHighestRank) eff_Up_Medal->Play();
     else Sound::Play("Tournament/tournament_rankup");
 }
 
@@ -116,8 +116,8 @@ Routine UITournament_RankView::AnimateNewRank(RankStarPair newRank) {
     constexpr double burstDuration = .2, delayAfterNewEmblem = .05;  // seconds
     ShowRankNameAndStars(newRank);
     co_await GatherParticlesAtEmblem();
-    burstParticles->Play();  // the gathered particles burst
-    gatheringParticles->Stop();
+    eff_rank_up_ui->Play();  // the gathered particles burst
+    eff_rank_up_loop->Stop();
     co_await Seconds(burstDuration);
     ShowRankEmblem(newRank.Rank);
     Run(PlayRankUpAnimation());
@@ -128,7 +128,7 @@ Routine UITournament_RankView::GatherParticlesAtEmblem() {
     constexpr double delay = .2, duration = .3;  // seconds
     rankIconSkeleton->PlayLooping("atkLoop");
     co_await Seconds(delay);
-    gatheringParticles->Play();
+    eff_rank_up_loop->Play();
     co_await Seconds(duration);
 }
 

@@ -21,7 +21,7 @@ RankStarPair UITournament_RankView::GetNextRank(RankStarPair rank) {
 
 void UITournament_RankView::SetView() {
     const RankStarPair rank = Save::Tournament.GetRankAndStar();
-    progressBar->Amount = GetProgress(Save::Tournament.Point, rank);
+    imgProgressFilled->Amount = GetProgress(Save::Tournament.Point, rank);
     txtPoint->SetText(GetPointsText());
     ShowRankNameAndStars(rank);
     ShowRankEmblem(rank.Rank);

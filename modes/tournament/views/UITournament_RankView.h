@@ -15,21 +15,21 @@ public:
     // Badges of the current and the next rank, at both ends of the bar.
     UIRankViewItem *current = nullptr, *next = nullptr;
     Object* leaderboard = nullptr;  // replaces the next badge if the player has the highest rank
-    Image* progressBar = nullptr;
-    Object* victoryEffect = nullptr;
-    Particles *medalParticles = nullptr, *gatheringParticles = nullptr, *burstParticles = nullptr;
+    Image* imgProgressFilled = nullptr;
+    Object* effVictory = nullptr;
+    // For the highest rank, and before and at the change to a new rank.
+    Particles *eff_Up_Medal = nullptr, *eff_rank_up_loop = nullptr, *eff_rank_up_ui = nullptr;
     float timeProgressRankView = .3f;  // duration of the bar's animation in seconds
     FIELDS(rankIconSkeleton, largeStars, txtRankName, txtPoint, txtStartPoints, txtEndPoints, current, next,
-           leaderboard, StoredAs("imgProgressFilled") = progressBar, StoredAs("effVictory") = victoryEffect,
-           StoredAs("eff_Up_Medal") = medalParticles, StoredAs("eff_rank_up_loop") = gatheringParticles,
-           StoredAs("eff_rank_up_ui") = burstParticles, timeProgressRankView)
+           leaderboard, imgProgressFilled, effVictory, eff_Up_Medal, eff_rank_up_loop, eff_rank_up_ui,
+           timeProgressRankView)
 
     // Shows the current rank without an animation.
     void SetView();
     // Animates the change from the previous rank to the current rank. `pointChange` is the number of points won, or
     // negative if points were lost. The returned handle can be used to wait for the end of the animation.
     RoutineHandle StartRankChangeAnimation(int pointChange, RankStarPair previousRank, int previousPoints);
-    void SetActiveVictoryEffect(bool isEffectVisible) { victoryEffect->SetActive(isEffectVisible); }
+    void SetActiveVictoryEffect(bool isEffectVisible) { effVictory->SetActive(isEffectVisible); }
 
     // Returns the rank and star that follow `rank`. Returns `rank` if it is the highest.
     static RankStarPair GetNextRank(RankStarPair rank);

@@ -148,7 +148,7 @@ TEST_P(EnemyAttacks, WolvesAndBoarsChargeAndCannotBeFrozen) {
         ASSERT_TRUE(Within(6, [&] { return enemy.IsFighting(); }));
         ASSERT_TRUE(WaitForAnimation(enemy, "Anticipation")) << id;
         Pass(warningDuration - .1);
-        EXPECT_EQ(enemy.figure->GetAnimationName(), "Anticipation") << id;
+        EXPECT_EQ(enemy.sa->GetAnimationName(), "Anticipation") << id;
         EXPECT_TRUE(WaitForAnimation(enemy, "Dash", .2)) << id;
         enemy.Freeze(2, ObjectTag::Hero);
         EXPECT_FALSE(enemy.IsFrozen());

@@ -15,11 +15,11 @@ TEST_F(BossMovesTest, LeapsOntoTheTargetAtHalfHealth) {
     Pass(.5);
     boss.Hit(MakeHit(50));
     Pass(.6);
-    EXPECT_FALSE(boss.hitCollider->IsActive()) << "cannot be hit in the air";
+    EXPECT_FALSE(boss.clHit->IsActive()) << "cannot be hit in the air";
     EXPECT_EQ(target.LostHealth, 0);
     target.Owner().Position = {0, 9};  // outside of the landing area
     Pass(1.2);
-    EXPECT_TRUE(boss.hitCollider->IsActive());
+    EXPECT_TRUE(boss.clHit->IsActive());
     EXPECT_LT(Distance(boss.Position(), {0, 0}), 1.5f);
     EXPECT_EQ(target.LostHealth, 0);
 }
@@ -78,7 +78,7 @@ TEST_F(BossMovesTest, TheBullDamagesTargetsOnItsWayOnce) {
     Point startPosition = bull.Position();
     World::GetScene().AddChild("rock").AddComponent<Circle>().Layer = LayerInt::Object;
     Pass(t.CooldownSkill1EnemyBullBoss + t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1);
-    EXPECT_EQ(bull.figure->GetAnimationName(), "Stun");
+    EXPECT_EQ(bull.sa->GetAnimationName(), "Stun");
     EXPECT_LT(bull.Position().X, 0);
     EXPECT_GT(bull.Position().X, startPosition.X);
 }
@@ -101,7 +101,7 @@ TEST_F(BossMovesTest, TheBullLeavesFlamesAtHalfHealth) {
 TEST_F(BossMovesTest, TheNumberOfSummonedEnemiesIsLimited) {
     Object& parent = World::GetScene().AddChild("factory");
     auto& factory = parent.AddComponent<Factory>();
-    factory.enemyParent = &parent;
+    factory.posEnemy = &parent;
     row.SpeedMove = 0;
     Spawn(20, {6, 0});
     size_t maxCount = 0;

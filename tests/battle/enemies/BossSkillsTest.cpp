@@ -93,7 +93,7 @@ protected:
         if (skill.NeedsHalfHealth) boss->SetHp(boss->MaxHp * .45f);
         bool hasStarted = Within(startTimeout, [&] {
             if (isWalking) Walk();
-            return boss->figure->GetAnimationName() == skill.Animation;
+            return boss->sa->GetAnimationName() == skill.Animation;
         });
         ASSERT_TRUE(hasStarted);
         ASSERT_TRUE(Within(skillTimeout, [&] { return FindVisibleSign(); })) << "there was no visible warning";
@@ -122,7 +122,7 @@ private:
 
     bool FindVisibleSign() {
         if (skill.WarningSign.empty())
-            return boss->figure->GetAnimationName() == skill.Animation && IsOnScreen(*boss->content);
+            return boss->sa->GetAnimationName() == skill.Animation && IsOnScreen(*boss->content);
         std::vector<Object*> signs = All(skill.WarningSign);
         auto visibleSign = std::ranges::find_if(signs, [](Object* object) { return IsOnScreen(*object); });
         if (int(signs.size()) < skill.SignCount || visibleSign == signs.end()) return false;

@@ -107,7 +107,7 @@ TEST_P(Bosses, SomeBossesStartSkillsRightAfterTheAnnouncement) {
         On::HideAlert.Post(boss);
         StepWorld();
         bool startsSkill =
-            Within(minFirstCooldown - .1, [&] { return !usualAnimations.contains(boss.figure->GetAnimationName()); });
+            Within(minFirstCooldown - .1, [&] { return !usualAnimations.contains(boss.sa->GetAnimationName()); });
         EXPECT_EQ(startsSkill, testCase.StartsSkillAtOnce) << testCase.Id;
         Pool::Clear();
     }
@@ -149,7 +149,7 @@ TEST_P(Bosses, SkillsOfEventBossesIgnoreDecoys) {
 TEST_P(Bosses, PlantedScythesDamageTheHeroEverySecond) {
     auto& scythe = *Pool::Spawn<Overlap>(*Template::Find("Reaper/Planted"), World::GetScene());
     scythe.Damage.Value = 1;
-    scythe.StartAttack();
+    scythe.Ray();
     Pass(2.9);
     EXPECT_EQ(skin->Took(1), 3);
 }
@@ -292,7 +292,7 @@ TEST_P(Bosses, ThePirateFinishesItsAnimationWhileTheFirstCannonballsAreMarked) {
     ASSERT_TRUE(WaitForAnimation(boss, "Skill2"));
     ASSERT_TRUE(WaitForObject("Pirate/Ball", .4));
     Pass(.1);
-    EXPECT_EQ(boss.figure->GetAnimationName(), "Skill2");
+    EXPECT_EQ(boss.sa->GetAnimationName(), "Skill2");
     EXPECT_TRUE(WaitForAnimation(boss, "Skill2_Loop", .2));
 }
 

@@ -99,11 +99,11 @@ protected:
             bool hasStarted = Within(end - Time::Now(), [&] {
                 Vec offset = hero->Position - boss->Position();
                 if (offset.Length() < skill.StartDistance) Walk(offset);
-                return boss->figure->GetAnimationName() == skill.Animation;
+                return boss->sa->GetAnimationName() == skill.Animation;
             });
             bool isFar = Distance(hero->Position, boss->Position()) > skill.StartDistance - .2f;
             if (hasStarted && isFar) return true;
-            Within(9, [&] { return boss->figure->GetAnimationName() != skill.Animation; });
+            Within(9, [&] { return boss->sa->GetAnimationName() != skill.Animation; });
         }
         return false;
     }
@@ -217,10 +217,10 @@ TEST_P(Dodges, AvoidTheSkill) {
         Pass(reactionTime);
         Within(timeout, [&] {
             Walk(GetEscapeDirection());
-            return IsHarmed() || (skill.Animation != "Attack" && boss->figure->GetAnimationName() == "Attack");
+            return IsHarmed() || (skill.Animation != "Attack" && boss->sa->GetAnimationName() == "Attack");
         });
         EXPECT_FALSE(IsHarmed()) << "attempt " << attempt << " " << Distance(hero->Position, boss->Position())
-                                 << " units away from the boss, which plays " << boss->figure->GetAnimationName();
+                                 << " units away from the boss, which plays " << boss->sa->GetAnimationName();
     }
 }
 INSTANTIATE_TEST_SUITE_P(, Dodges, testing::Combine(testing::ValuesIn(skillsToAvoid), firstSeed),

@@ -13,11 +13,11 @@ TEST_F(KindsTest, TheChefThrowsItsShieldAwayOnce) {
     chef.Hit(MakeHit(40));
     EXPECT_FLOAT_EQ(chef.SpeedMove.Base, initialSpeed);
     chef.Hit(MakeHit(20));
-    EXPECT_FALSE(chef.hitCollider->IsActive()) << "cannot be hit while it throws the shield away";
+    EXPECT_FALSE(chef.clHit->IsActive()) << "cannot be hit while it throws the shield away";
     Pass(1);
     EXPECT_GT(chef.SpeedMove, initialSpeed * 1.2f);
     chef.Hit(MakeHit(20));
-    EXPECT_TRUE(chef.hitCollider->IsActive());
+    EXPECT_TRUE(chef.clHit->IsActive());
     chef.Hit(MakeHit(20));
     Pass(1.5);
     Enemy& next = Spawn(7, {9, 0});
@@ -130,9 +130,9 @@ TEST_F(KindsTest, TheThiefDropsLootAndRunsAway) {
     EXPECT_EQ(countDrops(), 0);
     thief.Hit(MakeHit(300));
     EXPECT_EQ(countDrops(), 1);
-    EXPECT_FALSE(thief.hitCollider->IsActive()) << "cannot be hit during the alarm animation";
+    EXPECT_FALSE(thief.clHit->IsActive()) << "cannot be hit during the alarm animation";
     Pass(1);
-    EXPECT_TRUE(thief.hitCollider->IsActive());
+    EXPECT_TRUE(thief.clHit->IsActive());
     EXPECT_EQ(thief.Status, HumanStatus::Move) << "runs away";
     thief.Hit(MakeHit(400));
     EXPECT_EQ(countDrops(), 2) << "the deadly hit also causes a drop";
@@ -259,7 +259,7 @@ TEST_F(KindsTest, CarAndReindeerOnlyRunPastTheHero) {
 TEST_F(KindsTest, TheCrateReleasesFrogsIfAFighterDestroysIt) {
     Object& parent = World::GetScene().AddChild("factory");
     auto& factory = parent.AddComponent<Factory>();
-    factory.enemyParent = &parent;
+    factory.posEnemy = &parent;
     auto countFrogs = [&](auto endLife) {
         Enemy& crate = Spawn(36, {9, 0});
         Pass(.5);

@@ -56,7 +56,7 @@ protected:
         rules = &World::GetScene().AddChild("rules").AddComponent<DropRecorder>();
         rules->DropsLoot = false;
         factory = &World::GetScene().AddChild("factory").AddComponent<Factory>();
-        factory->enemyParent = &factory->Owner();
+        factory->posEnemy = &factory->Owner();
         hero = &World::GetScene().AddChild("hero");
         auto& player = hero->AddComponent<Player>();
         player.SetEnabled(false);
@@ -86,7 +86,7 @@ protected:
         Within(seconds, [] { return false; });
     }
     static bool WaitForAnimation(Enemy& enemy, std::string_view animation, double seconds = 60) {
-        return Within(seconds, [&] { return enemy.figure->GetAnimationName() == animation; });
+        return Within(seconds, [&] { return enemy.sa->GetAnimationName() == animation; });
     }
     // Returns all active objects with this template or, if there is none, with this name.
     static std::vector<Object*> All(const std::string& name) {

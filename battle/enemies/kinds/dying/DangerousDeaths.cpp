@@ -9,18 +9,17 @@
 // An enemy that explodes when it dies.
 class EnemyBig : public Enemy {
 public:
-    const Template* blastPrefab = nullptr;
-    FIELDS(StoredAs("objExplode") = blastPrefab)
+    const Template* objExplode = nullptr;
+    FIELDS(objExplode)
 
 protected:
     // Marks the area of the blast while the enemy swells.
     void SpawnRemains() override {
         constexpr float swellingDuration = .7f;  // seconds until the "attack" event of the death animation
-        Pool::ReleaseAfter(Warning::MarkBlast(*blastPrefab, Position(), /*size=*/1, swellingDuration),
-                           swellingDuration);
+        Pool::ReleaseAfter(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, swellingDuration), swellingDuration);
     }
     void PerformDeathAttack() override {
-        TriggerBlast({.Area = blastPrefab, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
+        TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
     }
 };
 COMPONENT(EnemyBig, Enemy);
@@ -28,12 +27,12 @@ COMPONENT(EnemyBig, Enemy);
 // An enemy that leaves a cloud of poison when it dies.
 class EnemyDoctor : public Enemy {
 public:
-    const Template* poisonPrefab = nullptr;
-    FIELDS(StoredAs("objPoison") = poisonPrefab)
+    const Template* objPoison = nullptr;
+    FIELDS(objPoison)
 
 protected:
     void PerformDeathAttack() override {
-        SpawnDamageArea({.Area = poisonPrefab, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyDoctor},
+        SpawnDamageArea({.Area = objPoison, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyDoctor},
                         Tuning().TimeToDestroyPoison);
     }
 };
@@ -73,12 +72,12 @@ COMPONENT(EnemyCrystal, Enemy);
 // An enemy that leaves a puddle of oil, which slows heroes.
 class EnemyOilBarrel : public Enemy {
 public:
-    const Template* oilPuddlePrefab = nullptr;
-    FIELDS(StoredAs("quagmirePrefab") = oilPuddlePrefab)
+    const Template* quagmirePrefab = nullptr;
+    FIELDS(quagmirePrefab)
 
 protected:
     void PerformDeathAttack() override {
-        SlowArea& oilPuddle = *Pool::Spawn<SlowArea>(*oilPuddlePrefab, World::GetScene());
+        SlowArea& oilPuddle = *Pool::Spawn<SlowArea>(*quagmirePrefab, World::GetScene());
         oilPuddle.Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
         oilPuddle.Duration = Tuning().EnemyOilQuagmire_TimeSlow;
         oilPuddle.Owner().SetWorldPosition(Position());

@@ -9,8 +9,8 @@
 template <float GameConfig::*DamageFactor>
 class LivingBomb : public SkilledEnemy {
 public:
-    const Template* blastPrefab = nullptr;
-    FIELDS(StoredAs("objExplode") = blastPrefab)
+    const Template* objExplode = nullptr;
+    FIELDS(objExplode)
 
 protected:
     void OnWake() override {
@@ -20,11 +20,11 @@ protected:
 private:
     Routine BlowUp() {
         constexpr const char* fuseAnimation = "Waiting";
-        const float fuseTime = figure->puppet->FindAnimation(fuseAnimation)->Length;
+        const float fuseTime = sa->puppet->FindAnimation(fuseAnimation)->Length;
         ScopedHold dangerSign = ShowDangerSign(*this);
-        ScopedHold marker = Pool::KeepSpawned(Warning::MarkBlast(*blastPrefab, Position(), /*size=*/1, fuseTime));
+        ScopedHold marker = Pool::KeepSpawned(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, fuseTime));
         co_await PlayAnimation(fuseAnimation);
-        TriggerBlast({.Area = blastPrefab, .Position = Position(), .DamageFactor = Tuning().*DamageFactor});
+        TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().*DamageFactor});
         constexpr const char* explosionAnimation = "Skill";
         EscapeOrExplode(explosionAnimation);
     }

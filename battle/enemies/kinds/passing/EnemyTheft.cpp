@@ -10,8 +10,8 @@
 // time.
 class EnemyTheft : public Enemy {
 public:
-    Object *standingEffect = nullptr, *runningEffect = nullptr;
-    FIELDS(StoredAs("effIdle") = standingEffect, StoredAs("effRun") = runningEffect)
+    Object *effIdle = nullptr, *effRun = nullptr;  // effects while the thief stands and while it runs away
+    FIELDS(effIdle, effRun)
 
     void Set() override {
         Enemy::Set();
@@ -20,7 +20,7 @@ public:
     }
     bool SetStatus(HumanStatus status) override {
         bool changed = Enemy::SetStatus(status);
-        standingEffect->SetActive(Status == HumanStatus::Idle);
+        effIdle->SetActive(Status == HumanStatus::Idle);
         return changed;
     }
 
@@ -33,7 +33,7 @@ protected:
                        .Weights = config.RarityDropEnemyTheft};
     }
     void OnDamaged() override {
-        standingEffect->SetActive(false);
+        effIdle->SetActive(false);
         const float healthShare = Tuning().LimitAlarmEnemyTheft;
         const float healthPerDrop = MaxHp * healthShare;
         if (referenceHealth - Hp < healthPerDrop) return;
@@ -61,7 +61,7 @@ private:
     // `goal` if it has to run around a wall.
     Routine RunTo(Point goal) {
         constexpr float tolerance = .2f;
-        ScopedHold trailHold = ShowTemporarily(*runningEffect);
+        ScopedHold trailHold = ShowTemporarily(*effRun);
         SetStatus(HumanStatus::Move);
         float distanceUntilGivingUp = Distance(Position(), goal);
         while (distanceUntilGivingUp > tolerance && Distance(Position(), goal) > tolerance) {

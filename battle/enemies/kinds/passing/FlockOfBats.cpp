@@ -57,7 +57,7 @@ private:
 COMPONENT(FlyingBat, EnemyBat);
 }  // namespace
 
-void FlockOfBats::SpawnBats(Direction direction, std::optional<float> hp, std::optional<float> damage) {
+void FlockOfBats::SetMove(Direction direction, std::optional<float> hp, std::optional<float> damage) {
     for (int i = 0; i < batNumber; i++) SpawnBat(direction, hp, damage);
     Pool::Release(Owner());  // the bats are independent of the flock
 }

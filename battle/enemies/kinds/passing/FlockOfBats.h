@@ -17,7 +17,7 @@ public:
 
     // Spawns all bats, makes them fly in `direction`, and removes the flock itself. Without `hp` and `damage`, the bats
     // have the values of the enemy table.
-    void SpawnBats(Direction direction, std::optional<float> hp = {}, std::optional<float> damage = {});
+    void SetMove(Direction direction, std::optional<float> hp = {}, std::optional<float> damage = {});
 
 private:
     void SpawnBat(Direction direction, std::optional<float> hp, std::optional<float> damage);

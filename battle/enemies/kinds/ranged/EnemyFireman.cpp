@@ -47,7 +47,7 @@ private:
 
     void DamageTargetsInFlame() {
         InitStrike(*attackFireCircle, Tuning().EnemyFireman_CastSkillDmgMul);
-        attackFireCircle->StartAttack();
+        attackFireCircle->Ray();
     }
 };
 COMPONENT(EnemyFireman, Enemy);

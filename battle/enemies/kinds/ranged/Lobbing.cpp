@@ -10,9 +10,9 @@
 // An enemy that throws an explosive at the target's position in an arc. A marker shows where the explosive will land.
 class LobbingEnemy : public Enemy {
 public:
-    const Template *projectilePrefab = nullptr, *markerPrefab = nullptr;
-    Object* throwingHand = nullptr;
-    FIELDS(StoredAs("bullet") = projectilePrefab, StoredAs("alert") = markerPrefab, StoredAs("shoot") = throwingHand)
+    const Template *bullet = nullptr, *alert = nullptr;
+    Object* shoot = nullptr;  // the throwing hand
+    FIELDS(bullet, alert, shoot)
 
 protected:
     struct ThrowParams {
@@ -47,11 +47,11 @@ protected:
 private:
     void AimAtTargetPosition() {
         aimPosition = GetTargetPosition();
-        landingMarker = SpawnMarker(*markerPrefab, aimPosition, GetThrowParams().BlastSize);
+        landingMarker = SpawnMarker(*alert, aimPosition, GetThrowParams().BlastSize);
     }
     void ThrowProjectile(const ThrowParams& params) {
-        const Point handPosition = throwingHand->WorldPosition();
-        TNT& projectile = *Pool::Spawn<TNT>(*projectilePrefab, World::GetScene());
+        const Point handPosition = shoot->WorldPosition();
+        TNT& projectile = *Pool::Spawn<TNT>(*bullet, World::GetScene());
         projectile.Owner().SetWorldPosition(handPosition);
         projectile.Owner().Scale = Vec{1, 1} * params.ProjectileSize;
         projectile.BlastDuration = params.BlastDuration;
@@ -94,8 +94,8 @@ COMPONENT(EnemyCaptainSoldier, LobbingEnemy);
 // the enemy when it dies.
 class EnemyAccide : public LobbingEnemy {
 public:
-    const Template* acidPoolPrefab = nullptr;
-    FIELDS(StoredAs("zoneAccidePrefab") = acidPoolPrefab)
+    const Template* zoneAccidePrefab = nullptr;
+    FIELDS(zoneAccidePrefab)
 
 private:
     ThrowParams GetThrowParams() const override {
@@ -108,7 +108,7 @@ private:
                 .BlastDuration = config.EnemyAccide_TimeExitExplosionAccide};
     }
     void SpawnRemains() override {
-        SpawnDamageArea({.Area = acidPoolPrefab,
+        SpawnDamageArea({.Area = zoneAccidePrefab,
                          .Position = Position(),
                          .DamageFactor = Tuning().EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
                          .Size = Tuning().EnemyAccide_ExplosionAccideSizeMul},
