@@ -55,9 +55,13 @@ void UIRewardItem::SetCurrency(const CurrencyData& currency) {
     const std::string name = GetEnumName(currency.Type);
     const std::string roundFrame = Format("new_frame_{0}_currency", name);
     SetFrame("FrameCurrency/" + (isNewFrame ? roundFrame : name));
-    imgIcon->SetPicture("Icon/" + name);
-    txtAmount->SetText(MathExtension::Show(double(currency.Value)));
+    SetIconCurrency(currency);
     SetGrey(false);
+}
+
+void UIRewardItem::SetIconCurrency(const CurrencyData& currency) {
+    imgIcon->SetPicture("Icon/" + GetEnumName(currency.Type));
+    txtAmount->SetText(MathExtension::Show(double(currency.Value)));
 }
 
 void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& text, Color color) {

@@ -38,6 +38,8 @@ public:
     void SetCurrency(const CurrencyData& currency);
     // Shows the icon and the frame of a currency, and `text` instead of the amount.
     void SetCurrency(const CurrencyData& currency, const std::string& text, Color color);
+    // Shows the icon and the amount of a currency, and keeps the frame.
+    void SetIconCurrency(const CurrencyData& currency);
     // Shows an amount with all its digits.
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
     void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
