@@ -3,7 +3,9 @@
 #include "battle/fight/Strike.h"
 #include "battle/fighters/Bot.h"
 #include "battle/fighters/Player.h"
+#include "engine/pictures/OutlinedPicture.h"
 #include "engine/screen/Image.h"
+#include "engine/view/DrawWorld.h"
 #include "engine/view/Lightning.h"
 #include "engine/view/Particles.h"
 #include "engine/view/Ribbon.h"
@@ -27,6 +29,15 @@ bool IsFarFromPlayer(const Human& fighter) {
     constexpr float maxDistanceOfDuel = 4.5f;
     return GetPlayer() && Distance(GetPlayer()->Position(), fighter.Position()) > maxDistanceOfDuel;
 }
+
+// Whether this part of an attack covers the ground, like a fire, and is drawn below fighters.
+bool IsOnGround(const Object& part) {
+    for (const Object* object = &part; object; object = object->Parent()) {
+        const auto* sorting = object->GetComponent<SortingGroup>();
+        if (sorting && sorting->Order < 0) return true;
+    }
+    return false;
+}
 }  // namespace
 
 void UpdateAttackAppearance(Object& attack, const Strike& strike) {
@@ -49,7 +60,7 @@ void UpdateAttackAppearance(Object& attack, const Strike& strike) {
 }
 
 void ShowAttacker(Object& attack, const Human* attacker) {
-    constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .16f, .16f, 1}, playerBlue{.12f, .56f, 1, 1};
+    constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .25f, .22f, 1}, playerBlue{.18f, .55f, 1, 1};
     constexpr float nearOpacity = .7f, farOpacity = .4f;
     const bool isOfRival = IsRival(attacker);
     if (isOfRival) knownRival = attacker;
@@ -65,11 +76,21 @@ void ShowAttacker(Object& attack, const Human* attacker) {
         visual->Tone = tone;
         visual->Opacity = isOfRival ? rivalOpacity : 1;
     }
-    constexpr float toneShare = .58f;
+    constexpr float toneShare = .58f, outlineWidth = 5;  // pixels
+    const bool hasTone = tone.A > 0;
     for (auto* image : attack.FindComponentsInChildren<Image>()) {
-        image->Grey = tone.A > 0;
-        image->Flash = tone.WithAlpha(tone.A * toneShare);
+        if (IsOnGround(image->Owner())) {
+            image->Grey = hasTone;
+            image->Flash = tone.WithAlpha(tone.A * toneShare);
+        } else {
+            image->Pic = GetOutlinedPicture(image->Pic, {hasTone ? outlineWidth : 0, tone});
+        }
     }
+}
+
+void ShowWaveOfShot(Object& shot) {
+    for (auto* particles : shot.FindComponentsInChildren<Particles>())
+        if (particles->Waits) particles->Play();
 }
 
 void LevelDependentPart::ApplyLevel(int abilityLevel) {

@@ -7,10 +7,14 @@ struct Strike;
 // Adapts the appearance of an attack to the level of its ability and to the attacker. With each level, the particles,
 // trails and beams of the attack grow, and further parts of it can appear. The attack's reach does not change.
 void UpdateAttackAppearance(Object& attack, const Strike& strike);
-// Shows whose attack this is. The attacks of rival heroes are red, because they hurt the player's hero. They are paler
-// than the player's attacks, especially if the rival is far away. In fights against rivals, the player's attacks are
-// blue. Attacks of heroes become transparent in a Clearing, but dangers such as the blasts of enemies do not.
+// Shows whose attack this is. The effects of rival heroes are red, because they hurt the player's hero. They are paler
+// than the player's effects, especially if the rival is far away. In fights against rivals, the player's effects are
+// blue. Objects such as bombs keep their own colors and get an outline in red or blue. Effects of heroes become
+// transparent in a Clearing, but dangers such as the blasts of enemies do not.
 void ShowAttacker(Object& attack, const Human* attacker);
+// Shows the wave of light with which a series of shots starts. Call this function only for the first shot, because
+// several waves side by side would look like a single forked one.
+void ShowWaveOfShot(Object& shot);
 
 // A part of an attack that appears at a certain level of the ability, or grows with each level. Template files use the
 // name `Grown` for this component:

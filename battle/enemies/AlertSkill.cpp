@@ -40,8 +40,8 @@ Shape MakeStripShape(const Object& strip, float length) {
 // the strip, and Y the distance from its center line, both in units.
 class StripPainter {
 public:
-    StripPainter(const Object& paintedStrip, float paintedLength) : strip(paintedStrip), length(paintedLength) {
-        for (const Collider* wall : Physics::FindColliders(MakeStripShape(strip, length), LayerInt::Bound))
+    StripPainter(const Object& paintedStrip, float paintedLength) : strip(paintedStrip) {
+        for (const Collider* wall : Physics::FindColliders(MakeStripShape(strip, paintedLength), LayerInt::Bound))
             walls.push_back(wall->GetWorldShape().GetBounds().ClosestPoint(strip.WorldPosition()));
     }
 
@@ -54,26 +54,24 @@ public:
         const float outerY = strip.Scale.Y / 2 - distanceFromEdge;
         for (float side : {-1.f, 1.f}) DrawRectangle(along, {side * outerY, side * (outerY - lineWidth)}, color);
     }
-    // Draws a lane that fades out towards its end.
-    void DrawFadingLane(Color color) const {
-        const float y = strip.Scale.Y / 2;
-        DrawPolygon({{0, -y}, {length, -y}, {length, y}, {0, y}}, color, color.WithAlpha(0));
+    // Colors the strip, and the middle of it once more. `filledShare` is the relative width of the middle.
+    void DrawFilling(Range along, float filledShare) const {
+        constexpr Color transparentRed{1, .1f, .07f, .35f};
+        DrawRectangle(along, strip.Scale.Y, transparentRed);
+        DrawRectangle(along, strip.Scale.Y * filledShare, transparentRed);
     }
-    void DrawPolygon(std::vector<Point> corners, Color color) const { DrawPolygon(std::move(corners), color, color); }
-
-private:
-    // The color changes gradually from the start to the end of the strip.
-    void DrawPolygon(std::vector<Point> corners, Color startColor, Color endColor) const {
+    void DrawPolygon(std::vector<Point> corners, Color color) const {
         for (Point& corner : corners) corner = strip.ToWorld({corner.X, corner.Y / strip.Scale.Y});
         for (Point wall : walls) corners = CutAtWall(corners, wall, wall - strip.WorldPosition());
         std::vector<Renderer::Vertex> vertices;
         for (Point corner : corners) {
             const Point local = strip.ToLocal(corner);
-            vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit},
-                                .Tint = Lerp(startColor, endColor, local.X / length)});
+            vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}, .Tint = color});
         }
         if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
     }
+
+private:
     void DrawRectangle(Range along, Range across, Color color) const {
         DrawPolygon(
             {{along.From, across.From}, {along.To, across.From}, {along.To, across.To}, {along.From, across.To}},
@@ -81,7 +79,6 @@ private:
     }
 
     const Object& strip;
-    const float length;
     std::vector<Point> walls;  // the point of each wall that is closest to the start of the strip
 };
 
@@ -160,32 +157,27 @@ void AlertSkill::ShowUncoveredArrows() {
 
 float AlertSkill::GetShaftEnd() const { return GetVisibleEnd() - (HasArrowhead() ? arrowheadLength : 0); }
 
-bool AlertSkill::IsPale() const { return attacker && IsDangerSignHidden(*attacker); }
+bool AlertSkill::IsHidden() const { return isAiming && attacker && IsDangerSignHidden(*attacker); }
 
 void AlertSkill::Draw(const Rect&, bool) {
-    constexpr Color ground{1, .1f, .07f, .45f}, filling{1, .1f, .07f, .6f}, paleRed{1, .1f, .07f, .4f};
+    if (IsHidden()) return;
     const StripPainter painter(Owner(), GetVisibleEnd());
-    if (IsPale()) {
-        painter.DrawFadingLane(paleRed);
-        return;
-    }
-    const Range shaft{0, GetShaftEnd()};
-    const float width = Owner().Scale.Y;
-    painter.DrawRectangle(shaft, width, ground);
-    painter.DrawRectangle(shaft, width * filledShare, filling);
-    painter.DrawSideLines(shaft, /*distanceFromEdge=*/0, redWidth, red);
+    const Range coveredPart{0, std::min(borderStart, GetShaftEnd())};
+    painter.DrawFilling(coveredPart, filledShare);
+    painter.DrawSideLines(coveredPart, /*distanceFromEdge=*/0, redWidth, red);
 }
 
-// Draws a red line and, inside of it, a white line. Both follow the sides and the end of the strip. An arrowhead
-// replaces the lines at the end.
+// Draws the filling and, on top of it, a red line and a white line inside of the red one. Both lines follow the sides
+// and the end of the strip. An arrowhead replaces the lines at the end.
 void AlertSkill::DrawBorder() const {
-    if (IsPale()) return;
+    if (IsHidden()) return;
     const StripPainter painter(Owner(), GetVisibleEnd());
     const float width = Owner().Scale.Y;
     const float end = GetShaftEnd();
     const float whiteEnd = HasArrowhead() ? end : end - redWidth;
     const bool hasVisibleShaft = whiteEnd > borderStart;
     if (hasVisibleShaft) {
+        painter.DrawFilling({borderStart, end}, filledShare);
         painter.DrawSideLines({borderStart, end}, /*distanceFromEdge=*/0, redWidth, red);
         painter.DrawSideLines({borderStart, whiteEnd}, /*distanceFromEdge=*/redWidth, whiteWidth, white);
     }

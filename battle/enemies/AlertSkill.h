@@ -22,9 +22,9 @@ public:
     // Returns the area in which the attack can hit, including the part of the strip that is not drawn.
     Shape GetWorldShape() const;
 
-    // Draws the strip. Enemies can cover it.
+    // Draws the part of the strip that is below enemies.
     void Draw(const Rect& area, bool isGrey) override;
-    // Draws the border of the strip, which is visible above enemies.
+    // Draws the part of the strip that is above enemies.
     void DrawBorder() const;
 
 protected:
@@ -39,8 +39,8 @@ private:
     bool HasArrowhead() const { return GetVisibleEnd() < attackLength; }
     // Returns the distance from the start of the strip to its visible end or to its arrowhead.
     float GetShaftEnd() const;
-    // Whether the strip is only a pale lane, because other attackers are closer to their targets.
-    bool IsPale() const;
+    // Whether the strip is invisible, because the attacker still aims and others are closer to their targets.
+    bool IsHidden() const;
 
     Ref<Enemy> attacker;
     Vec attackerSize;       // size of the attacker's picture in units
@@ -53,8 +53,8 @@ private:
     float filledShare = 0;
 };
 
-// The border of a warning strip. It belongs to a child of the strip, so that it can be drawn above the enemies that
-// hide the strip.
+// The part of a warning strip beyond the attacker's picture. It belongs to a child of the strip, so that it can be
+// drawn above the enemies that hide the strip.
 class AlertBorder : public Visual {
 public:
     void Draw(const Rect& area, bool isGrey) override;

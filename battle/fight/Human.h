@@ -38,7 +38,7 @@ public:
     virtual void Set();
 
     bool IsDead() const { return Hp <= 0; }
-    // Whether the fighter is alive and neither freezing nor stunning.
+    // Whether the fighter is alive and neither frozen nor stunned.
     bool CanAct() const { return !IsDead() && !IsFrozen() && !IsStunned(); }
     Point Position() const { return Owner().WorldPosition(); }
 

@@ -1,4 +1,5 @@
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
@@ -47,26 +48,31 @@ private:
         const int volleyCount = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         const float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
         for (int i = 0; i < volleyCount; i++) {
-            ShootVolley(targetAngle, spreadAngle, evolutions);
+            Bullet& middleBullet = ShootVolley(targetAngle, spreadAngle, evolutions);
+            const bool isFirstVolley = i == 0;
+            if (isFirstVolley) ShowWaveOfShot(middleBullet.Owner());
             co_await Seconds(Tuning().MaxBulletShotInterval);
         }
     }
 
-    void ShootVolley(float targetAngle, float spreadAngle, const Evolutions& evolutions) {
+    // Returns the bullet that flies towards the target.
+    Bullet& ShootVolley(float targetAngle, float spreadAngle, const Evolutions& evolutions) {
         Sound::Play("shot", Owner());
         if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - spreadAngle, evolutions);
-        if (evolutions[Ultimate]) ShootExplosiveBullet(targetAngle, evolutions);
-        else ShootNormalBullet(targetAngle, evolutions);
+        Bullet& middleBullet = evolutions[Ultimate] ? ShootExplosiveBullet(targetAngle, evolutions)
+                                                    : ShootNormalBullet(targetAngle, evolutions);
         if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle + spreadAngle, evolutions);
+        return middleBullet;
     }
 
-    void ShootNormalBullet(float angle, const Evolutions& evolutions) const {
-        Shoot(evolutions[Piercing] ? *bulletPrefab2 : *bulletPrefab1, angle, evolutions);
+    Bullet& ShootNormalBullet(float angle, const Evolutions& evolutions) const {
+        return Shoot(evolutions[Piercing] ? *bulletPrefab2 : *bulletPrefab1, angle, evolutions);
     }
 
-    void ShootExplosiveBullet(float angle, const Evolutions& evolutions) {
+    Bullet& ShootExplosiveBullet(float angle, const Evolutions& evolutions) {
         Bullet& bullet = Shoot(*bulletPrefabUltimate, angle, evolutions);
         bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
+        return bullet;
     }
 
     Bullet& Shoot(const Template& prefab, float angle, const Evolutions& evolutions) const {

@@ -1,4 +1,5 @@
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
@@ -31,7 +32,8 @@ private:
     void ThrowSeries(float angle, int startSlot, const Evolutions& evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
             const float delay = Tuning().WeaponBatShuriken_SpawnBetweenInterval * float(startSlot + i);
-            RunAbilityRoutine(ThrowStar(angle, delay, evolutions));
+            const bool isFirstStar = i == 0;
+            RunAbilityRoutine(ThrowStar(angle, delay, isFirstStar, evolutions));
         }
     }
 
@@ -44,7 +46,7 @@ private:
         return targets;
     }
 
-    Routine ThrowStar(float angle, float delay, Evolutions evolutions) {
+    Routine ThrowStar(float angle, float delay, bool isFirstStar, Evolutions evolutions) {
         co_await Seconds(delay);
         const Template& prefab = evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1;
         Strike strike = MakeStrike(GetDamage());
@@ -52,6 +54,7 @@ private:
         Bullet& star = Bullet::Spawn(prefab, GetProjectileOrigin(), strike, GetMaxHits(evolutions), size);
         if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
         star.Fly(angle, Tuning().WeaponBatShuriken_MoveSpeed);
+        if (isFirstStar) ShowWaveOfShot(star.Owner());
         Sound::Play("throw", Owner());
     }
 

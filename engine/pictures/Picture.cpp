@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
+#include "engine/pictures/OutlinedPicture.h"
 #include "engine/pictures/RecipeBook.h"
 
 namespace {
@@ -270,6 +271,20 @@ Picture GetHazyPicture(const Picture& picture, Color haze) {
     std::string variantName = "haze";
     for (float channel : {haze.R, haze.G, haze.B, haze.A}) variantName += " " + std::to_string(int(channel * 255));
     return GetVariant(original, variantName, [haze](PictureRecipe& recipe) { recipe.Haze = haze; });
+}
+
+Picture GetOutlinedPicture(const Picture& picture, const Edge& outline) {
+    const size_t nameLength = picture.Name().find("@outline");
+    const bool hasOutline = nameLength != std::string::npos;
+    const Picture original = hasOutline ? Picture::Find(picture.Name().substr(0, nameLength)) : picture;
+    if (outline.Width <= 0) return original;
+    return GetVariant(original, "outline " + ToText(outline), [&outline](PictureRecipe& recipe) {
+        PictureRecipe outlined;
+        outlined.Size = recipe.Size + Vec{2, 2} * outline.Width;
+        outlined.Rim = outline;
+        outlined.Layers = {recipe};
+        recipe = std::move(outlined);
+    });
 }
 
 static PictureRecipe CreatePlaceholderRecipe() {

@@ -211,8 +211,10 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
 // Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
 // to 1 at the inner edge.
 void DrawArcLayer(Point center, const Arc& arc, Range share, Color color, const AtlasRegion& band) {
-    constexpr float degreesPerSegment = 12;
-    const int segmentCount = std::max(4, int(std::abs(arc.Sweep) / degreesPerSegment));
+    constexpr float pixelsPerSegment = 12, radiansPerDegree = .01745f;
+    constexpr int minSegmentCount = 12, maxSegmentCount = 48;
+    const float length = std::abs(arc.Sweep) * radiansPerDegree * arc.Radius;
+    const int segmentCount = std::clamp(int(length / pixelsPerSegment), minSegmentCount, maxSegmentCount);
     Renderer::Vertex previousOuter, previousInner;
     for (int i = 0; i <= segmentCount; i++) {
         const float fraction = float(i) / float(segmentCount);
@@ -232,8 +234,8 @@ void DrawArcLayer(Point center, const Arc& arc, Range share, Color color, const 
 
 void DrawArc(Point center, const Arc& arc, Color color) {
     constexpr Color white;
-    constexpr float coreCenter = .2f;                           // fraction of the thickness
-    constexpr float maxCoreWidth = 14, maxRelativeWidth = .2f;  // pixels, and as a fraction of the thickness
+    constexpr float coreCenter = .2f;                          // fraction of the thickness
+    constexpr float maxCoreWidth = 8, maxRelativeWidth = .2f;  // pixels, and as a fraction of the thickness
     const float coreWidth = std::min(maxCoreWidth / std::max(1.f, arc.Thickness), maxRelativeWidth);
     DrawArcLayer(center, arc, {0, 1}, color, GetBladeBand());
     DrawArcLayer(center, arc, {coreCenter - coreWidth / 2, coreCenter + coreWidth / 2}, white.WithAlpha(color.A),

@@ -161,12 +161,13 @@ TEST_P(EnemyAttacks, WolvesAndBoarsChargeAndCannotBeFrozen) {
 TEST_P(EnemyAttacks, ChargingAndBurningEnemiesStandOutUntilTheyDie) {
     for (int id : {3, 14, 29, 157}) {
         Enemy& enemy = Spawn(id, {1.5f, 0});
-        ASSERT_TRUE(Within(9, [] { return !All("Enemy/DangerSign").empty(); })) << id;
         const SortingGroup& sorting = *enemy.GetComponent<SortingGroup>();
-        EXPECT_LT(sorting.Depth, 0) << id << " is in front of the crowd";
+        const float usualDepth = sorting.Depth;
+        ASSERT_TRUE(Within(9, [] { return !All("Enemy/DangerSign").empty(); })) << id;
+        EXPECT_LT(sorting.Depth, usualDepth) << id << " is in front of the crowd";
         enemy.Die(nullptr);
         EXPECT_TRUE(All("Enemy/DangerSign").empty()) << id;
-        EXPECT_EQ(sorting.Depth, 0) << id;
+        EXPECT_EQ(sorting.Depth, usualDepth) << id;
         Pool::Clear();
     }
 }
