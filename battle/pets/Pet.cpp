@@ -27,6 +27,7 @@ Pet* Pet::SpawnFor(Hero& hero, int petId) {
     Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).GetComponent<Pet>();
     pet->hero = hero;
     pet->entity = petEntity;
+    pet->sa->HasDarkRim = true;  // leaves the white rim to the player's hero
     pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minBotPetLevel, maxBotPetLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
     pet->StartFighting();

@@ -54,12 +54,27 @@ float GetDepthAroundObjects(const GroundShape& shape, Point position, std::span<
         if (!object.IsLarge) continue;
         const Vec offset = (position - object.Position).ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y});
         if (shape.HasRectangles) {
-            depth = std::max(depth, shape.RadiusAroundObjects - std::max(std::fabs(offset.X), std::fabs(offset.Y)));
+            const Vec halfSize =
+                shape.GetSquareAround(object).Size().ScaledBy({.5f / LargeObjectShape.X, .5f / LargeObjectShape.Y});
+            depth = std::max(depth, std::min(halfSize.X - std::fabs(offset.X), halfSize.Y - std::fabs(offset.Y)));
         } else {
             depth = GetSmoothMax(depth, shape.RadiusAroundObjects - offset.Length(), smoothness);
         }
     }
     return depth;
+}
+
+// Returns the approximate distance to the nearest island around an object. It is negative on islands.
+float GetDistanceToIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
+    constexpr float farAway = 20, largeIslandScale = 1.7f;
+    float distance = farAway;
+    for (const GroundObject& object : objects) {
+        const Vec offset = position - object.Position;
+        const Vec largeOffset = offset.ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y});
+        distance = std::min(distance, object.IsLarge ? largeOffset.Length() - shape.IslandRadius * largeIslandScale
+                                                     : offset.Length() - shape.IslandRadius);
+    }
+    return distance;
 }
 }  // namespace
 
@@ -76,6 +91,7 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
     float depth = farAway;
     if (Width > 0) depth = GetStripeDepth(*this, position);
     else if (PatchShare > 0) depth = GetPatchDepth(*this, position);
+    if (IslandRadius > 0) depth = std::min(depth, GetDistanceToIslands(*this, position, objects));
     if (RadiusAroundObjects > 0)
         depth = GetSmoothMax(depth, GetDepthAroundObjects(*this, position, objects), smoothness);
     if (Roughness <= 0) return depth;
@@ -89,5 +105,11 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
 }
 
 Rect GroundShape::GetSquareAround(const GroundObject& object) const {
-    return Rect::FromCenter(object.Position, LargeObjectShape * (2 * RadiusAroundObjects));
+    // Each yard has a size of its own. All layers of a yard change by the same length, so that its borders stay even.
+    constexpr Vec smallestChange{-.4f, -.4f}, largestChange{1.6f, .8f};
+    constexpr int widthSeed = 61, heightSeed = 62;
+    const int x = int(std::lround(object.Position.X)), y = int(std::lround(object.Position.Y));
+    const Vec change{Lerp(smallestChange.X, largestChange.X, GroundNoise::GetValue(x, y, widthSeed)),
+                     Lerp(smallestChange.Y, largestChange.Y, GroundNoise::GetValue(x, y, heightSeed))};
+    return Rect::FromCenter(object.Position, LargeObjectShape * (2 * RadiusAroundObjects) + change);
 }

@@ -1,5 +1,6 @@
 #include "panels/rewards/UIDummy.h"
 
+#include "engine/screen/Screen.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
@@ -7,6 +8,14 @@
 namespace {
 // Returns a random horizontal or vertical offset, in pixels.
 float GetRandomOffset() { return MathExtension::Random(15.f, 85.f) * (MathExtension::RandomBool() ? 1 : -1); }
+
+// Returns the offset of a jump. Mirrors it if the icon would otherwise leave the screen on the left or right.
+Vec KeepOnScreen(const Object& icon, Vec offset) {
+    constexpr float margin = 60;  // pixels; half the width of an icon, and the rise after the jump
+    const float maxDistance = Screen::Size().X / 2 - margin;
+    const float destination = icon.WorldPosition().X * PixelsPerUnit + offset.X;
+    return std::abs(destination) > maxDistance ? Vec{-offset.X, offset.Y} : offset;
+}
 
 Tween JumpOnce(Object& icon, Point target, float height, float duration) {
     return JumpTo(icon, target, height, /*jumps=*/1, {.Seconds = duration, .RealTime = true});
@@ -28,7 +37,7 @@ Routine UIDummy::JumpAndFlyTo(Ref<Object> target, float duration, std::function<
     const Vec randomOffset{MathExtension::Random(-maxOffset, maxOffset), MathExtension::Random(-maxOffset, maxOffset)};
     const float jumpDuration = duration * MathExtension::Random(.4f, .6f);
     const float flightDuration = duration - jumpDuration;
-    co_await JumpOnce(Owner(), Owner().Position + randomOffset, jumpHeight, jumpDuration);
+    co_await JumpOnce(Owner(), Owner().Position + KeepOnScreen(Owner(), randomOffset), jumpHeight, jumpDuration);
     if (target) {
         co_await MoveToWorld(Owner(), target->WorldPosition(), {.Seconds = flightDuration, .RealTime = true});
         onArrival();
@@ -43,8 +52,9 @@ Routine UIDummy::BounceAndFlyTo(Ref<Object> target, std::function<void()> onArri
     constexpr float rise = .2f;      // relative to the distance of the jump
     const Point start = Owner().Position;
     const Vec randomOffset{GetRandomOffset(), minHeight + std::abs(GetRandomOffset())};
-    co_await JumpOnce(Owner(), start + randomOffset, jumpHeight, jumpDuration);
-    co_await MoveTo(Owner(), start + randomOffset * (1 + rise), {.Seconds = riseDuration, .RealTime = true});
+    const Vec offset = KeepOnScreen(Owner(), randomOffset);
+    co_await JumpOnce(Owner(), start + offset, jumpHeight, jumpDuration);
+    co_await MoveTo(Owner(), start + offset * (1 + rise), {.Seconds = riseDuration, .RealTime = true});
     const float flightDuration = MathExtension::Random(.5f, 1.f);
     if (target) {
         co_await MoveToWorld(Owner(), target->WorldPosition(),

@@ -49,6 +49,21 @@ TEST(GroundShape, SurroundsLargeObjects) {
     }
 }
 
+TEST(GroundShape, LeavesIslandsAroundObjectsInRivers) {
+    const GroundObject objects[] = {{.Position = {0, 0}, .IsLarge = false}, {.Position = {0, 20}, .IsLarge = true}};
+    const GroundShape river{.Width = 8, .Spacing = 100, .IslandRadius = 1};
+    struct {
+        Point Position;
+        bool IsInRiver;
+        const char* Name;
+    } cases[] = {{{0, .8f}, false, "at the small object"},
+                 {{0, 1.2f}, true, "beside its island"},
+                 {{0, 21.2f}, false, "at the large object"},
+                 {{0, 10}, true, "between the objects"},
+                 {{5, 10}, false, "on the bank"}};
+    for (auto& [position, isInRiver, name] : cases) EXPECT_EQ(river.GetDepth(position, objects) > 0, isInRiver) << name;
+}
+
 // The ground is painted in tiles, which are kept. They must still show the right part of the world in later frames.
 TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
     static const GroundTheme lawn{
