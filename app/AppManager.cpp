@@ -7,6 +7,7 @@
 #include "services/analytics/FirebaseManager.h"
 #include "services/analytics/PurchaseRevenue.h"
 #include "services/device/NotificationManager.h"
+#include "services/remote/RemoteConfigService.h"
 #include "services/remote/UserTierDefinition.h"
 #include "services/store/PurchaseService.h"
 
@@ -26,6 +27,7 @@ void StartUploadLoop() {
 }  // namespace
 
 void AppManager::BeforeInit() {
+    CopyRemoteValuesToRecordAfterFetch();
     FirebaseManager::Init();
     AdsManager::Init();
     static const Subscription backgroundSubscription = On::Background.Listen(NotificationManager::Alert);

@@ -3,11 +3,12 @@
 #include "content/database/Tokens.h"
 
 namespace {
-// Whether the payload of this type is a number. The text then consists of the type and the number, such as "Hero;3" or
-// "Pumpkin;20".
-bool HasNumberAsPayload(LootType type) {
+// Whether the text of this type consists of the type and a number, such as "Hero;3" or "Pumpkin;20". This is the case
+// for heroes and pets, which have an ID, and for event tokens, which have an amount.
+bool HasNumber(LootType type) {
     using enum LootType;
-    return type != Currency && type != Equipment && type != Fragment && CanBeReward(type);
+    const bool hasOwnFormat = type == Currency || type == Equipment || type == Fragment;
+    return CanBeReward(type) && !hasOwnFormat;
 }
 
 template <class T>
@@ -28,19 +29,11 @@ bool ParseNumber(std::string_view text, LootData::Payload& result) {
 
 // Parses the payload from the text of a whole reward, such as "Currency;Coin;1000" or "Hero;3".
 bool ParsePayload(LootType type, std::string_view text, LootData::Payload& result) {
-    if (HasNumberAsPayload(type)) return ParseNumber(text, result);
-    constexpr std::monostate noPayload;
-    switch (type) {
-        case LootType::Currency:
-            return ParsePayloadAs<CurrencyData>(text, result);
-        case LootType::Equipment:
-            return ParsePayloadAs<EquipmentData>(text, result);
-        case LootType::Fragment:
-            return ParsePayloadAs<FragmentData>(text, result);
-        default:
-            result = noPayload;
-            return true;
-    }
+    if (type == LootType::Currency) return ParsePayloadAs<CurrencyData>(text, result);
+    if (type == LootType::Equipment) return ParsePayloadAs<EquipmentData>(text, result);
+    if (type == LootType::Fragment) return ParsePayloadAs<FragmentData>(text, result);
+    if (HasNumber(type)) return ParseNumber(text, result);
+    return true;  // the other types have no payload
 }
 }  // namespace
 
@@ -85,6 +78,7 @@ std::string ToText(const FragmentData& fragments) {
 
 bool FromText(std::string_view text, LootData& result) {
     LootData loot;
+    // An unknown type becomes Hp, which has no effect as a reward. The content check reports such texts.
     Tokens(text).Read(0, loot.Type);
     if (!ParsePayload(loot.Type, text, loot.Data)) return false;
     result = loot;
@@ -95,6 +89,6 @@ std::string ToText(const LootData& loot) {
     if (auto* currency = loot.AsCurrency()) return ToText(*currency);
     if (auto* equipment = loot.AsEquipment()) return ToText(*equipment);
     if (auto* fragment = loot.AsFragment()) return ToText(*fragment);
-    if (HasNumberAsPayload(loot.Type)) return GetEnumName(loot.Type) + ";" + std::to_string(loot.GetIdOrAmount());
+    if (HasNumber(loot.Type)) return GetEnumName(loot.Type) + ";" + std::to_string(loot.GetIdOrAmount());
     return GetEnumName(loot.Type);
 }

@@ -15,9 +15,11 @@ struct StatData {
     bool operator==(const StatData&) const = default;
 
     // Increases the value by `increaseRatio`; 0.1 = 10 %.
-    void Bonus(float increaseRatio) { Value = (increaseRatio + 1) * Value; }
+    void IncreaseByRatio(float increaseRatio) { Value = (increaseRatio + 1) * Value; }
+    void Bonus(float increaseRatio) { IncreaseByRatio(increaseRatio); }
     // Increases the value by a fraction of itself for each level. If `increasePerLevel` is 0.1, level 3 adds 30 %.
-    void Calculator(int level, float increasePerLevel) { Value += (float(level) * increasePerLevel) * Value; }
+    void IncreaseByLevel(int level, float increasePerLevel) { Value += (float(level) * increasePerLevel) * Value; }
+    void Calculator(int level, float increasePerLevel) { IncreaseByLevel(level, increasePerLevel); }
 };
 bool FromText(std::string_view text, StatData& result);
 std::string ToText(const StatData& stat);

@@ -1,4 +1,9 @@
-// Reads and writes rewards in the records of players.
+// Reads and writes rewards in the records of players. Examples:
+//     {"Type": "Hero", "Data": 3, "IsBelongEnemy": false}
+//     {"Type": "Currency", "Data": {"Type": "Coin", "Value": 1000, "$type": "CurrencyData"}, "IsBelongEnemy": false}
+// "Type" determines the form of "Data". Only for equipment, there are two forms, which "$type" distinguishes. All other
+// objects also contain "$type", but the game does not read it. Instead of an object, a record can also contain a text
+// such as "Hero;3".
 #include "content/Loot.h"
 
 namespace {
@@ -29,7 +34,7 @@ bool ReadStoredPayload(LootType type, const Value& storedPayload, LootData::Payl
     }
 }
 
-// Converts a payload to a stored value. Adds the payload's type as "$type", because the value alone does not show it.
+// Converts a payload to a stored value.
 struct PayloadWriter {
     Value operator()(std::monostate) const { return {}; }
     Value operator()(int64_t idOrAmount) const { return idOrAmount; }
@@ -67,17 +72,22 @@ bool ReadStoredObject(const Value& storedObject, LootData& result) {
     return true;
 }
 
+void SanitizeAmount(int64_t& amount) {
+    // The records that receive the amount store it as an int, so larger amounts are invalid.
+    if (amount < 0 || amount > MaxStoredValue<int>) amount = 0;
+}
+
 // Corrects invalid values of a loaded payload.
 struct PayloadSanitizer {
-    void operator()(auto& payload) const { SanitizeLoadedData(payload); }
+    void operator()(std::monostate) const {}
+    void operator()(int64_t& idOrAmount) const { SanitizeAmount(idOrAmount); }
+    void operator()(float& share) const { SanitizeLoadedData(share); }
+    void operator()(CurrencyData& currency) const { SanitizeLoadedData(currency); }
     void operator()(EquipmentData& piece) const { SanitizeLoadedData(piece, {.Id = -1}); }  // -1 = random piece
-    // The records that receive the amount store it as an int, so larger amounts are invalid.
-    void operator()(int64_t& amount) const {
-        if (amount < 0 || amount > MaxStoredValue<int>) amount = 0;
-    }
+    void operator()(EquipmentDataSuper& ownedPiece) const { SanitizeLoadedData(ownedPiece); }
     void operator()(FragmentData& fragments) const {
         SanitizeLoadedData(fragments);
-        (*this)(fragments.Amount);
+        SanitizeAmount(fragments.Amount);
     }
 };
 }  // namespace

@@ -47,7 +47,7 @@ Task<> Architecture::OnInitialize() {
 IService* Architecture::CreateService(const ServiceType& type) {
     try {
         const ServiceEntry newService = type.Create();
-        AddService(newService);
+        AddOrReplaceService(newService);
         return newService.Service;
     } catch (const std::exception& error) {
         LogWarning("[Game] " + type.Name + " is not available: " + error.what());
@@ -56,12 +56,15 @@ IService* Architecture::CreateService(const ServiceType& type) {
 }
 
 Task<> Architecture::InitServiceWithDeadline(std::string serviceName, IService* service, double deadline) {
+    Log("[Game] Init Service: " + serviceName);
+    Task<> initialization = InitService(serviceName, service);
+    co_await WaitUntil{[&] { return initialization.IsDone() || Time::RealTimeNow() >= deadline; }};
+    const bool hasTimedOut = !initialization.IsDone();
+    if (hasTimedOut) {
+        LogWarning("[Game] " + serviceName + " is not available: it does not answer");
+        co_return;
+    }
     try {
-        Log("[Game] Init Service: " + serviceName);
-        Task<> initialization = InitService(serviceName, service);
-        co_await WaitUntil{[&] { return initialization.IsDone() || Time::RealTimeNow() >= deadline; }};
-        const bool hasTimedOut = !initialization.IsDone();
-        if (hasTimedOut) throw std::runtime_error("it does not answer");
         initialization.Get();  // throws if the initialization has failed
     } catch (const std::exception& error) {
         LogWarning("[Game] " + serviceName + " is not available: " + error.what());
@@ -78,18 +81,19 @@ void* Architecture::FindService(std::type_index interfaceType) const {
         LogError("[Architecture] Game is already destroyed. Please check IsDestroyed before accessing instance.");
         return nullptr;
     }
-    auto found = std::ranges::find(services, interfaceType, &ServiceEntry::Interface);
-    return found == services.end() ? nullptr : found->InterfacePointer;
+    const ServiceEntry* entry = FindEntry(interfaceType);
+    return entry ? entry->InterfacePointer : nullptr;
 }
 
-bool Architecture::AddService(ServiceEntry service) {
-    auto existing = std::ranges::find(services, service.Interface, &ServiceEntry::Interface);
-    if (existing == services.end()) {
-        services.push_back(service);
-        return true;
-    }
-    *existing = service;
-    return false;
+const ServiceEntry* Architecture::FindEntry(std::type_index interfaceType) const {
+    const auto found = std::ranges::find(services, interfaceType, &ServiceEntry::Interface);
+    return found == services.end() ? nullptr : &*found;
+}
+
+void Architecture::AddOrReplaceService(ServiceEntry service) {
+    const auto existing = std::ranges::find(services, service.Interface, &ServiceEntry::Interface);
+    if (existing == services.end()) services.push_back(service);
+    else *existing = service;
 }
 
 void Architecture::Pause(bool shouldPause) {
@@ -99,6 +103,7 @@ void Architecture::Pause(bool shouldPause) {
 }
 
 void Architecture::NotifyServices(void (IService::*method)()) {
+    // Uses an index, because a service can register another service in the called method.
     for (size_t i = 0; i < services.size(); i++) (services[i].Service->*method)();
 }
 
@@ -120,6 +125,7 @@ void Architecture::OnQuit() {
     NotifyServices(&IService::OnTerminate);
 }
 
+// Terminates the services if the object is destroyed although the app does not quit, for example in tests.
 void Architecture::OnDestroy() {
     const bool hasAlreadyQuit = isDestroyed;
     isDestroyed = true;

@@ -22,7 +22,9 @@ public:
     // replace a service for a while.
     template <class I>
     void RegisterService(I& service) {
-        if (AddService(ServiceEntry(service))) service.OnInit(*this);
+        const bool isNew = !FindEntry(typeid(I));
+        AddOrReplaceService(ServiceEntry(service));
+        if (isNew) service.OnInit(*this);
     }
 
     // Whether Update() skips the services. Services are still notified when the app pauses, resumes or quits.
@@ -43,13 +45,15 @@ private:
     Task<> OnInitialize();
     // Creates a service of this type. Returns nullptr if its constructor throws.
     IService* CreateService(const ServiceType& type);
-    // Initializes a service. Gives up when Time::RealTimeNow() reaches `deadline`.
+    // Initializes a service. Stops waiting for it when Time::RealTimeNow() reaches `deadline`. The initialization then
+    // continues, and the service becomes ready later or never.
     Task<> InitServiceWithDeadline(std::string serviceName, IService* service, double deadline);
     Task<> InitService(std::string serviceName, IService* service);
 
     void* FindService(std::type_index interfaceType) const;
-    // Adds a service. Returns false if it has replaced another service with the same interface.
-    bool AddService(ServiceEntry service);
+    const ServiceEntry* FindEntry(std::type_index interfaceType) const;
+    // Adds a service. Replaces the service with the same interface if there is one.
+    void AddOrReplaceService(ServiceEntry service);
 
     void OnWake() override;
     void OnStart() override { NotifyServices(&IService::OnStart); }
@@ -60,6 +64,7 @@ private:
     void OnFocus() { ApplicationFocusEvent.Raise(true); }
     void OnLostFocus() { ApplicationFocusEvent.Raise(false); }
     void OnQuit();
+    // Calls a method of all services, including services that are not ready.
     void NotifyServices(void (IService::*method)());
 
     std::vector<ServiceEntry> services;  // in the order in which they are notified

@@ -45,8 +45,8 @@ private:
         const bool hasTimedOutBefore = Preferences::GetText(LastTimeoutBootKey) == bootId;
         if (hasTimedOutBefore) co_return;
         const double deadline = Time::RealTimeNow() + FirstRequestTimeout;
-        co_await WaitUntil{[this, deadline] { return requestCount > 0 || Time::RealTimeNow() >= deadline; }};
-        const bool hasTimedOut = requestCount == 0;
+        co_await WaitUntil{[this, deadline] { return hasFinishedFirstRequest || Time::RealTimeNow() >= deadline; }};
+        const bool hasTimedOut = !hasFinishedFirstRequest;
         if (hasTimedOut) Preferences::Set(LastTimeoutBootKey, bootId);
     }
 
@@ -58,31 +58,35 @@ private:
             co_await Delay(delay);
             serverTime = co_await RequestTime();
             if (serverTime) UnbiasedTime::SetServerTime(*serverTime);
-            requestCount++;
+            hasFinishedFirstRequest = true;
             delay = RetryInterval;
         }
         Log("[NtpDateTime] Date is synchronized: " + FormatUsDate(ToLocalTime(UnbiasedTime::UtcNow())));
     }
 
+    // Returns nullopt if the device is offline or the server does not respond.
     static Task<std::optional<DateTime>> RequestTime() {
         if (auto simulatedTime = Clock::GetSimulatedTime()) co_return simulatedTime;
         const std::string publicServer = "pool.ntp.org";
         const std::string server = GetSetting("TimeServer", publicServer);
         const bool isOffline = server == publicServer && !Network::IsReachable();
         if (isOffline) co_return {};
-        auto [serverTime, receivedAt] = co_await RunOnWorkerThread([server] {
+        const std::optional<DateTime> serverTime = co_await RequestTimeFrom(server);
+        if (!serverTime) Log("[NtpDateTime] NTP sync failed.");
+        co_return serverTime;
+    }
+
+    static Task<std::optional<DateTime>> RequestTimeFrom(std::string server) {
+        const auto [serverTime, receivedAt] = co_await RunOnWorkerThread([server] {
             return std::pair{RequestNetworkTime(server), Clock::GetRealDeviceUptime()};
         });
-        if (!serverTime) {
-            Log("[NtpDateTime] NTP sync failed.");
-            co_return {};
-        }
+        if (!serverTime) co_return {};
         // The device may have slept after the response arrived, so add the time since then.
         const double secondsSinceResponse = Clock::GetRealDeviceUptime() - receivedAt;
         co_return serverTime->AddSeconds(secondsSinceResponse);
     }
 
-    int requestCount = 0;  // finished requests, with or without a response
+    bool hasFinishedFirstRequest = false;  // with or without a response
 };
 SERVICE(IDateTimeService, DateTimeService)
 }  // namespace

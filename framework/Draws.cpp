@@ -4,19 +4,19 @@
 #include <numeric>
 
 namespace {
-// A random generator for a single draw. Each draw advances the shared stream by one step, regardless of how many bits
-// it needs.
-class SingleDraw {
+// The random bits for a single number. Takes only one value from the shared stream, no matter how many bits the number
+// needs, so that each draw advances the stream by exactly one step.
+class RandomBits {
 public:
-    explicit SingleDraw(RandomStream& random) {
-        constexpr float seeds = 4294967296.f;  // number of 32-bit seeds
-        float seed = random.NextFraction() * seeds + 1;
-        state = seed < seeds ? uint32_t(seed) : UINT32_MAX;
-        NextBits();
+    explicit RandomBits(RandomStream& random) {
+        constexpr float seedCount = 4294967296.f;  // number of 32-bit seeds
+        const float seed = random.NextFraction() * seedCount + 1;
+        state = seed < seedCount ? uint32_t(seed) : UINT32_MAX;
+        Next32();
     }
-    // Returns the next number of a xorshift generator.
-    uint32_t NextBits() {
-        uint32_t bits = state;
+    // Returns the next 32 bits of a xorshift generator.
+    uint32_t Next32() {
+        const uint32_t bits = state;
         state ^= state << 13;
         state ^= state >> 17;
         state ^= state << 5;
@@ -27,10 +27,12 @@ private:
     uint32_t state;
 };
 
-// Returns the first index whose cumulative weight reaches the drawn value, or 0 if none does.
+// Returns the first index whose cumulative weight is at least `drawnSum`, or 0 if `drawnSum` is too high. For example,
+// the weights 1, 0 and 3 have the sums 1, 1 and 4. So a drawn number from 0 to 4 leads to index 0 up to 1, and
+// otherwise to index 2.
 template <class N>
-int FindFirstReaching(const std::vector<N>& sums, float drawn) {
-    auto found = std::ranges::find_if(sums, [&](N sum) { return float(sum) >= drawn; });
+int FindIndexBySum(const std::vector<N>& sums, float drawnSum) {
+    const auto found = std::ranges::find_if(sums, [drawnSum](N sum) { return float(sum) >= drawnSum; });
     return found == sums.end() ? 0 : int(found - sums.begin());
 }
 }  // namespace
@@ -39,20 +41,25 @@ namespace MathExtension {
 
 int Random(int min, int max, RandomStream& random) {
     if (min >= max) return min;
-    uint64_t count = int64_t(max) - min + 1;
-    return int(min + int64_t(SingleDraw(random).NextBits() * count >> 32));
+    const uint64_t count = int64_t(max) - min + 1;
+    // Multiplying 32 random bits by `count` and dropping the lowest 32 bits gives a number from 0 to `count` - 1.
+    return int(min + int64_t(RandomBits(random).Next32() * count >> 32));
 }
 
 float Random(float min, float max, RandomStream& random) {
+    constexpr int precision = 23;  // bits of a float's fraction
     if (min >= max) return min;
-    return min + (max - min) * (float(SingleDraw(random).NextBits() >> 9) / (1 << 23));
+    const uint32_t bits = RandomBits(random).Next32() >> (32 - precision);
+    return min + (max - min) * (float(bits) / (1 << precision));
 }
 
 double Random(double min, double max, RandomStream& random) {
+    constexpr int precision = 52;  // bits of a double's fraction
     if (min >= max) return min;
-    SingleDraw draw(random);
-    uint64_t high = draw.NextBits(), low = draw.NextBits();
-    return min + (max - min) * (double((high << 20) ^ low) / (uint64_t(1) << 52));
+    RandomBits randomBits(random);
+    const uint64_t high = randomBits.Next32(), low = randomBits.Next32();
+    const uint64_t bits = (high << (precision - 32)) ^ low;
+    return min + (max - min) * (double(bits) / (uint64_t(1) << precision));
 }
 
 std::vector<float> ToRateArray(std::vector<float> weightsToAccumulate) {
@@ -66,15 +73,14 @@ std::vector<int> ToRateArray(std::vector<int> weightsToAccumulate) {
 }
 
 int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random) {
-    return cumulativeWeights.empty()
-               ? 0
-               : FindFirstReaching(cumulativeWeights, Random(0.f, cumulativeWeights.back(), random));
+    if (cumulativeWeights.empty()) return 0;
+    return FindIndexBySum(cumulativeWeights, Random(0.f, cumulativeWeights.back(), random));
 }
 
 int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random) {
-    return cumulativeWeights.empty()
-               ? 0
-               : FindFirstReaching(cumulativeWeights, float(Random(0, cumulativeWeights.back(), random)));
+    if (cumulativeWeights.empty()) return 0;
+    const int drawnSum = Random(0, cumulativeWeights.back(), random);  // includes 0, which favors index 0
+    return FindIndexBySum(cumulativeWeights, float(drawnSum));
 }
 
 }  // namespace MathExtension
@@ -82,15 +88,16 @@ int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream
 namespace MathHelper {
 
 int RandomWeightedIndex(const std::vector<float>& weights) {
-    auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty() ? 0 : FindFirstReaching(sums, GetPurchaseRandomStream().NextFraction() * sums.back());
+    if (weights.empty()) return 0;
+    const std::vector<float> sums = MathExtension::ToRateArray(weights);
+    return FindIndexBySum(sums, GetPurchaseRandomStream().NextFraction() * sums.back());
 }
 
 int RandomWeightedIndex(const std::vector<int>& weights) {
-    auto sums = MathExtension::ToRateArray(weights);
-    return sums.empty()
-               ? 0
-               : FindFirstReaching(sums, float(GetPurchaseRandomStream().NextIntBelow(uint32_t(sums.back())) + 1));
+    if (weights.empty()) return 0;
+    const std::vector<int> sums = MathExtension::ToRateArray(weights);
+    const uint32_t drawnNumber = GetPurchaseRandomStream().NextIntBelow(uint32_t(sums.back()));
+    return FindIndexBySum(sums, float(drawnNumber + 1));
 }
 
 }  // namespace MathHelper

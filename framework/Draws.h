@@ -7,7 +7,7 @@
 #include "engine/base/RandomStream.h"
 
 // Random draws and weighted choices. Each call advances `random` by one step. Use GetPurchaseRandomStream() for draws
-// that the player pays for.
+// that the player pays for, or the functions in MathHelper.
 namespace MathExtension {
 
 // Returns an integer between `min` and `max`, both included. Returns `min` if the range is empty.
@@ -76,8 +76,8 @@ int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = GetGam
 
 namespace MathHelper {
 
-// Returns a random index for a draw that the player pays for. The probability of each index is exactly proportional to
-// its weight.
+// Return a random index for a draw that the player pays for. The probability of each index is exactly proportional to
+// its weight. Return 0 if all weights are 0 or the list is empty.
 int RandomWeightedIndex(const std::vector<float>& weights);
 int RandomWeightedIndex(const std::vector<int>& weights);
 

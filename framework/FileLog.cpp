@@ -42,7 +42,7 @@ void DeleteOutdatedLogs(const std::string& folder) {
         if (!IsLogFile(entry.path())) continue;
         const std::optional<DateTime> creationDate = ParseCreationDate(entry.path().stem().string());
         if (!creationDate) continue;
-        Log("Log File Created Date: " + creationDate->ToString("yyyy/MM/dd"));
+        ::Log("Log File Created Date: " + creationDate->ToString("yyyy/MM/dd"));
         if (IsOutdated(*creationDate)) fs::remove(entry.path(), ignoredError);
     }
 }
@@ -84,10 +84,10 @@ std::string GetUnusedPath(const std::string& path, const std::string& extension)
 }
 
 // Returns the last lines of a log file, without its header.
-std::deque<std::string> ReadLastLines(const std::string& path, size_t maxCount) {
+std::deque<std::string> ReadLastLines(const std::string& path, FileType type, size_t maxCount) {
     std::ifstream file(path);
-    std::string header, line;
-    std::getline(file, header);
+    file.seekg(std::streamoff(GetFileHeader(type).size()));
+    std::string line;
     std::deque<std::string> lastLines;
     while (std::getline(file, line)) {
         lastLines.push_back(line);
@@ -188,7 +188,7 @@ void FileLog::WritePendingText() {
 std::string FileLog::ToString() const {
     constexpr size_t maxLines = 9;
     std::string joinedLines;
-    for (const std::string& line : ReadLastLines(path, maxLines)) joinedLines += line;
+    for (const std::string& line : ReadLastLines(path, type, maxLines)) joinedLines += line;
     const bool isJson = type == FileType::Json;
     return isJson ? "[\n" + joinedLines + "\n]" : joinedLines;
 }

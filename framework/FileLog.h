@@ -38,8 +38,8 @@ public:
     void AttachToGameLog(std::function<void(const LogData&)> onLineLogged = nullptr);
     // Writes the remaining lines and closes the file. Lines that are logged later are ignored.
     void Close();
-    // Returns the last nine lines of the file, without the header and without line breaks. For a JSON log, the result
-    // is a JSON array.
+    // Returns the last nine lines of the file, without the header and joined without line breaks. For a JSON log, the
+    // result is a JSON array.
     std::string ToString() const;
 
 private:
@@ -52,8 +52,10 @@ private:
 
     FileType type;
     std::string path;
-    std::string pendingText;  // formatted lines that are not in the file yet
-    bool hasLines = false;    // whether a line was added after the file's header; used only by the writer thread
+    // Formatted lines that are not in the file yet. Needs no lock: other threads use it only before the writer thread
+    // starts and after it has ended.
+    std::string pendingText;
+    bool hasLines = false;  // whether a line was added after the file's header; used only by the writer thread
     ScopedHold listening;
     std::mutex mutex;
     std::condition_variable linesAdded;

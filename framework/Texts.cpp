@@ -18,7 +18,9 @@ std::string GetSuffix(int powerOf1000) {
 // Keeps one decimal. Rounds down, so that players never see more than they have.
 double DivideBy1000AndRoundDown(double amount) { return std::floor(amount / 100) / 10; }
 
-// Formats an amount of at least 1000, such as "12.3k", "123k" or "1.2aa".
+// Formats an amount of at least 1000. Numbers up to 100 have a decimal, such as "1.2k" and "100.0k", and larger ones
+// have none, such as "101k". With a suffix of two letters, only numbers up to 10 have a decimal, such as "1.2aa" and
+// "12aa".
 std::string FormatWithSuffix(double amount) {
     int powerOf1000 = 0;
     while (amount >= 1000) {
@@ -67,8 +69,8 @@ std::string PriceShow(double priceToFormat) {
     return FormatNumber(priceToFormat, priceToFormat == std::trunc(priceToFormat) ? "n0" : "n");
 }
 
-std::string TimeShowHourAndMinute(int secondsToFormat) {
-    return Format("{0:00}:{1:00}:{2:00}", secondsToFormat / 3600, secondsToFormat % 3600 / 60, secondsToFormat % 60);
+std::string FormatHoursMinutesAndSeconds(int totalSeconds) {
+    return Format("{0:00}:{1:00}:{2:00}", totalSeconds / 3600, totalSeconds % 3600 / 60, totalSeconds % 60);
 }
 
 std::string FormatMinutesAndSeconds(int totalSeconds) {

@@ -22,8 +22,8 @@ namespace MathHelper {
 // Formats a price like "1,234" or "1,234.50".
 std::string PriceShow(double priceToFormat);
 // Formats a duration like "01:02:05".
-std::string TimeShowHourAndMinute(int secondsToFormat);
-inline std::string FormatHoursMinutesAndSeconds(int totalSeconds) { return TimeShowHourAndMinute(totalSeconds); }
+std::string FormatHoursMinutesAndSeconds(int totalSeconds);
+inline std::string TimeShowHourAndMinute(int totalSeconds) { return FormatHoursMinutesAndSeconds(totalSeconds); }
 // Formats a duration like "02:05".
 std::string FormatMinutesAndSeconds(int totalSeconds);
 

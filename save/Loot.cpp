@@ -18,8 +18,8 @@ namespace {
 // Counts a granted reward in the statistics. Only currencies, gear and pets are counted.
 void CountInStatistics(const LootData& reward) {
     if (auto* currency = reward.AsCurrency()) Save::General.Gain(GetEnumName(currency->Type), currency->Value);
-    if (auto* equipment = reward.AsEquipment()) Save::General.Gain("Equipment", uint64_t(equipment->Rarity));
-    if (reward.Type == LootType::Pet) Save::General.Gain("Pet", uint64_t(reward.GetIdOrAmount()));
+    if (reward.AsEquipment()) Save::General.Gain("Equipment", 1);
+    if (reward.Type == LootType::Pet) Save::General.Gain("Pet", 1);
 }
 
 // Returns the equipment in a reward with all details that the reward contains.
@@ -93,11 +93,10 @@ bool TryMergeReward(LootData& existingReward, const LootData& addedReward) {
 
 namespace Utils {
 
-void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource) {
-    const bool areCountedInStatistics = !analyticsSource.empty();
+void GrantRewards(const std::vector<LootData>& rewards, const std::string& source) {
+    const bool areCountedInStatistics = !source.empty();
     // Most callers have not replaced duplicates. For the others, this changes nothing.
-    for (const LootData& reward : rewardsToGrant)
-        TryGrant(ReplaceDuplicateWithResource(reward), areCountedInStatistics);
+    for (const LootData& reward : rewards) TryGrant(ReplaceDuplicateWithResource(reward), areCountedInStatistics);
     Save::MarkRecordsChanged();
 }
 
@@ -111,7 +110,7 @@ void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
     const std::vector<LootData> finalRewards = RollRewardsWithoutDuplicates(rewards);
     // Store the rewards, so that the menu can show them later.
     for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.UnseenRewards, reward);
-    Loot(finalRewards, "Left");
+    GrantRewards(finalRewards, "Left");
 }
 
 }  // namespace Utils

@@ -17,9 +17,12 @@ std::vector<LootData> ReplaceDuplicatesWithResources(std::vector<LootData> rewar
 // rewards unchanged.
 std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool keepDuplicates);
 
-// Grants rewards to the player. Logs and skips rewards that cannot be granted. If `analyticsSource` is empty, the
-// rewards are not counted in the statistics.
-void Loot(const std::vector<LootData>& rewardsToGrant, const std::string& analyticsSource = "");
+// Grants rewards to the player. Logs and skips rewards that cannot be granted. `source` names the origin of the
+// rewards. If it is empty, they are not counted in the statistics.
+void GrantRewards(const std::vector<LootData>& rewards, const std::string& source = "");
+inline void Loot(const std::vector<LootData>& rewards, const std::string& source = "") {
+    GrantRewards(rewards, source);
+}
 // Adds a reward to a list. If the list already contains the same currency or fragments for the same slot, increases the
 // amount of that entry instead.
 void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedReward);

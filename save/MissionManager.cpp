@@ -13,8 +13,10 @@
 namespace {
 void CountForDailyQuest(DailyQuestType quest, int amount = 1) { Save::QuestDaily.DicQuestDailyValue[quest] += amount; }
 void CountForQuest(QuestType quest) { Save::Quest.DicQuestValue[quest]++; }
+// For the mission UpgradeEquipment, the number is the new level of a piece of gear. For other missions, it is an
+// amount.
 void CountForRookieEvent(RookieMissionType mission, int64_t amountOrLevel = 1) {
-    Save::Rookie.Tracking(mission, amountOrLevel);  // for UpgradeEquipment, the level; for other missions, an amount
+    Save::Rookie.CountAction(mission, amountOrLevel);
 }
 void CountForAchievement(AchievementType achievement, uint64_t amount = 1) {
     Save::Achievement.AddProgress(achievement, amount);
@@ -33,24 +35,10 @@ void CountSpending(CurrencyType currency, int64_t amount) {
     }
     Save::MarkRecordsChanged();
 }
-
-void CountSilverChest() {
-    CountForQuest(QuestType::BuySilverChest);
-    CountForAchievement(AchievementType::OpenSilverChest);
-    MissionManager::ReportEquipmentFound();
-}
-
-void CountGoldenChest() {
-    CountForQuest(QuestType::BuyGoldenChest);
-    CountForAchievement(AchievementType::OpenGoldenChest);
-    MissionManager::ReportEquipmentFound();
-    MissionManager::AddOpenChestMission();
-    CountForRookieEvent(RookieMissionType::OpenGoldenChest);
-}
 }  // namespace
 
-void MissionManager::ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmountToCount) {
-    CountSpending(currency, int64_t(spentAmountToCount));
+void MissionManager::ReportCurrencySpent(CurrencyType currency, uint64_t amount) {
+    CountSpending(currency, int64_t(amount));
 }
 
 void MissionManager::ReportCurrencyRefunded(CurrencyType currency, uint64_t refundedAmount) {
@@ -68,8 +56,33 @@ void MissionManager::UpdateZoneMissions() {
 void MissionManager::UpdateHeroCollectionMissions() { Save::Achievement.UpdateOwnedHeroCount(); }
 
 void MissionManager::ReportChestOpened(ChestType chestType) {
-    if (chestType == ChestType::Silver) CountSilverChest();
-    else CountGoldenChest();
+    ReportEquipmentFound();
+    if (chestType == ChestType::Silver) {
+        CountForQuest(QuestType::BuySilverChest);
+        CountForAchievement(AchievementType::OpenSilverChest);
+    } else {
+        CountForQuest(QuestType::BuyGoldenChest);
+        CountForAchievement(AchievementType::OpenGoldenChest);
+        CountForRookieEvent(RookieMissionType::OpenGoldenChest);
+        ReportGoldenChestsOpened();
+    }
+}
+
+void MissionManager::ReportGoldenChestsOpened(int count) {
+    CountForDailyQuest(DailyQuestType::OpenChest, count);
+    EventPeriods::RecordPlayerAction(PlayerAction::OpenChest, count);
+}
+
+void MissionManager::ReportBannerDraw() { EventPeriods::RecordPlayerAction(PlayerAction::OpenBanner); }
+
+void MissionManager::ReportHeroUpgraded() { CountForQuest(QuestType::UpgradeHero); }
+
+void MissionManager::ReportEquipmentUpgraded(int newLevel) {
+    CountForQuest(QuestType::UpgradeEquipment);
+    CountForDailyQuest(DailyQuestType::UpgradeEquipment);
+    CountForAchievement(AchievementType::UpgradeEquipment);
+    CountForRookieEvent(RookieMissionType::UpgradeEquipment, newLevel);
+    EventPeriods::RecordPlayerAction(PlayerAction::UpgradeEquipment);
 }
 
 void MissionManager::ReportEquipmentObtained(RarityEquipment rarity) {
@@ -83,48 +96,30 @@ void MissionManager::ReportEquipmentFused(int count) {
 }
 void MissionManager::ReportArtifactUpgraded() { CountForRookieEvent(RookieMissionType::CountArtifact); }
 
-void MissionManager::AddOpenChestMission(int openedChests) {
-    CountForDailyQuest(DailyQuestType::OpenChest, openedChests);
-    EventPeriods::RecordPlayerAction(PlayerAction::OpenChest, openedChests);
-}
-
-void MissionManager::AddMissionOpenSChest() { EventPeriods::RecordPlayerAction(PlayerAction::OpenBanner); }
-
-void MissionManager::ReportHeroUpgraded() { CountForQuest(QuestType::UpgradeHero); }
-
-void MissionManager::AddUpgradeEquipmentMission(int reachedEquipmentLevel) {
-    CountForQuest(QuestType::UpgradeEquipment);
-    CountForDailyQuest(DailyQuestType::UpgradeEquipment);
-    CountForAchievement(AchievementType::UpgradeEquipment);
-    CountForRookieEvent(RookieMissionType::UpgradeEquipment, reachedEquipmentLevel);
-    EventPeriods::RecordPlayerAction(PlayerAction::UpgradeEquipment);
-}
-
 void MissionManager::ReportRunWon() { CountForAchievement(AchievementType::Win); }
 void MissionManager::ReportRunLost() { CountForAchievement(AchievementType::Lose); }
 
-void MissionManager::AddPlayBattleMission() {
+void MissionManager::ReportBattlePlayed() {
     CountForDailyQuest(DailyQuestType::PlayBattle);
     EventPeriods::RecordPlayerAction(PlayerAction::PlayBattle);
 }
 
-void MissionManager::AddPlayPvpMission() {
+void MissionManager::ReportArenaBattlePlayed() {
     CountForDailyQuest(DailyQuestType::PlayPvp);
     EventPeriods::RecordPlayerAction(PlayerAction::PlayPvp);
 }
 
-void MissionManager::AddPlayDailyBossMission() { EventPeriods::RecordPlayerAction(PlayerAction::PlayDailyBoss); }
+void MissionManager::ReportBossHuntPlayed() { EventPeriods::RecordPlayerAction(PlayerAction::PlayDailyBoss); }
+void MissionManager::ReportTitanBattlePlayed() { EventPeriods::RecordPlayerAction(PlayerAction::PlayTitan); }
+void MissionManager::ReportTitanBattleWon() { EventPeriods::RecordPlayerAction(PlayerAction::WinTitanBattle); }
+void MissionManager::ReportTitanKilled() { EventPeriods::RecordPlayerAction(PlayerAction::KillTitan); }
+void MissionManager::ReportHeroKilledAsTitan() { EventPeriods::RecordPlayerAction(PlayerAction::KillHeroAsTitan); }
+void MissionManager::ReportBecameTitan() { EventPeriods::RecordPlayerAction(PlayerAction::BecomeTitan); }
 
-void MissionManager::StackEnemyKilled() {
+void MissionManager::ReportEnemyKilled() {
     CountForDailyQuest(DailyQuestType::DefeatEnemy);
     CountForRookieEvent(RookieMissionType::KillEnemy);
     EventPeriods::RecordPlayerAction(PlayerAction::DefeatEnemy);
 }
 
-void MissionManager::SaveDefeatEnemyMission() { Save::MarkRecordsChanged(); }
-
-void MissionManager::AddPlayTitanMission() { EventPeriods::RecordPlayerAction(PlayerAction::PlayTitan); }
-void MissionManager::AddKillTitanByPlayer() { EventPeriods::RecordPlayerAction(PlayerAction::KillTitan); }
-void MissionManager::AddKillPlayerByTitan() { EventPeriods::RecordPlayerAction(PlayerAction::KillHeroAsTitan); }
-void MissionManager::AddBecomeTitan() { EventPeriods::RecordPlayerAction(PlayerAction::BecomeTitan); }
-void MissionManager::AddReachedTitanTopOne() { EventPeriods::RecordPlayerAction(PlayerAction::WinTitanBattle); }
+void MissionManager::SaveKills() { Save::MarkRecordsChanged(); }

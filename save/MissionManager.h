@@ -2,10 +2,11 @@
 #include "content/Loot.h"
 #include "content/progression/Chest.h"
 
-// Reports player actions to all quests, achievements, events and passes.
+// Reports player actions to all quests, achievements, events and passes. Callers then save the records, together with
+// the action itself.
 namespace MissionManager {
 
-void ConsumeCurrencyMission(CurrencyType currency, uint64_t spentAmountToCount);
+void ReportCurrencySpent(CurrencyType currency, uint64_t amount);
 // Subtracts a refunded price from the spent currency of missions and achievements.
 void ReportCurrencyRefunded(CurrencyType currency, uint64_t refundedAmount);
 void ReportAdWatched();
@@ -13,15 +14,15 @@ void ReportAdWatched();
 // zones.
 void UpdateZoneMissions();
 void UpdateHeroCollectionMissions();
-// Count chest openings for missions. AddOpenChestMission() counts golden chests and banner draws, and
-// AddMissionOpenSChest() counts only a banner draw.
-void AddOpenChestMission(int openedChests = 1);
-void AddMissionOpenSChest();
+
 // Counts an opened silver or golden chest, and the piece of gear that it contained.
 void ReportChestOpened(ChestType chestType);
+// Counts golden chests for daily quests and events. A draw on the hero banner also counts as a golden chest.
+void ReportGoldenChestsOpened(int count = 1);
+void ReportBannerDraw();
 void ReportHeroUpgraded();
-// Counts an upgrade of a piece of gear. `reachedEquipmentLevel` is the level of the piece after the upgrade.
-void AddUpgradeEquipmentMission(int reachedEquipmentLevel);
+// Counts an upgrade of a piece of gear. `newLevel` is the level of the piece after the upgrade.
+void ReportEquipmentUpgraded(int newLevel);
 // Counts a new piece of gear for the rookie event if its rarity is Rare or Epic. Includes fused pieces.
 void ReportEquipmentObtained(RarityEquipment rarity);
 // Counts new pieces of gear for the achievement.
@@ -32,17 +33,32 @@ void ReportArtifactUpgraded();
 
 void ReportRunWon();
 void ReportRunLost();
-void AddPlayBattleMission();
-void AddPlayPvpMission();
-void AddPlayDailyBossMission();
-void AddPlayTitanMission();
+void ReportBattlePlayed();
+void ReportArenaBattlePlayed();
+void ReportBossHuntPlayed();
+void ReportTitanBattlePlayed();
+void ReportTitanBattleWon();
+void ReportTitanKilled();
+void ReportHeroKilledAsTitan();
+void ReportBecameTitan();
+void ReportEnemyKilled();
+// Saves the kills. Called at the end of a battle, because saving each kill would take too long.
+void SaveKills();
 
-void StackEnemyKilled();
-void SaveDefeatEnemyMission();
-
-void AddKillTitanByPlayer();
-void AddKillPlayerByTitan();
-void AddBecomeTitan();
-void AddReachedTitanTopOne();
+// Established names of these functions.
+inline void AddOpenChestMission(int count = 1) { ReportGoldenChestsOpened(count); }
+inline void AddMissionOpenSChest() { ReportBannerDraw(); }
+inline void ConsumeCurrencyMission(CurrencyType type, uint64_t amount) { ReportCurrencySpent(type, amount); }
+inline void AddUpgradeEquipmentMission(int newLevel) { ReportEquipmentUpgraded(newLevel); }
+inline void AddPlayBattleMission() { ReportBattlePlayed(); }
+inline void AddPlayPvpMission() { ReportArenaBattlePlayed(); }
+inline void AddPlayDailyBossMission() { ReportBossHuntPlayed(); }
+inline void AddPlayTitanMission() { ReportTitanBattlePlayed(); }
+inline void AddReachedTitanTopOne() { ReportTitanBattleWon(); }
+inline void AddKillTitanByPlayer() { ReportTitanKilled(); }
+inline void AddKillPlayerByTitan() { ReportHeroKilledAsTitan(); }
+inline void AddBecomeTitan() { ReportBecameTitan(); }
+inline void StackEnemyKilled() { ReportEnemyKilled(); }
+inline void SaveDefeatEnemyMission() { SaveKills(); }
 
 }  // namespace MissionManager

@@ -1,5 +1,6 @@
-// The list of all records that the game saves. Only records with a `CloudName` are part of the cloud save. All names
-// are stored, so they must never change.
+// The list of all records that the game saves. `RECORD(SkinsSave, Skin, …)` describes the variable `Save::Skin`, which
+// test scripts also call `Skin`. The storage on the device and the cloud save use their own names for it. Only records
+// with a `CloudName` are part of the cloud save. All names are stored, so they must never change.
 #include "save/RecordList.h"
 
 #include "save/RemoteConfig.h"
@@ -76,6 +77,7 @@ std::vector<StoredRecord> GetCommonRecords() {
         RECORD(TurnsSave, Turns, .StorageKey = "Turns", .CloudName = "Turns"),
     };
 }
+
 std::vector<StoredRecord> CreateRecordList() {
     std::vector<StoredRecord> records = GetCommonRecords();
     for (const EventDefinition& event : EventDefinition::GetAll()) {

@@ -57,58 +57,37 @@ bool IsEventToken(LootType type) {
     return type == Pumpkin || type == ChristmasBox || type == MedalTitan || type == MedalHeroMode;
 }
 
-std::vector<LootData> MergeCurrencies(const std::vector<LootData>& rewards) {
-    std::vector<LootData> currencies;
+// Adds up amounts of the same currency, fragment or event token. Returns currencies first, then fragments, gear and
+// event tokens. Leaves out heroes and pets, which battles do not grant.
+std::vector<LootData> MergeBattleRewards(const std::vector<LootData>& rewards) {
+    std::vector<LootData> mergedRewards;
     for (const LootData& reward : rewards)
-        if (reward.AsCurrency()) Utils::AddOrMergeReward(currencies, reward);
-    return currencies;
-}
-
-std::vector<LootData> MergeFragments(const std::vector<LootData>& rewards) {
-    std::vector<LootData> fragments;
+        if (reward.AsCurrency()) Utils::AddOrMergeReward(mergedRewards, reward);
     for (const LootData& reward : rewards)
-        if (reward.AsFragment()) Utils::AddOrMergeReward(fragments, reward);
-    return fragments;
-}
-
-std::vector<LootData> SelectEquipment(const std::vector<LootData>& rewards) {
-    std::vector<LootData> equipmentRewards;
+        if (reward.AsFragment()) Utils::AddOrMergeReward(mergedRewards, reward);
     for (const LootData& reward : rewards)
-        if (const EquipmentData* equipment = reward.AsEquipment()) equipmentRewards.emplace_back(*equipment);
-    return equipmentRewards;
-}
+        if (const EquipmentData* equipment = reward.AsEquipment()) mergedRewards.emplace_back(*equipment);
 
-std::vector<LootData> MergeEventTokens(const std::vector<LootData>& rewards) {
     std::map<LootType, int64_t> tokenCounts;
     for (const LootData& reward : rewards)
         if (IsEventToken(reward.Type)) tokenCounts[reward.Type] += reward.GetIdOrAmount();
-    std::vector<LootData> tokenRewards;
     for (auto& [token, count] : tokenCounts)
-        if (count > 0) tokenRewards.emplace_back(token, count);
-    return tokenRewards;
-}
-
-// Adds up amounts of the same currency, fragment or event token. Removes heroes and pets, which battles do not grant.
-std::vector<LootData> MergeBattleRewards(const std::vector<LootData>& rewards) {
-    std::vector<LootData> mergedRewards = MergeCurrencies(rewards);
-    AppendRewards(mergedRewards, MergeFragments(rewards));
-    AppendRewards(mergedRewards, SelectEquipment(rewards));
-    AppendRewards(mergedRewards, MergeEventTokens(rewards));
+        if (count > 0) mergedRewards.emplace_back(token, count);
     return mergedRewards;
 }
 }  // namespace
 
-std::vector<LootData> Utils::GetRunRewards(const ZoneData& run, int completedLevels) {
+std::vector<LootData> Utils::DrawRunRewards(const ZoneData& run, int completedLevels) {
     std::vector<LootData> rewards = GetLevelRewards(run, completedLevels);
     for (auto& [currency, amount] : run.Currency) rewards.emplace_back(currency, amount);
     AppendRewards(rewards, run.Equipment);
     AppendRewards(rewards, GetCollectedTokens(run));
     const bool hasWonNewHeroEvent = run.Zone == Constant::NewHeroModeZoneId && HasCompletedZone(run, completedLevels);
     if (hasWonNewHeroEvent) AppendRewards(rewards, Base::NewHeroMode[run.Difficulty].Prize);
-    return MergeLootIntoOne(rewards);
+    return DrawAndMergeRewards(rewards);
 }
 
-std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& rewards) {
+std::vector<LootData> Utils::DrawAndMergeRewards(const std::vector<LootData>& rewards) {
     constexpr EquipmentType lastFragmentSlot = EquipmentType::Ring;  // battles drop no fragments of necklaces
     std::vector<LootData> drawnRewards = RollRandomRewards(ReplaceDuplicatesWithResources(rewards), lastFragmentSlot);
     std::ranges::reverse(drawnRewards);  // the latest rewards come first

@@ -48,19 +48,22 @@ void KeepSettingAtNextFetch(const std::string& path, const std::string& text) {
 
 std::string ReadStoredText(const std::string& path) { return FormatForScript(StoredValue(path).Get()); }
 
-void SetStoredValue(ScriptWords& words) {
-    const std::string path = words.ReadNextText();
-    const std::string newText = words.ReadNextText();
+// Throws a script error if the value has another type than the stored one.
+void SetOrThrow(StoredValue& storedValue, const std::string& path, const std::string& newText) {
     const std::string previousText = ReadStoredText(path);
-    StoredValue storedValue(path);
     storedValue.Set(newText);
     const bool wasIgnored = ReadStoredText(path) == previousText && newText != previousText;
     if (wasIgnored) throw ScriptError{path + " cannot be set to " + newText};
+}
 
-    BaseDataSave& changedRecord = storedValue.Record();
-    if (&changedRecord == &Save::Hero) UnlockSelectedHeroAndPet();
-    if (&changedRecord == &Save::RemoteConfig) KeepSettingAtNextFetch(path, newText);
-    changedRecord.Save();
+void SetStoredValue(ScriptWords& words) {
+    const std::string path = words.ReadNextText();
+    const std::string newText = words.ReadNextText();
+    StoredValue storedValue(path);
+    SetOrThrow(storedValue, path, newText);
+    if (&storedValue.Record() == &Save::Hero) UnlockSelectedHeroAndPet();
+    if (&storedValue.Record() == &Save::RemoteConfig) KeepSettingAtNextFetch(path, newText);
+    storedValue.Record().Save();
 }
 const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for example: set User.Currency.Coin 5000",
                         SetStoredValue, ScriptCommand::NeedsRecords);

@@ -53,24 +53,14 @@ std::string ExpandRepetitions(const std::string& list) {
     return expandedList;
 }
 
-// Sets a field to a value from a file. If the value is invalid, keeps the previous value, sets `error` to a message and
-// returns false.
-bool SetField(const Field& field, const std::string& text, std::string& error) {
+// Sets a field to a value from a file. If the value is invalid, keeps the previous value and returns an error message.
+std::optional<std::string> SetField(const Field& field, const std::string& text) {
     const std::string name(field.Name);
-    if (text.empty()) {
-        error = name + " has no value";
-        return false;
-    }
+    if (text.empty()) return name + " has no value";
     const Value value(field.Type->IsList ? ExpandRepetitions(text) : text);
-    if (HasInvalidWeights(field, value)) {
-        error = name + " needs at least one positive weight and no negative ones";
-        return false;
-    }
-    if (!field.SetValue(value)) {
-        error = name + " is a " + field.Type->Name + ", not \"" + text + "\"";
-        return false;
-    }
-    return true;
+    if (HasInvalidWeights(field, value)) return name + " needs at least one positive weight and no negative ones";
+    if (!field.SetValue(value)) return name + " is a " + field.Type->Name + ", not \"" + text + "\"";
+    return {};
 }
 
 void LoadFile(const std::string& file, const std::map<std::string_view, Field>& fields,
@@ -82,9 +72,9 @@ void LoadFile(const std::string& file, const std::map<std::string_view, Field>& 
     }
     for (auto& [lineNumber, name, value] : *lines) {
         const auto field = fields.find(name);
-        std::string error;
-        if (field == fields.end()) errors.push_back({file, lineNumber, "unknown name " + name});
-        else if (!SetField(field->second, value, error)) errors.push_back({file, lineNumber, error});
+        const std::optional<std::string> error =
+            field == fields.end() ? "unknown name " + name : SetField(field->second, value);
+        if (error) errors.push_back({file, lineNumber, *error});
     }
 }
 

@@ -1,20 +1,11 @@
-// Limits what each client can do to the server. A connection counts as waiting while the server waits for the client
-// to send or receive data. Waiting connections have a timeout, and if they need too much memory, the greediest
-// client loses one.
+// Limits what each client can do to the server. Waiting connections have a timeout, and if they need too much memory,
+// the client that uses the most loses one.
 #include "server/Connections.h"
 
 #include <netinet/in.h>
 
 #include <algorithm>
 #include <ranges>
-
-struct Connections::Connection {
-    std::string ClientId;
-    int Socket;
-    std::chrono::steady_clock::time_point Since;
-    size_t Memory = 0;
-    bool IsWaiting = false;
-};
 
 Connections::Connections(size_t maxCount, const ServerSettings& settings)
     : maxCount(maxCount),
@@ -38,16 +29,19 @@ std::string Connections::GetClientId(const sockaddr* address) {
 }
 
 bool Connections::CanConnect(const std::string& clientId) {
-    constexpr size_t maxPerClient = 1000;
+    // A single client must not take all connections. Many players can share an address, so the limit is high.
+    const size_t maxPerClient = std::min<size_t>(maxCount / 4, 1000);
     std::lock_guard lock(mutex);
     const auto client = clients.find(clientId);
     if (client == clients.end()) return true;
-    return client->second.ConnectionCount < std::min(maxCount / 4, maxPerClient);
+    return client->second.ConnectionCount < maxPerClient;
 }
 
 Connections::Connection* Connections::AddConnection(const std::string& clientId, int socket) {
     std::lock_guard lock(mutex);
-    Connection* connection = new Connection{clientId, socket};
+    auto newConnection = std::make_unique<Connection>(Connection{.ClientId = clientId, .Socket = socket});
+    Connection* connection = newConnection.get();
+    connections[connection] = std::move(newConnection);
     clients[clientId].ConnectionCount++;
     StartTimeout(connection);
     return connection;
@@ -66,7 +60,7 @@ void Connections::MarkRequestReceived(Connection* connection) {
 bool Connections::CanSendResponse(Connection* connection) {
     std::lock_guard lock(mutex);
     const size_t lowMemoryThreshold = maxMemory / 2;
-    const size_t fairShare = maxMemory / 32;
+    const size_t fairShare = maxMemory / 32;  // so that 16 clients with large responses fit into the other half
     return memory < lowMemoryThreshold || clients[connection->ClientId].Memory < fairShare;
 }
 
@@ -74,7 +68,8 @@ bool Connections::ReserveMemoryOrDisconnect(Connection* connection, size_t bytes
     std::lock_guard lock(mutex);
     StartTimeout(connection);
     AddMemoryUsage(connection, bytes);
-    return connection->IsWaiting;
+    const bool wasDisconnected = !connection->IsWaiting;
+    return !wasDisconnected;
 }
 
 void Connections::RemoveConnection(Connection* connection) {
@@ -83,23 +78,23 @@ void Connections::RemoveConnection(Connection* connection) {
     Client& client = clients[connection->ClientId];
     client.ConnectionCount--;
     if (client.ConnectionCount == 0) clients.erase(connection->ClientId);
-    delete connection;
+    connections.erase(connection);
 }
 
 void Connections::StartTimeout(Connection* connection) {
     connection->IsWaiting = true;
-    connection->Since = std::chrono::steady_clock::now();
-    clients[connection->ClientId].WaitingForClient.push_back(connection);
+    connection->WaitingSince = std::chrono::steady_clock::now();
+    clients[connection->ClientId].WaitingConnections.push_back(connection);
     waitingCount++;
-    const size_t maxWaitingCount = maxCount / 4 * 3;
+    const size_t maxWaitingCount = maxCount / 4 * 3;  // the rest is for new connections and for complete requests
     if (waitingCount > maxWaitingCount) CloseBusiestClientConnection();
 }
 
 // Closes the oldest waiting connection of the client with the most waiting connections.
 void Connections::CloseBusiestClientConnection() {
-    auto getWaitingCount = [](const auto& entry) { return entry.second.WaitingForClient.size(); };
+    auto getWaitingCount = [](const auto& entry) { return entry.second.WaitingConnections.size(); };
     const Client& busiestClient = std::ranges::max_element(clients, {}, getWaitingCount)->second;
-    Disconnect(busiestClient.WaitingForClient.front());
+    Disconnect(busiestClient.WaitingConnections.front());
 }
 
 void Connections::AddMemoryUsage(Connection* connection, size_t bytes) {
@@ -115,14 +110,14 @@ void Connections::CloseConnectionWithMostMemory() {
     auto getClientMemory = [](const auto& entry) { return entry.second.Memory; };
     const Client& largestClient = std::ranges::max_element(clients, {}, getClientMemory)->second;
     // If several connections use the same amount of memory, close the newest, which has the least progress to lose.
-    auto newestFirst = largestClient.WaitingForClient | std::views::reverse;
+    auto newestFirst = largestClient.WaitingConnections | std::views::reverse;
     Connection* largestConnection = *std::ranges::max_element(newestFirst, {}, &Connection::Memory);
     Disconnect(largestConnection);
 }
 
 void Connections::StopTimeout(Connection* connection) {
     Client& client = clients[connection->ClientId];
-    client.WaitingForClient.remove(connection);
+    client.WaitingConnections.remove(connection);
     client.Memory -= connection->Memory;
     memory -= connection->Memory;
     connection->Memory = 0;
@@ -147,7 +142,7 @@ void Connections::DisconnectSlowClients(const std::stop_token& stopToken) {
 void Connections::DisconnectTimedOutConnections(const Client& client) {
     const auto oldestAllowedStart = std::chrono::steady_clock::now() - transferTimeout;
     std::vector<Connection*> timedOutConnections;
-    for (Connection* connection : client.WaitingForClient)
-        if (connection->Since < oldestAllowedStart) timedOutConnections.push_back(connection);
+    for (Connection* connection : client.WaitingConnections)
+        if (connection->WaitingSince < oldestAllowedStart) timedOutConnections.push_back(connection);
     for (Connection* connection : timedOutConnections) Disconnect(connection);
 }

@@ -5,6 +5,7 @@
 #include <condition_variable>
 #include <list>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -15,7 +16,17 @@
 // connection of the client that uses the most, so that slow or hostile clients cannot block others.
 class Connections {
 public:
-    struct Connection;
+    // An open connection. It exists until RemoveConnection() is called.
+    struct Connection {
+        std::string ClientId;
+        int Socket;
+        std::chrono::steady_clock::time_point WaitingSince;
+        size_t Memory = 0;
+        // Whether the server waits until the client has sent its request or received the response. Only waiting
+        // connections have a timeout and count towards the memory limit. If a waiting connection is disconnected, this
+        // becomes false.
+        bool IsWaiting = false;
+    };
 
     // Accepts at most `maxCount` connections.
     Connections(size_t maxCount, const ServerSettings& settings);
@@ -40,11 +51,13 @@ public:
 private:
     struct Client {
         size_t ConnectionCount = 0, Memory = 0;
-        // Connections that wait until the client has sent its request or received the response, oldest first.
-        std::list<Connection*> WaitingForClient;
+        std::list<Connection*> WaitingConnections;  // oldest first
     };
+    // Makes the connection wait for the client. If too many connections are waiting, disconnects one of them, which can
+    // be this one.
     void StartTimeout(Connection* connection);
     void CloseBusiestClientConnection();
+    // If this exceeds the memory limit, disconnects waiting connections, which can include this one.
     void AddMemoryUsage(Connection* connection, size_t bytes);
     void CloseConnectionWithMostMemory();
     void StopTimeout(Connection* connection);
@@ -56,6 +69,7 @@ private:
     const std::chrono::seconds transferTimeout;
     std::mutex mutex;
     std::condition_variable_any stopSignal;
+    std::map<Connection*, std::unique_ptr<Connection>> connections;
     std::map<std::string, Client> clients;
     size_t waitingCount = 0, memory = 0;
     std::jthread timeoutThread;  // declared last, so that the thread stops before the other members are destroyed

@@ -4,12 +4,23 @@
 #include "server/Keys.h"
 #include "server/ServerDatabase.h"
 
+namespace {
 // Many players can share an address, for example in a school. So an address has higher limits than an account.
+constexpr int LimitFactorForNewAccounts = 10;  // for all new accounts of an address together
+constexpr int LimitFactorForAddress = 100;     // for all accounts of an address together
+
+// Returns the ID that all repetitions of a request have in common, or an empty string if the request has none.
+std::string GetRequestId(const ApiCall& call) {
+    const std::string claim = call.GetText("Claim");
+    return claim.empty() ? "" : "claim " + Keys::HashSecret(claim);
+}
+}  // namespace
+
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
     : database(database),
       accountLimit(settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
-      newAccountLimit(10 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
-      addressLimit(100 * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
+      newAccountLimit(LimitFactorForNewAccounts * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
+      addressLimit(LimitFactorForAddress * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
 
 bool GiftCodes::AddCode(const GiftCode& gift) {
     const Value uses = gift.Uses ? Value(*gift.Uses) : Value();
@@ -54,19 +65,12 @@ void GiftCodes::RecordUseByCaller(const ApiCall& call, const std::string& code) 
 
 void GiftCodes::RecordRequest(const std::string& requestId, const std::string& code) { RecordUse(requestId, code); }
 
-namespace {
-// Returns the ID that all repetitions of a request have in common, or an empty string if the request has none.
-std::string GetRequestId(const ApiCall& call) {
-    const std::string claim = call.GetText("Claim");
-    return claim.empty() ? "" : "claim " + Keys::HashSecret(claim);
-}
-}  // namespace
-
 Value GiftCodes::RedeemCode(const ApiCall& call) {
     const std::string code = GetExistingCode(call);
     const std::string requestId = GetRequestId(call);
     const Value previousResponse = FindPreviousResponse(code, requestId);
     if (!previousResponse.IsNull()) return previousResponse;
+    // If one of the following steps throws ApiError, the server rolls back the changes of the steps before it.
     RecordUseByCaller(call, code);
     const Value gift = DeductUseAndReadGift(call, code);
     if (!requestId.empty()) RecordRequest(requestId, code);
@@ -100,10 +104,12 @@ Value GiftCodes::DeductUseAndReadGift(const ApiCall& call, const std::string& co
     return gift;
 }
 
-// Redeems the code to find out whether this is possible. Then undoes all changes.
+// Redeems the code to find out whether this is possible. Then undoes all changes. If RedeemCode() throws, the server
+// rolls back the whole call, which also ends the savepoint.
 Value GiftCodes::PreviewCode(const ApiCall& call) {
     database.Query("SAVEPOINT preview");
     Value response = RedeemCode(call);
     database.Query("ROLLBACK TO preview");
+    database.Query("RELEASE preview");
     return response;
 }

@@ -1,5 +1,6 @@
 // The arena's seasons, with the scores of all players. Computing a rank takes the same time for any number of
-// players, because the database also stores how many players have each score.
+// players, because the table `crowds` contains how many players have each score. Triggers in ServerDatabase.cpp update
+// this table when a score is added or deleted.
 #include "server/Seasons.h"
 
 #include "server/ServerDatabase.h"
@@ -9,7 +10,6 @@ constexpr int MaxEntries = 100;
 
 const char* const DeleteScoresQuery = R"(DELETE FROM scores WHERE (Season, Account) IN
     (SELECT Season, Account FROM scores WHERE Season < ? LIMIT ?))";
-// The table `crowds` contains how many players have each score.
 const char* const DeletePlayerCountsQuery = R"(DELETE FROM crowds WHERE (Season, Width, Step) IN
     (SELECT Season, Width, Step FROM crowds WHERE Season < ? LIMIT ?))";
 
@@ -104,18 +104,19 @@ bool Seasons::Leaderboard::ContainsLatestScore(const Value& playerEntry) const {
     if (!hasScore) return true;
     const Value* cachedEntry = FindEntry(*playerEntry.FindMember("Id")->AsText());
     if (cachedEntry) return GetScore(*cachedEntry) == GetScore(playerEntry);
-    const bool isScoreTooLow = Entries.size() == MaxEntries && GetScore(playerEntry) <= GetScore(Entries.back());
-    return isScoreTooLow;
+    // The player is not in the list. This is correct if the list is full and the score is too low for it.
+    return Entries.size() == MaxEntries && GetScore(playerEntry) <= GetScore(Entries.back());
 }
 
 int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
-    // The table `crowds` contains the number of players with each score (`Width` 1), and with a score in each range
-    // such as 2000 to 2999 (`Width` 1000). Count the players in all higher ranges, and the better players in the same
-    // range.
+    // Example: to count the scores above 2300, add up the players with scores from 2301 to 2999 (rows with `Width` 1),
+    // and the players in the ranges from 3000 to 3999, 4000 to 4999 and so on (rows with `Width` 1000).
+    const int64_t range = score / 1000;
+    const int64_t nextRangeStart = (range + 1) * 1000;
     const Value result = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
-        SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?2 / 1000 UNION ALL
-        SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < (?2 / 1000 + 1) * 1000))",
-                                             {seasonStart.Ticks, score});
+        SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < ?3 UNION ALL
+        SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?4))",
+                                             {seasonStart.Ticks, score, nextRangeStart, range});
     int64_t playerCount = 0;
     result.FindMember("Players")->ToInteger(playerCount);
     return playerCount;

@@ -13,6 +13,7 @@ namespace fs = std::filesystem;
 // The table with the database's ID. Backups do not contain its row, so that a restored database gets a new ID.
 const char* const ServerTable = "CREATE TABLE IF NOT EXISTS server (Mark TEXT)";
 
+// The names of tables and columns must not change, because existing databases contain them.
 const char* const Tables[] = {
     ServerTable,
     R"(CREATE TABLE IF NOT EXISTS accounts (
@@ -34,19 +35,12 @@ const char* const Tables[] = {
     R"(CREATE TABLE IF NOT EXISTS scores (
         Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
         PRIMARY KEY (Season, Account)))",
-    "CREATE INDEX IF NOT EXISTS standings ON scores (Season, Score DESC, ReachedAt, Account)",
-    // The number of players with each score, and within each range of 1,000 scores. Used to compute ranks quickly.
+    // The number of players with each score, and with a score in each range of 1,000 scores. Used to compute ranks
+    // quickly. Examples:
+    // - If `Width` is 1 and `Step` is 2300, `Players` is the number of players with the score 2300.
+    // - If `Width` is 1000 and `Step` is 2, `Players` is the number of players with a score from 2000 to 2999.
     R"(CREATE TABLE IF NOT EXISTS crowds (Season INTEGER, Width INTEGER, Step INTEGER, Players INTEGER,
         PRIMARY KEY (Season, Width, Step)) WITHOUT ROWID)",
-    R"(CREATE TRIGGER IF NOT EXISTS joins AFTER INSERT ON scores BEGIN
-        INSERT INTO crowds VALUES (new.Season, 1, new.Score, 1), (new.Season, 1000, new.Score / 1000, 1)
-            ON CONFLICT DO UPDATE SET Players = Players + 1; END)",
-    R"(CREATE TRIGGER IF NOT EXISTS leaves AFTER DELETE ON scores BEGIN
-        UPDATE crowds SET Players = Players - 1 WHERE Season = old.Season AND Width = 1 AND Step = old.Score;
-        UPDATE crowds SET Players = Players - 1 WHERE Season = old.Season AND Width = 1000 AND Step = old.Score / 1000;
-        END)",
-    R"(CREATE TRIGGER IF NOT EXISTS is_banned AFTER UPDATE OF Ban ON accounts WHEN new.Ban = 1 BEGIN
-        DELETE FROM scores WHERE Account = new.Id; END)",
     // Gift codes, which are not case-sensitive.
     R"(CREATE TABLE IF NOT EXISTS gifts (
         Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
@@ -54,15 +48,36 @@ const char* const Tables[] = {
     // are stored, because a device can create any number of accounts. `Who` can also be the ID of a request, so that
     // the server recognizes repetitions of this request.
     "CREATE TABLE IF NOT EXISTS gifted (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
-    // Indexes for all rows that belong to an account.
+};
+
+const char* const Indexes[] = {
+    "CREATE INDEX IF NOT EXISTS standings ON scores (Season, Score DESC, ReachedAt, Account)",
+    // For all rows that belong to an account.
     "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
     "CREATE INDEX IF NOT EXISTS homes_of ON homes (Account)",
     "CREATE INDEX IF NOT EXISTS scores_of ON scores (Account)",
 };
 
-void AddTables(Database& database) {
+const char* const Triggers[] = {
+    // Count each new score in the table `crowds`, and subtract each deleted score. Scores are never updated.
+    R"(CREATE TRIGGER IF NOT EXISTS joins AFTER INSERT ON scores BEGIN
+        INSERT INTO crowds VALUES (new.Season, 1, new.Score, 1), (new.Season, 1000, new.Score / 1000, 1)
+            ON CONFLICT DO UPDATE SET Players = Players + 1; END)",
+    R"(CREATE TRIGGER IF NOT EXISTS leaves AFTER DELETE ON scores BEGIN
+        UPDATE crowds SET Players = Players - 1 WHERE Season = old.Season AND Width = 1 AND Step = old.Score;
+        UPDATE crowds SET Players = Players - 1 WHERE Season = old.Season AND Width = 1000 AND Step = old.Score / 1000;
+        END)",
+    // Banned players lose their scores.
+    R"(CREATE TRIGGER IF NOT EXISTS is_banned AFTER UPDATE OF Ban ON accounts WHEN new.Ban = 1 BEGIN
+        DELETE FROM scores WHERE Account = new.Id; END)",
+};
+
+// Creates everything that the database does not contain yet.
+void CreateTables(Database& database) {
     Database::Transaction transaction(database);
     for (const char* table : Tables) database.Query(table);
+    for (const char* index : Indexes) database.Query(index);
+    for (const char* trigger : Triggers) database.Query(trigger);
     transaction.Commit();
 }
 
@@ -70,7 +85,7 @@ void PrepareDatabase(Database& database) {
     database.Query(AreDurableWritesRequired() ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
     database.Query("PRAGMA journal_mode = WAL");
     database.Query("PRAGMA foreign_keys = ON");
-    AddTables(database);
+    CreateTables(database);
 }
 
 // Creates the folder if it does not exist. Ignores errors, because opening a file in the folder then fails with a clear

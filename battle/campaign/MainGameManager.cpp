@@ -143,7 +143,7 @@ void MainGameManager::WinRun() {
 void MainGameManager::AbandonRun() {
     if (SavesRun) {
         Save::Zone.CountBattleOnce();  // the energy stays spent, even if the fight has not begun
-        Utils::CompleteZoneIfBossIsDead();
+        Utils::CompleteZoneIfWon();
     }
     EndRun();
 }

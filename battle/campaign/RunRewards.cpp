@@ -19,7 +19,7 @@ void RunRewards::GrantLootWithoutStatistics(const std::vector<LootData>& loot) {
 RunResult RunRewards::GrantRewardsForWonRun(const ZoneData& run) {
     int completedLevelCount = run.Level + 1;
     RunResult result{.Run = run,
-                     .Rewards = Utils::GetRunRewards(run, completedLevelCount),
+                     .Rewards = Utils::DrawRunRewards(run, completedLevelCount),
                      .IsFirstVictory = !Save::User.HasCompletedZone(run.Zone)};
     GrantRewards(result.Rewards);
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
@@ -28,7 +28,7 @@ RunResult RunRewards::GrantRewardsForWonRun(const ZoneData& run) {
 
 RunResult RunRewards::GrantRewardsForLostRun(const ZoneData& run) {
     RunResult result{run, {}};
-    if (run.Level > 0) result.Rewards = Utils::GetRunRewards(run, run.Level);
+    if (run.Level > 0) result.Rewards = Utils::DrawRunRewards(run, run.Level);
     GrantLootWithoutStatistics(result.Rewards);
     MissionManager::ReportRunLost();
     Save::MarkRecordsChanged();

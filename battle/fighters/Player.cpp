@@ -20,23 +20,36 @@
 namespace {
 Ref<Player> currentPlayer;
 
-// Returns a round obstacle, such as a tree, that the hero touches and walks into. Returns nullptr if there is none.
-const Collider* FindRoundObstacleAhead(Point position, Direction direction, float bodyRadius) {
+// Whether the hero walks around an obstacle: a tree, a rock or a landmark. Walls and fences stop him.
+bool CanWalkAround(const Collider& obstacle) {
+    return dynamic_cast<const Circle*>(&obstacle) || obstacle.Layer == LayerInt::Blur;
+}
+
+// Returns an obstacle that the hero touches, walks into and can walk around. Returns nullptr if there is none.
+const Collider* FindObstacleAhead(Point position, Direction direction, float bodyRadius) {
     constexpr float maxGap = .02f;
     for (const Collider* obstacle :
          Physics::FindColliders(Shape::MakeCircle(position, bodyRadius + maxGap), Obstacles)) {
-        const bool isRound = dynamic_cast<const Circle*>(obstacle);
         const bool isAhead = Dot(direction, obstacle->Owner().WorldPosition() - position) > 0;
-        if (isRound && isAhead) return obstacle;
+        if (isAhead && CanWalkAround(*obstacle)) return obstacle;
     }
     return nullptr;
 }
 
-// Returns the direction along the edge of a round obstacle, on the side to which `direction` points.
+// Returns the direction along the edge of an obstacle, on the side to which `direction` points, or else on the nearer
+// side.
 Direction GetDirectionAround(const Collider& obstacle, Point position, Direction direction) {
-    const Vec offset = position - obstacle.Owner().WorldPosition();
-    const Vec counterclockwise{-offset.Y, offset.X};
-    return Direction(Dot(direction, counterclockwise) >= 0 ? counterclockwise : -counterclockwise);
+    const Vec fromCenter = position - obstacle.Owner().WorldPosition();
+    Vec fromEdge = fromCenter;
+    if (auto* landmark = dynamic_cast<const Capsule*>(&obstacle)) {
+        const float halfStraightEdge = std::fmax(0, landmark->Size.X - landmark->Size.Y) / 2;
+        fromEdge.X -= std::clamp(fromCenter.X, -halfStraightEdge, halfStraightEdge);
+    }
+    const Vec counterclockwise{-fromEdge.Y, fromEdge.X};
+    constexpr float noticeable = .1f;  // about 6 degrees
+    float side = Dot(direction, counterclockwise) / counterclockwise.Length();
+    if (std::abs(side) < noticeable) side = Dot(direction, Vec{-fromCenter.Y, fromCenter.X});
+    return Direction(side >= 0 ? counterclockwise : -counterclockwise);
 }
 }  // namespace
 
@@ -116,9 +129,9 @@ void Player::Update() {
     On::RecognizePlayerInput.Post(isWalking);
 }
 
-// Walls and fences stop the hero. The hero walks around round obstacles, so that a tree is never in the player's way.
+// The hero walks around trees and landmarks, so that they are never in the player's way.
 void Player::WalkTowards(Direction direction) {
-    const Collider* obstacle = FindRoundObstacleAhead(Position(), direction, GetBodyRadius());
+    const Collider* obstacle = FindObstacleAhead(Position(), direction, GetBodyRadius());
     const Direction freeDirection = obstacle ? GetDirectionAround(*obstacle, Position(), direction) : direction;
     Owner().Position += freeDirection * (SpeedMove * Time::Delta());
     FaceTowards(direction.X());

@@ -13,30 +13,15 @@ struct ZoneRow {
     LevelEntity Level;
     WaveEntity Wave;
 
-    // Replaces FIELDS, which would use names such as "Zone.LimitHp" for the column "LimitHp".
-    void ForEachField(const FieldVisitor& visit) const {
-        VisitZoneFields(visit);
-        VisitLevelFields(visit);
-        VisitWaveFields(visit);
-    }
-
-private:
-    void VisitZoneFields(const FieldVisitor& visit) const {
-        static const std::vector<std::string> names{"IdZone",    "LimitHp",  "SubtractDmg",
-                                                    "LimitDrop", "RateDrop", "MaxDrop"};
-        VisitFields(visit, names, IdZone, Zone.LimitHp, Zone.SubtractDmg, Zone.LimitDrop, Zone.RateDrop, Zone.MaxDrop);
-    }
-    void VisitLevelFields(const FieldVisitor& visit) const {
-        static const std::vector<std::string> names{"IdLevel", "Map", "Mission", "Reward"};
-        VisitFields(visit, names, IdLevel, Level.Map, Level.Mission, Level.Reward);
-    }
-    void VisitWaveFields(const FieldVisitor& visit) const {
-        static const std::vector<std::string> names{"IdWave",    "IdEnemy",   "AmountSpawn",   "MaxAmount",
-                                                    "WaveTime",  "Delay",     "IntervalSpawn", "HpBounus",
-                                                    "DmgBounus", "CameraSize"};
-        VisitFields(visit, names, IdWave, Wave.IdEnemy, Wave.AmountSpawn, Wave.MaxAmount, Wave.WaveTime, Wave.Delay,
-                    Wave.IntervalSpawn, Wave.HpBounus, Wave.DmgBounus, Wave.CameraSize);
-    }
+    // The columns of the zone, of the level and of the wave.
+    FIELDS(IdZone, StoredAs("LimitHp") = Zone.LimitHp, StoredAs("SubtractDmg") = Zone.SubtractDmg,
+           StoredAs("LimitDrop") = Zone.LimitDrop, StoredAs("RateDrop") = Zone.RateDrop,
+           StoredAs("MaxDrop") = Zone.MaxDrop, IdLevel, StoredAs("Map") = Level.Map,
+           StoredAs("Mission") = Level.Mission, StoredAs("Reward") = Level.Reward, IdWave,
+           StoredAs("IdEnemy") = Wave.IdEnemy, StoredAs("AmountSpawn") = Wave.AmountSpawn,
+           StoredAs("MaxAmount") = Wave.MaxAmount, StoredAs("WaveTime") = Wave.WaveTime, StoredAs("Delay") = Wave.Delay,
+           StoredAs("IntervalSpawn") = Wave.IntervalSpawn, StoredAs("HpBounus") = Wave.HpBounus,
+           StoredAs("DmgBounus") = Wave.DmgBounus, StoredAs("CameraSize") = Wave.CameraSize)
 };
 
 // Adds the enemies of a wave to the number of kills that the mission requires.
@@ -60,8 +45,11 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     level.Wave.GetOrAdd(row.IdWave, std::move(row.Wave));
 }
 
-// Whether the text of a mission contains a number after the type, such as "KillBoss;7".
-bool HasNumber(MissionType type) { return type != MissionType::Kill && type != MissionType::Destination; }
+// Whether the text of a mission contains a duration, such as "Time;120".
+bool HasDuration(MissionType type) {
+    using enum MissionType;
+    return type == Time || type == Survive || type == Collect || type == Defense;
+}
 }  // namespace
 
 Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
@@ -71,14 +59,17 @@ int ZoneEntity::GetBossId() const { return Level[Level.size() - 1].Mission.Boss;
 bool FromText(std::string_view text, MissionEntity& result) {
     const Tokens tokens(text);
     MissionEntity mission;
-    tokens.Read(0, mission.Type);
-    int& number = mission.Type == MissionType::KillBoss ? mission.Boss : mission.Seconds;
-    if (HasNumber(mission.Type) && !tokens.Read(1, number)) return false;
+    tokens.Read(0, mission.Type);  // an unknown type becomes Kill; the content check reports it
+    const bool hasBoss = mission.Type == MissionType::KillBoss;
+    if (hasBoss && !tokens.Read(1, mission.Boss)) return false;
+    if (HasDuration(mission.Type) && !tokens.Read(1, mission.Seconds)) return false;
     result = mission;
     return true;
 }
 
 std::string ToText(const MissionEntity& mission) {
-    const int number = mission.Type == MissionType::KillBoss ? mission.Boss : mission.Seconds;
-    return GetEnumName(mission.Type) + (HasNumber(mission.Type) ? ";" + std::to_string(number) : "");
+    std::string text = GetEnumName(mission.Type);
+    if (mission.Type == MissionType::KillBoss) text += ";" + std::to_string(mission.Boss);
+    if (HasDuration(mission.Type)) text += ";" + std::to_string(mission.Seconds);
+    return text;
 }

@@ -8,6 +8,10 @@
 #include "content/Stats.h"
 
 namespace {
+// Kinds of features, as they appear in error messages.
+const std::string RewardKind = "reward", CurrencyKind = "currency", StatKind = "stat", StarKind = "star",
+                  CostKind = "Cost";
+
 // Something that the code supports and that table rows can use, such as the currency Coin or the stat Hp.
 struct Feature {
     std::string Kind, Name;
@@ -20,57 +24,35 @@ struct Feature {
 // is "Hero" or "Pet".
 // Example: the feature "Cost Buy of Hero" is in use if players can buy at least one hero with diamonds.
 Feature MakeCostFeature(const std::string& costType, const std::string& table) {
-    return {.Kind = "Cost", .Name = costType + " of " + table};
+    return {.Kind = CostKind, .Name = costType + " of " + table};
 }
 
 // Features that the code supports although no row uses them.
 const std::set<Feature> knownUnreachableFeatures = {
-    {"currency", "Stamina"},        // nothing in the game is sold for this currency
-    {"currency", "MedalTitan"},     // players get the reward of the same name instead of the currency
-    {"stat", "SpeedRotation"},      // the stat would speed up blades, which exist only in few battles
-    {"stat", "Number"},             // the stat has no effect
+    {CurrencyKind, "Stamina"},      // nothing in the game is sold for this currency
+    {CurrencyKind, "MedalTitan"},   // players get the reward of the same name instead of the currency
+    {StatKind, "SpeedRotation"},    // the stat would speed up blades, which exist only in few battles
+    {StatKind, "Number"},           // the stat has no effect
     MakeCostFeature("Buy", "Pet"),  // players buy pets for money, or get them from the login calendar
     MakeCostFeature("Shop", "Pet"),
 };
 
-// The following functions return the features that an entry of a table cell uses. `words` are the parts of the entry
-// between the semicolons. `table` is the name of the table.
-
-// Returns the features that a reward uses: the type of the reward and, for a currency, also the currency.
-// Example: "Currency;Coin;100" uses the reward type Currency and the currency Coin.
-std::vector<Feature> GetRewardFeatures(const std::vector<std::string>& words, const std::string&) {
-    const std::string& rewardType = words.front();
-    std::vector<Feature> features{{"reward", rewardType}};
-    if (rewardType == GetEnumName(LootType::Currency)) {
-        const std::string& currencyName = words.at(1);
-        features.push_back({"currency", currencyName});
-    }
-    return features;
-}
-
-std::vector<Feature> GetStatFeatures(const std::vector<std::string>& words, const std::string&) {
-    return {{"stat", words.front()}};
-}
-std::vector<Feature> GetStarFeatures(const std::vector<std::string>& words, const std::string&) {
-    return {{"star", words.front()}};
-}
-std::vector<Feature> GetCostFeatures(const std::vector<std::string>& words, const std::string& table) {
-    return {MakeCostFeature(words.front(), table)};
-}
-
-using FeatureGetter = std::vector<Feature> (*)(const std::vector<std::string>& words, const std::string& table);
-const std::map<std::string, FeatureGetter> featureGettersByColumnType = {
-    {"loot", GetRewardFeatures}, {"idle", GetRewardFeatures}, {"stat", GetStatFeatures},
-    {"stats", GetStatFeatures},  {"star", GetStarFeatures},   {"receive", GetCostFeatures},
-};
-
+// Returns the features that an entry of a table cell uses. For example, "Currency;Coin;100" in a column for rewards
+// uses the reward type Currency and the currency Coin.
 std::vector<Feature> GetEntryFeatures(const std::string& table, const std::string& columnType,
                                       const std::string& entry) {
-    const auto getter = featureGettersByColumnType.find(columnType);
     const std::vector<std::string> words = Split(entry, ';');
-    if (getter == featureGettersByColumnType.end() || words.empty()) return {};
-    const FeatureGetter getFeatures = getter->second;
-    return getFeatures(words, table);
+    if (words.empty()) return {};
+    const std::string& type = words.front();
+    if (columnType == "loot" || columnType == "idle") {
+        const bool isCurrency = type == GetEnumName(LootType::Currency);
+        if (isCurrency) return {{RewardKind, type}, {CurrencyKind, words.at(1)}};
+        return {{RewardKind, type}};
+    }
+    if (columnType == "stat" || columnType == "stats") return {{StatKind, type}};
+    if (columnType == "star") return {{StarKind, type}};
+    if (columnType == "receive") return {MakeCostFeature(type, table)};
+    return {};
 }
 
 // Whether the row is enabled. In some columns, the value 0 disables the row. For example, players cannot buy an item if
@@ -102,11 +84,11 @@ bool IsUsedByDefault(const TableSpec& table, const Schema& schema) {
 std::vector<Feature> GetAllFeatures() {
     std::vector<Feature> features;
     for (LootType type : GetEnumValues<LootType>())
-        if (CanBeReward(type)) features.push_back({"reward", GetEnumName(type)});
-    for (CurrencyType type : GetEnumValues<CurrencyType>()) features.push_back({"currency", GetEnumName(type)});
+        if (CanBeReward(type)) features.push_back({RewardKind, GetEnumName(type)});
+    for (CurrencyType type : GetEnumValues<CurrencyType>()) features.push_back({CurrencyKind, GetEnumName(type)});
     for (Stat type : GetEnumValues<Stat>())
-        if (type != Stat::None) features.push_back({"stat", GetEnumName(type)});
-    for (StarType type : GetEnumValues<StarType>()) features.push_back({"star", GetEnumName(type)});
+        if (type != Stat::None) features.push_back({StatKind, GetEnumName(type)});
+    for (StarType type : GetEnumValues<StarType>()) features.push_back({StarKind, GetEnumName(type)});
     for (const char* table : {"Hero", "Pet"})
         for (ReceiveType costType : GetEnumValues<ReceiveType>())
             features.push_back(MakeCostFeature(GetEnumName(costType), table));

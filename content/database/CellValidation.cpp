@@ -13,28 +13,26 @@
 namespace {
 using CellValidator = std::string (*)(const std::string& text);
 
+std::string GetErrorUnless(bool isValid, const std::string& expected) { return isValid ? "" : "is no " + expected; }
+
 template <class T>
-std::string ValidateValue(const std::string& text) {
-    T parsed{};
-    return ReadValue(Value(text), parsed) ? "" : "is no " + GetValueType<T>().Name;
+std::string CheckNumber(const std::string& text) {
+    T number{};
+    return GetErrorUnless(ReadValue(Value(text), number), GetValueType<T>().Name);
 }
 
-// Whether the number in the text is an ID, where -1 means any piece of equipment, hero or pet. In other texts, the
-// number is an amount.
-bool ContainsId(const std::string& text) {
-    return text.starts_with("Equipment") || text.starts_with("Hero") || text.starts_with("Pet");
-}
-// Rejects negative amounts, which would reduce the player's possessions.
-std::string ValidateAmounts(const std::string& text) {
-    const bool isNegative = text.find(";-") != text.npos || text.find(",-") != text.npos;  // as in "Currency;Coin;-5"
-    return isNegative && !ContainsId(text) ? "is negative" : "";
+// Checks that the text is a member of the enumeration.
+std::string CheckEnumMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
+    auto isText = [&](const EnumNames::EnumMember& member) { return text == FormatEnumMember(member, columnType); };
+    return GetErrorUnless(std::ranges::any_of(enumeration.Members(), isText), columnType);
 }
 
-// Whether the value is a member of its enumeration. The parser also accepts numbers that are not members. The "name" of
-// such a value is the number.
+// The following functions check texts that consist of several parts, such as "Currency;Coin;1000".
+
+// Whether the value has a name. The parser also accepts numbers instead of names, even numbers without a member.
 template <NamedEnum E>
 bool IsMember(E value) {
-    return GetEnumName(value) != std::to_string(int(value));
+    return NamesOf(value).ContainsValue(int(value));
 }
 
 // Whether all names in the text were known. Most types of cells contain at most one name, which is parsed as `Type`.
@@ -51,49 +49,56 @@ bool HasOnlyKnownNames(const LootData& loot) {
     return IsMember(loot.Type);
 }
 
-// Rejects texts that the parser accepts but misreads. A valid text stays the same when it is parsed and converted back.
+// Whether a part of the text is a negative number, as in "Pumpkin;-5". Negative amounts would reduce what the player
+// owns.
+bool HasNegativePart(const std::string& text) { return text.find(";-") != text.npos || text.find(",-") != text.npos; }
+
+// Checks that the parser understands the text completely. In this case, the text stays the same when it is parsed and
+// converted back.
 template <class T>
-std::string ValidateText(const std::string& text) {
+std::string CheckFormat(const std::string& text) {
     T parsed;
     if (!FromText(text, parsed)) return "cannot be read";
-    std::string printed = ToText(parsed);
+    const std::string printed = ToText(parsed);
     if (printed != text) return "would be read as \"" + printed + "\"";
-    return HasOnlyKnownNames(parsed) ? ValidateAmounts(text) : "has a number where a name belongs";
+    return HasOnlyKnownNames(parsed) ? "" : "has a number where a name belongs";
 }
 
-std::string GetErrorUnless(bool isValid, const std::string& expected) { return isValid ? "" : "is no " + expected; }
-
-std::string ValidateReward(const std::string& text) {
-    const bool isEmptyReward = text == "-1" || (text.ends_with(";0") && !ContainsId(text));
-    return isEmptyReward ? "is no reward" : ValidateText<LootData>(text);
+template <class T>
+std::string CheckFormatAndSign(const std::string& text) {
+    const std::string error = CheckFormat<T>(text);
+    return error.empty() && HasNegativePart(text) ? "is negative" : error;
 }
 
-// Checks that the text represents a member of the enumeration.
-std::string ValidateMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
-    auto isText = [&](const EnumNames::EnumMember& member) { return text == FormatEnumMember(member, columnType); };
-    const bool isMember = std::ranges::any_of(enumeration.Members(), isText);
-    return GetErrorUnless(isMember, columnType);
+std::string CheckReward(const std::string& text) {
+    if (text == "-1") return "is no reward";
+    LootData reward;
+    FromText(text, reward);
+    // The ID can be 0, or -1 for any hero, pet or piece of equipment.
+    const bool hasId = reward.AsEquipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
+    if (hasId) return CheckFormat<LootData>(text);
+    return text.ends_with(";0") ? "is no reward" : CheckFormatAndSign<LootData>(text);
 }
 
 const std::map<std::string, CellValidator> validators = {
-    {"int", ValidateValue<int>},
-    {"long", ValidateValue<int64_t>},
-    {"float", ValidateValue<float>},
-    {"double", ValidateValue<double>},
+    {"int", CheckNumber<int>},
+    {"long", CheckNumber<int64_t>},
+    {"float", CheckNumber<float>},
+    {"double", CheckNumber<double>},
     {"text", [](const std::string& t) { return GetErrorUnless(!t.empty(), "text"); }},
     {"flag", [](const std::string& t) { return GetErrorUnless(t == "0" || t == "1", "0 or 1"); }},
     {"yes", [](const std::string& t) { return GetErrorUnless(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
     {"date", [](const std::string& t) { return GetErrorUnless(!ConvertToIsoDate(t).empty(), "day"); }},
-    {"range", ValidateText<IntRange>},
-    {"loot", ValidateReward},
-    {"currency", ValidateText<CurrencyData>},
-    {"receive", ValidateText<ReceiveData>},
-    {"stat", ValidateText<StatData>},
-    {"stats", ValidateText<StatEntity>},
-    {"star", ValidateText<StarData>},
-    {"abilityup", ValidateText<AbilityUpData>},
-    {"mission", ValidateText<MissionEntity>},
-    {"idle", ValidateText<RewardRate>},
+    {"range", CheckFormatAndSign<IntRange>},
+    {"loot", CheckReward},
+    {"currency", CheckFormatAndSign<CurrencyData>},
+    {"receive", CheckFormatAndSign<ReceiveData>},
+    {"stat", CheckFormatAndSign<StatData>},
+    {"stats", CheckFormatAndSign<StatEntity>},
+    {"star", CheckFormatAndSign<StarData>},
+    {"abilityup", CheckFormatAndSign<AbilityUpData>},
+    {"mission", CheckFormatAndSign<MissionEntity>},
+    {"idle", CheckFormatAndSign<RewardRate>},
 };
 }  // namespace
 
@@ -102,7 +107,7 @@ std::string FindCellError(const std::string& columnType, const std::string& cell
     const auto validator = validators.find(columnType);
     if (validator != validators.end()) error = validator->second(cellText);
     else if (const EnumNames* enumeration = FindEnumeration(columnType))
-        error = ValidateMember(*enumeration, columnType, cellText);
+        error = CheckEnumMember(*enumeration, columnType, cellText);
     else return "the schema contains an unknown type: \"" + columnType + "\"";
     return error.empty() ? "" : "\"" + cellText + "\" " + error;
 }

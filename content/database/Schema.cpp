@@ -17,7 +17,7 @@ void ParseColumnType(std::string typeText, ColumnSpec& column) {
     const size_t openingBracket = typeText.find('[');
     column.IsList = openingBracket != std::string::npos;
     if (column.IsList) {
-        const size_t closingBracket = typeText.size() - 1;
+        const size_t closingBracket = typeText.find(']', openingBracket);
         column.EntryEnum = typeText.substr(openingBracket + 1, closingBracket - openingBracket - 1);
         typeText.resize(openingBracket);
     }
@@ -58,8 +58,11 @@ std::vector<std::string> ReadTableNames(const MarkupLine& line) {
 }
 }  // namespace
 
-size_t ColumnSpec::GetEntryEnumMemberCount() const { return EnumNames::Find(EntryEnum)->Members().size(); }
-bool ColumnSpec::HasRule(std::string_view ruleName) const { return FindNamed(Rules, ruleName); }
+size_t ColumnSpec::GetEntryEnumMemberCount() const {
+    const EnumNames* enumeration = EnumNames::Find(EntryEnum);
+    return enumeration ? enumeration->Members().size() : 0;
+}
+bool ColumnSpec::HasRule(std::string_view ruleName) const { return FindNamed(Rules, ruleName) != nullptr; }
 const ColumnSpec* TableSpec::FindColumn(std::string_view columnName) const { return FindNamed(Columns, columnName); }
 const TableSpec* Schema::FindTable(std::string_view tableName) const { return FindNamed(tables, tableName); }
 

@@ -50,16 +50,16 @@ void CheckChests(ConsistencyCheck& check) {
 // openings without such equipment.
 void CheckGuaranteedChest(ConsistencyCheck& check) {
     const ChestEntity* chest = Base::Chest.Find(ChestType::RoyalS);
-    if (!chest) return;
+    if (!chest) return;  // reported by the rule `has` of the column Type
     for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
         check.Expect(chest->Rarity[rarity] == 0, {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest->Type}}},
                      "must only give equipment of rarity Epic or higher");
 }
 
 void CheckHeroChest(ConsistencyCheck& check) {
-    constexpr int rowOfLastOpening = 5;  // row of the fiftieth opening
-    const HeroChestEntity* lastOpening = Base::HeroChest.Find(rowOfLastOpening);
-    if (!lastOpening) return;
+    constexpr int openingCount = 50, openingsPerRow = 10;
+    const HeroChestEntity* lastOpening = Base::HeroChest.Find(openingCount / openingsPerRow);
+    if (!lastOpening) return;  // reported by the check of the number of rows
     check.Expect(lastOpening->HeroRarity == 1,
                  {.Table = "HeroChest", .Column = "HeroRarity", .Row = {{"Id", lastOpening->Id}}},
                  "must be 1, because the last opening always gives a hero");

@@ -17,6 +17,7 @@ bool IsInCampaign(int zone, int level) {
 
 bool IsPossible(const QuestEntity& quest) {
     if (quest.Type == QuestType::PassLevel) {
+        // The target contains two numbers. For example, 3005 means level 5 of zone 3.
         const int zone = quest.Target / QuestZone;
         const int level = quest.Target % QuestZone;
         return IsInCampaign(zone, level);

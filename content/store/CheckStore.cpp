@@ -87,6 +87,7 @@ struct Advertisement {
 // Example: an offer with a discount of 50 percent must be advertised as "X2".
 void CheckAdvertisement(ConsistencyCheck& check, const Advertisement& advertisement, const std::string& table,
                         const ErrorLocation::Cell& offerRow) {
+    // The schema limits discounts to 99 percent.
     const long expectedMultiple = std::lround(100. / (100 - advertisement.DiscountPercent));
     check.Expect(
         advertisement.ValueMultiple == expectedMultiple, {.Table = table, .Column = "XValue", .Row = {offerRow}},
@@ -120,6 +121,7 @@ void CheckMemberships(ConsistencyCheck& check) {
 
 void CheckIdleRewards(ConsistencyCheck& check) {
     for (const IdleRewardEntity& zone : Base::IdleReward) {
+        // Does not contain rewards whose amount is still below 1, so players would never receive them.
         const std::vector<LootData> fullRewards = zone.GetAccumulatedRewards(float(zone.MaxTime));
         check.Expect(fullRewards.size() == zone.Rewards.size(),
                      {.Table = "IdleReward", .Column = "Reward1h", .Row = {{"ZoneID", zone.ZoneID}}},

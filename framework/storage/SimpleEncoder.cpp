@@ -12,8 +12,10 @@
 #include "engine/device/Task.h"
 
 namespace {
-constexpr size_t Block = 32;  // size in bytes of a block, the salt, the initialization vector and the key
-constexpr int Iterations = 1000;
+// These values and the cipher must not change, because the game could not read existing records otherwise. The
+// encryption only makes it harder for players to edit their records. It does not protect secrets.
+constexpr size_t BlockSize = 32, KeySize = 32, SaltSize = 32, InitializationVectorSize = 32;  // in bytes
+constexpr int KeyDerivationRounds = 1000;
 
 // Returns the cipher. Opens it only once, because the library loads it from a file.
 MCRYPT Rijndael() {
@@ -25,17 +27,18 @@ MCRYPT Rijndael() {
 
 // Derives the key with the nettle library, because OpenSSL allocates memory in each round.
 std::string DeriveKey(const std::string& password, const std::string& salt) {
-    std::string key(Block, '\0');
-    pbkdf2_hmac_sha1(password.size(), reinterpret_cast<const uint8_t*>(password.data()), Iterations, salt.size(),
-                     reinterpret_cast<const uint8_t*>(salt.data()), Block, reinterpret_cast<uint8_t*>(key.data()));
+    std::string key(KeySize, '\0');
+    pbkdf2_hmac_sha1(password.size(), reinterpret_cast<const uint8_t*>(password.data()), KeyDerivationRounds,
+                     salt.size(), reinterpret_cast<const uint8_t*>(salt.data()), KeySize,
+                     reinterpret_cast<uint8_t*>(key.data()));
     return key;
 }
 
 // The Rijndael cipher with 32-byte blocks in CBC mode. The text's length must be a multiple of the block size.
 class Cipher {
 public:
-    Cipher(std::string key, std::string vector) {
-        if (mcrypt_generic_init(module, key.data(), Block, vector.data()) < 0)
+    Cipher(std::string key, std::string initializationVector) {
+        if (mcrypt_generic_init(module, key.data(), KeySize, initializationVector.data()) < 0)
             throw std::runtime_error("the records' cipher refuses its key");
     }
     ~Cipher() { mcrypt_generic_deinit(module); }
@@ -52,21 +55,21 @@ struct SaltedKey {
 };
 
 SaltedKey CreateSaltedKey(const std::string& password) {
-    std::string salt = GenerateSecureRandomBytes(Block);
+    std::string salt = GenerateSecureRandomBytes(SaltSize);
     return {salt, DeriveKey(password, salt)};
 }
 
-std::string EncryptToBase64(const std::string& text, const SaltedKey& key, const std::string& vector) {
-    size_t padding = Block - text.size() % Block;
+std::string EncryptToBase64(const std::string& text, const SaltedKey& key, const std::string& initializationVector) {
+    const size_t padding = BlockSize - text.size() % BlockSize;
     std::string data = text + std::string(padding, char(padding));
-    Cipher(key.Key, vector).Encrypt(data);
-    return ToBase64(key.Salt + vector + data);
+    Cipher(key.Key, initializationVector).Encrypt(data);
+    return ToBase64(key.Salt + initializationVector + data);
 }
 // Checks and removes the padding, whose bytes all contain its length.
 void RemovePadding(std::string& text) {
     const size_t paddingLength = uint8_t(text.back());
-    const bool isValid =
-        paddingLength >= 1 && paddingLength <= Block && text.ends_with(std::string(paddingLength, char(paddingLength)));
+    const bool isValid = paddingLength >= 1 && paddingLength <= BlockSize &&
+                         text.ends_with(std::string(paddingLength, char(paddingLength)));
     if (!isValid) throw std::runtime_error("the stored text was changed or has another password");
     text.resize(text.size() - paddingLength);
 }
@@ -107,7 +110,7 @@ void SimpleEncoder::GenerateSpareKeysInBackground() {
 std::string SimpleEncoder::Encode(const std::string& text) {
     const SaltedKey key = keys->TakeKey(password);
     GenerateSpareKeysInBackground();
-    return EncryptToBase64(text, key, GenerateSecureRandomBytes(Block));
+    return EncryptToBase64(text, key, GenerateSecureRandomBytes(InitializationVectorSize));
 }
 
 std::string SimpleEncoder::Encode(const std::string& text, const std::string& salt,
@@ -116,12 +119,12 @@ std::string SimpleEncoder::Encode(const std::string& text, const std::string& sa
 }
 
 std::string SimpleEncoder::Decode(const std::string& encodedText) {
-    constexpr size_t saltSize = Block, vectorSize = Block, textStart = saltSize + vectorSize;
+    constexpr size_t textStart = SaltSize + InitializationVectorSize;
     const std::string bytes = FromBase64(encodedText).value_or("");
-    const bool isComplete = bytes.size() > textStart && bytes.size() % Block == 0;
+    const bool isComplete = bytes.size() > textStart && bytes.size() % BlockSize == 0;
     if (!isComplete) throw std::runtime_error("the stored text is truncated or not encrypted");
-    const std::string salt = bytes.substr(0, saltSize);
-    const std::string initializationVector = bytes.substr(saltSize, vectorSize);
+    const std::string salt = bytes.substr(0, SaltSize);
+    const std::string initializationVector = bytes.substr(SaltSize, InitializationVectorSize);
     std::string text = bytes.substr(textStart);
     Cipher(DeriveKey(password, salt), initializationVector).Decrypt(text);
     RemovePadding(text);

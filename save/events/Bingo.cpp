@@ -1,10 +1,8 @@
-// The player's bingo card and its rewards, followed by the definition of the bingo event.
+// The player's bingo card and its milestones: rewards for certain numbers of draws. BingoDraw.cpp draws the numbers.
 #include "save/events/Bingo.h"
 
 #include "framework/Draws.h"
-#include "framework/Events.h"
 #include "save/Loot.h"
-#include "save/events/DefineEvent.h"
 #include "save/player/User.h"
 
 BingoSave Save::Bingo;
@@ -28,30 +26,19 @@ void BingoSave::Reset() {
     StackSave(minSaveInterval);
 }
 
-// Creates a new card if the player has drawn any number. Otherwise, keeps the card.
-void BingoSave::ReplaceUsedCard() {
+void BingoSave::ResetValue() {
     const bool isCardUsed = std::ranges::any_of(BingoItems, &BingoItemSave::IsDrawn);
     if (isCardUsed) BingoItems.clear();
     InitializeBingoData();
-}
-
-void BingoSave::ResetValue() {
-    ReplaceUsedCard();
     NumberMilestone = 0;
     ResetEntries(Milestones);
-    rowClaimed.clear();
     columnClaimed.clear();
-    IsClaimedUpRightToDownLeftDiagonal = false;
+    rowClaimed.clear();
     IsClaimedUpLeftToDownRightDiagonal = false;
+    IsClaimedUpRightToDownLeftDiagonal = false;
 }
 
 void BingoSave::InitializeBingoData() {
-    RemoveInvalidCells();
-    AddMissingCells();
-}
-
-// Removes all cells whose number is out of range or already on the card.
-void BingoSave::RemoveInvalidCells() {
     std::vector<BingoItemSave> validCells;
     for (const BingoItemSave& cell : BingoItems) {
         const bool isInRange = cell.Id >= 1 && cell.Id <= MaxNumberValue;
@@ -59,9 +46,7 @@ void BingoSave::RemoveInvalidCells() {
         if (isInRange && !isDuplicate) validCells.push_back(cell);
     }
     BingoItems = validCells;
-}
 
-void BingoSave::AddMissingCells() {
     std::vector<int> missingNumbers;
     for (int number = 1; number <= MaxNumberValue; number++)
         if (!GetBingo(number)) missingNumbers.push_back(number);
@@ -71,30 +56,25 @@ void BingoSave::AddMissingCells() {
 
 std::vector<int> BingoSave::GetRemainingCellIndices() const {
     std::vector<int> undrawnCells;
-    for (int cellIndex = 0; cellIndex < int(BingoItems.size()); cellIndex++) {
+    for (int cellIndex = 0; cellIndex < int(BingoItems.size()); cellIndex++)
         if (!BingoItems[cellIndex].IsDrawn()) undrawnCells.push_back(cellIndex);
-    }
     return undrawnCells;
 }
 
-bool BingoSave::HaveRewardNeedToClaim() const {
-    return !std::ranges::all_of(Milestones, &BingoMilestoneRewardSave::IsClaimed);
-}
-
-void BingoSave::GetBingoItem(int numberToMark) {
-    if (BingoItemSave* cell = GetBingo(numberToMark)) {
-        cell->ISClaimed = true;
-        cell->Maked = numberToMark;
-    }
-    Save::MarkRecordsChanged();
-}
-
-void BingoSave::PlusMilestone(int drawsToAdd) {
+void BingoSave::PayForDraws(int drawCount) {
     uint64_t& tickets = Save::User.Currency[CurrencyType::BingoTicket];
-    NumberMilestone += drawsToAdd;
-    tickets -= std::min(tickets, uint64_t(drawsToAdd));
+    NumberMilestone += drawCount;
+    tickets -= std::min(tickets, uint64_t(drawCount));
     On::ChangeCurrency.Post(CurrencyType::BingoTicket);
     On::PlusMilestone.Post();
+}
+
+void BingoSave::MarkAsDrawn(int number) {
+    if (BingoItemSave* cell = GetBingo(number)) {
+        cell->ISClaimed = true;
+        cell->Maked = number;
+    }
+    Save::MarkRecordsChanged();
 }
 
 void BingoSave::ADDRowClaimed(int rowIndex) {
@@ -140,43 +120,12 @@ void BingoSave::GrantUnclaimedMilestoneRewards() {
     Utils::GrantUnclaimedRewards(rewards);
 }
 
+// Adapts the card, milestones, missions and packages to the current tables.
 void BingoSave::Fix() {
-    Save::MissionBingoSave.GetDataBingoMission();
-    Save::PackageBingoSave.GetDataPizzaPackage();
+    Save::MissionBingoSave.AddMissingMissions();
+    Save::PackageBingoSave.AddMissingPackages();
     InitializeBingoData();
     std::erase_if(Milestones,
                   [](const BingoMilestoneRewardSave& milestone) { return !FindMilestoneRow(milestone.Id); });
     AddMissingEntries(Milestones, Base::BingoMilestoneRewardTable);
-}
-
-namespace {
-void RecordPackagePurchase(int packageId) {
-    Save::PackageBingoSave.BuyPackage(packageId);
-    PostPackageBought(packageId);
-}
-
-void GrantReachedRewards() {
-    GrantMissionRewards(Save::MissionBingoSave, Base::BingoMissionTable);
-    Save::Bingo.GrantUnclaimedMilestoneRewards();
-}
-}  // namespace
-
-EventDefinition DefineBingo() {
-    return {.Id = GameEvent::Bingo,
-            .Announcement = {{.Start = {.Name = "time_start_bingo_event", .Default = "2023-09-20 00:00"},
-                              .End = {.Name = "time_end_bingo_event", .Default = "2023-10-25 06:00"}}},
-            .ActionCounters = CreateCommonActionCounters(Save::MissionBingoSave, &MissionBingoSave::StackMission),
-            .Token = LootData(CurrencyData{.Type = CurrencyType::BingoTicket}),
-            .AddToken = [](int tickets) { Save::User.Currency[CurrencyType::BingoTicket] += tickets; },
-            .GetTokenCount = [] { return int(Save::User.Currency[CurrencyType::BingoTicket]); },
-            .Packages = {.Rows = &Base::BingoPackageTable,
-                         .Source = "Bingo Package",
-                         .RecordPurchase = RecordPackagePurchase},
-            .PeriodRecords = {RECORD(BingoSave, Bingo, .StorageKey = "Bingo", .CloudName = "Bingo"),
-                              RECORD(MissionBingoSave, MissionBingoSave, .StorageKey = "BingoMission",
-                                     .CloudName = "BingoMission"),
-                              RECORD(PackageBingoSave, PackageBingoSave, .StorageKey = "PackageBingo",
-                                     .CloudName = "PackageBingo")},
-            .GrantReachedRewards = GrantReachedRewards,
-            .ResetPeriodData = [] { Save::Bingo.Reset(); }};
 }

@@ -16,15 +16,15 @@ struct BingoMilestoneRewardSave {
 
 // A cell of the bingo card.
 struct BingoItemSave {
-    int Id = 0;      // number in the cell, from 1 to 25
-    int Maked = -1;  // equal to `Id` if the number was drawn, otherwise -1
-    bool ISClaimed = false;
+    int Id = 0;              // number in the cell, from 1 to 25
+    int Maked = -1;          // equal to `Id` if the number was drawn, otherwise -1
+    bool ISClaimed = false;  // whether the number was drawn
     FIELDS(Id, Maked, ISClaimed)
 
     bool IsDrawn() const { return ISClaimed; }
 };
 
-// The bingo card, its completed lines, and the rewards for reaching a certain number of draws. Each draw costs a
+// The bingo card, its completed lines, and the rewards (milestones) for certain numbers of draws. Each draw costs a
 // ticket.
 class BingoSave : public BaseDataSave {
 public:
@@ -32,9 +32,10 @@ public:
 
     int NumberMilestone = 0;  // number of draws
     std::vector<BingoMilestoneRewardSave> Milestones;
-    // Completed lines. These members call a column of the card a row, and a row a column.
+    std::vector<BingoItemSave> BingoItems;  // the cells, column by column
+    // Indices of the lines whose rewards were granted. These members call a column of the card a row, and a row a
+    // column.
     std::vector<int> columnClaimed, rowClaimed;
-    std::vector<BingoItemSave> BingoItems;
     bool IsClaimedUpRightToDownLeftDiagonal = false;
     bool IsClaimedUpLeftToDownRightDiagonal = false;
     FIELDS(NumberMilestone, Milestones, columnClaimed, rowClaimed, BingoItems, IsClaimedUpRightToDownLeftDiagonal,
@@ -44,35 +45,38 @@ public:
     void Reset();
     // Resets the card, completed lines, milestones and the number of draws.
     void ResetValue();
-    // Adds all missing numbers from 1 to 25 to the card in random order. Removes invalid and duplicate numbers first.
+    // Makes sure that the card contains each number from 1 to 25 once. Adds missing numbers in random order.
     void InitializeBingoData();
+    BingoItemSave* GetBingo(int cellNumber) { return FindEntry(BingoItems, cellNumber); }
     // Returns the indices of all cells that have not been drawn.
     std::vector<int> GetRemainingCellIndices() const;
     bool HasDrawnAllNumbers() const { return NumberMilestone >= MaxNumberValue; }
-    // Whether any milestone is unclaimed. Includes milestones that the player has not reached yet.
-    bool HaveRewardNeedToClaim() const;
-    BingoItemSave* GetBingo(int cellNumber) { return FindEntry(BingoItems, cellNumber); }
-    void GetBingoItem(int numberToMark);
-    // Adds to the number of draws, and deducts a ticket for each draw.
-    void PlusMilestone(int drawsToAdd = 1);
+
+    // Counts draws, and deducts a ticket for each of them.
+    void PayForDraws(int drawCount = 1);
+    void PlusMilestone(int drawCount = 1) { PayForDraws(drawCount); }
+    void MarkAsDrawn(int number);
+    void GetBingoItem(int number) { MarkAsDrawn(number); }
+
+    // These functions also call a column of the card a row, and a row a column.
     bool CheckClaimedRow(int rowIndex) const { return Contains(rowClaimed, rowIndex); }
     bool CheckClaimedColumn(int columnIndex) const { return Contains(columnClaimed, columnIndex); }
     void ADDRowClaimed(int rowIndex);
     void ADDColumnClaimed(int columnIndex);
     void ClaimUpLeftToDownRightDiagonal();
     void ClaimUpRightToDownLeftDiagonal();
+
     BingoMilestoneRewardSave* GetMilestone(int milestoneId) { return FindEntry(Milestones, milestoneId); }
+    // Whether any milestone is unclaimed. Includes milestones that the player has not reached yet.
+    bool HaveRewardNeedToClaim() const {
+        return !std::ranges::all_of(Milestones, &BingoMilestoneRewardSave::IsClaimed);
+    }
     // Marks a milestone as claimed, grants its rewards and returns them. Returns an empty list if the milestone was
     // already claimed or does not exist.
     std::vector<LootData> ClaimMilestone(int milestoneId);
     // Grants the rewards of all milestones that the player has reached but not claimed.
     void GrantUnclaimedMilestoneRewards();
     void Fix() override;
-
-private:
-    void ReplaceUsedCard();
-    void RemoveInvalidCells();
-    void AddMissingCells();
 };
 
 class MissionBingoSave : public EventMissionsSave<BingoMissionType, Base::BingoMissionTable, On::CompleteMissionBingo> {

@@ -17,10 +17,13 @@ public:
 
     void SubtractStamina();
     void PlusStamina();
+    // Counts defeated bosses and updates the reached step of the pass.
     void AddBossKilled(int killedBossCount);
-    // Updates the reached step of the pass. `bossesPerPassStep` is the number of bosses per step.
-    void CheckCanGet(int bossesPerPassStep) { CanGet = GetCurrentPass(NumberBossKilled, bossesPerPassStep); }
-    static int GetCurrentPass(int killedBossCount, int bossesPerPassStep);
+    // Updates the reached step of the pass. Each step requires `bossesPerStep` defeated bosses.
+    void CheckCanGet(int bossesPerStep) { CanGet = GetCurrentPass(NumberBossKilled, bossesPerStep); }
+    static int GetCurrentPass(int killedBossCount, int bossesPerStep) {
+        return GetReachedStep(killedBossCount, bossesPerStep, Base::DailyBossPass.size());
+    }
     void NextDay() override;
     void Fix() override;
 };

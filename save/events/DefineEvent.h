@@ -3,8 +3,8 @@
 #include "save/Loot.h"
 #include "save/events/EventPeriods.h"
 
-// Each event is defined in the file of its main record, and both battle passes in BattlePasses.cpp. The storage keys
-// and cloud names of records must never change, even if they do not match the name of the event.
+// The folder `definitions` has a file for each event. The storage keys and cloud names of records must never change,
+// even if they do not match the name of the event.
 EventDefinition DefineBattleFood();
 EventDefinition DefineChristmas();
 EventDefinition DefineHalloween();

@@ -20,7 +20,7 @@ int EventDefinition::CountTokens(const std::vector<LootData>& rewards) const {
 }
 
 void EventDefinition::RemoveTokens(std::vector<LootData>& rewards) const {
-    std::erase_if(rewards, [this](const LootData& reward) { return CountTokens({reward}) > 0; });
+    std::erase_if(rewards, [this](const LootData& reward) { return IsToken(reward); });
 }
 
 int EventDefinition::RemoveAndCountTokens() const {
@@ -50,7 +50,6 @@ void EventDefinition::RestorePeriodRecords(const Value::List& serializedRecords)
 }
 
 void EventDefinition::RepairPeriodRecords() const {
-    // The first record also adapts the missions and packages that the event stores in other records.
     if (!PeriodRecords.empty()) PeriodRecords.front().Record.Fix();
 }
 

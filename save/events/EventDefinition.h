@@ -76,7 +76,9 @@ struct EventDefinition {
     // Grants unclaimed rewards of daily missions. Called before the daily reset.
     std::function<void()> GrantUnclaimedMissionRewards = [] {};
 
-    std::vector<StoredRecord> PeriodRecords;  // records that belong to a single event period
+    // Records that belong to a single event period. Never change their order, because archived periods store their
+    // contents as a list. The Fix() function of the first record must also adapt the others to the current tables.
+    std::vector<StoredRecord> PeriodRecords;
     // Parts of other records that also belong to a single event period.
     std::vector<RecordPart> PeriodDataInOtherRecords;
     std::vector<StoredRecord> PersistentRecords;  // records that are kept from one event period to the next

@@ -8,7 +8,9 @@
 template <GameEvent Event, NamedEnum Kind, auto& Missions>
 class EventPass : public BaseDataSave {
 public:
-    int CanGet = -1;  // index of the last reached step of the pass; -1 = none
+    // Indices of steps of the pass; -1 = none. `CanGet` is the last step that the player has reached. `ReceivedFree`
+    // and `ReceivedPremium` are the last steps whose rewards the player has claimed.
+    int CanGet = -1;
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
     // `Progress` and `Level` are the state of the progress bar when the player last saw it.
@@ -32,10 +34,16 @@ public:
     }
 
 protected:
-    // Returns the index of the last reached step, or -1 if none is reached. `countPerStep` is the count that each step
-    // requires.
-    static int GetReachedStep(int collectedCount, int countPerStep, int stepCount) {
-        return countPerStep > 0 ? std::min(collectedCount / countPerStep, stepCount) - 1 : -1;
+    // Returns the last step that the player has reached. Each of the `stepCount` steps requires another `tokensPerStep`
+    // tokens.
+    static int GetReachedStep(int collectedTokens, int tokensPerStep, int stepCount) {
+        return tokensPerStep > 0 ? std::min(collectedTokens / tokensPerStep, stepCount) - 1 : -1;
+    }
+    // Sets `CanGet` to the result of GetReachedStep(). Returns the number of new steps.
+    int UpdateReachedStep(int collectedTokens, int tokensPerStep, int stepCount) {
+        const int previousStep = CanGet;
+        CanGet = GetReachedStep(collectedTokens, tokensPerStep, stepCount);
+        return std::max(CanGet - previousStep, 0);
     }
     DailyMissions<Kind> GetDailyMissions() { return {Missions, Mission, State}; }
     // Resets the daily missions and the daily free package, which has the ID 0.

@@ -58,7 +58,7 @@ extern TurnsSave Turns;
 // archived. If the period is extended later, the record is restored. Old archives are deleted.
 namespace EventPeriods {
 
-// Returns the player's data in all periods of an event.
+// Returns the player's data in all periods of an event. Creates an empty entry if there is none.
 EventPeriodRecords& GetRecords(GameEvent event);
 // Creates the records for each event that has none. This is the case for new events, and for all events in saved games
 // of the first versions. Resets the data of such an event if the player has not played since its current period began.

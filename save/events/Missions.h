@@ -92,8 +92,9 @@ public:
         Completed.Post();
         Save::MarkRecordsChanged();
     }
-    // Adds new missions from the table. Used by all events, despite its name.
-    void GetDataBingoMission() { AddMissingEntries(Missions, Rows); }
+    // Adds missions that are new in the table.
+    void AddMissingMissions() { AddMissingEntries(Missions, Rows); }
+    void GetDataBingoMission() { AddMissingMissions(); }
     MissionSave<Kind>* GetMission(int missionId) { return FindEntry(Missions, missionId); }
     void ClaimMission(int missionId) {
         IncrementClaimCount(Missions, missionId);
@@ -113,8 +114,9 @@ public:
     std::vector<PackageSave> Packages;
     FIELDS(Packages)
 
-    // Adds new packages from the table. Used by all events, despite its name.
-    void GetDataPizzaPackage() { AddMissingEntries(Packages, Rows); }
+    // Adds packages that are new in the table.
+    void AddMissingPackages() { AddMissingEntries(Packages, Rows); }
+    void GetDataPizzaPackage() { AddMissingPackages(); }
     PackageSave* GetPackage(int packageId) { return FindEntry(Packages, packageId); }
     void BuyPackage(int packageId) {
         if (IncrementClaimCount(Packages, packageId)) Bought.Post();

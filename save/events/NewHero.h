@@ -16,23 +16,37 @@ struct NewHeroModeMissionAchievementEntity {
     FIELDS(Target, Claimed)
 };
 
+// The player's progress in a mission.
 class NewHeroModeMissionEntitySave {
 public:
     NewHeroModeMissionType Type = NewHeroModeMissionType::PlayTitan;
     int64_t Progress = 0;
-    std::vector<NewHeroModeMissionAchievementEntity> List;
+    std::vector<NewHeroModeMissionAchievementEntity> List;  // the targets, in rising order
     FIELDS(Type, Progress, List)
 
     // Returns the number of claimed targets. Targets are claimed in order.
     int GetClaimedRewardCount() const;
+    // Whether the player has reached the target but not claimed it yet.
+    bool CanClaim(const NewHeroModeMissionAchievementEntity& target) const {
+        return !target.Claimed && target.Target <= Progress;
+    }
     // Claims the first target that the player has reached but not claimed yet.
     void ClaimAchievement();
 };
 
+// All missions of the event.
 class NewHeroModeMissionSave {
 public:
     std::map<NewHeroModeMissionType, NewHeroModeMissionEntitySave> Dictionary;
     FIELDS(Dictionary)
+
+    // Adds to the progress of a mission. `progressToAdd` is negative for a refund.
+    void AddProgress(NewHeroModeMissionType missionType, int64_t progressToAdd);
+    // Marks all reached targets as claimed. Returns the rewards of all targets that were unclaimed before.
+    std::vector<LootData> ClaimReachedTargets();
+    // Adds missing missions. Also updates the targets of all missions, because the table can have changed.
+    void Fix();
+    void Reset();
 };
 
 // How often a package or an item of the medal shop was bought.
@@ -61,10 +75,9 @@ public:
     NewHeroModeShopSave Shop;          // items that cost medals
     FIELDS(Medal, Mission, Exchange, Shop)
 
+    // Claims the first unclaimed target of a mission that the player has reached.
     void ClaimMissionAchievement(NewHeroModeMissionType missionType);
-    // Marks all reached targets as claimed. Returns the rewards of all targets that were unclaimed before.
-    std::vector<LootData> ClaimReachedMissionTargets();
-    // Counts a purchase. Returns false if the item is sold out or does not exist.
+    // Count a purchase. Return false if the item is sold out or does not exist.
     bool BuyExchangeItem(int itemId);
     bool BuyShopItem(int itemId);
     NewHeroModeShopEntitySave* GetExchangeItem(int itemId);
@@ -78,14 +91,17 @@ class NewHeroModeSave : public BaseDataSave {
 public:
     NewHeroModeEntitySave heroModeSave;
     DateTime EndTime;
-    int Energy = Constant::MaxHeart;
+    int Energy = Constant::MaxHeart;  // remaining attempts today
     bool NewHeroEnable = true;
     bool IsTriedFirstTimeInDay = false;
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
 
     // Adds medals, or deducts them if the value is negative.
     void IncreaseMedal(int medalsToAdd) { heroModeSave.Medal += medalsToAdd; }
-    void AddMission(NewHeroModeMissionType missionType, int64_t progressToAdd);
+    // Adds to the progress of a mission.
+    void AddMission(NewHeroModeMissionType missionType, int64_t progressToAdd) {
+        heroModeSave.Mission.AddProgress(missionType, progressToAdd);
+    }
     void SubtractEnergy();
     void PlustEnergy();
     void Reset();

@@ -7,17 +7,19 @@
 
 EVENT(ChangeHeartPizza, 223)
 EVENT(OnChangePizza, 228)
-EVENT(CompleteMissionPizza, 232)
+EVENT(CompleteMissionPizza, 232)  // a mission has made progress
 
 // The player's progress in the pizza event, which is called "battle food" in stored data.
 class BattleFoodSave : public BaseDataSave {
 public:
-    int Heart = Constant::MaxHeart;
-    int Pizza = 0;           // pizzas collected in this event period, which determine the step of the pass
-    int NewPizzaAmount = 0;  // pizzas left to spend
+    int Heart = Constant::MaxHeart;  // remaining attempts today
+    int Pizza = 0;                   // pizzas collected in this event period, which determine the step of the pass
+    int NewPizzaAmount = 0;          // pizzas left to spend
+    // Indices of steps of the pass; -1 = none. `CanGet` is the last step that the player has reached. `ReceivedFree`
+    // and `ReceivedPremium` are the last steps whose rewards the player has claimed.
     int ReceivedFree = -1;
     int ReceivedPremium = -1;
-    int CanGet = -1;  // index of the last reached step of the pass; -1 = none
+    int CanGet = -1;
     // `Level` and `Progress` are the state of the progress bar when the player last saw it.
     int Level = 0;
     float Progress = 0;
@@ -28,8 +30,10 @@ public:
     FIELDS(Heart, Pizza, NewPizzaAmount, ReceivedFree, ReceivedPremium, CanGet, Level, Progress, Missions, Packages,
            Exchanges, EndTime)
 
+    // Adds progress to all missions of this type.
     void StackMission(PizzaMissionType missionType, int progressToAdd = 1);
     void IncreasePizza(int pizzasToAdd);
+    // Deducts unspent pizzas.
     void SubtractPizza(int count);
     // Deducts an attempt and counts it for the missions.
     void SubtractHeart();
@@ -39,14 +43,12 @@ public:
     void ClaimMission(int missionId) { IncrementClaimCount(Missions, missionId); }
     void ClaimExchangeItem(int exchangedItemId) { IncrementClaimCount(Exchanges, exchangedItemId); }
     void BuyPackage(int packageId) { IncrementClaimCount(Packages, packageId); }
+    // Updates the reached step of the pass.
     void CheckCanGet() { CanGet = FindLastReachedStep(Base::MissionBattleFood, Pizza); }
     // Resets the record for a new event period.
     void Reset();
     void NextDay() override { Heart = Constant::MaxHeart; }
     void Fix() override;
-
-private:
-    void ResetPass();
 };
 
 // Daily limit for additional tickets of the pizza event.

@@ -61,11 +61,8 @@ void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
     Star = rankAndStar.Star;
 }
 
-// `NewRank` and `NewStar` store the highest rank and star, despite their names. The amounts store by how much the
-// latest promotion has increased them.
 void TournamentSave::RecordNewHighestRank() {
-    const RankStarPair highestRankAndStar{NewRank, NewStar};
-    const bool isPromotion = GetRankAndStar() > highestRankAndStar;
+    const bool isPromotion = GetRankAndStar() > RankStarPair{NewRank, NewStar};
     if (!isPromotion) return;
     if (Rank > NewRank) NewRankAmount = Rank - NewRank;
     if (Star > NewStar) NewStarAmount = Star - NewStar;

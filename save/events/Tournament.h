@@ -9,12 +9,10 @@ public:
     int Rank = 0;              // 0 = not ranked yet
     int Star = 0;
     int Point = 0;
-    int NewRank = 0;  // the highest rank that the player has reached
-    int NewStar = 0;
-    // Ranks gained since the last announcement. The menu shows them and resets the value to 0.
-    int NewRankAmount = 0;
-    int NewStarAmount = 0;
-    bool RecalculateRankOldUser = false;
+    int NewRank = 0, NewStar = 0;  // the best rank of the season, and the star that the player had in it
+    // How many ranks and stars the last promotion has added. The menu announces it and resets both to 0.
+    int NewRankAmount = 0, NewStarAmount = 0;
+    bool RecalculateRankOldUser = false;  // whether the player has ever received a first rank; not used
     FIELDS(Battles, Rank, Star, Point, NewRank, NewStar, NewRankAmount, NewStarAmount, RecalculateRankOldUser)
 
     bool IsNoRank() const { return Rank < 1; }
@@ -45,7 +43,7 @@ private:
     void SetRankAndStar(RankStarPair rankAndStar);
     // Updates the rank after the number of points has changed.
     void SetPointsAndUpdateRank(int newPoints);
-    // Announces the current rank and star if they are the highest so far.
+    // If the current rank and star are the best so far, stores them and lets the menu announce them.
     void RecordNewHighestRank();
 };
 

@@ -1,31 +1,25 @@
-// The wheel of fortune with its prizes and their chances, followed by the definition of this event.
+// The wheel of fortune: its prizes and their chances. Each prize has a weight, which determines how likely it is. Some
+// weights grow with each spin that wins none of these prizes.
 #include "save/events/Wheel.h"
 
 #include "framework/Draws.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
-#include "save/events/DefineEvent.h"
 
 WheelOfFortuneSave Save::WheelOfFortuneSave;
 WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
 WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
-void WheelOfFortuneItemSave::CountSpinWithoutWin(const WheelOfFortuneEntity& tableRow) {
-    TimeNoSpinned++;
-    const bool shouldWeightGrow = TimeNoSpinned >= tableRow.BonusAfter;
-    if (shouldWeightGrow) ResetBonusChange(Change + tableRow.BonusChange);
-}
+namespace {
+bool HasGrowingWeight(const WheelOfFortuneEntity& tableRow) { return tableRow.BonusChange != 0; }
 
-void WheelOfFortuneItemSave::UpdateWeightAndLimit(const WheelOfFortuneEntity& tableRow) {
-    auto applyTableChange = [](int& currentValue, int& previousTableValue, int tableValue) {
-        const bool wasTableReadBefore = previousTableValue >= 0;
-        if (wasTableReadBefore) currentValue = std::max(currentValue + tableValue - previousTableValue, 0);
-        previousTableValue = tableValue;
-    };
-    applyTableChange(Change, FirstChange, tableRow.Change);
-    applyTableChange(Limit, FullLimit, tableRow.Limit);
+// Returns a weight or a limit for a changed table. Keeps how much the player's value differs from the previous table.
+int AdaptToTable(int currentValue, int previousTableValue, int tableValue) {
+    const bool wasTableReadBefore = previousTableValue >= 0;
+    return wasTableReadBefore ? std::max(currentValue + tableValue - previousTableValue, 0) : currentValue;
 }
+}  // namespace
 
 void WheelOfFortuneSave::ResetEvent() {
     WheelTime = 0;
@@ -40,18 +34,6 @@ void WheelOfFortuneSave::ResetEvent() {
 void WheelOfFortuneSave::PlusCoinWheel(int coinsToAdd) {
     CoinWheelOfFortune += coinsToAdd;
     On::OnChangeCoinFortune.Post();
-}
-
-void WheelOfFortuneSave::SubtractCoin(int wonPrizeId) {
-    const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(wonPrizeId);
-    const bool isLimited = prize && prize->Limit > 0;
-    if (isLimited) Dictionary[wonPrizeId].Limit--;
-    WheelTime++;
-    PlusCoinWheel(-1);
-}
-
-void WheelOfFortuneSave::ResetChangeItem(int wonPrizeId) {
-    Dictionary[wonPrizeId].ResetBonusChange(Base::WheelOfFortuneTable[wonPrizeId].Change);
 }
 
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
@@ -81,12 +63,6 @@ std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
     return MathHelper::RandomWeightedIndex(weights);
 }
 
-void WheelOfFortuneSave::UpdatePrizeWeights(int wonPrizeId) {
-    const bool hasGrowingWeight = Base::WheelOfFortuneTable[wonPrizeId].BonusChange != 0;
-    if (hasGrowingWeight) ResetChangeItem(wonPrizeId);
-    else PlusChangeOfItem();
-}
-
 void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
     UpdatePrizeWeights(wonPrizeId);
     if (wonPrizeId == RewardSpecialID) WheelTime = 0;
@@ -94,11 +70,31 @@ void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
     Save::MarkRecordsChanged();
 }
 
+void WheelOfFortuneSave::UpdatePrizeWeights(int wonPrizeId) {
+    if (HasGrowingWeight(Base::WheelOfFortuneTable[wonPrizeId])) ResetChangeItem(wonPrizeId);
+    else PlusChangeOfItem();
+}
+
+void WheelOfFortuneSave::ResetChangeItem(int wonPrizeId) {
+    Dictionary[wonPrizeId].ResetBonusChange(Base::WheelOfFortuneTable[wonPrizeId].Change);
+}
+
 void WheelOfFortuneSave::PlusChangeOfItem() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
-        const bool hasGrowingWeight = tableRow.BonusChange != 0;
-        if (hasGrowingWeight) Dictionary[tableRow.Id].CountSpinWithoutWin(tableRow);
+        if (!HasGrowingWeight(tableRow)) continue;
+        WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
+        prize.TimeNoSpinned++;
+        const bool shouldWeightGrow = prize.TimeNoSpinned >= tableRow.BonusAfter;
+        if (shouldWeightGrow) prize.ResetBonusChange(prize.Change + tableRow.BonusChange);
     }
+}
+
+void WheelOfFortuneSave::SubtractCoin(int wonPrizeId) {
+    const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(wonPrizeId);
+    const bool isLimited = prize && prize->Limit > 0;
+    if (isLimited) Dictionary[wonPrizeId].Limit--;
+    WheelTime++;
+    PlusCoinWheel(-1);
 }
 
 bool WheelOfFortuneSave::CanRefillPrizes() const {
@@ -118,49 +114,22 @@ void WheelOfFortuneSave::AddMissingPrizes() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
         const WheelOfFortuneItemSave newPrize{.Change = tableRow.Change,
                                               .Limit = tableRow.Limit,
-                                              .FirstChange = tableRow.Change,
-                                              .FullLimit = tableRow.Limit};
+                                              .TableWeight = tableRow.Change,
+                                              .TableLimit = tableRow.Limit};
         Dictionary.try_emplace(tableRow.Id, newPrize);
     }
 }
 
+// Adapts prizes, missions and packages to the current tables.
 void WheelOfFortuneSave::Fix() {
     AddMissingPrizes();
-    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].UpdateWeightAndLimit(row);
-    Save::WheelOfFortuneMissionSave.GetDataBingoMission();
-    Save::WheelOfFortunePackageSave.GetDataPizzaPackage();
-}
-
-namespace {
-void RecordPackagePurchase(int packageId) {
-    Save::WheelOfFortunePackageSave.BuyPackage(packageId);
-    PostPackageBought(packageId);
-    On::OnChangeCoinFortune.Post();
-}
-}  // namespace
-
-EventDefinition DefineWheel() {
-    return {
-        .Id = GameEvent::Wheel,
-        .Announcement = {{.Start = {.Name = "time_start_wheel_event", .Default = "2023-09-20 00:00"},
-                          .End = {.Name = "time_end_wheel_event", .Default = "2023-10-25 06:00"}}},
-        .ActionCounters =
-            CreateCommonActionCounters(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
-        .Token = LootData(WheelOfFortuneCoin),
-        .AddToken = [](int coins) { Save::WheelOfFortuneSave.PlusCoinWheel(coins); },
-        .GetTokenCount = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
-        .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
-                     .Source = "Wheel Package",
-                     .RecordPurchase = RecordPackagePurchase},
-        .PeriodRecords = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, .StorageKey = "WheelOfFortuneEvent",
-                                 .CloudName = "WheelOfFortune"),
-                          RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave,
-                                 .StorageKey = "WheelOfFortuneMission", .CloudName = "WheelOfFortuneMission"),
-                          RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, .StorageKey = "PackageWheel",
-                                 .CloudName = "WheelOfFortunePackage")},
-        .PersistentRecords = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
-                                     .StorageKey = "BonusCoinWheel", .CloudName = "WheelOfFortuneBonusCoinCollection")},
-        .GrantReachedRewards =
-            [] { GrantMissionRewards(Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable); },
-        .ResetPeriodData = [] { Save::WheelOfFortuneSave.ResetEvent(); }};
+    for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
+        WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
+        prize.Change = AdaptToTable(prize.Change, prize.TableWeight, tableRow.Change);
+        prize.Limit = AdaptToTable(prize.Limit, prize.TableLimit, tableRow.Limit);
+        prize.TableWeight = tableRow.Change;
+        prize.TableLimit = tableRow.Limit;
+    }
+    Save::WheelOfFortuneMissionSave.AddMissingMissions();
+    Save::WheelOfFortunePackageSave.AddMissingPackages();
 }

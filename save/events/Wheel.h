@@ -7,36 +7,30 @@ EVENT(OnChangeCoinFortune, 245)
 EVENT(CompleteMissionWheel, 246)
 EVENT(OnBuyWheelPackageSuccesfull, 248)
 
-// A place on the wheel. The weight of some prizes grows until they are won.
+// A prize on the wheel. The weight of some prizes grows until they are won.
 struct WheelOfFortuneItemSave {
-    int TimeNoSpinned = 0;  // spins since the weight was last changed
-    int Change = 0;         // current weight of the prize, despite its name
+    int TimeNoSpinned = 0;  // spins since the weight last changed
+    int Change = 0;         // weight of the prize, despite its name
     int Limit = 0;          // how many times the prize can still be won; unused for unlimited prizes
     // Weight and limit from the table when it was last read; -1 = never.
-    int FirstChange = -1;
-    int FullLimit = -1;
-    FIELDS(TimeNoSpinned, Change, Limit, FirstChange, FullLimit)
+    int TableWeight = -1;
+    int TableLimit = -1;
+    FIELDS(TimeNoSpinned, Change, Limit, StoredAs("FirstChange") = TableWeight, StoredAs("FullLimit") = TableLimit)
 
     void ResetBonusChange(int newWeight) {
         TimeNoSpinned = 0;
         Change = newWeight;
     }
     void ResetLimit(int winLimit) { Limit = winLimit; }
-    // Counts a spin that has not won this prize. After a certain number of such spins, increases the weight of the
-    // prize. `tableRow` describes the prize.
-    void CountSpinWithoutWin(const WheelOfFortuneEntity& tableRow);
-    // Adapts the weight and the limit to a changed table. Keeps how much the weight has grown since the last win, and
-    // how often the prize was won.
-    void UpdateWeightAndLimit(const WheelOfFortuneEntity& tableRow);
 };
 
 // The wheel of fortune and the coins that the player needs to spin it.
 class WheelOfFortuneSave : public BaseDataSave {
 public:
-    static constexpr int RewardSpecialID = 0;           // place of the grand prize
+    static constexpr int RewardSpecialID = 0;           // ID of the grand prize
     static constexpr int AmountTimeWillBeSpecial = 90;  // number of spins after which the grand prize is guaranteed
 
-    std::map<int, WheelOfFortuneItemSave> Dictionary;
+    std::map<int, WheelOfFortuneItemSave> Dictionary;  // the prizes by ID, which is also the place on the wheel
     int CoinWheelOfFortune = 0;
     int ResetLimitTime = 0;  // total number of refills
     int WheelTime = 0;       // spins since the grand prize was last won, including the winning spin
@@ -44,7 +38,8 @@ public:
 
     void ResetEvent();
     void PlusCoinWheel(int coinsToAdd);
-    // Deducts a coin for a spin. If the prize at `wonPrizeId` is limited, reduces its remaining number of wins.
+    // Deducts a coin for a spin, and counts the spin. If the prize at `wonPrizeId` is limited, also reduces its
+    // remaining number of wins.
     void SubtractCoin(int wonPrizeId);
     // Whether the grand prize can still be won.
     bool IsHasTimeLimitSpecialReward() const;
@@ -54,7 +49,7 @@ public:
     // nullopt if no prize can be won.
     std::optional<int> GetIndexReward() const;
     // Updates the growing weights after a spin. If the prize at `wonPrizeId` has a growing weight, resets this weight.
-    // Otherwise, counts a spin without a win for all growing weights.
+    // Otherwise, all growing weights come closer to their next increase.
     void UpdatePrizeWeights(int wonPrizeId);
     // Updates weights, limits and coins after a spin. The caller grants the prize.
     void ApplySpinResult(int wonPrizeId);
@@ -70,7 +65,7 @@ private:
     // Returns the current weight of a prize, or 0 if it cannot be won.
     int GetPrizeWeight(int prizeId) const;
     void ResetChangeItem(int wonPrizeId);
-    // Counts a miss for all prizes with a growing weight. Called if a spin has won none of them.
+    // Called if a spin has won none of the prizes with a growing weight.
     void PlusChangeOfItem();
     void AddMissingPrizes();
 };

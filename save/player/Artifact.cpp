@@ -15,15 +15,16 @@ ArtifactSave Save::Artifact;
 namespace {
 constexpr int NoArtifact = -1;
 
-RarityEquipment DrawArtifactRarity() {
-    const std::vector<float>& rarityWeights = Tuning().ListRateRollArtifact;
-    return RarityEquipment(MathExtension::RandomIndexRate(rarityWeights, GetPurchaseRandomStream()));
+// Returns the price at this index, or the last price if the list is shorter.
+template <class Price>
+Price GetPrice(const std::vector<Price>& prices, int index) {
+    return prices[std::min(size_t(index), prices.size() - 1)];
 }
 }  // namespace
 
 int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(LevelArtifactDic, artifactId); }
 
-bool ArtifactSave::CheckUpLevel(int artifactId) const {
+bool ArtifactSave::CanUpgrade(int artifactId) const {
     const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
     if (!tableRow) return false;
     // In variant A of the tables, heroes gain no experience in battles. They use special items instead.
@@ -33,23 +34,17 @@ bool ArtifactSave::CheckUpLevel(int artifactId) const {
 }
 
 void ArtifactSave::LevelUp(int artifactId) {
-    if (CheckUpLevel(artifactId)) LevelArtifactDic[artifactId]++;
+    if (CanUpgrade(artifactId)) LevelArtifactDic[artifactId]++;
 }
 
-CurrencyData ArtifactSave::GetRollPriceInCoins() const {
-    const auto& prices = Tuning().CostCoinArtifact;
-    const size_t priceIndex = std::min(size_t(CountCost), prices.size() - 1);
-    return prices[priceIndex];
-}
+CurrencyData ArtifactSave::GetRollPriceInCoins() const { return GetPrice(Tuning().CostCoinArtifact, CountCost); }
 
 CurrencyData ArtifactSave::GetRollPriceInRunes() const {
-    const auto& prices = Tuning().CostRuneArtifact;
-    const size_t priceIndex = std::min(size_t(CountCost), prices.size() - 1);
-    return {.Type = CurrencyType::Rune, .Value = uint64_t(prices[priceIndex])};
+    return {.Type = CurrencyType::Rune, .Value = uint64_t(GetPrice(Tuning().CostRuneArtifact, CountCost))};
 }
 
 bool ArtifactSave::CanUpgradeAnyArtifact() const {
-    return std::ranges::any_of(Base::Artifact, [this](const ArtifactEntity& row) { return CheckUpLevel(row.Id); });
+    return std::ranges::any_of(Base::Artifact, [this](const ArtifactEntity& row) { return CanUpgrade(row.Id); });
 }
 
 bool ArtifactSave::CanRollArtifact() const {
@@ -65,33 +60,25 @@ std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipm
     std::vector<int> artifactIds;
     for (const ArtifactEntity& artifact : Base::Artifact) {
         const bool hasRarity = !rarity || artifact.Rarity == *rarity;
-        if (hasRarity && CheckUpLevel(artifact.Id)) artifactIds.push_back(artifact.Id);
+        if (hasRarity && CanUpgrade(artifact.Id)) artifactIds.push_back(artifact.Id);
     }
     return artifactIds;
 }
 
-int ArtifactSave::PickRandomArtifactId() const {
-    const RarityEquipment drawnRarity = DrawArtifactRarity();
+int ArtifactSave::UpgradeRandomArtifactAndGetId() {
+    RandomStream& random = GetPurchaseRandomStream();
+    const auto drawnRarity = RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, random));
     const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
-    const RarityEquipment preferredRarity = isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity;
-    std::vector<int> candidates = GetUpgradableArtifacts(preferredRarity);
+    std::vector<int> candidates = GetUpgradableArtifacts(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
     if (candidates.empty()) candidates = GetUpgradableArtifacts(drawnRarity);
     if (candidates.empty()) candidates = GetUpgradableArtifacts();
-    return candidates.empty() ? NoArtifact : MathExtension::Random(candidates, GetPurchaseRandomStream());
-}
+    if (candidates.empty()) return NoArtifact;
 
-void ArtifactSave::IncreasePrice() {
-    const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
-    CountCost = std::min(CountCost + 1, lastPriceIndex);
-}
-
-int ArtifactSave::UpgradeRandomArtifactAndGetId() {
-    const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
-    const int chosenArtifact = PickRandomArtifactId();
-    if (chosenArtifact == NoArtifact) return NoArtifact;
+    const int chosenArtifact = MathExtension::Random(candidates, random);
     LevelUp(chosenArtifact);
     CountRoll = isEpicGuaranteed ? 0 : CountRoll + 1;
-    IncreasePrice();
+    const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
+    CountCost = std::min(CountCost + 1, lastPriceIndex);
     MissionManager::ReportArtifactUpgraded();
     Save::MarkRecordsChanged();
     return chosenArtifact;

@@ -5,14 +5,16 @@
 // The levels of the player's artifacts, and the number of rolls.
 class ArtifactSave : public BaseDataSave {
 public:
-    int CountRoll = 0;
-    int CountCost = 0;  // index of the current price in the price lists
-    std::map<int, int> LevelArtifactDic;
+    int CountRoll = 0;                    // rolls since the last guaranteed epic artifact
+    int CountCost = 0;                    // index of the next roll's price in the price lists
+    std::map<int, int> LevelArtifactDic;  // levels by artifact
     FIELDS(CountRoll, CountCost, LevelArtifactDic)
 
     // Returns the level of an artifact, or 0 if the player does not have it yet.
     int GetLevel(int artifactId) const;
-    bool CheckUpLevel(int artifactId) const;
+    // Whether the artifact is below its maximum level and useful in this version of the game.
+    bool CanUpgrade(int artifactId) const;
+    bool CheckUpLevel(int artifactId) const { return CanUpgrade(artifactId); }
     // Raises the level of an artifact by one, up to its maximum.
     void LevelUp(int artifactId);
     // Return the price of the next roll, which increases with each roll up to a maximum.
@@ -29,10 +31,8 @@ public:
     void Fix() override;
 
 private:
-    void IncreasePrice();
-    // Returns the artifacts below their maximum level, optionally only those of one rarity.
+    // Returns the artifacts that can be upgraded, optionally only those of one rarity.
     std::vector<int> GetUpgradableArtifacts(std::optional<RarityEquipment> rarity = {}) const;
-    int PickRandomArtifactId() const;
 };
 
 namespace Save {

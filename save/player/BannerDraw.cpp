@@ -1,4 +1,5 @@
-// Draws on the hero banner. After a certain number of draws, an epic piece or a hero is guaranteed.
+// Draws on the hero banner. After a certain number of draws, an epic piece or a hero is guaranteed. All random numbers
+// come from the stream for purchases, because the player pays for the draws.
 #include "save/player/BannerDraw.h"
 
 #include "framework/Draws.h"
@@ -32,19 +33,17 @@ CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
 }
 
 std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
-    MissionManager::AddOpenChestMission(drawCount);  // a draw also counts as an opened chest
+    MissionManager::ReportGoldenChestsOpened(drawCount);  // a draw also counts as an opened chest
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> rewards;
-    for (int i = 0; i < drawCount; i++) rewards.push_back(batch.DrawAndGrantReward());
+    for (int i = 0; i < drawCount; i++) {
+        LootData reward = Utils::ReplaceDuplicateWithResource(batch.DrawReward());
+        Grant(reward);
+        rewards.push_back(reward);
+        MissionManager::ReportBannerDraw();
+    }
     Save::MarkRecordsChanged();
     return rewards;
-}
-
-LootData BannerDraw::DrawAndGrantReward() {
-    LootData reward = Utils::ReplaceDuplicateWithResource(DrawReward());
-    Grant(reward);
-    MissionManager::AddMissionOpenSChest();
-    return reward;
 }
 
 int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
@@ -63,22 +62,21 @@ int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const S
 
 LootData BannerDraw::DrawReward() {
     counters.Open();
-    const LootData drawnReward = GetItemOpenChest();
-    const bool isBannerHero = drawnReward == LootData(LootType::Hero, counters.idHero);
+    const LootData reward = GetItemOpenChest();
+    const bool isBannerHero = reward == LootData(LootType::Hero, counters.idHero);
     if (isBannerHero) counters.SetSpecialCount(0);
-    StartNewRoundIfDue();
-    return drawnReward;
-}
-
-void BannerDraw::StartNewRoundIfDue() {
-    if (counters.GachaNumber < Tuning().GachaHero_MaxOneDay) return;  // the draws of a round, despite its name
-    counters.ResetGachaNumber();
-    counters.ResetGachaStock();
+    const bool isRoundComplete = counters.GachaNumber >= Tuning().GachaHero_MaxOneDay;
+    if (isRoundComplete) {
+        counters.ResetGachaNumber();
+        counters.ResetGachaStock();
+    }
+    return reward;
 }
 
 // Guaranteed results take precedence over random ones.
 LootData BannerDraw::GetItemOpenChest() {
-    if (counters.CountSpecial >= banner.MaxSpecialSuper) return CreateHeroReward(counters.idHero);
+    const bool isHeroGuaranteed = counters.CountSpecial >= banner.MaxSpecialSuper;
+    if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
     const bool isEpicGuaranteed = counters.Count >= MaxDrawsUntilEpic;
     if (!isEpicGuaranteed && RollForRandomHero()) return CreateHeroReward(PickRandomHeroId());
     const RarityEquipment drawnRarity = PickRandomRarity();
@@ -90,12 +88,6 @@ bool BannerDraw::RollForRandomHero() const {
     return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !ClaimHero;
 }
 
-LootData BannerDraw::CreateHeroReward(int heroId) {
-    ClaimHero = true;
-    counters.IncreaseGachaStock();
-    return {LootType::Hero, heroId};
-}
-
 int BannerDraw::PickRandomHeroId() const {
     const bool isBannerHero = MathExtension::RollChance(banner.SHeroRate, GetPurchaseRandomStream());
     if (isBannerHero) return counters.idHero;
@@ -104,14 +96,31 @@ int BannerDraw::PickRandomHeroId() const {
     return MathExtension::Random(otherHeroes, GetPurchaseRandomStream());
 }
 
+LootData BannerDraw::CreateHeroReward(int heroId) {
+    ClaimHero = true;
+    counters.IncreaseGachaStock();
+    return {LootType::Hero, heroId};
+}
+
+// Draws a rarity by the weights of the banner. An epic or better rarity has to be confirmed by a second roll, whose
+// chance grows with each failure. If this roll fails, the rarity is drawn again without Epic. Better rarities stay
+// possible, but need a confirmation again.
+RarityEquipment BannerDraw::PickRandomRarity() {
+    std::vector<float> weights = banner.Rarity.GetValues();
+    auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
+    while (rarity >= RarityEquipment::Epic) {
+        const bool isConfirmed = RollGrowingChance(Base::RandomCollection, counters.LastCountRandomOpen);
+        if (isConfirmed) return rarity;
+        weights[size_t(RarityEquipment::Epic)] = 0;
+        rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
+    }
+    return rarity;
+}
+
 LootData BannerDraw::GetEquipmentData(RarityEquipment rarity) {
     const bool isEpic = rarity >= RarityEquipment::Epic;
     if (isEpic) counters.SetCount(0);
-    const bool isOnlyOnBanner = isEpic && RollGrowingChance(Base::RandomSCollection, counters.LastCountRandomSOpen);
-    return PickRandomEquipment(rarity, isOnlyOnBanner);
-}
-
-LootData BannerDraw::PickRandomEquipment(RarityEquipment rarity, bool isBannerExclusive) const {
+    const bool isBannerExclusive = isEpic && RollGrowingChance(Base::RandomSCollection, counters.LastCountRandomSOpen);
     const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(GetPurchaseRandomStream()));
     const auto filter = isBannerExclusive ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
     const auto candidates = Base::GetEquipmentForSlot(slot, filter);
@@ -119,23 +128,4 @@ LootData BannerDraw::PickRandomEquipment(RarityEquipment rarity, bool isBannerEx
     EquipmentDataSuper equipment{{.Id = chosenItem->Id, .Rarity = rarity}};
     equipment.IsSuper = isBannerExclusive;
     return equipment;
-}
-
-// Randomly decides whether the player keeps a drawn epic piece. The chance grows with each failed roll.
-bool BannerDraw::RollEpicConfirmation() {
-    return RollGrowingChance(Base::RandomCollection, /*failedRolls=*/counters.LastCountRandomOpen);
-}
-
-// Draws a rarity by the weights of the banner. An epic or better rarity has to be confirmed by a second roll. If this
-// roll fails, the rarity is drawn again without Epic. Better rarities stay possible, but need a confirmation again.
-RarityEquipment BannerDraw::PickRandomRarity() {
-    std::vector<float> weights = banner.Rarity.GetValues();
-    auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
-    while (rarity >= RarityEquipment::Epic) {
-        const bool isConfirmed = RollEpicConfirmation();
-        if (isConfirmed) return rarity;
-        weights[size_t(RarityEquipment::Epic)] = 0;
-        rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
-    }
-    return rarity;
 }

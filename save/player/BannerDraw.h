@@ -24,19 +24,14 @@ public:
     LootData DrawReward();
 
 private:
-    LootData DrawAndGrantReward();
     LootData GetItemOpenChest();
-    // Starts a new round of draws if the current one is complete. A round limits the number of heroes drawn by chance.
-    void StartNewRoundIfDue();
-    LootData CreateHeroReward(int heroId);
     // Randomly decides whether this draw grants a hero although no hero is guaranteed.
     bool RollForRandomHero() const;
     int PickRandomHeroId() const;
+    LootData CreateHeroReward(int heroId);
+    RarityEquipment PickRandomRarity();
     // Draws a piece of gear with this rarity. An epic piece can be one that only the banner contains.
     LootData GetEquipmentData(RarityEquipment rarity);
-    LootData PickRandomEquipment(RarityEquipment rarity, bool isBannerExclusive) const;
-    bool RollEpicConfirmation();
-    RarityEquipment PickRandomRarity();
 
     const SBannerEntity& banner;
     SBannerSave& counters;

@@ -1,4 +1,4 @@
-// How often the player has drawn on the banner of each hero.
+// How often the player has drawn on the banner of each hero. The banner shows one hero at a time, and heroes return.
 #include "save/player/Banners.h"
 
 #include "content/battle/Hero.h"
@@ -13,8 +13,8 @@ bool FromValue(const Value& value, SBannerSave& result) {
     result.ForEachField([&](const Field& field) {
         if (const Value* member = value.FindMember(field.Name)) field.SetValue(*member);
     });
-    const bool isOldFormat = !value.FindMember("Draws");  // stored by a version without the counter `Draws`
-    if (isOldFormat) result.Draws = result.GachaNumber;
+    const bool isOldFormat = !value.FindMember("Draws");  // the first versions did not store `DrawsInPeriod`
+    if (isOldFormat) result.DrawsInPeriod = result.GachaNumber;
     return value.AsMap() || value.IsNull();
 }
 
@@ -30,7 +30,7 @@ namespace {
 // until the end of the new-hero event, because the last mission of this event grants the hero with the most draws.
 void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
     std::erase_if(banners, [](const SBannerSave& banner) {
-        return UnbiasedTime::HasPassedOnTrustedClock(banner.LastOpenTime) && banner.Draws == 0;
+        return UnbiasedTime::HasPassedOnTrustedClock(banner.LastOpenTime) && banner.DrawsInPeriod == 0;
     });
 }
 }  // namespace
@@ -51,41 +51,34 @@ void SBannersSave::SwitchToHero(int heroId) {
     Banner.idHero = heroId;
 }
 
-SBannerSave& SBannersSave::GetSBanner(int heroId) {
+void SBannersSave::UpdateBanner(int heroId) {
     SwitchToHero(heroId);
-    const DateTime previousEnd = Banner.LastOpenTime;
     // If false, the remote configuration has only moved the end of the current period.
-    const bool isNewPeriod = previousEnd <= Save::RemoteConfig.GetBannerPeriodStart();
-    if (isNewPeriod && UnbiasedTime::HasPassedOnTrustedClock(previousEnd)) Banner.SetCount(0);
+    const bool isNewPeriod = Banner.LastOpenTime <= Save::RemoteConfig.GetBannerPeriodStart();
+    if (isNewPeriod && UnbiasedTime::HasPassedOnTrustedClock(Banner.LastOpenTime)) Banner.SetCount(0);
     Banner.SetLastOpenTime();
-    return Banner;
-}
-
-bool SBannerSave::WasOpenAfter(DateTime time) const {
-    const bool wasEverOpen = Type != ChestType::None;
-    const DateTime bannerEnd = LastOpenTime;
-    return wasEverOpen && bannerEnd > time;
 }
 
 std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) const {
     std::vector<SBannerSave> allBanners = Others;
     allBanners.push_back(Banner);
-    const SBannerSave* mostDrawnBanner = nullptr;
+    const SBannerSave* mostUsedBanner = nullptr;
     for (const SBannerSave& banner : allBanners) {
+        const bool wasSeenInPeriod = banner.Type != ChestType::None && banner.LastOpenTime > periodStart;
         const bool isHeroKnown = Base::Hero.Find(banner.idHero) != nullptr;
-        if (!isHeroKnown || !banner.WasOpenAfter(periodStart)) continue;
-        if (!mostDrawnBanner || banner.Draws > mostDrawnBanner->Draws) mostDrawnBanner = &banner;
+        if (!wasSeenInPeriod || !isHeroKnown) continue;
+        if (!mostUsedBanner || banner.DrawsInPeriod > mostUsedBanner->DrawsInPeriod) mostUsedBanner = &banner;
     }
-    return mostDrawnBanner ? std::optional(mostDrawnBanner->idHero) : std::nullopt;
+    return mostUsedBanner ? std::optional(mostUsedBanner->idHero) : std::nullopt;
 }
 
 void SBannersSave::ResetDrawCounts() {
-    Banner.Draws = 0;
-    for (SBannerSave& other : Others) other.Draws = 0;
+    Banner.DrawsInPeriod = 0;
+    for (SBannerSave& other : Others) other.DrawsInPeriod = 0;
 }
 
-// Calls GetSBanner() to update the counters for a new period, even if the player does not open the banner.
+// Updates the banner for a new period, even if the player does not open it.
 void SBannersSave::Fix() {
     const bool isCurrentBanner = Banner.Type != ChestType::None && Banner.idHero == Save::RemoteConfig.HeroBannerS();
-    if (isCurrentBanner) GetSBanner(Banner.idHero);
+    if (isCurrentBanner) UpdateBanner(Banner.idHero);
 }

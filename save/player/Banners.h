@@ -3,7 +3,9 @@
 
 #include "save/player/Chests.h"
 
-// The player's draws on the banner of a hero, and the counters for guaranteed results.
+// The player's draws on the banner of a hero. Most counters make a rare result more likely or guarantee it. In this
+// class, `Type` is None until the player first sees the banner, `LastOpenTime` is the end of the hero's time on the
+// banner, `Count` is the number of draws since the last epic piece, and `CountAds` is not used.
 class SBannerSave : public ChestSave {
 public:
     int idHero = 0;
@@ -15,21 +17,21 @@ public:
     // the chance that the next epic piece is such a special piece.
     int LastCountRandomSOpen = 0;
     int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
-    int GachaStock = 0;    // number of heroes drawn in the current round
-    int GachaNumber = 0;   // number of draws in the current round, which ends after `GachaHero_MaxOneDay` draws
-    int Draws = 0;         // number of draws in the current event period
+    // A round ends after `GachaHero_MaxOneDay` draws, and limits the number of heroes that are drawn by chance.
+    int GachaStock = 0;     // number of heroes in the current round
+    int GachaNumber = 0;    // number of draws in the current round
+    int DrawsInPeriod = 0;  // number of draws in the current event period
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
-                 Draws)
+                 StoredAs("Draws") = DrawsInPeriod)
 
     // Sets `LastOpenTime` to the end of the hero's time on the banner.
     void SetLastOpenTime();
-    // Whether the player has seen this hero on the banner, and the banner ended after `time` or is still open.
-    bool WasOpenAfter(DateTime time) const;
+    // Increases all counters of draws.
     void Open() {
         Count++;
         CountSpecial++;
         GachaNumber++;
-        Draws++;
+        DrawsInPeriod++;
     }
     void SetSpecialCount(int drawsSinceBannerHero) { CountSpecial = drawsSinceBannerHero; }
     void ResetGachaNumber() { GachaNumber = 0; }
@@ -49,9 +51,14 @@ public:
     std::vector<SBannerSave> Others;
     FIELDS(Banner, Others)
 
-    // Returns the counters for the hero on the banner. If the same hero returns for another period, resets the count
-    // towards a guaranteed epic piece.
-    SBannerSave& GetSBanner(int heroId);
+    // Switches to the banner of this hero if necessary, and updates its end. If the same hero returns for another
+    // period, resets the count towards a guaranteed epic piece.
+    void UpdateBanner(int heroId);
+    // Calls UpdateBanner() and returns the current banner.
+    SBannerSave& GetSBanner(int heroId) {
+        UpdateBanner(heroId);
+        return Banner;
+    }
     // Returns the hero with the most draws in the event period that began at `periodStart`. Returns nullopt if the
     // player has not seen a banner in this period.
     std::optional<int> FindHeroOfMostUsedBanner(DateTime periodStart) const;

@@ -13,6 +13,14 @@
 
 ChestsSave Save::Chest;
 
+namespace {
+// Returns how many seconds players have to wait for free openings. Returns 0 if the table does not contain the chest.
+int64_t GetFreeInterval(ChestType type) {
+    const ChestEntity* tableRow = Base::Chest.Find(type);
+    return tableRow ? tableRow->TimeFree : 0;
+}
+}  // namespace
+
 void ChestSave::SetLastOpenTime(int64_t secondsUntilFree) {
     LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(secondsUntilFree));
 }
@@ -21,20 +29,17 @@ ChestSave& ChestsSave::Get(ChestType chestType) {
     if (ChestSave* chest = FindValue(Dictionary, chestType)) return *chest;
     ChestSave& newChest = Dictionary[chestType];
     newChest.Type = chestType;
-    const ChestEntity* tableRow = Base::Chest.Find(chestType);
-    newChest.SetLastOpenTime(tableRow ? tableRow->TimeFree : 0);
+    newChest.SetLastOpenTime(GetFreeInterval(chestType));
     return newChest;
 }
 
 std::vector<StoredTimeReference> ChestsSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
-    for (auto& [type, chest] : Dictionary) {
-        const ChestEntity* tableRow = Base::Chest.Find(type);
-        if (!tableRow) continue;
-        DateTime& nextFreeOpening = chest.LastOpenTime;
-        const TimeSpan freeInterval = TimeSpan::FromSeconds(double(tableRow->TimeFree));
-        times.push_back({.Time = nextFreeOpening, .Type = StoredTimeReference::GiftTime, .Duration = freeInterval});
-    }
+    for (auto& [type, chest] : Dictionary)
+        if (Base::Chest.Find(type))
+            times.push_back({.Time = chest.LastOpenTime,
+                             .Type = StoredTimeReference::GiftTime,
+                             .Duration = TimeSpan::FromSeconds(double(GetFreeInterval(type)))});
     return times;
 }
 
@@ -45,14 +50,15 @@ int ChestsSave::GetFreeOpeningsPerDay(ChestType type) {
 int ChestsSave::GetRemainingFreeOpenings(ChestType type) {
     ChestSave& chest = Get(type);
     const int limit = GetFreeOpeningsPerDay(type);
-    const bool isLimitReached = chest.CountAds >= limit;
-    if (isLimitReached && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
+    const bool hasWaited = chest.CountAds >= limit && UnbiasedTime::UtcNow() >= chest.LastOpenTime;
+    if (hasWaited) chest.ResetCountAds();
     return std::max(0, limit - chest.CountAds);
 }
 
 void ChestsSave::UseFreeOpening(ChestType type) {
-    Get(type).IncreaseCountAds();
-    Get(type).SetLastOpenTime(Base::Chest[type].TimeFree);
+    ChestSave& chest = Get(type);
+    chest.IncreaseCountAds();
+    chest.SetLastOpenTime(GetFreeInterval(type));
 }
 
 EquipmentData DrawEquipment(const ChestEntity& chances) {
@@ -63,37 +69,28 @@ EquipmentData DrawEquipment(const ChestEntity& chances) {
     return {.Id = MathExtension::Random(candidates, random)->Id, .Rarity = rarity};
 }
 
-namespace {
-// Draws the content of a chest. The chest of the tutorial always contains the same piece, and completes the lesson.
-EquipmentData DrawChestContent(const ChestEntity& chances) {
-    constexpr int openChestStep = 2;  // step of the lesson in which the player opens the chest
-    if (!Save::Tutorial.IsAtStep(Lesson::Chest, openChestStep)) return DrawEquipment(chances);
-    Save::Tutorial.FinishLesson(Lesson::Chest);
-    return {.Id = Tuning().IdOpenChest, .Rarity = Tuning().RarityOpenChest};
-}
-
-// Returns the better chest that replaces every tenth chest of a type. Returns `type` if there is no better one.
-ChestType GetSpecialChest(ChestType type) {
-    auto* specialType = FindValue(Constant::ChestSpecial, type);
-    return specialType ? *specialType : type;
-}
-
-void ReportOpening(ChestType type) {
-    Save::General.OpenChest(type);
-    MissionManager::ReportChestOpened(type);
-}
-}  // namespace
-
 EquipmentSave& ChestsSave::OpenChest(ChestType type) {
-    constexpr int openingsUntilSpecialChest = int(Constant::SpecialChest);
+    constexpr int openChestStep = 2;  // step of the tutorial's lesson in which the player opens the chest
     ChestSave& openedChest = Get(type);
     openedChest.Open();
-    const bool isSpecial = openedChest.Count >= openingsUntilSpecialChest;
-    const ChestType contentType = isSpecial ? GetSpecialChest(type) : type;
-    EquipmentSave& newEquipment = Save::Equipment.Add(DrawChestContent(Base::Chest[contentType]));
+    // Every tenth chest is a better one, unless one of the last nine contained an epic piece.
+    const bool isSpecial = openedChest.Count >= int(Constant::SpecialChest);
+    const ChestType* betterChest = FindValue(Constant::ChestSpecial, type);
+    const ChestType contentType = isSpecial && betterChest ? *betterChest : type;
+
+    EquipmentData content;
+    if (Save::Tutorial.IsAtStep(Lesson::Chest, openChestStep)) {
+        content = {.Id = Tuning().IdOpenChest, .Rarity = Tuning().RarityOpenChest};
+        Save::Tutorial.FinishLesson(Lesson::Chest);
+    } else {
+        content = DrawEquipment(Base::Chest[contentType]);
+    }
+    EquipmentSave& newEquipment = Save::Equipment.Add(content);
     const bool isEpic = newEquipment.Rarity >= RarityEquipment::Epic;
     if (isSpecial || isEpic) openedChest.ResetChest();
-    ReportOpening(type);
+
+    Save::General.OpenChest(type);
+    MissionManager::ReportChestOpened(type);
     Save::MarkRecordsChanged();
     return newEquipment;
 }

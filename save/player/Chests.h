@@ -12,8 +12,8 @@ class ChestSave {
 public:
     ChestType Type = ChestType::None;
     DateTime LastOpenTime;  // time at which free openings become available again, despite its name
-    int Count = 0;
-    int CountAds = 0;  // number of used free openings
+    int Count = 0;          // openings since the last epic piece
+    int CountAds = 0;       // number of used free openings
     FIELDS(Type, LastOpenTime, Count, CountAds)
 
     // Makes the free openings available again after `secondsUntilFree`.

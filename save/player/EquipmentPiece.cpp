@@ -1,5 +1,6 @@
 // A single piece of gear: fusion, upgrades and stats.
 #include <cmath>
+
 #include "content/progression/Rarity.h"
 #include "framework/Constant.h"
 #include "save/Search.h"
@@ -37,6 +38,7 @@ bool EquipmentSave::NeedsIdenticalMaterials() const { return IsEvolve3() || Rari
 
 RarityEquipment EquipmentSave::GetRequiredMaterialRarity() const { return std::min(Rarity, Ancient); }
 
+// Called for the possible material.
 bool EquipmentSave::IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const {
     if (!FindTableRow() || !equipmentToEvolve.FindTableRow()) return false;
     if (equipmentToEvolve.Rarity == Legendary) return false;
@@ -80,9 +82,10 @@ void EquipmentSave::Upgrade() {
 }
 
 void EquipmentSave::UpdatePower() {
-    float coefficient = FindTableRow() ? FindTableRow()->Coefficient : 0;
-    float strength = Constant::CofLevelEquipment * float(Level + 1) + Constant::CofRatiryEquipment * float(int(Rarity));
-    Power = int(std::nearbyint(coefficient * strength));
+    const float powerOfLevel = Constant::CofLevelEquipment * float(Level + 1);
+    const float powerOfRarity = Constant::CofRatiryEquipment * float(int(Rarity));
+    const float itemFactor = FindTableRow() ? FindTableRow()->Coefficient : 0;
+    Power = int(std::nearbyint(itemFactor * (powerOfLevel + powerOfRarity)));
 }
 
 const StatEntity* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
@@ -98,8 +101,8 @@ StatData EquipmentSave::GetMainStat() const {
     if (!FindTableRow()) return {};
     const RarityEntity* rarityRow = Base::Rarity.Find(Rarity);
     StatData mainStat = FindTableRow()->Main;
-    mainStat.Bonus(rarityRow ? rarityRow->Bonus : 0);
-    mainStat.Calculator(Level, Constant::CofLevelStat);
+    mainStat.IncreaseByRatio(rarityRow ? rarityRow->Bonus : 0);
+    mainStat.IncreaseByLevel(Level, Constant::CofLevelStat);
     return mainStat;
 }
 
@@ -123,6 +126,6 @@ void EquipmentSave::Fix() {
     Level = std::min(Level, MaxLevel());
     const EquipmentEntity* tableRow = FindTableRow();
     if (!tableRow) return;
-    const int bonusCount = std::min(int(Bonus.size()), int(EquipmentEntity::Tiers));
+    const int bonusCount = std::min(int(Bonus.size()), EquipmentEntity::Tiers);
     for (int i = 0; i < bonusCount; i++) ClampToTable(Bonus[i], tableRow->Bonus(i));
 }

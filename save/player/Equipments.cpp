@@ -12,11 +12,12 @@ using enum RarityEquipment;
 EquipmentsSave Save::Equipment;
 
 namespace {
-// Replaces the rarities of stored pieces after an update. Runs only once for each `version`.
+// Replaces the rarities of stored pieces once after an update. `version` is the version that introduced the new
+// rarities. A preference with this name is 0 if the replacement is done. Otherwise, it is 1 or missing.
 void ReplaceRaritiesOnce(const char* version, EquipmentsSave& inventory,
                          const std::map<RarityEquipment, RarityEquipment>& newRarities) {
-    const bool isAlreadyDone = Preferences::GetNumber(version, 1) != 1;
-    if (isAlreadyDone) return;
+    const bool isReplacementPending = Preferences::GetNumber(version, 1) == 1;
+    if (!isReplacementPending) return;
     for (auto& [id, equipment] : inventory.Dictionary)
         if (auto* newRarity = FindValue(newRarities, equipment.Rarity)) equipment.Rarity = *newRarity;
     Preferences::Set(version, 0);
@@ -48,10 +49,10 @@ EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment r
     newEquipment.Level = std::min(level, newEquipment.MaxLevel());
     newEquipment.Bonus = DrawBonusStats(Base::Equipment[tableRowId], bonusStatCount);
     newEquipment.UpdatePower();
-    Dictionary[newEquipment.Id] = newEquipment;
     lastId++;
+    EquipmentSave& storedEquipment = Dictionary[newEquipment.Id] = newEquipment;
     MissionManager::ReportEquipmentObtained(rarity);
-    return Dictionary[newEquipment.Id];
+    return storedEquipment;
 }
 
 EquipmentSave* EquipmentsSave::FindEquipment(int equipmentId) { return FindValue(Dictionary, equipmentId); }

@@ -76,7 +76,7 @@ public:
     int lastId = 0;                           // ID of the next piece, despite its name
     FIELDS(Dictionary, lastId)
 
-    // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats.
+    // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats. Posts On::OpenEquip.
     EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
     EquipmentSave& Add(const EquipmentData& equipment) { return Open(equipment.Id, equipment.Rarity, equipment.Level); }
     EquipmentSave& Add(const EquipmentDataSuper& equipment) {
@@ -86,6 +86,7 @@ public:
     EquipmentSave& CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper);
     // Returns the piece with this ID, or nullptr if it does not exist.
     EquipmentSave* FindEquipment(int equipmentId);
+    // Returns the ID of the next piece.
     int GetLastIdInSave() const { return lastId; }
     // Updates the power of all pieces of gear that the player owns.
     void UpdatePower();

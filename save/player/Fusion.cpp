@@ -7,27 +7,21 @@
 namespace {
 bool IsAbilityBonus(const std::optional<StatData>& bonus) { return bonus && bonus->Type == Stat::Ability; }
 
-std::optional<StatData> FindAbilityBonus(const EquipmentSave& equipment) {
-    for (int bonusIndex = 0; bonusIndex < int(equipment.Bonus.size()); bonusIndex++) {
-        const std::optional<StatData> bonus = equipment.GetBonusStat(bonusIndex);
-        if (IsAbilityBonus(bonus)) return bonus;
-    }
-    return {};
-}
-
-// Copies the ability bonus of the source piece if the new piece also has an ability bonus.
+// Copies the first ability bonus of the source piece if the new piece also has an ability bonus.
 void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
-    const std::optional<StatData> sourceBonus = FindAbilityBonus(source);
-    if (!sourceBonus) return;
-    for (int bonusIndex = 0; bonusIndex < int(result.Bonus.size()); bonusIndex++)
-        if (IsAbilityBonus(result.GetBonusStat(bonusIndex))) result.SetBonusStat(bonusIndex, *sourceBonus);
+    std::optional<StatData> sourceBonus;
+    for (int i = 0; i < int(source.Bonus.size()) && !IsAbilityBonus(sourceBonus); i++)
+        sourceBonus = source.GetBonusStat(i);
+    if (!IsAbilityBonus(sourceBonus)) return;
+    for (int i = 0; i < int(result.Bonus.size()); i++)
+        if (IsAbilityBonus(result.GetBonusStat(i))) result.SetBonusStat(i, *sourceBonus);
 }
 
 // Removes the pieces and creates one of the next rarity. It has the level of the first piece.
 EquipmentSave& ReplaceByFusedPiece(const std::vector<int>& equipmentIds) {
     const EquipmentSave firstPiece = Save::Equipment.Dictionary.at(equipmentIds.front());
     for (int equipmentId : equipmentIds) Save::Equipment.Dictionary.erase(equipmentId);
-    const auto nextRarity = RarityEquipment(int(firstPiece.Rarity) + 1);
+    const auto nextRarity = RarityEquipment(int(firstPiece.Rarity) + 1);  // the enumerators are in rising order
     EquipmentSave& fusedPiece =
         Save::Equipment.CreateEquipment(firstPiece.Index, nextRarity, firstPiece.Level, firstPiece.Super);
     CopyAbilityBonus(firstPiece, fusedPiece);
@@ -36,18 +30,17 @@ EquipmentSave& ReplaceByFusedPiece(const std::vector<int>& equipmentIds) {
 
 // Counts, saves and announces new pieces. Posts a single event for all pieces, because its listeners search the whole
 // inventory.
-void FinishFusions(int fusedPieceCount = 1) {
+void FinishFusions(int fusedPieceCount, int latestEquipmentId) {
     MissionManager::ReportEquipmentFused(fusedPieceCount);
     Save::MarkRecordsChanged();
-    const int latestEquipmentId = Save::Equipment.GetLastIdInSave() - 1;
     On::OpenEquip.Post(latestEquipmentId);
 }
 
 // Returns the IDs of the pieces, sorted by level, highest first. The first piece passes its level and its ability bonus
 // on to the fused piece.
 Fusion::FusionGroup GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces) {
-    // Move the first piece to the end, so that it comes last among pieces of the same level. Earlier versions of the
-    // game used the same order.
+    // Among pieces of the same level, the player's oldest piece comes last. Changing this order would change which
+    // ability bonus the fused piece keeps.
     std::ranges::rotate(pieces, pieces.begin() + 1);
     std::ranges::stable_sort(pieces, std::greater(), &EquipmentSave::Level);
     Fusion::FusionGroup equipmentIds;
@@ -77,28 +70,29 @@ bool Fusion::FusionCandidates::CanFuse(const EquipmentSave& equipment) const {
                                    ? GetValueOrDefault(countByItem, {equipment.Index, requiredRarity})
                                    : GetValueOrDefault(countBySlot, {equipment.Type(), requiredRarity});
     const bool isCandidateItself = equipment.Rarity == requiredRarity;
-    const int materialCount = isCandidateItself ? candidateCount - 1 : candidateCount;
+    const int materialCount =
+        isCandidateItself ? candidateCount - 1 : candidateCount;  // a piece is no material for itself
     return materialCount >= requiredCount;
 }
 
 EquipmentSave& Fusion::FuseEquipment(const std::vector<int>& equipmentIds) {
     EquipmentSave& fusedPiece = ReplaceByFusedPiece(equipmentIds);
-    FinishFusions();
+    FinishFusions(/*fusedPieceCount=*/1, fusedPiece.Id);
     return fusedPiece;
 }
 
 std::vector<Fusion::FusionGroup> Fusion::FindFusionGroups() {
     std::vector<FusionGroup> completeGroups;
-    std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> identicalPieces;
+    std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> incompleteGroups;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         const bool isFusable = !piece.Equiped && piece.FindTableRow() && piece.Rarity <= RarityEquipment::Rare;
         if (!isFusable) continue;
-        std::vector<const EquipmentSave*>& incompleteGroup = identicalPieces[{piece.Index, piece.Rarity}];
-        incompleteGroup.push_back(&piece);
+        std::vector<const EquipmentSave*>& identicalPieces = incompleteGroups[{piece.Index, piece.Rarity}];
+        identicalPieces.push_back(&piece);
         const int piecesPerFusion = 1 + GetRequiredMaterialCount(piece);
-        if (int(incompleteGroup.size()) == piecesPerFusion) {
-            completeGroups.push_back(GetIdsSortedByLevel(incompleteGroup));
-            incompleteGroup.clear();
+        if (int(identicalPieces.size()) == piecesPerFusion) {
+            completeGroups.push_back(GetIdsSortedByLevel(identicalPieces));
+            identicalPieces.clear();
         }
     }
     return completeGroups;
@@ -107,6 +101,6 @@ std::vector<Fusion::FusionGroup> Fusion::FindFusionGroups() {
 std::vector<EquipmentSave> Fusion::FuseAllEquipment() {
     std::vector<EquipmentSave> fusedPieces;
     for (const FusionGroup& group : FindFusionGroups()) fusedPieces.push_back(ReplaceByFusedPiece(group));
-    if (!fusedPieces.empty()) FinishFusions(int(fusedPieces.size()));
+    if (!fusedPieces.empty()) FinishFusions(int(fusedPieces.size()), fusedPieces.back().Id);
     return fusedPieces;
 }

@@ -56,9 +56,9 @@ public:
            StoredAs("Unseen") = UnseenRewards)
 
     // Set the time of the player's last action of this kind to now.
-    void SetLastTimePlay();
-    void SetLastTimeBonus();
-    void SetLastTimeOut();
+    void SetLastTimePlay();   // start of a level
+    void SetLastTimeBonus();  // start of a bonus level
+    void SetLastTimeOut();    // daily reset
     void SetLastTimeOpenApp();
     void SetLastTimeOfflineReward();
     void SetLastTimeWatchReward();
@@ -68,6 +68,10 @@ public:
     TimeSpan TimeSinceWatchRewardAds() const;
 
     void SetAds(bool showAds);
+    // Counts a rewarded ad for the achievement. Returns the new total.
+    uint64_t CountRewardedAd();
+    uint64_t AdsReward() { return CountRewardedAd(); }
+
     // Makes `ownerId` the owner of the saved game. `previousGuestId` is the guest who has transferred it to this
     // account, or empty.
     void SetOwner(const std::string& ownerId, const std::string& previousGuestId = "");
@@ -78,13 +82,12 @@ public:
     // Records that the saved game contains the goods of a payment. Must be saved together with the goods. Returns false
     // if the payment was already recorded.
     bool AddPaymentHash(const std::string& paymentHash);
+
     void SetFirstDayOpenGame();
     // The event calendar decides on which days events open. It starts at the player's first start of the game and ends
     // on the 28th of the same month. Restarts an expired calendar today, so that the events are repeated. Also restarts
     // the calendar if a wrong clock has put its start into the future.
     void RestartEventCalendarIfExpired();
-    // Counts a rewarded ad. Returns the new total.
-    uint64_t AdsReward();
 
     // Update statistics that are not saved. They begin again each time the game starts. Each function returns the new
     // total.
@@ -103,6 +106,8 @@ public:
 
 private:
     void CreateSaveAndOwnerIds();
+    // Restores lost IDs and payments from their backup, or creates new IDs if there is no backup.
+    void RepairIdsAndPayments();
     void RestoreIdsAndPayments();
     void BackUpIdsAndPayments() const;
 

@@ -41,17 +41,19 @@ void HeroSave::SetPet(int petId) {
 void HeroSave::UpdatePower() {
     const HeroEntity* heroRow = Base::Hero.Find(Skin);
     const int levelSum = GetDisplayedHeroLevel(Skin) + GetDisplayedPetLevel(Pet);
-    const float levelPower = Constant::CofLevelHero * float(levelSum);
+    const float levelPower = Constant::CofLevelHero * float(levelSum);  // the same for heroes and pets
     const float basePower = float(heroRow ? heroRow->Power : 0);
     Power = uint64_t(std::nearbyint(levelPower + basePower));
     for (auto& [slot, equipmentId] : Equipments)
         if (const EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId)) Power += equipment->Power;
 }
 
+// Resets only what the hero has gained or lost in the current run.
 void HeroSave::Clear() {
     PerHp = 1;
     LearntHp = 0;
-    SetLevel(0, 0);
+    PerLevel = 0;
+    Level = 0;
 }
 
 // If the selected hero or pet does not exist, selects the first hero or no pet.
@@ -69,5 +71,5 @@ void HeroSave::Fix() {
     const bool isUnchanged = Skin == previous.Skin && Pet == previous.Pet && Equipments == previous.Equipments;
     if (isUnchanged) return;
     UpdatePower();
-    Save();
+    BaseDataSave::Save();
 }

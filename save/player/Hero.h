@@ -33,6 +33,7 @@ public:
     void UnEquip(EquipmentType slot);
     // Returns the worn piece in this slot, or nullptr if the slot is empty.
     const EquipmentSave* FindEquippedItem(EquipmentType slot) const;
+    // Selects a hero.
     void SetSkin(int heroId);
     void SetPet(int petId);
     bool HasPet() const { return Pet != NoPet; }
@@ -52,8 +53,6 @@ public:
 private:
     void RepairHeroAndPet();
     void RepairEquipmentSlots();
-    // Returns the strongest piece for each slot among the pieces that the hero does not wear.
-    std::map<EquipmentType, int> FindBestUnwornEquipmentIds() const;
 };
 
 namespace Save {

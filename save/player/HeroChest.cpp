@@ -15,9 +15,10 @@
 HeroChestSave Save::HeroChest;
 
 namespace {
-// Number of openings before an epic piece or a hero is guaranteed.
-constexpr int OpeningsBeforeEpic = 10;
-constexpr int OpeningsBeforeHero = 50;
+// The 11th, 21st, 31st, … opening of a round guarantees an epic piece, and the 51st a hero. Then, the round starts
+// again.
+constexpr int OpeningsBetweenEpics = 10;
+constexpr int GuaranteedHeroOpening = 51;
 
 // Adds a piece to the player's gear. Returns a description that contains the ID of the new piece.
 EquipmentDataSuper GrantEquipment(const EquipmentData& equipment) {
@@ -61,16 +62,17 @@ TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[Ch
 }  // namespace
 
 int HeroChestSave::GetOpeningsUntilGuaranteedEpic() const {
-    const int startedTens = std::max(1, (Count + OpeningsBeforeEpic - 1) / OpeningsBeforeEpic);
-    const int openingsBeforeNextEpic = startedTens * OpeningsBeforeEpic;
-    return openingsBeforeNextEpic - Count + 1;  // includes the opening with the guaranteed piece
+    if (Count == 0) return OpeningsBetweenEpics + 1;
+    const int openingsSinceGuarantee = (Count - 1) % OpeningsBetweenEpics;
+    return OpeningsBetweenEpics - openingsSinceGuarantee;
 }
 
-int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return OpeningsBeforeHero - Count + 1; }
+int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return GuaranteedHeroOpening - Count; }
 
 LootData HeroChestSave::DrawReward() const {
     const HeroChestEntity& heroChances = Base::GetHeroChestOdds(Count);
-    const bool isHero = MathExtension::RollChance(heroChances.HeroRarity, GetPurchaseRandomStream());
+    const float heroChance = heroChances.HeroRarity;
+    const bool isHero = MathExtension::RollChance(heroChance, GetPurchaseRandomStream());
     if (isHero) return {LootType::Hero, PickRandomHeroId(heroChances)};
     EquipmentData equipment = DrawEquipment(Base::Chest[ChestType::HeroChest]);
     const bool isEpicGuaranteed = GetOpeningsUntilGuaranteedEpic() == 1;
@@ -87,22 +89,21 @@ std::vector<int> HeroChestSave::GetObtainableHeroes() {
 
 int HeroChestSave::PickRandomHeroId(const HeroChestEntity& chances) {
     const int bannerHero = Save::RemoteConfig.HeroBannerS();
-    const float bannerHeroChance = chances.HeroBannerRarity;
-    const float newHeroChance = chances.NotOwnHeroRarity;
     const std::vector<int> obtainableHeroes = GetObtainableHeroes();
     // If the player has all copies of all heroes, return any hero. The caller then grants a key instead.
     if (obtainableHeroes.empty()) return bannerHero;
-    const bool isBannerHeroDrawn = MathExtension::RollChance(bannerHeroChance, GetPurchaseRandomStream());
+    const bool isBannerHeroDrawn = MathExtension::RollChance(chances.HeroBannerRarity, GetPurchaseRandomStream());
     if (isBannerHeroDrawn && Contains(obtainableHeroes, bannerHero)) return bannerHero;
-    return DrawNewOrOwnedHero(obtainableHeroes, newHeroChance);
+    return DrawNewOrOwnedHero(obtainableHeroes, /*newHeroChance=*/chances.NotOwnHeroRarity);
 }
 
 std::vector<LootData> HeroChestSave::Open(int chestCount) {
     std::vector<LootData> rewards;
     for (int i = 0; i < chestCount; i++) {
         rewards.push_back(GrantReward(Utils::ReplaceDuplicateWithResource(DrawReward())));
-        const bool wasHeroGuaranteed = Count >= OpeningsBeforeHero;
-        Count = wasHeroGuaranteed ? 0 : Count + 1;
+        Count++;
+        const bool wasHeroGuaranteed = Count >= GuaranteedHeroOpening;
+        if (wasHeroGuaranteed) Count = 0;
     }
     Save::MarkRecordsChanged();
     return rewards;

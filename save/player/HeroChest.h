@@ -4,7 +4,7 @@
 #include "engine/base/DateTime.h"
 #include "save/Record.h"
 
-// The chest that contains heroes.
+// The chest that contains heroes. Its openings count towards a guaranteed hero until the round ends.
 class HeroChestSave : public BaseDataSave {
 public:
     int IdHero = 4;         // unused

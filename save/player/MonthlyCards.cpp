@@ -1,7 +1,9 @@
 // The normal and the premium monthly card. Each card grants a gift every day.
+#include "save/player/MonthlyCards.h"
+
 #include "framework/LocalTime.h"
 #include "save/player/General.h"
-#include "save/player/MembershipTerms.h"
+#include "save/player/Vip.h"
 
 using UnbiasedTime::UtcNow;
 
@@ -45,14 +47,16 @@ NextGift GetNextGift(const MembershipTerms::Series& series, const NextGift& stor
     return isCurrent ? storedGift : NextGift{.FirstTransaction = series.FirstTransaction};
 }
 
+// A card grants no more gifts than days have begun since its start. Without this limit, players could claim a gift
+// every 20 hours.
 bool IsGiftAvailable(const NextGift& storedGift, const std::vector<MembershipPurchase>& cards) {
     const DateTime now = UtcNow();
     const MembershipTerms::Series series = MembershipTerms::GetLastSeries(cards);
     const NextGift nextGift = GetNextGift(series, storedGift);
-    const double startedDays = DaysBetween(series.Start, std::min(GetNextLocalMidnight(now), series.End));
+    const double begunDays = DaysBetween(series.Start, std::min(GetNextLocalMidnight(now), series.End));
     const bool isDue = series.Start.AddDays(nextGift.DueDay) <= now;
     const bool isCardActive = now < series.End;
-    return isDue && isCardActive && nextGift.ClaimedCount < startedDays;
+    return isDue && isCardActive && nextGift.ClaimedCount < begunDays;
 }
 
 void ClaimGift(NextGift& storedGift, const std::vector<MembershipPurchase>& cards) {
@@ -69,15 +73,15 @@ bool NewVipMemberSave::CanClaimPremiumGift() const {
     return IsBoughtPremium && IsGiftAvailable(NextPremiumGift, Premium);
 }
 
-bool NewVipMemberSave::BuyNormal(const MembershipPurchase& monthlyCardPurchase) {
-    const bool isNew = MembershipTerms::AddIfNew(Normal, monthlyCardPurchase);
+bool NewVipMemberSave::BuyNormal(const MembershipPurchase& purchase) {
+    const bool isNew = MembershipTerms::AddIfNew(Normal, purchase);
     Fix();
     On::OnBuyVipMember.Post();
     return isNew;
 }
 
-bool NewVipMemberSave::BuyPremium(const MembershipPurchase& monthlyCardPurchase) {
-    const bool isNew = MembershipTerms::AddIfNew(Premium, monthlyCardPurchase);
+bool NewVipMemberSave::BuyPremium(const MembershipPurchase& purchase) {
+    const bool isNew = MembershipTerms::AddIfNew(Premium, purchase);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();

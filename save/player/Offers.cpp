@@ -15,12 +15,18 @@ bool MeetsUnlockCondition(const OfferEntity& offer) {
     const bool needsZone = offer.Unlock != -1;
     return !needsZone || Save::User.HasCompletedZone(offer.Unlock);
 }
+
+// Earlier versions unlocked the offer Ultimate for players who had not bought it. Removes it once.
+void RemoveUltimateAfterUpdate(OffersSave& offers) {
+    const std::string isRemovalPendingKey = "2.1.1";  // the version that removed the offer
+    const bool isRemovalPending = Preferences::GetNumber(isRemovalPendingKey, 1) == 1;
+    if (!isRemovalPending) return;
+    offers.Dictionary.erase(OfferType::Ultimate);
+    Preferences::Set(isRemovalPendingKey, 0);
+}
 }  // namespace
 
-bool OfferSave::IsRunTime() const {
-    const bool hasTimeLeft = Forever || LastOpenTime > UnbiasedTime::UtcNow();
-    return UnLock && hasTimeLeft;
-}
+bool OfferSave::IsOnSale() const { return UnLock && (Forever || LastOpenTime > UnbiasedTime::UtcNow()); }
 
 TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
 
@@ -30,9 +36,10 @@ TimeSpan OfferSave::GetSaleDuration() const {
 }
 
 void OfferSave::Open() {
+    constexpr int unlimited = -1;
     const OfferEntity* tableRow = Base::Offer.Find(Type);
     UnLock = true;
-    Forever = tableRow && tableRow->Time == -1;
+    Forever = tableRow && tableRow->Time == unlimited;
     LastOpenTime = UnbiasedTime::UtcNow() + GetSaleDuration();
 }
 
@@ -57,7 +64,7 @@ void OffersSave::CheckOpen() {
 }
 
 bool OffersSave::CheckOfferIsOwn(OfferType type) const {
-    auto* offer = FindValue(Dictionary, type);
+    const OfferSave* offer = FindValue(Dictionary, type);
     return offer && offer->IsOwn();
 }
 
@@ -85,11 +92,6 @@ std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {
 }
 
 void OffersSave::Fix() {
-    constexpr const char* ultimateRemovalKey = "2.1.1";  // 1 = the removal is still necessary
     CheckOpen();
-    const bool isUltimateRemoved = Preferences::GetNumber(ultimateRemovalKey, 1) != 1;
-    if (isUltimateRemoved) return;
-    // Earlier versions unlocked this offer for players who had not bought it.
-    Dictionary.erase(OfferType::Ultimate);
-    Preferences::Set(ultimateRemovalKey, 0);
+    RemoveUltimateAfterUpdate(*this);
 }

@@ -13,10 +13,11 @@ public:
     int Buy = 0;            // number of purchases since the last reset
     DateTime LastOpenTime;  // end of the sale, despite its name
     bool UnLock = false;
-    bool Forever = false;
+    bool Forever = false;  // whether the sale never ends
     FIELDS(Type, Buy, LastOpenTime, UnLock, Forever)
 
-    bool IsRunTime() const;
+    bool IsOnSale() const;
+    bool IsRunTime() const { return IsOnSale(); }
     // Returns the time until the sale ends, or 0 if it has already ended.
     TimeSpan GetTimeLeft() const;
     bool IsOwn() const { return Buy > 0; }
@@ -38,6 +39,7 @@ public:
     OfferSave& Open(OfferType typeToUnlock);
     // Unlocks all offers whose conditions are met, for example a completed zone.
     void CheckOpen();
+    // Whether the player has bought the offer.
     bool CheckOfferIsOwn(OfferType type) const;
     // Whether the player has reached the purchase limit of the offer, or already owns a hero or pet that it contains.
     bool IsSoldOut(OfferType type) const;

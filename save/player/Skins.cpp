@@ -13,12 +13,15 @@ SkinsSave Save::Skin;
 bool SkinSave::NeedsStarForNextLevel() const {
     return CountLevelUp >= LevelsPerStar && Star < Base::UpgradeHero.size();
 }
+
 bool SkinSave::IsMaxLevel() const { return Level >= Base::HeroUpgradeCurrency.size(); }
 
 CurrencyData SkinSave::GetLevelUpPrice() const {
     return {CurrencyType::Coin, uint64_t(Base::HeroUpgradeCurrency[Level].Value)};
 }
+
 CurrencyData SkinSave::GetStarUpgradePrice() const { return Base::UpgradeHero[Star].Currency; }
+
 int SkinSave::GetCopiesForNextStar() const {
     return Star < Base::UpgradeHero.size() ? Base::UpgradeHero[Star].Fragment : 0;
 }
@@ -38,13 +41,13 @@ bool SkinSave::CanUpgradeStar() const {
     return !hasAllStars && Current >= GetCopiesForNextStar() && Save::User.HasCurrency(GetStarUpgradePrice());
 }
 
-void SkinSave::Upgrade() {
+void SkinSave::AddStar() {
     Current -= GetCopiesForNextStar();
     Star++;
     CountLevelUp = 0;
 }
 
-void SkinSave::Old() {
+void SkinSave::MarkAsSeen() {
     IsNew = false;
     On::OldSkin.Post(Id);
 }
@@ -70,16 +73,13 @@ SkinSave& SkinsSave::AddHeroForLaterSelection(int heroId) {
     return AddHero(heroId);
 }
 
-SkinSave& SkinsSave::Open(int unlockedHeroId, bool keepSelectedHero) {
-    return keepSelectedHero ? AddHero(unlockedHeroId) : AddHeroForLaterSelection(unlockedHeroId);
-}
-
 void SkinsSave::SwitchFromStarterToNewHero() {
     if (Newcomer == NoNewcomer) return;
     constexpr int starterHero = 0;
     const int newHero = std::exchange(Newcomer, NoNewcomer);
-    const bool canReplace = Save::Hero.Skin == starterHero && Dictionary[starterHero].Level == 0;
-    if (!canReplace) return;
+    const bool usesStarterWithoutUpgrades =
+        Save::Hero.Skin == starterHero && Dictionary[starterHero].Level == 0;  // `Skin` is the selected hero
+    if (!usesStarterWithoutUpgrades) return;
     Save::Hero.SetSkin(newHero);
     Save::Hero.Save();
 }

@@ -6,15 +6,15 @@
 EVENT(OpenSkin, 13, int)
 EVENT(OldSkin, 14, int)
 
-// A hero that the player owns.
+// A hero that the player owns. In stored data, an owned hero is called a skin.
 class SkinSave {
 public:
     int Id = -1;  // HeroType of the hero
     int Level = 0;
     bool IsNew = true;     // true until the player has looked at the hero
-    int CountLevelUp = 0;  // number of levels gained since the last star
-    int Count = 0;         // total number of received copies
-    int Current = 0;       // number of copies that the player has not used for stars yet
+    int CountLevelUp = 0;  // number of levels since the last star
+    int Count = 0;         // total number of copies of this hero that the player has received
+    int Current = 0;       // copies that the player has not used for stars yet
     int Star = 0;
     FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 
@@ -38,18 +38,21 @@ public:
     // Whether the player can pay for the next level or star.
     bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;
-    // Adds a star and deducts the copies that it costs.
-    void Upgrade();
     void UpgradeLevel() {
         Level++;
         CountLevelUp++;
     }
-    void Old();
+    // Adds a star and deducts the copies that it costs.
+    void AddStar();
+    void Upgrade() { AddStar(); }
+    void MarkAsSeen();
+    void Old() { MarkAsSeen(); }
     void Fix();
 };
 
 class SkinsSave : public BaseDataSave {
 public:
+    // Each player starts with the first hero.
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
     static constexpr int NoNewcomer = -1;
     // ID of the new hero that the player has received last, until SwitchFromStarterToNewHero() is called. Then
@@ -61,8 +64,9 @@ public:
     SkinSave& AddHero(int heroId);
     // Like AddHero(), but SwitchFromStarterToNewHero() can select a new hero later.
     SkinSave& AddHeroForLaterSelection(int heroId);
-    // Calls AddHero() or AddHeroForLaterSelection().
-    SkinSave& Open(int unlockedHeroId, bool keepSelectedHero);
+    SkinSave& Open(int heroId, bool keepSelectedHero) {
+        return keepSelectedHero ? AddHero(heroId) : AddHeroForLaterSelection(heroId);
+    }
     // If the player still uses the first hero of the game without upgrades, selects the new hero that they have
     // received last. Must not be called during a run.
     void SwitchFromStarterToNewHero();

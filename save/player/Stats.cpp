@@ -1,3 +1,4 @@
+// Adds up the stats and bonuses of worn gear, stars and artifacts.
 #include "save/player/Stats.h"
 
 #include "save/Search.h"
@@ -50,7 +51,7 @@ std::map<StarType, StarData> GetStarBonuses(int heroId) {
     return totalBonuses;
 }
 
-int EquipmentCompare(const EquipmentSave& candidateToWear) {
+int GetPowerGain(const EquipmentSave& candidateToWear) {
     const EquipmentSave* wornEquipment = Save::Hero.FindEquippedItem(candidateToWear.Type());
     const int wornPower = wornEquipment ? wornEquipment->Power : 0;
     return candidateToWear.Power - wornPower;

@@ -14,8 +14,10 @@ inline std::vector<StatData> WearEquipment() { return GetWornEquipmentStats(); }
 std::map<StarType, StarData> GetStarBonuses(int heroId);
 inline std::map<StarType, StarData> StarStat(int heroId) { return GetStarBonuses(heroId); }
 // Returns how much the player's power would increase by wearing this piece.
-int EquipmentCompare(const EquipmentSave& candidateToWear);
+int GetPowerGain(const EquipmentSave& candidateToWear);
+inline int EquipmentCompare(const EquipmentSave& candidateToWear) { return GetPowerGain(candidateToWear); }
 
+// Returns the ID of the artifact with this type of bonus.
 int GetIdArtifact(ArtifactBuffType buffType);
 // Returns the bonus of an artifact at the given level, as a fraction.
 float GetPercentBuffArtifact(int artifactId, int level);

@@ -10,6 +10,8 @@
 #include "save/player/Stats.h"
 
 namespace {
+// Gear increases chances and percentage stats by its value in percent. All other bonuses are fractions.
+constexpr float Percent = 100;
 
 float GetGearStat(Stat stat) {
     for (const StatData& gearStat : Utils::GetWornEquipmentStats())
@@ -17,13 +19,8 @@ float GetGearStat(Stat stat) {
     return 0;
 }
 
-// Return the bonuses of gear, artifacts and the selected hero's stars, in percent or as a fraction.
-float GetGearPercent(Stat stat) { return GetGearStat(stat); }
-float GetGearFraction(Stat stat) { return GetGearPercent(stat) / 100; }
-float GetArtifactFraction(ArtifactBuffType buff) { return Utils::GetArtifactBuff(buff); }
-float GetArtifactPercent(ArtifactBuffType buff) { return 100 * GetArtifactFraction(buff); }
-float GetStarFraction(StarType star) { return Utils::GetStarBonuses(Save::Hero.Skin)[star].Value; }
-float GetStarPercent(StarType star) { return 100 * GetStarFraction(star); }
+// Returns the bonus of the selected hero's stars, as a fraction.
+float GetStarBonus(StarType star) { return Utils::GetStarBonuses(Save::Hero.Skin)[star].Value; }
 
 // Returns the hero's damage or health, including level, gear and all percentage bonuses. `levelBonus` is the increase
 // per level as a fraction.
@@ -36,12 +33,12 @@ float CalculateHeroStat(float baseValue, float levelBonus, Stat gearStat, Stat p
 
 // Adds up the bonuses of gear, artifact, pet, set and stars. Returns 1 if there are none.
 float AddUpBonuses(Stat percentStat, ArtifactBuffType artifact, StarType star) {
-    float factor = 1 + GetGearFraction(percentStat);
-    factor += GetArtifactFraction(artifact);
+    float factor = 1 + GetGearStat(percentStat) / Percent;
+    factor += Utils::GetArtifactBuff(artifact);
     const PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
     if (pet) factor += PetUtils::GetStatMul(pet->Id, pet->Level, percentStat);
     factor += SetEquipmentUtils::GetBonusStat(percentStat);
-    factor += GetStarFraction(star);
+    factor += GetStarBonus(star);
     return factor;
 }
 
@@ -53,41 +50,38 @@ float GetFourPieceBonus(SetEquipmentType set, float bonus) {
 }  // namespace
 
 DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
+    using Utils::GetArtifactBuff;
     // The player can borrow another hero for a battle. That hero has its own damage, but the health of the selected
     // hero.
     const bool isSelectedHero = hero.Id == Save::Hero.Skin;
-    const float healthForAnyHero = GetMaxHpHero();
-    const float speedBonus = GetArtifactFraction(ArtifactBuffType::Speed) + GetGearFraction(Stat::SpeedMove);
+    const float speedBonus = GetArtifactBuff(ArtifactBuffType::Speed) + GetGearStat(Stat::SpeedMove) / Percent;
     HeroStats stats;
     stats.Dmg = isSelectedHero ? GetDamageHero() : hero.Dmg;
-    stats.MaxHp = healthForAnyHero;
-    stats.RateCrit = hero.RateCrit + GetGearPercent(Stat::RateCrit) + GetArtifactPercent(ArtifactBuffType::CritChance);
-    stats.DmgCrit = hero.DmgCrit * (1 + GetArtifactFraction(ArtifactBuffType::Crit)) + GetGearPercent(Stat::DmgCrit);
-    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + GetStarFraction(StarType::MoveSpeed));
-    stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearFraction(Stat::SpeedRotation));
-    stats.DmgNegate = GetGearPercent(Stat::DmgNegate) + GetStarPercent(StarType::ReduceDmg);
-    stats.Luck = GetGearPercent(Stat::Luck);
+    stats.MaxHp = GetMaxHpHero();
+    stats.RateCrit =
+        hero.RateCrit + GetGearStat(Stat::RateCrit) + GetArtifactBuff(ArtifactBuffType::CritChance) * Percent;
+    stats.DmgCrit = hero.DmgCrit * (1 + GetArtifactBuff(ArtifactBuffType::Crit)) + GetGearStat(Stat::DmgCrit);
+    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + GetStarBonus(StarType::MoveSpeed));
+    stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearStat(Stat::SpeedRotation) / Percent);
+    stats.DmgNegate = GetGearStat(Stat::DmgNegate) + GetStarBonus(StarType::ReduceDmg) * Percent;
+    stats.Luck = GetGearStat(Stat::Luck);
     return stats;
 }
 
 DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
     using enum SetEquipmentType;
     const GameConfig& tuning = Tuning();
-    // GetHeroStats() already includes the following two bonuses. In battles, they apply a second time.
-    const float damageFactor = 1 + GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg) / 100;
-    const float healthFactor = 1 + GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP) / 100;
-    const float critDamageFactor = 1 + GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg) / 100;
-    const float addedCritDamage = GetFourPieceBonus(Captain, tuning.Captain4_IncreaseCritDmg) +
-                                  GetFourPieceBonus(Thor, tuning.Thor4_IncreaseCritDmg);
-    const float addedCritChance = GetFourPieceBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) +
-                                  GetFourPieceBonus(Bat, tuning.Bat4_IncreaseRateCrit);
     HeroStats stats = GetHeroStats(hero);
-    stats.Dmg *= damageFactor;
-    stats.MaxHp *= healthFactor;
-    stats.DmgCrit *= critDamageFactor;
-    stats.DmgCrit += addedCritDamage;
-    stats.RateCrit += addedCritChance;
-    stats.DmgNegate += GetArtifactPercent(ArtifactBuffType::ReduceTakeDamage);
+    // The sets Super and Swat count twice: GetHeroStats() already includes them, and they also have an effect that
+    // starts with the battle.
+    stats.Dmg *= 1 + GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg) / Percent;
+    stats.MaxHp *= 1 + GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP) / Percent;
+    stats.DmgCrit *= 1 + GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg) / Percent;
+    stats.DmgCrit += GetFourPieceBonus(Captain, tuning.Captain4_IncreaseCritDmg) +
+                     GetFourPieceBonus(Thor, tuning.Thor4_IncreaseCritDmg);
+    stats.RateCrit += GetFourPieceBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) +
+                      GetFourPieceBonus(Bat, tuning.Bat4_IncreaseRateCrit);
+    stats.DmgNegate += Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage) * Percent;
     return stats;
 }
 
@@ -108,8 +102,8 @@ float DamageUtils::GetBonusFactor(Stat stat) {
 }
 
 float SetEquipmentUtils::GetBonusStat(Stat stat) {
-    if (stat == Stat::PerDmg) return GetFourPieceBonus(SetEquipmentType::Super, Tuning().Super4_IncreaseDmg) / 100;
-    if (stat == Stat::PerHp) return GetFourPieceBonus(SetEquipmentType::Swat, Tuning().Swat4_IncreaseHP) / 100;
+    if (stat == Stat::PerDmg) return GetFourPieceBonus(SetEquipmentType::Super, Tuning().Super4_IncreaseDmg) / Percent;
+    if (stat == Stat::PerHp) return GetFourPieceBonus(SetEquipmentType::Swat, Tuning().Swat4_IncreaseHP) / Percent;
     return 0;
 }
 
@@ -117,5 +111,5 @@ float PetUtils::GetStatMul(int petId, int petLevel, Stat stat) {
     const PetEntity* pet = Base::Pet.Find(petId);
     if (!pet) return 0;
     const float bonusPercent = pet->BaseStat(stat) + float(petLevel) * pet->PerLevelUpStat(stat);
-    return bonusPercent / 100;
+    return bonusPercent / Percent;
 }

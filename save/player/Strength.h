@@ -11,8 +11,10 @@ struct HeroStats {
     float Dmg = 0, MaxHp = 0, RateCrit = 0, DmgCrit = 0, SpeedMove = 0, RotateSpeed = 0, DmgNegate = 0, Luck = 0;
 };
 HeroStats GetHeroStats(const HeroEntity& hero);
-// Returns the stats in a battle. They include bonuses for four pieces of a set, and the artifact that reduces damage.
+// Returns the stats in a battle. They include the effects of sets that start with the battle, and the artifact that
+// reduces damage.
 HeroStats GetHeroBattleStats(const HeroEntity& hero);
+// Return the damage and the maximum health of the selected hero with all bonuses.
 float GetDamageHero();
 float GetMaxHpHero();
 // Returns the factor by which all bonuses increase the damage (PerDmg) or health (PerHp).

@@ -57,7 +57,7 @@ void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     ownedAmount -= std::min(amount, ownedAmount);
     On::ChangeCurrency.Post(type);
     Save::MarkRecordsChanged();
-    MissionManager::ConsumeCurrencyMission(type, amount);
+    MissionManager::ReportCurrencySpent(type, amount);
 }
 
 void UserSave::RefundCurrency(CurrencyType type, uint64_t amount) {
@@ -108,16 +108,17 @@ void UserSave::CompleteZone(int zone) {
 bool UserSave::HasCompletedZone(int zone) const { return Contains(CompletedZone, zone); }
 bool UserSave::CheckZoneUnlock(int zone) const { return Contains(UnlockZone, zone); }
 
-void UserSave::UnlockedZone(int zoneToUnlock) { AddIfMissing(UnlockZone, zoneToUnlock); }
+void UserSave::MarkZoneAsShown(int zone) { AddIfMissing(UnlockZone, zone); }
 
 bool UserSave::CheckUnlockZoneAbility(int zoneRequiredByAbility) const {
     if (zoneRequiredByAbility > HighestRequiredZone) return false;
+    // Until the game has shown the abilities of any zone, cards can offer all of them.
     return UnlockZone.empty() || std::ranges::max(UnlockZone) >= zoneRequiredByAbility;
 }
 
 // Adds the currencies and items that a saved game from an earlier version of the game does not contain.
 void UserSave::AddMissingCurrenciesAndItems() {
-    // Without energy, the player could not start a battle.
+    // Without energy, the player could not start a battle. The amount differs from that of a new player.
     Currency.try_emplace(CurrencyType::Energy, Tuning().EnergySystem_InitEnergy);
     for (CurrencyType type : GetEnumValues<CurrencyType>()) Currency.try_emplace(type, 0);
     for (EquipmentType type : GetEnumValues<EquipmentType>()) Fragment.try_emplace(type, 0);

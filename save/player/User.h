@@ -41,6 +41,7 @@ public:
     bool CanReceiveFullAmount(const CurrencyData& gain) const;
     void SetCurrency(CurrencyType type, uint64_t amount);
     // Deducts a price, or the whole amount if the player has less. Missions and achievements count the full price.
+    // Marks the records as changed.
     void SubtractCurrency(CurrencyType type, uint64_t amount);
     void SubtractCurrency(const CurrencyData& price) { SubtractCurrency(price.Type, price.Value); }
     // Refunds a price. Missions and achievements no longer count it as spent.
@@ -70,7 +71,9 @@ public:
     int LastComplete() const { return CompletedZone.empty() ? 0 : CompletedZone.back(); }
     int GetNextZone() const { return CompletedZone.empty() ? 0 : LastComplete() + 1; }
     bool HasCompletedZone(int zone) const;
-    void UnlockedZone(int zoneToUnlock);
+    // Records that the player has seen the new abilities of a zone. From then on, cards can offer them.
+    void MarkZoneAsShown(int zone);
+    void UnlockedZone(int zone) { MarkZoneAsShown(zone); }
     bool CheckZoneUnlock(int zone) const;
     // Abilities with a higher `Unlock` value are never offered.
     static constexpr int HighestRequiredZone = 9000;

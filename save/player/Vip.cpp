@@ -5,11 +5,18 @@
 
 #include "content/store/Offer.h"
 #include "save/DataliveManager.h"
-#include "save/player/MembershipTerms.h"
 
 using UnbiasedTime::UtcNow;
 
 VipMemberSave Save::VipMember;
+
+namespace {
+// Returns for how many days the player has paid, starting now.
+int CountPaidDays(const std::vector<MembershipPurchase>& purchases) {
+    const TimeSpan paidTime = MembershipTerms::GetLastSeries(purchases).End - UtcNow();
+    return std::max(0, int(std::ceil(paidTime.TotalHours() / 24)));
+}
+}  // namespace
 
 std::vector<LootData> VipMemberSave::GetPurchaseReward() {
     std::vector<LootData> rewards = Base::Offer[OfferType::MemberVIP].Reward;
@@ -20,31 +27,22 @@ std::vector<LootData> VipMemberSave::GetPurchaseReward() {
 
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasDayPassedSince(LastDailyRewardTime); }
 
-namespace {
-int CountPaidDays(const std::vector<MembershipPurchase>& terms) {
-    const TimeSpan paidTime = MembershipTerms::GetLastSeries(terms).End - UtcNow();
-    return std::max(0, int(std::ceil(paidTime.TotalHours() / 24)));
-}
-}  // namespace
-
+// The record stores purchases and claimed rewards instead of remaining rewards, because the first versions did so.
+// For example, 40 remaining rewards are stored as 2 purchases with 62 rewards, of which 22 are claimed.
 void VipMemberSave::SetRemainingRewardCount(int count) {
-    const int requiredPurchases = (count + RewardsPerPurchase - 1) / RewardsPerPurchase;
-    Buy = requiredPurchases;
-    DailyRewardCount = RewardsPerPurchase * requiredPurchases - count;
-}
-
-// Adds one daily reward for each day by which the purchase extends the subscription. The immediate reward of the
-// purchase replaces the daily reward of the first day.
-void VipMemberSave::AddDailyRewards(int addedDays, DateTime immediateRewardTime) {
-    SetRemainingRewardCount(GetRemainingRewardCount() + addedDays);
-    LastDailyRewardTime = std::max(LastDailyRewardTime, immediateRewardTime);
+    Buy = (count + RewardsPerPurchase - 1) / RewardsPerPurchase;
+    DailyRewardCount = RewardsPerPurchase * Buy - count;
 }
 
 bool VipMemberSave::AddPurchase(const MembershipPurchase& purchase) {
     const int previousPaidDays = CountPaidDays(Purchases);
     const bool isNew = MembershipTerms::AddIfNew(Purchases, purchase);
     const int addedDays = CountPaidDays(Purchases) - previousPaidDays;
-    if (addedDays > 0) AddDailyRewards(addedDays, purchase.GetStartTime());
+    if (addedDays > 0) {
+        // Each added day has a reward. The immediate reward of the purchase replaces the daily reward of the first day.
+        SetRemainingRewardCount(GetRemainingRewardCount() + addedDays);
+        LastDailyRewardTime = std::max(LastDailyRewardTime, purchase.GetStartTime());
+    }
     return isNew;
 }
 
@@ -66,6 +64,6 @@ void VipMemberSave::Fix() {
 
 bool WasAdFreeMemberAt(DateTime time) {
     const NewVipMemberSave& cards = Save::NewVipMember;
-    return Save::VipMember.IsSubscribed() || cards.IsBoughtPremium ||
-           cards.WasCardActiveAt(VipMemberType::Premium, time);
+    const bool isMemberNow = Save::VipMember.IsSubscribed() || cards.IsBoughtPremium;
+    return isMemberNow || cards.WasCardActiveAt(VipMemberType::Premium, time);
 }

@@ -32,6 +32,17 @@ void MarkWornEquipment(const std::map<EquipmentType, int>& wornIds) {
     }
 }
 
+// Returns the strongest piece for each slot among the pieces that the hero does not wear.
+std::map<EquipmentType, const EquipmentSave*> FindBestUnwornPieces() {
+    std::map<EquipmentType, const EquipmentSave*> bestPieces;
+    for (auto& [equipmentId, piece] : Save::Equipment.Dictionary) {
+        if (piece.Equiped || !piece.FindTableRow()) continue;
+        const EquipmentSave*& best = bestPieces[piece.Type()];
+        if (!best || piece.Power > best->Power) best = &piece;
+    }
+    return bestPieces;
+}
+
 // Whether `rarerPiece` would be stronger than `wornPiece` if the player reset the worn piece to level 0. Such a reset
 // refunds the price of the upgrades.
 bool IsBetterAfterLevelReset(const EquipmentSave& rarerPiece, const EquipmentSave& wornPiece) {
@@ -64,29 +75,19 @@ const EquipmentSave* HeroSave::FindEquippedItem(EquipmentType slot) const {
 
 std::map<EquipmentType, int> HeroSave::FindBetterEquipmentIds() const {
     std::map<EquipmentType, int> betterEquipment;
-    for (auto& [equipmentId, candidate] : Save::Equipment.Dictionary) {
-        if (candidate.Equiped || !candidate.FindTableRow()) continue;
-        const EquipmentType slot = candidate.Type();
-        const int* bestId = FindValue(betterEquipment, slot);
-        const EquipmentSave* best = bestId ? Save::Equipment.FindEquipment(*bestId) : FindEquippedItem(slot);
-        if (!best || candidate.Power > best->Power) betterEquipment[slot] = equipmentId;
+    for (auto& [slot, unwornPiece] : FindBestUnwornPieces()) {
+        const EquipmentSave* wornPiece = FindEquippedItem(slot);
+        if (!wornPiece || unwornPiece->Power > wornPiece->Power) betterEquipment[slot] = unwornPiece->Id;
     }
     return betterEquipment;
 }
 
-std::map<EquipmentType, int> HeroSave::FindBestUnwornEquipmentIds() const {
-    HeroSave heroWithoutGear = *this;
-    heroWithoutGear.Equipments.clear();
-    return heroWithoutGear.FindBetterEquipmentIds();
-}
-
 bool HeroSave::ShouldSwapToRarerEquipment() const {
-    for (auto& [slot, equipmentId] : FindBestUnwornEquipmentIds()) {
-        const EquipmentSave& unwornPiece = Save::Equipment.Dictionary.at(equipmentId);
+    return std::ranges::any_of(FindBestUnwornPieces(), [this](const auto& entry) {
+        const auto& [slot, unwornPiece] = entry;
         const EquipmentSave* wornPiece = FindEquippedItem(slot);
-        if (wornPiece && IsBetterAfterLevelReset(unwornPiece, *wornPiece)) return true;
-    }
-    return false;
+        return wornPiece && IsBetterAfterLevelReset(*unwornPiece, *wornPiece);
+    });
 }
 
 // The worn equipment is stored in this record and in the record of the player's equipment. Either one can have been

@@ -34,7 +34,7 @@ void RookieSave::Open() {
     AddProgressBeforeEventStart();
 }
 
-bool RookieSave::CheckDay() {
+bool RookieSave::UpdateDay() {
     const int today = IsOpen ? std::max((UtcNow() - openTime).Days(), 0) : 0;
     const bool hasDayChanged = Day != today;
     Day = today;
@@ -43,9 +43,9 @@ bool RookieSave::CheckDay() {
 
 void RookieSave::OnMenuOpened() {
     CheckOpen();
-    Tracking(Checkin);
-    Tracking(CompleteZone);
-    CheckDay();
+    UpdateDay();
+    CountAction(Checkin);
+    CountAction(CompleteZone);
     Save::MarkRecordsChanged();
 }
 
@@ -53,15 +53,17 @@ bool RookieSave::CanClaimMilestone(const RookieRewardEntity& milestone) const {
     return Point >= milestone.Point && !Contains(Rewarded, milestone.Id);
 }
 
-void RookieSave::Receive(const RookieMissionEntity& missionToClaim, int day) {
-    if (AddIfMissing(Received[missionToClaim.Type], day)) Point += missionToClaim.Point.at(day);
+void RookieSave::ClaimMission(const RookieMissionEntity& mission, int day) {
+    const bool isNewlyClaimed = AddIfMissing(Received[mission.Type], day);
+    if (isNewlyClaimed) Point += mission.Point.at(day);
 }
 
-void RookieSave::Reward(int milestoneIdToClaim) { AddIfMissing(Rewarded, milestoneIdToClaim); }
+void RookieSave::ClaimMilestone(int milestoneId) { AddIfMissing(Rewarded, milestoneId); }
 
+// Counts the login of the new day. The day of the event changes at another time, see UpdateDay().
 void RookieSave::NextDay() {
     isCheckin = false;
-    Tracking(Checkin);
+    CountAction(Checkin);
 }
 
 std::vector<StoredTimeReference> RookieSave::GetTimesToCorrect() {
@@ -72,5 +74,5 @@ std::vector<StoredTimeReference> RookieSave::GetTimesToCorrect() {
 void RookieSave::Fix() {
     CheckOpen();
     if (IsActive()) InitializeEquipmentCounts();
-    CheckDay();
+    UpdateDay();
 }

@@ -30,8 +30,8 @@ public:
     bool IsOpen = false;
     DateTime lastTime;  // end of the event
     DateTime openTime;
-    int Day = 0;  // days since the event started
-    bool isCheckin = false;
+    int Day = 0;             // days since the event started
+    bool isCheckin = false;  // whether today's login was counted
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 
     bool IsActive() const;
@@ -39,7 +39,8 @@ public:
     std::string FormatTimeLeft() const;
     // Counts a player action. For UpgradeEquipment, `amountOrLevel` is the new level of a piece of gear. For other
     // missions, it is the amount that is added to the progress.
-    void Tracking(RookieMissionType missionType, int64_t amountOrLevel = 1);
+    void CountAction(RookieMissionType missionType, int64_t amountOrLevel = 1);
+    void Tracking(RookieMissionType type, int64_t amountOrLevel = 1) { CountAction(type, amountOrLevel); }
     // Starts the event if the first zone is completed and the event has not started before.
     void CheckOpen();
     // Starts the event.
@@ -48,17 +49,20 @@ public:
     // zones.
     void OnMenuOpened();
     // Updates the current day. Returns whether the day has changed.
-    bool CheckDay();
+    bool UpdateDay();
+    bool CheckDay() { return UpdateDay(); }
     // Returns the missions of a day in the order of the table.
     std::vector<RookieMissionProgress> GetMissionsOfDay(int day) const;
     // Whether the player can claim the reward of a mission on this day.
     bool HasClaimableMission(int day) const;
     // Whether the player has enough points for a milestone and has not claimed it yet.
     bool CanClaimMilestone(const RookieRewardEntity& milestone) const;
-    // Marks a mission as claimed and adds its points.
-    void Receive(const RookieMissionEntity& missionToClaim, int day);
+    // Marks a mission as claimed and adds its points. The caller grants the reward.
+    void ClaimMission(const RookieMissionEntity& mission, int day);
+    void Receive(const RookieMissionEntity& mission, int day) { ClaimMission(mission, day); }
     // Marks a milestone as claimed. The caller grants the rewards.
-    void Reward(int milestoneIdToClaim);
+    void ClaimMilestone(int milestoneId);
+    void Reward(int milestoneId) { ClaimMilestone(milestoneId); }
     void NextDay() override;
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;

@@ -14,7 +14,7 @@ int CountEquipmentFromLevel(int64_t requiredLevel) {
 }
 }  // namespace
 
-void RookieSave::Tracking(RookieMissionType missionType, int64_t amountOrLevel) {
+void RookieSave::CountAction(RookieMissionType missionType, int64_t amountOrLevel) {
     if (!IsActive()) return;
     if (missionType == UpgradeEquipment) RecordEquipmentLevel(amountOrLevel);
     else if (missionType == CompleteZone) UpdateLastCompletedZone();

@@ -1,4 +1,5 @@
-// The saved campaign run: its payment, its refunds and its end.
+// The saved campaign run: its payment, its refunds and its end. `Save::Zone` is the record of the run, and its member
+// `Zone` is the zone's number.
 #include "content/battle/Zone.h"
 #include "framework/Constant.h"
 #include "save/MissionManager.h"
@@ -10,8 +11,8 @@
 
 ZoneSave Save::Zone;
 
-void ZoneSave::SetPaidEnergy(uint64_t energy) {
-    Energy = energy;
+void ZoneSave::StartPaidRun(uint64_t paidEnergy) {
+    Energy = paidEnergy;
     IsFightPending = true;
     Save();
 }
@@ -19,7 +20,7 @@ void ZoneSave::SetPaidEnergy(uint64_t energy) {
 void ZoneSave::CountBattleOnce() {
     if (!IsFightPending) return;
     IsFightPending = false;
-    MissionManager::AddPlayBattleMission();
+    MissionManager::ReportBattlePlayed();
     Save();
 }
 
@@ -66,6 +67,7 @@ void ZoneSave::CompleteZoneAndEndRun() {
     Utils::EndCampaignRun();
 }
 
+// Called when the game starts. The run may have been interrupted, and the number of zones or levels may have changed.
 void ZoneSave::Fix() {
     RefundCardsOfUnfinishedLevel();
     const bool isKnownZone = Zone >= 0 && Zone < Constant::MaxZone;
@@ -85,7 +87,7 @@ void Utils::EndCampaignRun() {
     Save::Skin.SwitchFromStarterToNewHero();
 }
 
-bool Utils::CompleteZoneIfBossIsDead() {
+bool Utils::CompleteZoneIfWon() {
     if (Save::Zone.IsWon) Save::User.CompleteZone(Save::Zone.Zone);
     return Save::Zone.IsWon;
 }

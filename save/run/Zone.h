@@ -69,8 +69,9 @@ public:
 
     // Whether the player has completed at least one level of the run.
     bool HasCompletedAnyLevel() const { return Level > 0; }
-    // Marks a new run as paid. Must be called together with the payment, so that both are saved at once.
-    void SetPaidEnergy(uint64_t energy);
+    // Stores the price of a new run, whose first fight has not begun yet. Must be called together with the payment, so
+    // that both are saved at once.
+    void StartPaidRun(uint64_t paidEnergy);
     // Called when the fight of a level begins. The first call after the payment counts the battle for missions.
     void CountBattleOnce();
     // Cancels a run that was interrupted in its first level. Refunds the energy if the fight had not begun.
@@ -109,9 +110,9 @@ extern ZoneSave Zone;
 namespace Utils {
 // Ends the campaign run. Resets the level, the hero's state and the learned abilities, and saves them.
 void EndCampaignRun();
-// Called when the player gives up a run. Completes the zone if its boss is already dead. Returns whether the zone was
-// completed.
-bool CompleteZoneIfBossIsDead();
+// Called when the player gives up a run. Completes the zone if its last level is already won. Returns whether the zone
+// was completed.
+bool CompleteZoneIfWon();
 
 // Return the numbers that identify the current level in analytics.
 int GetIdTrackingEvent();

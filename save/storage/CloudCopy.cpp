@@ -12,6 +12,8 @@
 #include "save/store/Purchases.h"
 
 namespace {
+const std::string EventPeriodsRecord = "Turns";
+
 struct RecordContent {
     const StoredRecord* Record;
     Value Content;
@@ -29,10 +31,6 @@ std::optional<std::vector<RecordContent>> ParseRecords(const UserDataCloud& clou
         loadedRecords.push_back({.Record = &record, .Content = std::move(*content)});
     }
     return loadedRecords;
-}
-
-void ReplaceContent(const std::vector<RecordContent>& loadedRecords) {
-    for (const RecordContent& loaded : loadedRecords) loaded.Record->ReplaceContent(loaded.Content);
 }
 
 bool IsLoaded(const std::vector<RecordContent>& loadedRecords, const std::string& recordName) {
@@ -53,8 +51,8 @@ std::vector<const EventDefinition*> GetLoadedEvents(const std::vector<RecordCont
 }
 
 // Called after loading a cloud save from one of the first versions, which did not store event periods. Creates the
-// event periods. If an event's data belongs to an earlier period, resets the event. Event records that the cloud save
-// does not contain keep their content.
+// event periods. This resets all records of an event whose data belongs to an earlier period. So first copies the
+// records that the cloud save does not contain, and restores them afterwards.
 void RecreateEventPeriods(const std::vector<RecordContent>& loadedRecords) {
     std::vector<RecordContent> recordsToKeep;
     for (const EventDefinition* event : GetLoadedEvents(loadedRecords)) {
@@ -67,21 +65,22 @@ void RecreateEventPeriods(const std::vector<RecordContent>& loadedRecords) {
 }
 
 void ReplaceSavedGame(const std::vector<RecordContent>& loadedRecords, const std::string& newOwnerId) {
-    ReplaceContent(loadedRecords);
-    const bool hasEventPeriods = IsLoaded(loadedRecords, "Turns");
+    for (const RecordContent& loaded : loadedRecords) loaded.Record->ReplaceContent(loaded.Content);
+    const bool hasEventPeriods = IsLoaded(loadedRecords, EventPeriodsRecord);
     if (!hasEventPeriods) RecreateEventPeriods(loadedRecords);
     if (!newOwnerId.empty()) Save::General.SetOwner(newOwnerId);
     DamagedRecords::Clear();
     DatasaveManager::RepairAllRecords();
 }
 
-// Called after a guest has loaded a cloud save. Adds another owner to the payments that the guest has made on this
-// device. The new owner is the account that owns the cloud save. If the player had signed out of an account before
-// playing as this guest, that account becomes the new owner instead.
-void AssignGuestPaymentsToAccount(const GeneralSave& guestSave) {
+// Called after a cloud save has replaced `previousSave`. If a guest has made payments in the previous saved game, adds
+// another owner to them. This is the account that owns the cloud save. If the player had signed out of an account
+// before playing as the guest, that account becomes the new owner instead.
+void AssignGuestPaymentsToAccount(const GeneralSave& previousSave) {
     const std::string& cloudSaveOwnerId = Save::General.OwnerId;
-    const bool hadSignedOut = !guestSave.SignedOutAccountId.empty();
-    Purchases::AddOwnerToPayments(guestSave.GuestId, hadSignedOut ? guestSave.SignedOutAccountId : cloudSaveOwnerId);
+    const bool hadSignedOut = !previousSave.SignedOutAccountId.empty();
+    Purchases::AddOwnerToPayments(previousSave.GuestId,
+                                  hadSignedOut ? previousSave.SignedOutAccountId : cloudSaveOwnerId);
 }
 }  // namespace
 

@@ -13,20 +13,28 @@ namespace {
 // Classes that may appear in the "$type" member of a reward.
 const std::vector<std::string> RewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper", "FragmentData"};
 
-// Checks the classes of stored objects. The member "$type" of an object contains its class. Returns whether `value` has
-// one of the allowed classes, and all objects inside it are rewards. Objects without "$type" are allowed everywhere.
-bool ContainsOnlyClasses(const Value& value, const std::vector<std::string>& allowedClasses) {
-    auto containsOnlyRewards = [](const Value& member) { return ContainsOnlyClasses(member, RewardClasses); };
-    if (auto* elements = value.AsList()) return std::ranges::all_of(*elements, containsOnlyRewards);
-    if (!value.AsMap()) return true;
-    const Value* className = value.FindMember("$type");
-    const bool isClassAllowed = !className || Contains(allowedClasses, className->ToText());
-    return isClassAllowed && std::ranges::all_of(*value.AsMap(), containsOnlyRewards, &Value::Map::value_type::second);
+// Whether the class of an object is allowed. The member "$type" of an object contains its class. An object without this
+// member is always allowed.
+bool HasAllowedClass(const Value& object, const std::vector<std::string>& allowedClasses) {
+    const Value* className = object.FindMember("$type");
+    return !className || Contains(allowedClasses, className->ToText());
+}
+
+// Whether all objects inside a list or an object are rewards or have no class.
+bool ContainsOnlyRewards(const Value& container) {
+    auto isAllowed = [](const Value& value) {
+        return (!value.AsMap() || HasAllowedClass(value, RewardClasses)) && ContainsOnlyRewards(value);
+    };
+    if (auto* elements = container.AsList()) return std::ranges::all_of(*elements, isAllowed);
+    if (auto* members = container.AsMap())
+        return std::ranges::all_of(*members, isAllowed, &Value::Map::value_type::second);
+    return true;
 }
 
 bool IsValidRecord(const std::string& text, const StoredRecord& record) {
     const std::optional<Value> content = JsonSerializer().Deserialize(text);
-    return content && ContainsOnlyClasses(*content, {record.ClassName}) && record.CanRead(*content);
+    return content && HasAllowedClass(*content, {record.ClassName}) && ContainsOnlyRewards(*content) &&
+           record.CanRead(*content);
 }
 
 // Returns a record of the cloud save. Returns a new record if it is missing or invalid.
@@ -45,8 +53,10 @@ Record ReadRecord(const UserDataCloud& cloudSave, const std::string& cloudName) 
 std::string SerializeCloudSave(const UserDataCloud& cloudSave) {
     Value metadata;
     for (const StoredRecord& record : GetAllRecords()) {
-        const std::string& memberName = record.BelongsToPlayer() ? record.CloudName : record.Name;
-        metadata.SetMember(memberName, GetValueOrDefault(cloudSave, record.CloudName));
+        // Records that stay on this device are empty in the text.
+        if (record.BelongsToPlayer())
+            metadata.SetMember(record.CloudName, GetValueOrDefault(cloudSave, record.CloudName));
+        else metadata.SetMember(record.Name, "");
     }
     return ToJson(metadata);
 }

@@ -11,7 +11,7 @@
 
 namespace {
 const StoredList<std::string> storedRecordNames("DamagedRecords");
-const StoredList<std::string> storedUnknownItems("StrayIds");
+const StoredList<std::string> reportedUnknownItems("StrayIds");  // never cleared, so that each is reported only once
 const std::string NotificationKey = "DamageNews";
 
 // Adds an entry to a stored list. Returns false if the list already contains it.
@@ -29,6 +29,7 @@ void StoreDamagedText(const std::string& storageKey, const std::string& damagedT
     Preferences::Set(Layouts::DefaultPath + ("/Damaged/" + storageKey) + "/" + hash, damagedText);
 }
 
+// A damaged list loses only a few entries, so it is reported, but does not count as a damaged record.
 const Subscription listDamageSubscription = On::ListDamaged.Listen([](const DamagedList& list) {
     LogError("[DamagedRecords] Part of the list " + list.Key + " cannot be read");
     StoreDamagedText(list.Key, list.Text);
@@ -44,9 +45,9 @@ void Add(const StoredRecord& record, const std::string& originalText) {
 }
 
 void AddUnknownItem(const std::string& itemName) {
-    const bool isNew = AddToStoredList(storedUnknownItems, itemName);
+    const bool isNew = AddToStoredList(reportedUnknownItems, itemName);
     if (!isNew) return;
-    Log("[DatasaveManager] The saved game contains an unknown item: " + itemName);
+    Log("[DamagedRecords] The saved game contains an unknown item: " + itemName);
     Preferences::Set(NotificationKey, 1);
 }
 

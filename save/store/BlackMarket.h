@@ -14,17 +14,18 @@ struct BlackMarketItemSave {
     LootData GetReward() const;
 };
 
-// The stock of the black market, which changes every day. It contains free diamonds for watching an ad, and five random
-// items.
+// The stock of the black market, which changes every day. It contains free diamonds and five random items. The diamonds
+// and the first random item cost an ad, and the others a currency.
 class BlackMarketSave : public BaseDataSave {
 public:
     int RefreshCount = 0;  // number of refreshes today
     DateTime LastRefreshTime;
     std::vector<BlackMarketItemSave> BlackMarketItems;
-    std::vector<int> duplicate;  // IDs of the drawn table rows
+    std::vector<int> duplicate;  // IDs of the table rows of the random items
     FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
 
     bool HasNewDay() const;
+    // Draws a new stock.
     void RefreshItems();
     void AddRefreshCount() { RefreshCount++; }
     // Whether the player can refresh the stock again today.
@@ -37,6 +38,7 @@ public:
     void Fix() override;
 
 private:
+    // Stores the time, and allows refreshes again.
     void RefreshNewDay();
 };
 

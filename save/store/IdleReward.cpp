@@ -49,7 +49,7 @@ IdleRewardCollectionSave::IdleTime IdleRewardCollectionSave::CalculateIdleTime()
         const ActiveCards cards = GetActiveCardsAt(LastTimeGetIdleReward.AddMinutes(accumulation.Minutes));
         const bool isLimitReached = accumulation.Minutes >= GetMaxMinutes(cards);
         if (isLimitReached) break;
-        accumulation.Amount += GetRewardFactor(cards);
+        accumulation.MinutesWithoutCards += GetRewardFactor(cards);
         accumulation.Minutes++;
     }
     return accumulation;
@@ -61,7 +61,8 @@ int IdleRewardCollectionSave::GetMaxRewardMinutes() const {
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetAccumulatedReward() const {
-    return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(CalculateIdleTime().Amount));
+    const double minutesWithoutCards = CalculateIdleTime().MinutesWithoutCards;
+    return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(minutesWithoutCards));
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetRewardForMinutes(int minutes) const {
@@ -72,11 +73,11 @@ std::vector<LootData> IdleRewardCollectionSave::GetRewardForMinutes(int minutes)
 std::vector<LootData> IdleRewardCollectionSave::ClaimReward() {
     if (GetAccumulatedMinutes() < MinMinutes) return {};
     const std::vector<LootData> rewards = GetAccumulatedReward();
-    if (!rewards.empty()) SetLastTimeIdleReward();
+    if (!rewards.empty()) RestartAccumulation();
     return rewards;
 }
 
-void IdleRewardCollectionSave::SetLastTimeIdleReward() {
+void IdleRewardCollectionSave::RestartAccumulation() {
     LastTimeGetIdleReward = UnbiasedTime::UtcNow();
     Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.ToString());
     Save::MarkRecordsChanged();
@@ -85,7 +86,7 @@ void IdleRewardCollectionSave::SetLastTimeIdleReward() {
 void IdleRewardCollectionSave::UnlockIfFirstZoneCompleted() {
     if (IsUnlockIdleReward || Save::User.CompletedZone.empty()) return;
     IsUnlockIdleReward = true;
-    SetLastTimeIdleReward();
+    RestartAccumulation();
 }
 
 void IdleRewardCollectionSave::Fix() {

@@ -29,8 +29,9 @@ public:
     // The caller grants the reward.
     std::vector<LootData> ClaimReward();
 
-    // Restarts the accumulation now.
-    void SetLastTimeIdleReward();
+    // Starts the accumulation again from zero.
+    void RestartAccumulation();
+    void SetLastTimeIdleReward() { RestartAccumulation(); }
     // Starts the accumulation once the first zone is completed.
     void UnlockIfFirstZoneCompleted();
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastTimeGetIdleReward}}; }
@@ -42,8 +43,8 @@ protected:
 private:
     struct IdleTime {
         int Minutes = 0;
-        // The accumulated reward, as the number of minutes that a player without monthly cards needs for it.
-        double Amount = 0;
+        // How many minutes a player without monthly cards needs for the same reward.
+        double MinutesWithoutCards = 0;
     };
     IdleTime CalculateIdleTime() const;
 };

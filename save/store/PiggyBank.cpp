@@ -1,5 +1,4 @@
 // The piggy bank. It collects diamonds in battles, which the player can buy until the end of a cycle.
-// `Time_Start_Collect` stores the end of the cycle, despite its name.
 #include "save/store/PiggyBank.h"
 
 #include "content/store/PiggyBank.h"
@@ -11,14 +10,15 @@
 PiggyBankCollectionSave Save::PiggyBank;
 
 namespace {
+// The piggy bank appears with its minimum content after four zones, and starts to fill after the fifth.
 constexpr size_t ZonesToUnlock = 4;
-constexpr size_t ZonesToCollect = 5;
+constexpr size_t ZonesToFill = 5;
 
 const PiggyBankEntity& GetRow() { return Base::PiggyBank[0]; }
 TimeSpan GetCycleDuration() { return TimeSpan::FromMinutes(GetRow().Duration); }
 }  // namespace
 
-void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
+void PiggyBankCollectionSave::StartNewCycle() {
     Time_Start_Collect = UnbiasedTime::UtcNow() + GetCycleDuration();
     isUnlockPiggyBank = true;
     CurrentDiamond = GetRow().Diamond_Min;
@@ -26,24 +26,19 @@ void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
 }
 
 void PiggyBankCollectionSave::UnlockIfEnoughZonesCompleted() {
-    if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartLoopTimePiggyBank();
+    if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartNewCycle();
 }
 
-void PiggyBankCollectionSave::PlusDiamond(int diamondsToAdd) {
-    if (Save::User.CompletedZone.size() < ZonesToCollect) return;
-    CurrentDiamond = std::min(CurrentDiamond + diamondsToAdd, GetRow().Diamond_Max);
-    On::SetValueDiamondPiggyBank.Post();
-}
-
-void PiggyBankCollectionSave::PlusDiamondWin() {
-    PlusDiamond(GetRow().Diamond_Win);
+void PiggyBankCollectionSave::PlusDiamond(int count) {
+    if (Save::User.CompletedZone.size() >= ZonesToFill) {
+        CurrentDiamond = std::min(CurrentDiamond + count, GetRow().Diamond_Max);
+        On::SetValueDiamondPiggyBank.Post();
+    }
     Save::MarkRecordsChanged();
 }
 
-void PiggyBankCollectionSave::PlusDiamondLose() {
-    PlusDiamond(GetRow().Diamond_Lose);
-    Save::MarkRecordsChanged();
-}
+void PiggyBankCollectionSave::PlusDiamondWin() { PlusDiamond(GetRow().Diamond_Win); }
+void PiggyBankCollectionSave::PlusDiamondLose() { PlusDiamond(GetRow().Diamond_Lose); }
 
 LootData PiggyBankCollectionSave::GetDiamondReward() const {
     // A gift code can contain the piggy bank before it is unlocked. It then grants the minimum number of diamonds.
@@ -52,9 +47,9 @@ LootData PiggyBankCollectionSave::GetDiamondReward() const {
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
-    Log("Claim");  // a fixed text in the log
+    Log("Claim");
     const LootData claimedDiamonds = GetDiamondReward();
-    StartLoopTimePiggyBank();
+    StartNewCycle();
     On::ClaimDiamondPiggyBank.Post(claimedDiamonds);
     On::ClosePiggyBank.Post();
 }
@@ -74,7 +69,7 @@ std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {
 void PiggyBankCollectionSave::CheckReset() {
     // The displayed time has no seconds, so the cycle continues for a minute after the display has reached zero.
     const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Collect.AddMinutes(1));
-    if (isUnlockPiggyBank && hasCycleEnded) StartLoopTimePiggyBank();
+    if (isUnlockPiggyBank && hasCycleEnded) StartNewCycle();
 }
 
 void PiggyBankCollectionSave::Fix() {

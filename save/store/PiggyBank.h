@@ -16,11 +16,11 @@ public:
     DateTime Time_Start_Collect;  // end of the current cycle, despite its name
     FIELDS(CurrentDiamond, isUnlockPiggyBank, Time_Start_Collect)
 
-    // Resets the diamonds to the minimum and starts a new cycle.
-    void StartLoopTimePiggyBank();
-    // Unlocks the piggy bank once the player has completed four zones.
+    // Resets the diamonds to the minimum and starts a new cycle. Also unlocks the piggy bank.
+    void StartNewCycle();
+    void StartLoopTimePiggyBank() { StartNewCycle(); }
     void UnlockIfEnoughZonesCompleted();
-    // Adds diamonds after a battle, once the player has completed five zones.
+    // Add diamonds after a battle, once the player has completed enough zones.
     void PlusDiamondWin();
     void PlusDiamondLose();
     // Returns the diamonds that a purchase would currently grant.
@@ -29,8 +29,8 @@ public:
     void ClaimDiamond();
     // Whether the piggy bank contains its maximum number of diamonds.
     bool IsFull() const;
-    // Returns the time left in this cycle as text, for example "06d 23h 59m".
-    TimeSpan GetTimeLeft() const;  // until the end of the current cycle
+    // Return the time left in this cycle. The text looks like "06d 23h 59m".
+    TimeSpan GetTimeLeft() const;
     std::string FormatTimeLeft() const;
     // Empties the piggy bank at the end of each cycle, and starts a new cycle. A player with a pending order still
     // receives the number of diamonds that the shop showed when they ordered.
@@ -39,7 +39,7 @@ public:
     void Fix() override;
 
 private:
-    void PlusDiamond(int diamondsToAdd);
+    void PlusDiamond(int count);
 };
 
 namespace Save {

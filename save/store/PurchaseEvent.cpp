@@ -1,6 +1,5 @@
 // The spending event. It counts the money that the player spends in the store, and grants a reward at each tier. A
-// new period starts as soon as the previous one has ended. `Time_Start_Loop` stores the end of the period, despite
-// its name.
+// new period starts as soon as the previous one has ended.
 #include "save/store/PurchaseEvent.h"
 
 #include <cmath>
@@ -18,22 +17,41 @@ namespace {
 TimeSpan GetPeriodDuration() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent); }
 }  // namespace
 
-void PurchaseEventSave::RestartPeriodTimer() { Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration(); }
-
-std::vector<LootData> PurchaseEventSave::GetUnclaimedRewards() const {
-    std::vector<LootData> rewards;
+void PurchaseEventSave::Fix() {
+    CheckReset();
+    isLooped = true;
     for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
-        if (CanClaimReward(tier)) std::ranges::copy(tier.Rewards, std::back_inserter(rewards));
-    return rewards;
+        if (!GetPurchaseItemSave(tier.Id)) PurchaseItemSaves.push_back({.Id = tier.Id});
+}
+
+void PurchaseEventSave::CheckReset() {
+    const bool hasPeriod = Time_Start_Loop != DateTime();
+    if (!hasPeriod || UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Loop)) StartLoopTimePurchase();
 }
 
 void PurchaseEventSave::StartLoopTimePurchase() {
-    const std::vector<LootData> unclaimedRewards = GetUnclaimedRewards();
+    std::vector<LootData> unclaimedRewards;
+    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
+        if (CanClaimReward(tier)) std::ranges::copy(tier.Rewards, std::back_inserter(unclaimedRewards));
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
-    isLooped = true;
-    RestartPeriodTimer();
+    Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
     Utils::GrantUnclaimedRewards(unclaimedRewards);
+    Save::MarkRecordsChanged();
+}
+
+void PurchaseEventSave::CountPurchase(const std::string& productId) {
+    const ProductEntity* product = Base::Product.Find(productId);
+    if (!product) {
+        LogError("[PurchaseEventSave] Unknown product: " + productId);
+        return;
+    }
+    Fix();
+    // If the device's clock may be wrong, the period could end too early, and the purchase would be lost for the event.
+    // So give the player the full time again.
+    if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
+    MoneyPurchased += product->Price;
+    On::OnGetPurchaseSuccesfull.Post();
     Save::MarkRecordsChanged();
 }
 
@@ -57,37 +75,6 @@ bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
     return paymentTime + GetPeriodDuration() >= UnbiasedTime::UtcNow();
 }
 
-void PurchaseEventSave::SetDataPurchase(const std::string& purchasedProductId) {
-    const auto* product = Base::Product.Find(purchasedProductId);
-    if (product) AddSpentMoney(product->Price);
-    else LogError("[PurchaseEventSave] Unknown product: " + purchasedProductId);
-}
-
-void PurchaseEventSave::AddSpentMoney(float dollars) {
-    StartNewPeriodIfDue();
-    // If the device's clock may be wrong, the period could end too early, and the purchase would be lost for the event.
-    // So give the player the full time again.
-    const bool couldPeriodEndTooEarly = UnbiasedTime::IsUncertain();
-    if (couldPeriodEndTooEarly) RestartPeriodTimer();
-    MoneyPurchased += dollars;
-    On::OnGetPurchaseSuccesfull.Post();
-    Save::MarkRecordsChanged();
-}
-
-void PurchaseEventSave::CheckReset() {
-    const bool hasPeriod = Time_Start_Loop != DateTime();
-    if (!hasPeriod || UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Loop)) StartLoopTimePurchase();
-}
-
 std::vector<StoredTimeReference> PurchaseEventSave::GetTimesToCorrect() {
     return {{Time_Start_Loop, StoredTimeReference::PeriodTime, GetPeriodDuration()}};
 }
-
-void PurchaseEventSave::StartNewPeriodIfDue() {
-    isLooped = true;
-    CheckReset();
-    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
-        if (!GetPurchaseItemSave(tier.Id)) PurchaseItemSaves.push_back({.Id = tier.Id});
-}
-
-void PurchaseEventSave::Fix() { StartNewPeriodIfDue(); }

@@ -7,17 +7,18 @@
 EVENT(OnGetPurchaseSuccesfull, 243)
 EVENT(ClaimPurchaseReward, 244)
 
+// A tier of the spending event.
 struct PurchaseItemSave {
     int Id = 0;
     bool ISClaimed = false;
     FIELDS(Id, ISClaimed)
 };
 
-// Rewards for money spent in the store within a period.
+// The spending event: rewards for money spent in the store within a period.
 class PurchaseEventSave : public BaseDataSave {
 public:
     float MoneyPurchased = 0;  // money spent in the current period, in US dollars
-    bool isLooped = false;
+    bool isLooped = false;     // whether a period has ever started; not used
     DateTime Time_Start_Loop;  // end of the current period, despite its name
     std::vector<PurchaseItemSave> PurchaseItemSaves;
     FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
@@ -31,24 +32,22 @@ public:
     bool CanClaimReward(const PurchaseEventEntity& tier) const {
         return !IsRewardClaimed(tier) && HasSpent(tier.PurchaseAmount);
     }
+    // Marks the reward of a tier as claimed. The caller grants the reward.
     void ClaimPurchaseReward(int tierId);
     // Whether a payment at this time can belong to the current period.
     static bool IsInCurrentPeriod(DateTime paymentTime);
     // Adds the price of a purchased product to the spent money.
-    void SetDataPurchase(const std::string& purchasedProductId);
+    void CountPurchase(const std::string& productId);
+    void SetDataPurchase(const std::string& productId) { CountPurchase(productId); }
+    std::vector<StoredTimeReference> GetTimesToCorrect() override;
     // Starts a new period if the current one has ended.
     void CheckReset();
-    std::vector<StoredTimeReference> GetTimesToCorrect() override;
+    // Calls CheckReset() and adds missing tiers.
     void Fix() override;
 
 private:
-    void AddSpentMoney(float dollars);
-    // Starts a new period if the current one has ended. Also adds missing tiers.
-    void StartNewPeriodIfDue();
     // Starts a new period and grants the unclaimed rewards of the previous one.
     void StartLoopTimePurchase();
-    void RestartPeriodTimer();
-    std::vector<LootData> GetUnclaimedRewards() const;
 };
 
 namespace Save {

@@ -152,7 +152,7 @@ bool AreAllEventPeriodsOpen(const Payment& payment) {
     return true;
 }
 
-void CountForPurchaseEvent(const std::string& productId) { Save::PurchaseEventSave.SetDataPurchase(productId); }
+void CountForPurchaseEvent(const std::string& productId) { Save::PurchaseEventSave.CountPurchase(productId); }
 
 // Called after the player has received doubled diamonds, which are granted only once.
 void EndFirstPurchaseBonus() {

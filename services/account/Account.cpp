@@ -1,15 +1,12 @@
-// The signed-in account, and to whom the progress on this device belongs.
+// The signed-in account. ProgressOwner.cpp contains the functions about the owner of the progress.
 #include "services/account/Account.h"
 
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
-#include "save/player/General.h"
 #include "save/player/User.h"
-#include "save/store/Purchases.h"
 #include "server/Keys.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/CloudRevisions.h"
 
 namespace {
 constexpr double ServerTimeout = 10;  // seconds
@@ -26,19 +23,6 @@ void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
                                 .AppleId = userRecord.appleId,
                                 .FacebookId = userRecord.facebookId};
     service.SetSignedInUser(UserInfo::Create(accountIds, userRecord.name, userRecord.avatar));
-}
-
-// Returns the ID of the guest who owned the progress before the player linked the signed-in account. If the player has
-// linked the wrong account, they can later transfer the guest's purchases to another account.
-// Returns an empty string if such a transfer is not allowed:
-// - The player has signed out of another account before.
-// - The cloud save of the signed-in account may contain progress that this device lacks.
-std::string GetGuestWithTransferablePurchases() {
-    const std::string noGuest;
-    const bool hasSignedOutOfOtherAccount = !Save::General.SignedOutAccountId.empty();
-    if (hasSignedOutOfOtherAccount) return noGuest;
-    const bool hasAccountOtherProgress = !CloudRevisions::IsCloudSaveKnown();
-    return hasAccountOtherProgress ? noGuest : Save::General.GuestId;
 }
 
 // Returns a short hash of the identity. The hash is the same on all devices.
@@ -93,32 +77,6 @@ std::vector<std::string> GetLoginIdentityHashes() {
         if (isLinkedIdentity) hashes.push_back(GetIdentityHash(identity));
     }
     return hashes;
-}
-
-bool HasProgressOfAnotherPlayer() {
-    return !GetLinkedAccountId().empty() && GetLinkedAccountId() != Save::General.OwnerId;
-}
-
-void AssignProgressToLinkedAccount() {
-    const bool belongsToPreviousOwner = HasProgressOfAnotherPlayer();
-    if (!belongsToPreviousOwner) return;
-    const std::string previousOwnerId = Save::General.OwnerId;
-    const std::string newOwnerId = GetLinkedAccountId();
-    ScopedHold transaction = Preferences::BeginTransaction();
-    Purchases::AddOwnerToPayments(previousOwnerId, newOwnerId);
-    const std::string previousGuestId = GetGuestWithTransferablePurchases();
-    Save::General.SetOwner(newOwnerId, previousGuestId);
-    Purchases::RestoreMissingPurchases();
-}
-
-void ReclaimProgressOfFormerAccount() {
-    for (const std::string& identity : GetLoginIdentityHashes()) {
-        const std::string accountKey = "Identities/" + identity;
-        const std::string formerAccountId = Preferences::GetText(accountKey);
-        Purchases::AddOwnerToPayments(formerAccountId, GetId());
-        if (Save::General.HasBelongedToPlayer(formerAccountId)) AssignProgressToLinkedAccount();
-        Preferences::Set(accountKey, GetId());
-    }
 }
 
 void MarkAccountAsLostByServer() { Preferences::Set(AccountLostKey, 1); }

@@ -5,7 +5,8 @@
 
 struct UserInfo;
 
-// The account functions that most of the game needs. IAuthenticatorService has the remaining functions.
+// The account functions that most of the game needs. IAuthenticatorService has the remaining functions. Each device
+// gets an account when the game first reaches the server. The player can link it to a sign-in provider such as Google.
 namespace Account {
 
 // Signs the player in when the game starts, after the records have been loaded.

@@ -33,12 +33,6 @@ void StoreCloudSaveVersion(int version) {
     Preferences::Flush();
 }
 
-// SetSignedInUser() saves the account, and requests an upload of the progress on this device. This is necessary if the
-// player has linked the account, but the response to the link request was lost.
-void SaveUserAndAssignProgress(const UserInfo& user) {
-    Game().GetService<IAuthenticatorService>()->SetSignedInUser(user);
-}
-
 // Updates the signed-in account from the server's response. Ignores responses about other accounts.
 void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const std::string& avatar, bool isBanned) {
     UserInfo* user = Account::GetUser();
@@ -50,8 +44,13 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     updatedUser.Banned = isBanned;
     updatedUser.UpdateLinkedProviders(ids);
     const bool isNewlyLinked = updatedUser.HasLinkedSignInProvider() && !user->HasLinkedSignInProvider();
-    if (isNewlyLinked) SaveUserAndAssignProgress(updatedUser);
-    else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
+    if (isNewlyLinked) {
+        // The player has linked the account, but the response to the link request was lost. SetSignedInUser() also does
+        // what the response would have caused: it requests an upload of the progress on this device.
+        Game().GetService<IAuthenticatorService>()->SetSignedInUser(updatedUser);
+    } else {
+        *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
+    }
 }
 
 void UpdateSignedInUser(const ReadSaveVersionResponse& response) {
@@ -63,14 +62,38 @@ void UpdateSignedInUser(const UpdateUserMetadataResponse& response) {
 }
 
 void ReportDownload(const ReadUserMetadataResponse& response) {
-    DispatchAccountMessage(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,
-                                                     response.Ban, response.SaveVersion, response.AppVersion,
-                                                     response.CreatedAt, response.UpdatedAt});
+    ReadedUserMetadataMessage message;
+    static_cast<AccountIds&>(message) = response;
+    message.Name = response.Name;
+    message.Avatar = response.Avatar;
+    message.Metadata = response.Metadata;
+    message.Ban = response.Ban;
+    message.SaveVersion = response.SaveVersion;
+    message.AppVersion = response.AppVersion;
+    message.CreatedAt = response.CreatedAt;
+    message.UpdatedAt = response.UpdatedAt;
+    DispatchAccountMessage(message);
 }
 
 void ReportUpload(const UpdateUserMetadataResponse& response) {
-    DispatchAccountMessage(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
-                                                      response.SaveVersion, response.UpdatedAt});
+    UpdatedUserMetadataMessage message;
+    static_cast<AccountIds&>(message) = response;
+    message.Name = response.Name;
+    message.Avatar = response.Avatar;
+    message.Ban = response.Ban;
+    message.SaveVersion = response.SaveVersion;
+    message.UpdatedAt = response.UpdatedAt;
+    DispatchAccountMessage(message);
+}
+
+void ReportSaveVersion(const ReadSaveVersionResponse& response) {
+    ReadedSaveVersionMessage message;
+    static_cast<AccountIds&>(message) = response;
+    message.UserName = response.UserName;
+    message.UserAvatar = response.UserAvatar;
+    message.Ban = response.Ban;
+    message.SaveVersion = response.SaveVersion;
+    DispatchAccountMessage(message);
 }
 
 // Creates a request that replaces the account's cloud save. `SaveMark` is the server's name for a revision ID.
@@ -86,8 +109,7 @@ class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionComm
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
         if (!response.IsStatusOk()) co_return response;
         UpdateSignedInUser(response);
-        DispatchAccountMessage(ReadedSaveVersionMessage{response, response.UserName, response.UserAvatar, response.Ban,
-                                                        response.SaveVersion});
+        ReportSaveVersion(response);
         co_return response;
     }
 };

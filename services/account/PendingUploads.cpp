@@ -1,4 +1,6 @@
-// Uploads the progress after important changes, such as purchases, and tries again until the server has it.
+// Uploads the progress after important changes, such as purchases, and tries again until the server has it. An upload
+// is pending as long as there were more upload requests than the cloud save contains. Without a pending upload, the
+// loop only checks every few minutes whether another device has changed the cloud save.
 #include "services/account/PendingUploads.h"
 
 #include "engine/App.h"
@@ -16,11 +18,14 @@ namespace {
 const std::string RequestCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
 constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;  // seconds
 
-// When to check each account's cloud save again, in real time.
-std::map<std::string, double> nextCheckTimes;
-// Revision ID of the cloud save that the player was last asked about. The game does not ask about it again until the
-// next upload request. CloudSaveOffer stores the cloud save itself, but only until the menu has shown it.
-std::string lastAskedRevisionId;
+// What the upload loop can skip until the next upload request.
+struct FinishedWork {
+    std::map<std::string, double> NextCheckTimes;  // when to check each account's cloud save again, in real time
+    // Revision ID of the cloud save that the player was last asked about, so that the game does not ask twice.
+    // CloudSaveOffer stores the cloud save itself, but only until the menu has shown it.
+    std::string LastAskedRevisionId;
+};
+FinishedWork finishedWork;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
 
@@ -36,20 +41,20 @@ bool ShouldAskPlayerAbout(const std::string& cloudRevisionId) {
     const bool hasLinkedAccount = !Account::GetLinkedAccountId().empty();
     const bool canLoseProgress =
         hasLinkedAccount || DamagedRecords::HasLostSavedData() || PendingUploads::IsUploadPending();
-    const bool hasAlreadyAsked = lastAskedRevisionId == cloudRevisionId;
+    const bool hasAlreadyAsked = finishedWork.LastAskedRevisionId == cloudRevisionId;
     return canLoseProgress && !hasAlreadyAsked;
 }
 
 // Makes the upload loop wait for some minutes.
-void PostponeNextCheck() { nextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval; }
+void PostponeNextCheck() { finishedWork.NextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval; }
 
 // Asks the player to choose between the profile and the cloud save that blocks uploads. Returns false if the cloud save
 // cannot be downloaded.
 Task<bool> AskPlayerToChooseSave() {
-    lastAskedRevisionId = CloudRevisions::GetCloudRevisionId();
+    finishedWork.LastAskedRevisionId = CloudRevisions::GetCloudRevisionId();
     std::optional<CloudSave::DownloadedSave> cloudSave = co_await CloudSave::Download();
     if (cloudSave) On::UploadHeldUp.Post(*cloudSave);
-    else lastAskedRevisionId.clear();
+    else finishedWork.LastAskedRevisionId.clear();
     co_return cloudSave.has_value();
 }
 
@@ -74,10 +79,10 @@ Task<bool> UploadOrCheckCloudSave() {
 Task<> PendingUploads::UploadAfterPurchase() {
     RequestUpload();
     co_await RealTimeDelay(DelayAfterPurchase);
-    co_await UploadIfPending();
+    co_await SyncWithCloud();
 }
 
-Task<> PendingUploads::UploadIfPending() {
+Task<> PendingUploads::SyncWithCloud() {
     if (!Account::IsSignedIn()) co_return;
     const bool hasResponse = co_await UploadOrCheckCloudSave();
     if (!hasResponse) co_return;
@@ -87,11 +92,11 @@ Task<> PendingUploads::UploadIfPending() {
 
 Task<> PendingUploads::RunUploadLoop() {
     // While the game was in the background, the player may have used another device.
-    static const Subscription resumeListeners[] = {On::Foreground.Listen([] { UploadIfPending(); }),
-                                                   On::GotFocus.Listen([] { UploadIfPending(); })};
+    static const Subscription resumeListeners[] = {On::Foreground.Listen([] { SyncWithCloud(); }),
+                                                   On::GotFocus.Listen([] { SyncWithCloud(); })};
     while (true) {
-        const bool isCheckDue = Time::RealTimeNow() >= nextCheckTimes[Account::GetId()];
-        if (isCheckDue) co_await UploadIfPending();
+        const bool isCheckDue = Time::RealTimeNow() >= finishedWork.NextCheckTimes[Account::GetId()];
+        if (isCheckDue) co_await SyncWithCloud();
         co_await RealTimeDelay(RetryInterval);
     }
 }
@@ -102,8 +107,7 @@ int PendingUploads::GetUploadRequestCount() { return int(Preferences::GetNumber(
 
 void PendingUploads::RequestUpload() {
     Preferences::Set(RequestCountKey, GetUploadRequestCount() + 1);
-    nextCheckTimes.clear();
-    lastAskedRevisionId.clear();
+    finishedWork = {};
 }
 
 void PendingUploads::MarkRequestsAsUploaded(int requestCount) { Preferences::Set(UploadedCountKey, requestCount); }

@@ -7,9 +7,9 @@ namespace PendingUploads {
 
 // Uploads the profile five seconds after a purchase.
 Task<> UploadAfterPurchase();
-// Uploads the profile if an upload is pending. If another device has uploaded a cloud save, asks the player to choose
-// between it and the profile.
-Task<> UploadIfPending();
+// Uploads the profile if an upload is pending. Otherwise only checks whether another device has changed the cloud save.
+// If this is the case, asks the player to choose between the cloud save and the profile.
+Task<> SyncWithCloud();
 // Uploads pending changes regularly while the game runs, and whenever the player returns to it.
 Task<> RunUploadLoop();
 // Requests an upload of the whole profile. If the account has a cloud save from another device, the game first asks the

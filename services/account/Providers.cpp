@@ -34,19 +34,17 @@ public:
     }
 
 private:
-    static void LogLine(const std::string& text) { Log("[GoogleAuthenticationProvider] " + text); }
-
-    static void LogFailure(const std::string& reason) { LogLine("Got Unexpected Exception?!? " + reason); }
-
     static void LogResult(const AuthResult& result) {
+        const std::string prefix = "[GoogleAuthenticationProvider] ";
         const bool isCancelled = result.UserId.empty();
         if (isCancelled) {
-            LogFailure("The sign-in was cancelled");
+            // Google's library reports a cancelled sign-in as an exception, like any other failure.
+            Log(prefix + "Got Unexpected Exception?!? The sign-in was cancelled");
             return;
         }
-        LogLine("UserId: " + result.UserId);
-        LogLine("DisplayName: " + result.DisplayName);
-        LogLine("PhotoUrl: " + result.PhotoUrl);
+        Log(prefix + "UserId: " + result.UserId);
+        Log(prefix + "DisplayName: " + result.DisplayName);
+        Log(prefix + "PhotoUrl: " + result.PhotoUrl);
     }
 };
 
@@ -79,7 +77,10 @@ std::unique_ptr<IAuthenticationProvider> CreateAuthenticationProvider(AuthProvid
             return std::make_unique<GoogleAuthenticationProvider>(GetSetting("GoogleWebClientId"));
         case AuthProvider::Facebook:
             return std::make_unique<FacebookAuthenticationProvider>();
-        default:
-            return nullptr;
+        case AuthProvider::Twitter:
+        case AuthProvider::Microsoft:
+        case AuthProvider::Apple:
+            break;  // not supported on this device
     }
+    return nullptr;
 }

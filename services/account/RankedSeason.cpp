@@ -15,7 +15,7 @@
 
 namespace {
 struct SeasonTimes {
-    std::string Start;  // in the server's format; identifies the season
+    std::string Start;  // identifies the season; in the server's format, in which later times are also greater as texts
     TimeSpan TimeLeft;
     double FetchedAt = 0;  // device uptime in seconds
 };
@@ -63,15 +63,20 @@ std::optional<SeasonTimes> ParseSeasonTimes(const ReadArenaTimeResponse& respons
     return SeasonTimes{.Start = response.StartTime, .TimeLeft = end - now, .FetchedAt = Clock::GetDeviceUptime()};
 }
 
-// Whether the player has joined a later season by changing the clock, and has to wait until that season starts. Returns
-// false if that season is impossibly far in the future.
-bool HasJoinedLaterSeason() {
-    const std::string& joinedSeason = Save::General.season;
+// Whether a time is impossibly far in the future.
+bool IsImplausible(DateTime time) {
+    DateTime plausibleTime = time;
+    UnbiasedTime::ClampFutureTime({plausibleTime});  // changes the variable if it is implausible
+    return plausibleTime != time;
+}
+
+// Whether the player has joined a season after `currentSeasonStart` by changing the clock, and has to wait until that
+// season starts. Returns false if that season is impossibly far in the future.
+bool HasJoinedSeasonAfter(const std::string& currentSeasonStart) {
+    const std::string& joinedSeasonStart = Save::General.season;
     DateTime joinedStart;
-    if (joinedSeason <= seasonTimes->Start || !FromText(joinedSeason, joinedStart)) return false;
-    DateTime plausibleStart = joinedStart;
-    UnbiasedTime::ClampFutureTime({plausibleStart});
-    return joinedStart == plausibleStart;
+    if (joinedSeasonStart <= currentSeasonStart || !FromText(joinedSeasonStart, joinedStart)) return false;
+    return !IsImplausible(joinedStart);
 }
 }  // namespace
 
@@ -113,7 +118,7 @@ bool RankedSeason::HasSeasonChanged() {
 }
 
 void RankedSeason::JoinCurrentSeason() {
-    if (!seasonTimes || HasJoinedLaterSeason()) return;
+    if (!seasonTimes || HasJoinedSeasonAfter(seasonTimes->Start)) return;
     Save::General.season = seasonTimes->Start;
     Save::MarkRecordsChanged();
 }

@@ -56,7 +56,8 @@ struct AccountCall {
 };
 
 // Sends a call with the token of the signed-in account. Signs in first if the device has no token, or only a token that
-// the server has already rejected. `rejectedToken` is this rejected token, or an empty string.
+// the server has already rejected. `rejectedToken` is this rejected token, or an empty string. Stores the used token in
+// `call.Request`.
 Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall& call,
                                 std::string rejectedToken) {
     const bool hasToken = co_await authenticator.FetchToken(rejectedToken);
@@ -79,7 +80,7 @@ Task<WebResponse> SendAccountCall(IWebRequestService& web, IAuthenticatorService
     WebResponse response = co_await SendWithToken(web, authenticator, call, /*rejectedToken=*/"");
     const bool isTokenRejected = response.ResponseCode == HttpStatus::Forbidden;
     if (!isTokenRejected) co_return response;
-    const std::string rejectedToken = call.Request.Token;
+    const std::string rejectedToken = call.Request.Token;  // the token that SendWithToken() has used
     co_return co_await SendWithToken(web, authenticator, call, rejectedToken);
 }
 }  // namespace

@@ -32,7 +32,7 @@ bool TrySpendFreeAdTicket() {
 bool TrySkipAd() { return WasAdFreeMemberAt(UnbiasedTime::UtcNow()) || TrySpendFreeAdTicket(); }
 
 void CountRewardedAd() {
-    Save::General.AdsReward();
+    Save::General.CountRewardedAd();
     Save::MarkRecordsChanged();
 }
 
@@ -49,6 +49,9 @@ void CompleteRequest(AdResult result) {
 void OnAdRewarded(const Placement&) {
     resultOfShownAd = AdResult::Rewarded;
     Save::General.SetLastTimeWatchReward();
+    // The record counts an ad twice if the player has watched it, and once if the player has skipped it with a ticket
+    // or a membership.
+    CountRewardedAd();
     CountRewardedAd();
 }
 
@@ -82,7 +85,10 @@ Task<> RejectRequest(std::function<void(bool)> callback) {
 enum class AdRule { Skippable, Required };  // whether a membership or a ticket can replace the ad
 
 Task<> RequestReward(std::function<void(bool)> callback, std::string placementId, AdRule rule) {
-    if (AdsManager::IsAdRequestPending()) co_return co_await RejectRequest(std::move(callback));
+    if (AdsManager::IsAdRequestPending()) {
+        co_await RejectRequest(std::move(callback));
+        co_return;
+    }
     pendingCallback = std::move(callback);
     co_await CallerHasReturned();
     const bool isAdSkipped = rule == AdRule::Skippable && TrySkipAd();

@@ -124,7 +124,7 @@ private:
     }
 };
 
-SimulatedAdNetwork* currentNetwork = nullptr;
+SimulatedAdNetwork* currentNetwork = nullptr;  // exists as long as the app
 
 // Makes ads available or unavailable immediately, even if the game has already loaded the next video.
 void SetAdsAvailable(bool areAvailable) {

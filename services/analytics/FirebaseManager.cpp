@@ -1,23 +1,14 @@
-// Records what players do for the statistics, and applies values from the remote configuration.
+// Records what players do for the statistics.
 #include "services/analytics/FirebaseManager.h"
 
 #include "engine/App.h"
-#include "save/RemoteConfig.h"
+#include "framework/Architecture.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
-#include "services/ads/AdService.h"
 #include "services/analytics/Journal.h"
-#include "services/remote/RemoteConfigService.h"
 
 namespace {
-void ApplyRemoteValues(const IRemoteConfigService& remote) {
-    for (auto& [name, text] : Save::RemoteConfig.Configs) text = remote.GetValue(name);
-    Save::RemoteConfig.UpdateFetchTime();
-    Save::MarkRecordsChanged();
-    On::RemoteConfigComplete.Post();
-}
-
 void WriteEvent(const std::string& event, const Value::Map& details = {}) {
     Journal::Write("Statistics", event, details);
 }
@@ -30,7 +21,7 @@ Value::Map GetLevelDetails() { return {{"id", Utils::GetIdTrackingEvent()}}; }
 
 int GetWholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 
-// Excludes the time that the game spent in the background from the duration of a level.
+// Excludes the time that the game spent in the background from the durations of levels, which only the statistics use.
 void ExcludeSuspendedTime(bool isPaused) {
     if (isPaused) return;
     for (DateTime* startTime : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
@@ -39,14 +30,7 @@ void ExcludeSuspendedTime(bool isPaused) {
 }  // namespace
 
 namespace FirebaseManager {
-void Init() {
-    auto* remote = Game().GetService<IRemoteConfigService>();
-    remote->OnFetchSuccess.Subscribe([remote] { ApplyRemoteValues(*remote); });
-    // A watched ad must increase GeneralSave::NumAdsReward by 2. An ad that the player has skipped with a ticket or a
-    // membership must increase it by 1. AdsManager adds 1 in both cases, so this listener adds 1 for each watched ad.
-    Game().GetService<IAdService>()->RewardVideo->OnRewarded.Subscribe([](auto&) { Save::General.AdsReward(); });
-    Game().ApplicationPauseEvent.Subscribe(ExcludeSuspendedTime);
-}
+void Init() { Game().ApplicationPauseEvent.Subscribe(ExcludeSuspendedTime); }
 
 void OnLevelStart() { WriteEvent("level start", GetLevelDetails()); }
 void OnLevelComplete() {

@@ -1,8 +1,7 @@
 #pragma once
 #include <string>
 
-// Writes important events of the game to the log file journal.jsonl. Despite its name, does not use Firebase. Also
-// copies remote configuration values and the number of watched ads to the player's records.
+// Writes important events of the game to the log file journal.jsonl. Despite its name, does not use Firebase.
 namespace FirebaseManager {
 
 // Called once, after the services have been created.

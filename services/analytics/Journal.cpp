@@ -1,67 +1,15 @@
-// The journal of all calls to external services. Test scripts check its lines with the conditions `journal` and
-// `reports`.
+// The journal of all calls to external services. JournalScript.cpp contains the commands that check it.
 #include "services/analytics/Journal.h"
 
 #include <filesystem>
 #include <fstream>
 
 #include "engine/device/Preferences.h"
-#include "engine/script/Script.h"
 
 namespace {
 constexpr uintmax_t MaxFileSize = 1 << 20;  // bytes
-constexpr const char *ServiceMember = "to", *EventMember = "what";
 
 std::string GetFilePath() { return Preferences::GetProfileFolder() + "/journal.jsonl"; }
-
-// Converts a line of the journal to a readable text, such as "Analytics ad_impression value=0.02". Test scripts search
-// for words in this text. Returns damaged lines unchanged.
-std::string GetReadableLine(const std::string& line) {
-    std::string ignoredError;
-    const Value entry = ParseJson(line, ignoredError);
-    if (!entry.AsMap()) return line;
-    std::string readableLine;
-    for (const auto& [name, value] : *entry.AsMap()) {
-        const bool isServiceOrEvent = name == ServiceMember || name == EventMember;
-        if (!readableLine.empty()) readableLine += " ";
-        if (!isServiceOrEvent) readableLine += name + "=";
-        readableLine += value.ToText();
-    }
-    return readableLine;
-}
-
-bool ContainsText(const std::string& line, const std::string& text) {
-    return GetReadableLine(line).find(text) != std::string::npos;
-}
-
-ScriptResult ContainsTextsInOrder(ScriptWords& words) {
-    std::vector<std::string> expectedTexts;
-    while (words.HasMoreWords()) expectedTexts.push_back(words.ReadNextText());
-
-    auto nextExpected = expectedTexts.begin();
-    for (const std::string& line : Journal::ReadLines()) {
-        if (nextExpected == expectedTexts.end()) break;
-        if (ContainsText(line, *nextExpected)) ++nextExpected;
-    }
-    if (nextExpected == expectedTexts.end()) return {.IsTrue = true, .Actual = "all texts"};
-    return {.IsTrue = false, .Actual = "no \"" + *nextExpected + "\" in this order"};
-}
-
-ScriptResult CountLinesWithText(ScriptWords& words) {
-    const std::string text = words.ReadNextText();
-    const auto compare = words.ReadComparison();
-    auto containsText = [&](const std::string& line) { return ContainsText(line, text); };
-    const auto lineCount = std::ranges::count_if(Journal::ReadLines(), containsText);
-    return compare(double(lineCount));
-}
-
-const ScriptCondition journal("journal TEXT …", "lines of the journal contain these texts, in this order",
-                              ContainsTextsInOrder);
-const ScriptCondition reports("reports TEXT = NUMBER", "the number of lines in the journal that contain the text",
-                              CountLinesWithText);
-const ScriptCommand dump("dump journal", "prints the calls of all simulated services", [](ScriptWords&) {
-    for (const std::string& line : Journal::ReadLines()) std::puts(GetReadableLine(line).c_str());
-});
 
 // Renames the journal if it has become too large, so that the next line starts a new file.
 void ArchiveLargeJournal() {
@@ -76,7 +24,7 @@ void ArchiveLargeJournal() {
 void Journal::Write(const std::string& service, const std::string& event, const Value::Map& details) {
     if (Preferences::GetProfileFolder().empty()) return;
     ArchiveLargeJournal();
-    Value::Map line = {{ServiceMember, service}, {EventMember, event}};
+    Value::Map line = {{"to", service}, {"what", event}};
     line.insert(line.end(), details.begin(), details.end());
     std::ofstream(GetFilePath(), std::ios::app) << ToJson(line) << '\n';
 }

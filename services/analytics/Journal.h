@@ -9,7 +9,7 @@ namespace Journal {
 
 // Appends a line such as {"to":"Analytics","what":"ad_impression","value":0.02}.
 void Write(const std::string& service, const std::string& event, const Value::Map& details = {});
-// Returns all lines of the journal, oldest first.
+// Returns all lines of the current file, oldest first.
 std::vector<std::string> ReadLines();
 
 }  // namespace Journal

@@ -62,6 +62,7 @@ EventPlan::Period EventPlan::GetCurrentOrNextPeriod(DateTime now) const {
     const std::vector<Period> periodsUntilNextYear = RepeatEachYear(Periods, now.Year() - 1, now.Year() + 1);
     for (const Period& period : periodsUntilNextYear)
         if (period.First <= today && today <= period.Last) return period;
+    // The shops of an event stay open for one more day.
     for (const Period& period : periodsUntilNextYear) {
         const DateTime lastDayOfShops = period.Last.AddDays(1);
         if (today == lastDayOfShops) return period;

@@ -49,3 +49,13 @@ private:
 };
 SERVICE(IRemoteConfigService, RemoteConfigService)
 }  // namespace
+
+void CopyRemoteValuesToRecordAfterFetch() {
+    auto* service = Game().GetService<IRemoteConfigService>();
+    service->OnFetchSuccess.Subscribe([service] {
+        for (auto& [name, text] : Save::RemoteConfig.Configs) text = service->GetValue(name);
+        Save::RemoteConfig.UpdateFetchTime();
+        Save::MarkRecordsChanged();
+        On::RemoteConfigComplete.Post();
+    });
+}

@@ -15,3 +15,6 @@ public:
     // names.
     virtual std::string GetValue(const std::string& name) const = 0;
 };
+
+// Copies all values to the player's record after each fetch. Called once, after the services have been created.
+void CopyRemoteValuesToRecordAfterFetch();

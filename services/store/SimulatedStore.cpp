@@ -12,8 +12,8 @@
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "framework/Texts.h"
-#include "framework/storage/StoredList.h"
 #include "services/analytics/Journal.h"
+#include "services/store/SimulatedOrders.h"
 
 namespace {
 constexpr double ResponseDelay = 1, LateResponseDelay = 30;  // seconds
@@ -48,22 +48,6 @@ public:
 };
 COMPONENT(StoreDialog);
 
-// An order that the game has not finished yet.
-struct Order {
-    std::string Transaction, Product, Payload;
-    bool IsPaid = false;
-    FIELDS(Transaction, Product, Payload, IsPaid)
-};
-const StoredList<Order> orders("StandInStore/Orders");
-
-void DeleteOrder(const std::string& transactionId) {
-    orders.EraseIf([&](const Order& order) { return order.Transaction == transactionId; });
-}
-
-bool HasUnfinishedOrder(const std::string& productId) {
-    return std::ranges::count(orders.Read(), productId, &Order::Product) > 0;
-}
-
 StoreProduct CreateStoreProduct(const ProductEntity& catalogRow) {
     const double price = std::round(catalogRow.Price * 100.) / 100;
     return {.Id = catalogRow.Id,
@@ -72,7 +56,7 @@ StoreProduct CreateStoreProduct(const ProductEntity& catalogRow) {
             .LocalizedPriceString = "$" + MathHelper::PriceShow(price)};
 }
 
-std::string MakeReceipt(const Order& order) {
+std::string MakeReceipt(const SimulatedOrder& order) {
     return ToJson(Value::Map{{"Store", "StandIn"},
                              {"TransactionID", order.Transaction},
                              {"ProductId", order.Product},
@@ -93,34 +77,36 @@ public:
     const std::vector<StoreProduct>& Products() const override { return products; }
     bool IsDialogOpen() const override { return dialog; }
 
-    void Purchase(const std::string& productId, const std::string& orderText) override {
+    void Purchase(const std::string& productId, const std::string& payload) override {
         const auto product = std::ranges::find(products, productId, &StoreProduct::Id);
         if (product == products.end()) return;
         Journal::Write("Store", "purchase", {{"product", productId}});
-        listener->PurchaseProcessing(productId, orderText);
-        SellProduct(*product, orderText);
+        listener->PurchaseProcessing(productId, payload);
+        SellProduct(*product, payload);
     }
 
     void Finish(const std::string& transactionId) override {
         Journal::Write("Store", "finish", {{"transaction", transactionId}});
-        DeleteOrder(transactionId);
+        SimulatedOrders::Delete(transactionId);
         Preferences::Flush();
     }
 
     void RestorePurchases() override {
-        for (const Order& order : orders.Read())
+        for (const SimulatedOrder& order : SimulatedOrders::ReadAll())
             if (order.IsPaid) ReportPaid(order);
     }
 
 private:
+    // Functions that return a Task continue in the background. Their callers do not wait for them.
+
     void ReportInitialized() {
         PurchaseInitialize result{.Status = InitializationStatus::Ready};
-        for (const Order& order : orders.Read()) result.Unfinished.push_back(order.Payload);
+        for (const SimulatedOrder& order : SimulatedOrders::ReadAll()) result.Unfinished.push_back(order.Payload);
         listener->PurchaseInitialized(result);
     }
 
     void WaitForUnpaidOrders() {
-        for (const Order& order : orders.Read())
+        for (const SimulatedOrder& order : SimulatedOrders::ReadAll())
             if (!order.IsPaid) WaitForPayment(order);
     }
 
@@ -129,16 +115,17 @@ private:
         dialog->txtPrice->SetText(product.LocalizedPriceString);
         co_await WaitUntil{[this] { return !dialog || dialog->Answer; }};
         if (!dialog) co_return SimulatedStoreResult::Cancel;
+        const SimulatedStoreResult answer = *dialog->Answer;
         dialog->Owner().Destroy();
-        co_return *dialog->Answer;
+        co_return answer;
     }
 
-    Task<> SellProduct(StoreProduct product, std::string orderText) {
-        const Order order{.Transaction = ToBase64(GenerateSecureRandomBytes(TransactionBytes)),
-                          .Product = product.Id,
-                          .Payload = orderText};
+    Task<> SellProduct(StoreProduct product, std::string payload) {
+        const SimulatedOrder order{.Transaction = ToBase64(GenerateSecureRandomBytes(TransactionBytes)),
+                                   .Product = product.Id,
+                                   .Payload = payload};
         SimulatedStoreResult result = simulatedResult;
-        if (HasUnfinishedOrder(product.Id)) {
+        if (SimulatedOrders::HasOrderFor(product.Id)) {
             co_await RealTimeDelay(ResponseDelay);
             if (result != SimulatedStoreResult::Silent) ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
             co_return;
@@ -148,7 +135,7 @@ private:
         EndPurchase(order, result);
     }
 
-    void EndPurchase(const Order& order, SimulatedStoreResult result) {
+    void EndPurchase(const SimulatedOrder& order, SimulatedStoreResult result) {
         using enum SimulatedStoreResult;
         if (result == Silent) return;
         if (result == Cancel) ReportFailed(order, PurchaseStatus::UserCancelled);
@@ -158,13 +145,13 @@ private:
         else AcceptPaidOrder(order, result);
     }
 
-    void AcceptUnpaidOrder(const Order& order) {
+    void AcceptUnpaidOrder(const SimulatedOrder& order) {
         if (!SaveOrderOrDecline(order)) return;
         WaitForPayment(order);
         ReportPending(order);
     }
 
-    Task<> AcceptPaidOrder(Order order, SimulatedStoreResult result) {
+    Task<> AcceptPaidOrder(SimulatedOrder order, SimulatedStoreResult result) {
         order.IsPaid = true;
         if (!SaveOrderOrDecline(order)) co_return;
         if (result == SimulatedStoreResult::ReportedLate) co_await RealTimeDelay(LateResponseDelay);
@@ -175,40 +162,31 @@ private:
         }
     }
 
-    Task<> WaitForPayment(Order order) {
+    Task<> WaitForPayment(SimulatedOrder order) {
         co_await WaitUntil{[] { return simulatedResult != SimulatedStoreResult::Pending; }};
         order.IsPaid = true;
-        if (SaveOrder(order)) ReportPaid(order);
+        if (SimulatedOrders::Save(order)) ReportPaid(order);
     }
 
     // Stores a new order. If this fails, declines the payment and returns false.
-    bool SaveOrderOrDecline(const Order& order) {
-        const bool isSaved = SaveOrder(order);
+    bool SaveOrderOrDecline(const SimulatedOrder& order) {
+        const bool isSaved = SimulatedOrders::Save(order);
         if (!isSaved) ReportFailed(order, PurchaseStatus::PaymentDeclined);
         return isSaved;
     }
 
-    // Stores an order. Returns false if the preferences cannot be written.
-    static bool SaveOrder(const Order& order) {
-        DeleteOrder(order.Transaction);
-        orders.AppendToStorage(order);
-        if (Preferences::Flush()) return true;
-        DeleteOrder(order.Transaction);
-        return false;
-    }
-
-    void ReportPaid(const Order& order) {
+    void ReportPaid(const SimulatedOrder& order) {
         listener->PurchaseCompleted({.ProductId = order.Product, .Receipts = MakeReceipt(order)});
     }
-    void ReportPaidWithForgedReceipt(const Order& order) {
-        Order forgedOrder = order;
+    void ReportPaidWithForgedReceipt(const SimulatedOrder& order) {
+        SimulatedOrder forgedOrder = order;
         forgedOrder.Product = "other";
         listener->PurchaseCompleted({.ProductId = order.Product, .Receipts = MakeReceipt(forgedOrder)});
     }
-    void ReportFailed(const Order& order, PurchaseStatus reason) {
+    void ReportFailed(const SimulatedOrder& order, PurchaseStatus reason) {
         listener->PurchaseFailed({.ProductId = order.Product, .ErrorType = reason, .Order = order.Payload});
     }
-    void ReportPending(const Order& order) {
+    void ReportPending(const SimulatedOrder& order) {
         listener->PurchaseFailed({.ProductId = order.Product,
                                   .ErrorType = PurchaseStatus::ExistingPurchasePending,
                                   .Order = order.Payload,

@@ -1,18 +1,24 @@
 // Sends requests to the game's server and logs them. The log contains no secrets.
 #include "services/web/WebRequestService.h"
 
+#include <set>
+
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "server/ApiCall.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
-bool isCertificateTrusted = true;
+bool isCertificateTrusted = true;  // according to the last response
 
-bool IsSecretMember(const std::string& memberName, const WebRequest& request) {
-    const bool isId = memberName == "Id" || memberName == "Name";
-    if (isId) return request.HidesIdInLog;
-    return memberName == "Token" || memberName == "IdToken" || memberName == "Claim" || memberName == "Progress";
+// Whether the log can show the value of this member. New members are hidden until they are added to the list.
+bool CanBeLogged(const std::string& memberName, const WebRequest& request) {
+    static const std::set<std::string> harmlessMembers = {
+        "AppVersion", "AppleId",   "Avatar",     "Ban",        "CreatedAt", "EndTime",  "FacebookId",  "GoogleId",
+        "NowTime",    "PhotoUrl",  "ProviderId", "Rank",       "Replaces",  "SaveMark", "SaveVersion", "Score",
+        "SignedOut",  "StartTime", "UpdatedAt",  "UserAvatar", "UserId",    "UserName", "Value"};
+    const bool isIdOrName = memberName == "Id" || memberName == "Name";
+    return isIdOrName ? !request.HidesIdInLog : harmlessMembers.contains(memberName);
 }
 
 // Replaces secrets and the content of cloud saves in a request or response.
@@ -23,9 +29,10 @@ void MaskSecrets(Value& json, const WebRequest& request) {
     if (!members) return;
     for (auto& [name, value] : *members) {
         const bool isCloudSave = name == "Metadata";
-        if (IsSecretMember(name, request)) value = "***";
-        else if (isCloudSave) value = Format("({0} bytes)", value.ToText().size());
-        else MaskSecrets(value, request);
+        const bool isObjectOrList = value.AsMap() || value.AsList();
+        if (isCloudSave) value = Format("({0} bytes)", value.ToText().size());
+        else if (isObjectOrList) MaskSecrets(value, request);
+        else if (!CanBeLogged(name, request)) value = "***";
     }
 }
 
@@ -63,7 +70,6 @@ HttpRequest CreateHttpRequest(const WebRequest& request) {
     if (hasBody) {
         httpRequest.Body = request.Body();
         httpRequest.Headers["Content-type"] = "application/json";
-        Log("[" + request.Name + "] Body: " + GetLogText(httpRequest.Body, request));
     }
     return httpRequest;
 }
@@ -74,7 +80,8 @@ public:
 
     Task<WebResponse> Send(WebRequest request) override {
         HttpRequest httpRequest = CreateHttpRequest(request);
-        Log(httpRequest.Method + ": " + httpRequest.Url);
+        if (!httpRequest.Body.empty()) Log("[" + request.Name + "] Body: " + GetLogText(httpRequest.Body, request));
+        Log(httpRequest.Method + ": " + httpRequest.Url);  // can contain the account's ID, which is no secret
         HttpResponse httpResponse = co_await SendServerRequest(std::move(httpRequest));
         isCertificateTrusted = httpResponse.Error != HttpError::NotTrusted;
         WebResponse response{.ResponseCode = httpResponse.Status,

@@ -69,7 +69,7 @@ TEST_F(Profile, OnlyWallsAndFencesStopTheHero) {
     LoadScreens();
     LoadBattleTemplates();
     const std::pair<const char*, bool> obstacles[] = {
-        {"Map/Oak", false}, {"Map/Rock", false}, {"Map/Wall", true}, {"Map/Fence", true}, {"Map/Windmill", true}};
+        {"Map/Oak", false}, {"Map/Rock", false}, {"Map/Wall", true}, {"Map/Fence", true}, {"Map/Windmill", false}};
     for (auto& [obstacle, stopsHero] : obstacles) {
         for (float startX : {0.f, .1f, -.1f}) {
             World::ReplaceScene("test");
@@ -79,7 +79,7 @@ TEST_F(Profile, OnlyWallsAndFencesStopTheHero) {
             player.SpeedMove.Base = 3;
             player.Owner().Position = {startX, 1};
             player.SteerDirection = Direction(Vec{0, -1});
-            for (int step = 0; step < 60; step++) StepWorld();
+            for (int step = 0; step < 90; step++) StepWorld();
             const Point position = player.Position();
             EXPECT_EQ(position.Y > 0, stopsHero) << obstacle << ", start at " << startX;
             if (!stopsHero) EXPECT_GE(position.X * startX, 0) << obstacle << ": the hero takes the shorter way";

@@ -40,11 +40,11 @@ class Records : public Profile {};
 TEST_F(Records, AdaptsRecordsToUpdatedTables) {
     const WheelOfFortuneEntity& prize = Base::WheelOfFortuneTable[3];
     auto& place = Save::WheelOfFortuneSave.Dictionary[3];
-    place = {.Change = 55, .Limit = 0, .FirstChange = 40, .FullLimit = 0};
+    place = {.Change = 55, .Limit = 0, .TableWeight = 40, .TableLimit = 0};
     DatasaveManager::RepairAllRecords();
     EXPECT_EQ(place.Change, prize.Change + 15) << "gained weight must be kept";
     EXPECT_EQ(place.Limit, prize.Limit) << "a new limit must apply in full";
-    place = {.Change = prize.Change, .Limit = 1, .FirstChange = prize.Change, .FullLimit = prize.Limit + 2};
+    place = {.Change = prize.Change, .Limit = 1, .TableWeight = prize.Change, .TableLimit = prize.Limit + 2};
     DatasaveManager::RepairAllRecords();
     EXPECT_EQ(place.Limit, 0) << "earlier wins must count for the new limit";
 

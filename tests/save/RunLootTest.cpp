@@ -33,16 +33,16 @@ TEST_F(Profile, RunLootContainsLevelRewardsAndCollectedItems) {
     Save::Halloween.HalloweenEnable = false;
     uint64_t levelCoins = 0;
     for (int level = 0; level < 2; level++) levelCoins += CountCoins(Base::Zone[0].Level[level].Reward);
-    std::vector<LootData> loot = Utils::GetRunRewards(run, run.Level);
+    std::vector<LootData> loot = Utils::DrawRunRewards(run, run.Level);
     EXPECT_EQ(CountCoins(loot), levelCoins + 120);
     EXPECT_EQ(loot.size(), 3u)
         << "must contain one entry for coins, two pieces of gear, and no pumpkins outside of the event";
 
     uint64_t lastLevel = CountCoins(Base::Zone[0].Level[2].Reward);
-    EXPECT_EQ(CountCoins(Utils::GetRunRewards(run, run.Level + 1)), levelCoins + 120 + lastLevel);
+    EXPECT_EQ(CountCoins(Utils::DrawRunRewards(run, run.Level + 1)), levelCoins + 120 + lastLevel);
 
     Save::Halloween.HalloweenEnable = true;
-    LootData pumpkins = Utils::GetRunRewards(run, 0).back();
+    LootData pumpkins = Utils::DrawRunRewards(run, 0).back();
     EXPECT_EQ(pumpkins, LootData(LootType::Pumpkin, 7 * Base::HalloweenMode[Difficulty::Hard].DropMul));
 }
 
@@ -52,7 +52,7 @@ TEST_F(Profile, HarderTrialGrantsAPrizeAfterAWin) {
     int levels = int(Base::Zone[run.Zone].Level.size());
     auto coins = [&](Difficulty difficulty, int cleared) {
         run.SetDifficulty(difficulty);
-        return CountCoins(Utils::GetRunRewards(run, cleared));
+        return CountCoins(Utils::DrawRunRewards(run, cleared));
     };
     EXPECT_GT(coins(Difficulty::Medium, levels), coins(Difficulty::Easy, levels));
     EXPECT_GT(coins(Difficulty::Hard, levels), coins(Difficulty::Medium, levels));

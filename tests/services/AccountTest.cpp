@@ -35,7 +35,6 @@
 #include "services/account/PendingUploads.h"
 #include "services/account/RankedSeason.h"
 #include "services/account/Secrets.h"
-#include "services/analytics/FirebaseManager.h"
 #include "services/remote/RemoteConfigService.h"
 #include "services/remote/UserTierDefinition.h"
 #include "services/store/PurchaseService.h"
@@ -623,7 +622,7 @@ TEST_F(AccountTest, DownloadsAndOffersANewerCloudSaveOnce) {
     ScopedHold logListener = AddLogListener(
         [&](LogKind, const std::string& line) { downloadCount += line.ends_with("/" + Account::GetId()); });
     for (int attempt = 0; attempt < 4; attempt++) {
-        Await(PendingUploads::UploadIfPending());
+        Await(PendingUploads::SyncWithCloud());
         if (!CloudSaveOffer::HasDownloadedSave()) continue;
         CloudSaveOffer::OpenConflictDialog();
         offerCount++;
@@ -679,7 +678,7 @@ TEST_F(AccountTest, RetriesATooLargeUploadWhenTheProfileIsSmaller) {
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadResult::TooLarge);
     Await(PendingUploads::UploadAfterPurchase());
     Save::User.name = "";
-    Await(PendingUploads::UploadIfPending());
+    Await(PendingUploads::SyncWithCloud());
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::GetId()})).SaveVersion, 1);
 }
 
@@ -698,7 +697,7 @@ TEST_F(AccountTest, DoesNotRepeatUploadsThatAreTooLarge) {
 }
 
 TEST_F(AccountTest, ResetsRemovedRemoteValuesToTheirDefaults) {
-    FirebaseManager::Init();
+    CopyRemoteValuesToRecordAfterFetch();
     auto* remote = Game().GetService<IRemoteConfigService>();
     const std::string name = "fixed_hero_banner_s";  // not in this game's configuration file
     Preferences::Set(name, "5");
@@ -727,7 +726,7 @@ TEST_F(AccountTest, GrantsOrdersOfOtherDevicesAfterTheServerLostTheAccount) {
     };
     auto link = []() -> Task<> {
         co_await Service().LinkProvider(AuthProvider::Google);
-        co_await PendingUploads::UploadIfPending();
+        co_await PendingUploads::SyncWithCloud();
     };
 
     Await(Account::SignInAtStart());

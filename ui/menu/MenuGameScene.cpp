@@ -12,7 +12,7 @@ namespace {
 Ref<MenuGameScene> current;
 
 void AbandonRun() {
-    const bool hasCompletedZone = Utils::CompleteZoneIfBossIsDead();
+    const bool hasCompletedZone = Utils::CompleteZoneIfWon();
     Utils::EndCampaignRun();
     if (hasCompletedZone) Scenes::Load("Menu");  // reloads the menu with the next zone
 }

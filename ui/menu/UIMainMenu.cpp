@@ -162,7 +162,7 @@ void UIMainMenu::Play() {
 void UIMainMenu::StartRun(const CurrencyData& energyCost) {
     Pay(energyCost);
     Save::Zone.SetZone(selectedZone);
-    Save::Zone.SetPaidEnergy(energyCost.Value);
+    Save::Zone.StartPaidRun(energyCost.Value);
     Live::Zone.SetData(Save::Zone);
     GetMenuScene()->ContinueRun();
 }

@@ -39,7 +39,7 @@ Task<> SignOut() {
     ReloadMenu();
 }
 
-void StartUploadInBackground() { PendingUploads::UploadIfPending(); }
+void StartUploadInBackground() { PendingUploads::SyncWithCloud(); }
 
 Task<> Link(AuthProvider provider) {
     ScopedHold spinner = ShowSpinner();
@@ -59,7 +59,7 @@ bool DoesLinkedAccountOwnSavedGame() { return Account::GetLinkedAccountId() == S
 Task<> UploadSavedGame() {
     if (DoesLinkedAccountOwnSavedGame()) PendingUploads::RequestUpload();
     ScopedHold spinner = ShowSpinner();
-    if (PendingUploads::IsUploadPending()) co_await Account::WaitForServerCall(PendingUploads::UploadIfPending());
+    if (PendingUploads::IsUploadPending()) co_await Account::WaitForServerCall(PendingUploads::SyncWithCloud());
 }
 
 // Calls `leaveAccount` after an upload, so that the account contains the latest state. If the upload fails, first asks

@@ -30,7 +30,7 @@ void OpenDialogAndExplain() {
 // choice reloads the menu, so the player then has to repeat the interrupted action, such as a purchase.
 Task<> OpenDialogOrRetry(std::function<void()> retry) {
     ScopedHold spinner = ShowSpinner();
-    co_await PendingUploads::UploadIfPending();  // detects whether the conflict still exists
+    co_await PendingUploads::SyncWithCloud();  // detects whether the conflict still exists
     const bool stillHasConflict = CloudSave::HasUnresolvedConflict();
     if (stillHasConflict && !CloudSaveOffer::HasDownloadedSave()) conflictingSave = co_await CloudSave::Download();
     spinner.Release();

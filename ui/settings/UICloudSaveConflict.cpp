@@ -118,7 +118,7 @@ void UICloudSaveConflict::OnYesLocalConfirm() {
 }
 
 void UICloudSaveConflict::ApplyChoice() {
-    PendingUploads::UploadIfPending();
+    PendingUploads::SyncWithCloud();
     Hide();
     ReloadMenu();
 }

@@ -1,0 +1,40 @@
+#pragma once
+#include "framework/UnbiasedTime.h"
+
+// What UnbiasedTime stores. Unless a comment says otherwise, all times are results of UnbiasedTime::UtcNow(). Boot IDs
+// come from Clock::GetBootId() and identify a start of the device.
+struct ClockState {
+    DateTime DeviceStart;  // when the device was started
+    // The moment at which the state was stored.
+    struct {
+        int64_t BootId = 0;
+        DateTime Time;
+        DateTime DeviceTime;  // as shown by the device's own clock
+    } Saved;
+    // The last stored moment that a time server had confirmed.
+    struct {
+        int64_t BootId = 0;
+        DateTime Time;
+    } Confirmed;
+    // The last pause between two visits. A restart of the device counts as a pause.
+    struct {
+        DateTime Start, End;
+    } Pause;
+
+    DateTime UncertainSince;             // start of the last period in which the clock was uncertain
+    UncertainPeriod NewUncertainPeriod;  // the last uncertain period, until PopUncertainPeriod() returns it
+    DateTime GiftsGrantedUntil;          // daily gifts were granted up to this time, because the clock was ahead
+    FIELDS(StoredAs("Boot") = Saved.BootId, StoredAs("Started") = DeviceStart, StoredAs("Seen") = Saved.Time,
+           StoredAs("Shown") = Saved.DeviceTime, StoredAs("Certain") = Confirmed.BootId,
+           StoredAs("Vouched") = Confirmed.Time, StoredAs("Doubt") = UncertainSince, StoredAs("Left") = Pause.Start,
+           StoredAs("CameBack") = Pause.End, StoredAs("Given") = GiftsGrantedUntil,
+           StoredAs("Slip") = NewUncertainPeriod)
+
+    // Whether no time server has responded since the device was started.
+    bool IsUncertain() const { return Confirmed.BootId != Saved.BootId; }
+    bool WasEverConfirmed() const { return Confirmed.Time != DateTime(); }
+};
+
+// Returns the state in the open profile. The reference always shows the latest state.
+const ClockState& GetClockState();
+void StoreClockState(const ClockState& state);

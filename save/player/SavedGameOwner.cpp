@@ -1,0 +1,80 @@
+// Whom the saved game belongs to, and which payments it contains. A copy of this data is in the preferences, so that
+// the player keeps all purchases even if the record is lost.
+#include "engine/base/Base64.h"
+#include "engine/base/RandomStream.h"
+#include "engine/device/Preferences.h"
+#include "framework/storage/StoredList.h"
+#include "save/Search.h"
+#include "save/player/General.h"
+
+namespace {
+struct IdBackup {
+    const char* PreferenceKey;
+    std::string GeneralSave::*Id;
+};
+const IdBackup IdBackups[] = {
+    {"Progress", &GeneralSave::SavedGameId},
+    {"Progress/Player", &GeneralSave::OwnerId},
+    {"Progress/LeftBy", &GeneralSave::SignedOutAccountId},
+    {"Progress/Guest", &GeneralSave::GuestId},
+};
+const std::string HasBoughtGemsKey = "Progress/HasBoughtGems";
+const StoredList<std::string> storedPaymentHashes("Progress/Paid");
+
+std::string CreateId() {
+    constexpr size_t IdBytes = 12;
+    return ToBase64(GenerateSecureRandomBytes(IdBytes));
+}
+}  // namespace
+
+void GeneralSave::SetOwner(const std::string& ownerId, const std::string& previousGuestId) {
+    const bool isFromFirstVersions = SavedGameId.empty();  // they stored no IDs
+    if (isFromFirstVersions) CreateSaveAndOwnerIds();
+    OwnerId = ownerId;
+    SignedOutAccountId.clear();
+    GuestId = previousGuestId;
+    BackUpIdsAndPayments();
+}
+
+void GeneralSave::DetachFromAccount() {
+    const bool belongsToGuest = OwnerId == GuestId;
+    if (belongsToGuest) return;
+    SignedOutAccountId = OwnerId;
+    OwnerId = GuestId = CreateId();
+    BackUpIdsAndPayments();
+}
+
+bool GeneralSave::HasBelongedToPlayer(const std::string& playerId) const {
+    return !playerId.empty() && (playerId == OwnerId || playerId == SignedOutAccountId);
+}
+
+bool GeneralSave::AddPaymentHash(const std::string& paymentHash) {
+    const bool isNew = AddIfMissing(PaymentHashes, paymentHash);
+    if (isNew) BackUpIdsAndPayments();
+    return isNew;
+}
+
+void GeneralSave::CreateSaveAndOwnerIds() {
+    SavedGameId = CreateId();
+    OwnerId = GuestId = CreateId();
+    SignedOutAccountId.clear();
+    PaymentHashes.clear();
+}
+
+void GeneralSave::BackUpIdsAndPayments() const {
+    for (const IdBackup& backup : IdBackups) Preferences::Set(backup.PreferenceKey, this->*backup.Id);
+    Preferences::Set(HasBoughtGemsKey, HasBoughtGems);
+    storedPaymentHashes.Write(PaymentHashes);
+}
+
+void GeneralSave::RestoreIdsAndPayments() {
+    for (const IdBackup& backup : IdBackups) this->*backup.Id = Preferences::GetText(backup.PreferenceKey);
+    PaymentHashes = storedPaymentHashes.Read();
+    if (Preferences::GetNumber(HasBoughtGemsKey) > 0) HasBoughtGems = true;
+}
+
+void GeneralSave::RepairIdsAndPayments() {
+    if (SavedGameId.empty()) RestoreIdsAndPayments();
+    if (SavedGameId.empty()) CreateSaveAndOwnerIds();
+    BackUpIdsAndPayments();
+}
