@@ -29,8 +29,8 @@ void LoadAssetsAndLogErrors() {
     for (const FileError& error : LoadAssets()) LogError(error.ToText());
 }
 
-// Checks the game's tables and tuning, and prints each error with file and line. Returns false if there are errors.
-bool CheckTablesAndTuning() {
+// Loads the game's tables and tuning, and prints each error with file and line. Returns false if there are errors.
+bool LoadTablesAndTuning() {
     FileErrors errors = ContentCheck("assets/tables").Errors;
     for (const FileError& error : LoadTuning(AbTestVariant::B)) errors.push_back(error);
     for (const FileError& error : errors) std::fprintf(stderr, "%s\n", error.ToText().c_str());
@@ -52,14 +52,20 @@ bool OpenWindow(const std::string& profileFolder) {
     return false;
 }
 
+// The "blacklist" contains the names of the developers' devices. They always write a log.
 bool IsDeveloperDevice() { return InBlacklist(GetDeviceName()); }
+
+void RunUntilQuit(const Options& options) {
+    if (options.AddsCheatMenu) Developer::AddCheatMenu();
+    while (App::RunMainLoopStep()) continue;
+}
 }  // namespace
 
 std::string GetDefaultProfileFolder() { return GetDataFolder(Title) + "profile"; }
 
 int RunGameInWindow(const Options& options) {
     const std::string profileFolder = options.ProfileFolder.empty() ? GetDefaultProfileFolder() : options.ProfileFolder;
-    if (!PrepareProfileFolder(profileFolder) || !CheckTablesAndTuning()) return EXIT_FAILURE;
+    if (!PrepareProfileFolder(profileFolder) || !LoadTablesAndTuning()) return EXIT_FAILURE;
     LoadAssetsAndLogErrors();
     if (!OpenWindow(profileFolder)) return EXIT_FAILURE;
 
@@ -67,12 +73,11 @@ int RunGameInWindow(const Options& options) {
     if (options.WritesLog || IsDeveloperDevice()) StartLogging(profileFolder);
     Language::UseFirstSupported(Window::GetPreferredLanguages());
     Sound::OpenDevice();
-    if (!App::Start(profileFolder, FirstScene)) return EXIT_FAILURE;
-    if (options.AddsCheatMenu) Developer::AddCheatMenu();
-    while (App::RunMainLoopStep()) continue;
+    const bool hasStarted = App::Start(profileFolder, FirstScene);
+    if (hasStarted) RunUntilQuit(options);
     Window::Close();
     Sound::CloseDevice();
-    return EXIT_SUCCESS;
+    return hasStarted ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 int RunTestScript(const Options& options) {

@@ -147,18 +147,21 @@ void ReadRestoreOption(ArgumentReader& arguments, Command& command) {
     command.BackupFile = arguments.ReadPath();
 }
 
-using OptionReader = void (*)(ArgumentReader& arguments, Command& command);
-const std::map<std::string, OptionReader> optionReaders = {
-    {"--server", ReadServerOption},
-    {"--profile", ReadProfileOption},
-    {"--certificate", ReadCertificateOption},
-    {"--host", ReadHostOption},
-    {"--test-persons", ReadTestUsersOption},
-    {"--gift", ReadGiftOption},
-    {"--uses", ReadUsesOption},
-    {"--days", ReadDaysOption},
-    {"--backup", ReadBackupOption},
-    {"--put-back", ReadRestoreOption},
+struct Option {
+    void (*Read)(ArgumentReader& arguments, Command& command);
+    bool IsCommand = false;  // whether the option makes the program work with a server instead of starting the game
+};
+const std::map<std::string, Option> options = {
+    {"--server", {.Read = ReadServerOption, .IsCommand = true}},
+    {"--profile", {.Read = ReadProfileOption}},
+    {"--certificate", {.Read = ReadCertificateOption}},
+    {"--host", {.Read = ReadHostOption}},
+    {"--test-persons", {.Read = ReadTestUsersOption}},
+    {"--gift", {.Read = ReadGiftOption, .IsCommand = true}},
+    {"--uses", {.Read = ReadUsesOption}},
+    {"--days", {.Read = ReadDaysOption}},
+    {"--backup", {.Read = ReadBackupOption, .IsCommand = true}},
+    {"--put-back", {.Read = ReadRestoreOption, .IsCommand = true}},
 };
 
 Command ReadCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
@@ -166,18 +169,20 @@ Command ReadCommand(const std::vector<std::string>& arguments, const std::string
                     .Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder))};
     ArgumentReader reader(arguments);
     while (reader.HasMore()) {
-        const std::string option = reader.ReadArgument();
-        const OptionReader* readOption = FindValue(optionReaders, option);
-        if (!readOption) throw std::runtime_error("unknown option " + option + "; see ./play --help");
-        (*readOption)(reader, command);
+        const std::string name = reader.ReadArgument();
+        const Option* option = FindValue(options, name);
+        if (!option) throw std::runtime_error("unknown option " + name + "; see ./play --help");
+        option->Read(reader, command);
     }
     return command;
 }
 }  // namespace
 
 bool ServerCommands::IsServerCommand(const std::vector<std::string>& arguments) {
-    const std::vector<std::string> commands{"--server", "--gift", "--backup", "--put-back"};
-    return std::ranges::any_of(arguments, [&](const std::string& argument) { return Contains(commands, argument); });
+    return std::ranges::any_of(arguments, [](const std::string& argument) {
+        const Option* option = FindValue(options, argument);
+        return option && option->IsCommand;
+    });
 }
 
 int ServerCommands::RunServerCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {

@@ -1,5 +1,5 @@
-// The first scene. It loads tables, records and services, and then opens the menu, or the first battle for new
-// players.
+// The first scene. OnWake() shows the loading panel and starts the services. StartGame() then loads the game and opens
+// the menu, or the first battle for new players.
 #include "app/SplashGameManager.h"
 
 #include "app/AppManager.h"
@@ -39,9 +39,6 @@ void SaveProfileWhenGameStops() {
     static const Subscription quitSubscription = On::Quit.Listen(SaveProfile);
 }
 
-void LoadTuningValues() { DataliveManager::AfterInit(); }
-void LoadPlayerRecords() { DatasaveManager::AfterInit(); }
-
 void LoadTables() {
     const FileErrors errors = LoadContent("assets/tables", DataliveManager::GetActiveContentVariant());
     if (!errors.empty()) throw std::runtime_error(errors.front().ToText());
@@ -53,9 +50,9 @@ void StartCalendar() { Template::Find("Calendar")->Instantiate(World::GetPersist
 // Loads everything that the game needs, unless it is already loaded. Throws if a file is damaged.
 void LoadGameData() {
     if (isLoaded) return;
-    LoadTuningValues();
+    DataliveManager::AfterInit();  // loads the tuning values
     LoadTables();
-    LoadPlayerRecords();
+    DatasaveManager::AfterInit();  // loads the player's records
     SaveProfileWhenGameStops();
     StartCalendar();
     isLoaded = true;
@@ -64,7 +61,7 @@ void LoadGameData() {
 
 void SplashGameManager::OnWake() {
     Language::RestoreSavedLanguage();
-    ShowLoadingBar();
+    loading->Loading(LoadingDuration);
     const bool isProfileOpen = Preferences::IsFileOpen();
     if (!isProfileOpen) {
         ShowProfileError();
@@ -72,17 +69,12 @@ void SplashGameManager::OnWake() {
     }
     Sound::PlayMusic("Menu");
     if (!isLoaded) StartServices();
-    OpenFirstSceneWhenLoaded();
 }
-
-void SplashGameManager::ShowLoadingBar() { loading->Loading(LoadingDuration); }
-
-void SplashGameManager::OpenFirstSceneWhenLoaded() { Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess); }
 
 void SplashGameManager::StartServices() {
     Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());  // warns if the saved game cannot be written
     Game().StartServices();
-    DatasaveManager::BeforeInit(Preferences::GetProfileFolder());
+    DatasaveManager::BeforeInit(Preferences::GetProfileFolder());  // opens the saved game
     AudioManager::ApplySavedVolumes();
     AppManager::BeforeInit();
 }
@@ -105,6 +97,7 @@ Routine SplashGameManager::StartGame() {
         LoadGameData();
         co_await Account::SignInAtStart();
         On::LoadSuccess.Post();
+        OnLoadSuccess();
     } catch (const std::exception& exception) {
         ShowStartError(exception.what());
     }
@@ -119,12 +112,8 @@ void SplashGameManager::OnLoadSuccess() {
     loading->SetChristmasDecoration(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
     Save::MarkRecordsChanged();
-    // `false`, because the scene starts when the player taps.
-    loading->LoadingSceneAsync(PrepareFirstSceneAndGetName(), false, [this] { PromptToContinue(); });
-}
-
-void SplashGameManager::PromptToContinue() {
-    loading->Tap2Continue([this] { loading->ActiveSceneAsync(); });
+    loading->LoadingSceneAsync(PrepareFirstSceneAndGetName(), /*activateWhenLoaded=*/false,
+                               [this] { loading->Tap2Continue([this] { loading->ActiveSceneAsync(); }); });
 }
 
 std::string SplashGameManager::PrepareFirstSceneAndGetName() {

@@ -13,14 +13,11 @@ protected:
     void OnStart() override;
 
 private:
-    void ShowLoadingBar();
     void ShowProfileError();
     void StartServices();
-    void OpenFirstSceneWhenLoaded();
     Routine StartGame();
     void ShowStartError(const std::string& errorMessage);
     void OnLoadSuccess();
-    void PromptToContinue();
     // Returns the name of the first scene: the menu, or the saved battle if the player has never won the first zone.
     std::string PrepareFirstSceneAndGetName();
 };

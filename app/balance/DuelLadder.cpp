@@ -85,13 +85,13 @@ void CheckDuelBalance(ConsistencyCheck& check) {
     PrintPlacement("last zone won", placementAfterCampaign);
     CheckPlacementAfterCampaign(check, placementAfterCampaign);
 
-    DuelPlacement previousPlacement = placementAfterCampaign;
+    DuelPlacement latestPlacement = placementAfterCampaign;
     for (int dayCount : {14, 30, 60, 90}) {
         const DuelPlacement placement = GetPlacement(TypicalHero::CreateAfterCampaign(dayCount));
         PrintPlacement(std::to_string(dayCount) + " days later", placement);
-        check.Expect(placement.RankAndStar >= previousPlacement.RankAndStar,
+        check.Expect(placement.RankAndStar >= latestPlacement.RankAndStar,
                      {.Table = "TournamentRank", .Column = "Power"}, "gives a stronger player a lower rank");
-        previousPlacement = placement;
+        latestPlacement = placement;
     }
-    CheckPlacementAfterMonths(check, previousPlacement);
+    CheckPlacementAfterMonths(check, latestPlacement);
 }

@@ -47,7 +47,7 @@ void AddWheelPrizes(PlayerResources& resources, double wheelCount) {
 
 // Adds the loot that the plane drops in the bonus stage, which follows the last boss.
 void AddBonusStageLoot(PlayerResources& resources, double stageCount) {
-    constexpr size_t coinIndex = 0, diamondIndex = 2;  // indices of the coin and diamond weights
+    constexpr size_t coinIndex = 0, diamondIndex = 2;  // the other weights are for health and a magnet
     const GameConfig& tuning = Tuning();
     const auto& weights = tuning.RarityDropBonusStage;
     const double totalWeight = std::accumulate(weights.begin(), weights.end(), 0.);
@@ -107,7 +107,8 @@ void Income::AddDailyIncome(PlayerResources& resources, int zone, double dayCoun
 
 void Income::AddFirstWinRewards(PlayerResources& resources, int zone) {
     const int wonZoneCount = zone + 1;
-    int requiredZoneCount = 1;  // number of zones that the player must have won to reach this quest
+    // Players do the quests in the order of the table, so a quest for winning a zone also delays all quests after it.
+    int requiredZoneCount = 1;  // number of zones that the player must have won to reach the current quest
     for (const QuestEntity& quest : Base::Quest) {
         if (quest.Type == QuestType::PassChapter) requiredZoneCount = quest.Target;
         const bool isReachedNow = requiredZoneCount == wonZoneCount && quest.Active;

@@ -9,10 +9,10 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int FirstUnlockedZone = 3;  // first zone at which all side battles are unlocked
-constexpr double PlaysPerDay = 1;     // number of times per day that the player plays each kind of battle
-constexpr int BossesPerHunt = 5;      // bosses that the player kills in one boss hunt
-constexpr double SeasonDays = 30;     // length of an arena or duel season, in days
+constexpr int FirstZoneWithSideBattles = 3;
+constexpr double PlaysPerDay = 1;  // number of times per day that the player plays each kind of battle
+constexpr int BossesPerHunt = 5;   // bosses that the player kills in one boss hunt
+constexpr double SeasonDays = 30;  // length of an arena or duel season, in days
 // Numbers of days in which the player earns all free rewards of an event.
 constexpr double DaysToFinishRecurringEvent = 120;
 constexpr double DaysToFinishPermanentEvent = 900;
@@ -54,7 +54,8 @@ void AddTitanRewards(PlayerResources& resources, double dayCount) {
 }
 
 void AddBossHuntRewards(PlayerResources& resources, double dayCount) {
-    const int killedBosses = std::min(BossesPerHunt, Base::DailyBossBattleReward.size() - 1);
+    const int mostRewardedKills = Base::DailyBossBattleReward.size() - 1;  // the first row is for a hunt without kills
+    const int killedBosses = std::min(BossesPerHunt, mostRewardedKills);
     resources.AddRewards(Base::DailyBossBattleReward[killedBosses].Reward, dayCount * PlaysPerDay);
     const double completionCount = dayCount / 2;  // the player completes each mission every second day
     for (const DailyBossMissionEntity& mission : Base::DailyBossMission)
@@ -81,7 +82,7 @@ void AddEventRewards(PlayerResources& resources, const EventSpec& event, double 
 }  // namespace
 
 void SideIncome::AddBattleAndEventIncome(PlayerResources& resources, int zone, double dayCount) {
-    if (zone < FirstUnlockedZone) return;
+    if (zone < FirstZoneWithSideBattles) return;
     AddDuelRewards(resources, zone, dayCount);
     AddRankUpRewards(resources, zone);
     AddArenaRewards(resources, dayCount);

@@ -13,19 +13,19 @@ namespace {
 constexpr int SimulatedWeeks = 10;
 constexpr int DaysPerWeek = 7;
 // Maximum difficulty of a zone that the hero can win, as a multiple of the first zone's difficulty for a new hero.
-constexpr double MaxDifficulty = 1.2;
+constexpr double MaxDifficultyFactor = 1.2;
 constexpr double LostRunRewardShare = 0.25;  // fraction of the rewards that a lost run earns
 
 // Returns the maximum difficulty of a zone that the hero can win. The difficulty of a zone is the strength of its
 // enemies relative to the hero.
 double GetMaxDifficulty() {
     const TypicalHero newHero = TypicalHero::CreateForZone(0);
-    return MaxDifficulty * newHero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[0]));
+    return MaxDifficultyFactor * newHero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[0]));
 }
 
 // Simulates the campaign until the given day. The hero repeats each zone until strong enough to win it, and then
-// continues with the next zone.
-void PlayUntil(double lastDay, TypicalHero& hero, int& wonZoneCount) {
+// continues with the next zone. `wonZoneCount` is the number of zones won so far. Returns the new number.
+int PlayUntil(double lastDay, TypicalHero& hero, int wonZoneCount) {
     const double maxDifficulty = GetMaxDifficulty();
     constexpr int lastZone = Constant::MaxZone - 1;
     while (hero.GetDaysPlayed() < lastDay) {
@@ -39,6 +39,7 @@ void PlayUntil(double lastDay, TypicalHero& hero, int& wonZoneCount) {
             wonZoneCount++;
         }
     }
+    return wonZoneCount;
 }
 
 // The income and expenses in a currency. The amounts change every week.
@@ -89,9 +90,11 @@ void CheckExcess(ConsistencyCheck& check, const CurrencyReport& report) {
                                           std::to_string(*report.ExcessWeek));
 }
 
-void PrintHeader() {
+void PrintHeader(const std::vector<CurrencyReport>& reports) {
     std::printf("\nA careful estimate for a player who keeps the first equipment:\n");
-    std::printf("week  zones  power  gear |   coins     left  upgrades |   runes     left  upgrades\n");
+    std::printf("week  zones  power  gear");
+    for (const CurrencyReport& report : reports) std::printf(" | %7s     left  upgrades", report.Name.c_str());
+    std::printf("\n");
 }
 
 void PrintWeek(int week, int wonZoneCount, const TypicalHero& hero, const std::vector<CurrencyReport>& reports) {
@@ -105,9 +108,9 @@ void PrintWeek(int week, int wonZoneCount, const TypicalHero& hero, const std::v
 TypicalHero SimulateWeeks(std::vector<CurrencyReport>& reports) {
     TypicalHero hero = TypicalHero::CreateWithStarterGear();
     int wonZoneCount = 0;
-    PrintHeader();
+    PrintHeader(reports);
     for (int week = 1; week <= SimulatedWeeks; week++) {
-        PlayUntil(DaysPerWeek * week, hero, wonZoneCount);
+        wonZoneCount = PlayUntil(DaysPerWeek * week, hero, wonZoneCount);
         for (CurrencyReport& report : reports) UpdateReport(report, week, hero);
         PrintWeek(week, wonZoneCount, hero, reports);
     }

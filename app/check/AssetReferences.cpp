@@ -35,11 +35,11 @@ void AddMarkupReferences(const MarkupLine& line, std::vector<AssetReference>& re
 }
 
 void AddAbilityPicture(const std::string& pictureName, std::vector<AssetReference>& references) {
-    references.push_back({.Kind = "picture", .Name = pictureName, .File = "assets/tables/Ability.tsv"});
+    AddReference({.Kind = "picture", .Name = pictureName, .File = "assets/tables/Ability.tsv"}, references);
 }
 
 void AddAbilityTerm(const std::string& term, std::vector<AssetReference>& references) {
-    references.push_back({.Kind = "term", .Name = term, .File = "assets/tables/Ability.tsv"});
+    AddReference({.Kind = "term", .Name = term, .File = "assets/tables/Ability.tsv"}, references);
 }
 
 void AddAbilityReferences(const AbilityEntity& ability, std::vector<AssetReference>& references) {
@@ -83,17 +83,18 @@ void AddUltimateReferences(const AbilityEntity& ability, std::vector<AssetRefere
 void AddDropReference(const LootData& drop, std::vector<AssetReference>& references) {
     const std::string itemName = Utils::GetItemTemplateName(drop);
     const bool canDrop = !itemName.empty();
-    if (canDrop)
-        references.push_back({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/DroppedItems.cpp"});
+    if (!canDrop) return;
+    AddReference({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/DroppedItems.cpp"}, references);
 }
 
 // Adds a reference to the template that shows the event's tokens in a list of rewards.
 void AddTokenReference(const EventDefinition& event, std::vector<AssetReference>& references) {
     const bool hasTokens = event.AddToken != nullptr;
-    if (hasTokens)
-        references.push_back({.Kind = "template",
-                              .Name = "UIItems/UIRewardItem" + GetEnumName(event.Token.Type),
-                              .File = "assets/screens/reward.ui"});
+    if (!hasTokens) return;
+    AddReference({.Kind = "template",
+                  .Name = "UIItems/UIRewardItem" + GetEnumName(event.Token.Type),
+                  .File = "assets/screens/reward.ui"},
+                 references);
 }
 }  // namespace
 

@@ -19,18 +19,23 @@ constexpr CodePattern CodePatterns[] = {
     {"ShowError(", "term"},
     {"ShowInstruction(", "term"},
     {"TextKey = ", "term"},
+
     {"Sound::Play(", "sound"},
     {"PlayMusic(", "sound"},
     {"Sound = ", "sound"},
+
     {"Picture::FindOrUsePlaceholder(", "picture"},
+
     {"Scenes::Load(", "scene"},
     {"LoadingSceneAsync(", "scene"},
+    {"Scene = ", "scene"},
+
     {"OpenPanel(", "panel"},
     {"FindOrCreatePanel(", "panel"},
+
     {".ScreenPath = ", "template"},
     {".Lobby = ", "template"},
     {".TopUpPanel = ", "template"},
-    {"Scene = ", "scene"},
 };
 
 // A string literal in a line of source code, with the code before and after it.
@@ -38,6 +43,8 @@ struct StringLiteral {
     std::string_view CodeBefore, Text, CodeAfter;
 };
 
+// Finds the text between each pair of quotation marks. An escaped quotation mark (\") also counts as the end of a
+// literal, so names of assets behind it may be missed. The code has no such lines.
 std::vector<StringLiteral> FindStringLiterals(std::string_view code) {
     std::vector<StringLiteral> literals;
     size_t openingQuote = code.find('"');
@@ -68,6 +75,7 @@ const char* FindAssetKind(const StringLiteral& literal) {
     return isTemplatePath ? "template" : nullptr;
 }
 
+// Also removes the end of a line whose string literal contains "// ", but no name of an asset does.
 std::string RemoveComment(const std::string& codeLine) {
     constexpr const char* commentStart = "// ";
     return codeLine.substr(0, codeLine.find(commentStart));

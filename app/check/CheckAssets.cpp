@@ -66,7 +66,8 @@ FileErrors LoadAssetFiles() {
     return errors;
 }
 
-// Loads the tuning files of both variants, and returns their errors. Variant B overrides some values of variant A.
+// Loads the tuning files of both variants, and returns their errors. For variant B, the game loads the file of variant
+// A and then a second file, which replaces some of the values.
 FileErrors LoadAllTuningFiles() { return LoadTuning(AbTestVariant::B); }
 
 // Returns the errors of all content files except for the tables. `tableReferences` are the tables' references to
@@ -87,7 +88,7 @@ void LoadTuningForReports() { DataliveManager::AfterInit(); }
 // Prints reports about the game's economy and difficulty, and then all errors. Returns false if there are errors.
 bool CheckBalance(const std::string& tableFolder) {
     constexpr AbTestVariant defaultVariant = AbTestVariant::B;  // the A/B test gives variant A to some players
-    FileErrors errors;
+    FileErrors errors;                                          // `schema` and `check` add their errors to this list
     const Schema schema(tableFolder, errors);
     ConsistencyCheck check(tableFolder, schema, defaultVariant, errors);
     CheckZones(check);

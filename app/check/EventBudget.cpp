@@ -1,5 +1,8 @@
 // Checks that players can reach all goals of an event in time. Estimates how many tokens they earn per day, and
 // compares this with the price of each goal.
+//
+// Four types describe an event: EventDefinition its records and tokens, EventSpec its battles, missions and shops,
+// EventPlan the dates in each year, and EventPeriod a single period with its exact times.
 #include "app/check/EventBudget.h"
 
 #include <cstdio>
@@ -39,7 +42,12 @@ int GetShortestPeriodDays(const EventDefinition& definition) {
 // Returns how often a boss drops tokens before it dies. The boss drops tokens each time it has lost `lostHealthPercent`
 // percent of its health.
 int GetDropCountOfBoss(double lostHealthPercent) { return int(100 / lostHealthPercent) - 1; }
-constexpr double CarriersPerRun = 200;  // number of ordinary enemies per run that drop a token
+
+// Rough estimates of how much a typical player collects in one run.
+constexpr double CarriersPerRun = 200;  // ordinary enemies that drop a token
+constexpr double HeroMedalDropsPerRun = 500;
+constexpr double PizzasPerRun = 170;
+constexpr double BossesPerHunt = 5;
 
 // Returns the number of pumpkins that the typical hero earns in one run on easy difficulty, without a revival.
 double GetPumpkinsPerRun() {
@@ -58,29 +66,36 @@ double GetChristmasBoxesPerRun() {
     const double droppedByDyingBoss = tuning.EnemySantaBoss_Die_AmountGiftDrop;
     return (CarriersPerRun + droppedByLivingBoss + droppedByDyingBoss) * tuning.Christmas_DropChristmasBox;
 }
-double GetHeroMedalsPerRun() {
-    constexpr double dropCount = 500;
-    return dropCount * Tuning().NewHeroMode_MedalDropNumberBase;
-}
+double GetHeroMedalsPerRun() { return HeroMedalDropsPerRun * Tuning().NewHeroMode_MedalDropNumberBase; }
 double GetTitanMedalsPerRun() {
     constexpr int middleRankIndex = 3;  // the fourth of six players
     const LootData& medals = Base::TitanEndGameReward[middleRankIndex].Reward.front();
     return double(medals.GetIdOrAmount());
 }
-double GetPizzasPerRun() { return 170; }  // an estimate
-double GetBossesPerRun() { return 5; }    // all bosses of a hunt
 
-const std::map<GameEvent, double (*)()> tokenEstimates = {
-    {GameEvent::Halloween, GetPumpkinsPerRun}, {GameEvent::Christmas, GetChristmasBoxesPerRun},
-    {GameEvent::BattleFood, GetPizzasPerRun},  {GameEvent::DailyBoss, GetBossesPerRun},
-    {GameEvent::Titan, GetTitanMedalsPerRun},  {GameEvent::NewHero, GetHeroMedalsPerRun},
-};
+// Returns 0 for events without battles.
+double GetTokensPerRun(GameEvent event) {
+    switch (event) {
+        case GameEvent::Halloween:
+            return GetPumpkinsPerRun();
+        case GameEvent::Christmas:
+            return GetChristmasBoxesPerRun();
+        case GameEvent::BattleFood:
+            return PizzasPerRun;
+        case GameEvent::DailyBoss:
+            return BossesPerHunt;
+        case GameEvent::Titan:
+            return GetTitanMedalsPerRun();
+        case GameEvent::NewHero:
+            return GetHeroMedalsPerRun();
+        default:
+            return 0;
+    }
+}
 
 // Returns how many tokens the player earns per day in runs of the event.
 double GetTokensFromRuns(const EventDefinition& definition, const EventSpec& event) {
-    const auto* getTokensPerRun = FindValue(tokenEstimates, definition.Id);
-    if (!getTokensPerRun) return 0;
-    const double tokens = TypicalDay::Runs * (*getTokensPerRun)();
+    const double tokens = TypicalDay::Runs * GetTokensPerRun(definition.Id);
     const bool hasDifficulties = event.Run.GetDropMultiplier != nullptr;
     return hasDifficulties ? tokens * event.Run.GetDropMultiplier(Difficulty::Easy) : tokens;
 }
@@ -103,43 +118,42 @@ double GetPassCost(const RewardTrack& pass) {
     return totalCost;
 }
 
-// Returns a check of the event's goals. The check sets `areGoalsReachable` to false if a goal cannot be reached in
-// time.
-EventGoalCheck CreateGoalCheck(GameEvent event, bool& areGoalsReachable) {
-    const int periodDays = GetShortestPeriodDays(EventDefinition::Get(event));
-    return EventGoalCheck(GetEnumName(event), periodDays, areGoalsReachable);
+EventGoalCheck CreateGoalCheck(GameEvent event) {
+    return EventGoalCheck(GetEnumName(event), GetShortestPeriodDays(EventDefinition::Get(event)));
 }
 
-void CheckGoalsOfEvent(const EventSpec& event, const EventGoalCheck& check, const EventDefinition& definition) {
-    // Adds the missions to the event's records. They are missing because this check loads no saved game.
-    definition.RepairPeriodRecords();
+bool AreGoalsBalanced(GameEvent eventId, const EventSpec& event) {
+    const EventDefinition& definition = EventDefinition::Get(eventId);
+    definition.RepairPeriodRecords();  // adds the missions, which are missing because this check loads no saved game
     const double tokensPerDay = GetTokensPerDay(definition, event);
+    EventGoalCheck check = CreateGoalCheck(eventId);
     if (event.Track) check.CheckGoal("complete pass", GetPassCost(*event.Track), tokensPerDay);
     if (event.Shop) check.CheckShopPrices(event.Shop->Rows, tokensPerDay);
     check.CheckMissions(event.Missions);
+    return check.AreGoalsBalanced();
 }
 
-void CheckKillPasses(bool& areGoalsReachable) {
-    const CountedPassTable& battlePass = Base::BattlePass;
-    const CountedPassTable& heroPass = Base::BattlePassRovaza;
-    CreateGoalCheck(GameEvent::BattlePass, areGoalsReachable).CheckEventPassForKills(battlePass);
-    CreateGoalCheck(GameEvent::HeroPass, areGoalsReachable).CheckEventPassForKills(heroPass);
+bool IsKillPassBalanced(GameEvent event, const CountedPassTable& pass) {
+    EventGoalCheck check = CreateGoalCheck(event);
+    check.CheckEventPassForKills(pass);
+    return check.AreGoalsBalanced();
 }
 
-void CheckRookieKills(bool& areGoalsReachable) {
+bool AreRookieKillsReachable() {
     const double requiredKills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
     const double killsPerDay = TypicalDay::GetKillsPerDay(0, LastRookieZone);
-    const EventGoalCheck check("Rookie", Constant::TimeRookie.Days(), areGoalsReachable);
+    EventGoalCheck check("Rookie", Constant::TimeRookie.Days());
     check.CheckGoal("mission KillEnemy", requiredKills, killsPerDay);
+    return check.AreGoalsBalanced();
 }
 }  // namespace
 
 bool AreEventGoalsBalanced() {
     std::printf("\nevent       goal                        amount  per day  days limit\n");
-    bool areGoalsReachable = true;
-    for (const auto& [eventId, event] : EventSpec::GetAll())
-        CheckGoalsOfEvent(event, CreateGoalCheck(eventId, areGoalsReachable), EventDefinition::Get(eventId));
-    CheckKillPasses(areGoalsReachable);
-    CheckRookieKills(areGoalsReachable);
-    return areGoalsReachable;
+    bool areBalanced = true;
+    for (const auto& [eventId, event] : EventSpec::GetAll()) areBalanced &= AreGoalsBalanced(eventId, event);
+    areBalanced &= IsKillPassBalanced(GameEvent::BattlePass, Base::BattlePass);
+    areBalanced &= IsKillPassBalanced(GameEvent::HeroPass, Base::BattlePassRovaza);
+    areBalanced &= AreRookieKillsReachable();
+    return areBalanced;
 }

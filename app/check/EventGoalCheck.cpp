@@ -11,21 +11,21 @@ double GetTotalCost(const CountedPassTable& steps) {
 }
 }  // namespace
 
-void EventGoalCheck::CheckEventPass(const CountedPassTable& passSteps, double progressPerDay) const {
+void EventGoalCheck::CheckEventPass(const CountedPassTable& passSteps, double progressPerDay) {
     CheckGoal("complete pass", GetTotalCost(passSteps), progressPerDay);
 }
 
-void EventGoalCheck::CheckEventPassForKills(const CountedPassTable& passSteps) const {
+void EventGoalCheck::CheckEventPassForKills(const CountedPassTable& passSteps) {
     const double killsPerDay = TypicalDay::GetKillsPerDayOfNewPlayers();
     CheckEventPass(passSteps, killsPerDay);
     const double neededDays = GetTotalCost(passSteps) / killsPerDay;
     const bool isTooEasy = neededDays <= days / 2.;
     if (!isTooEasy) return;
     std::printf("%-11s can be completed in less than half of the event\n", event.c_str());
-    areGoalsReachable = false;
+    areGoalsBalanced = false;
 }
 
-void EventGoalCheck::CheckMissions(const MissionBoard& board) const {
+void EventGoalCheck::CheckMissions(const MissionBoard& board) {
     for (const EventMission& mission : board.GetMissions()) {
         const double progressPerDay = TypicalDay::GetMissionProgressPerDay(mission.Kind);
         if (board.IsTiered) CheckGoal("mission " + mission.Kind, mission.LastTarget, progressPerDay);
@@ -33,17 +33,17 @@ void EventGoalCheck::CheckMissions(const MissionBoard& board) const {
     }
 }
 
-void EventGoalCheck::CheckShopPrices(const ShopTable& items, double incomePerDay) const {
+void EventGoalCheck::CheckShopPrices(const ShopTable& items, double incomePerDay) {
     const auto [cheapestItem, mostExpensiveItem] = std::ranges::minmax_element(items, {}, &ShopItemEntity::Price);
     CheckGoalWithinOneDay("cheapest item", cheapestItem->Price, incomePerDay);
     CheckGoal("most expensive item", mostExpensiveItem->Price, incomePerDay);
 }
 
 void EventGoalCheck::CheckGoalWithinDays(int maxDays, const std::string& goalName, double requiredAmount,
-                                         double progressPerDay) const {
+                                         double progressPerDay) {
     const double neededDays = std::ceil(requiredAmount / progressPerDay);
     const bool isReachable = neededDays <= maxDays;
     std::printf("%-11s %-26s %7.0f %8.1f %5.0f %5d%s\n", event.c_str(), goalName.c_str(), requiredAmount,
                 progressPerDay, neededDays, maxDays, isReachable ? "" : "  cannot be reached in time");
-    if (!isReachable) areGoalsReachable = false;
+    if (!isReachable) areGoalsBalanced = false;
 }

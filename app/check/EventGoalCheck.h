@@ -9,36 +9,35 @@
 // Compares the goals of an event with the daily progress of a typical player. Prints a line for each goal.
 class EventGoalCheck {
 public:
-    // The event lasts `eventDayCount` days. The checks set `areGoalsReachable` to false if the player cannot reach a
-    // goal in this time.
-    EventGoalCheck(std::string eventName, int eventDayCount, bool& areGoalsReachable)
-        : event(eventName), days(eventDayCount), areGoalsReachable(areGoalsReachable) {}
+    EventGoalCheck(std::string eventName, int eventDayCount) : event(std::move(eventName)), days(eventDayCount) {}
+
+    // Whether all checks so far have succeeded.
+    bool AreGoalsBalanced() const { return areGoalsBalanced; }
 
     // Checks a goal that the player can reach at any time during the event. `progressPerDay` is the player's daily
     // progress.
-    void CheckGoal(const std::string& goalName, double requiredAmount, double progressPerDay) const {
+    void CheckGoal(const std::string& goalName, double requiredAmount, double progressPerDay) {
         CheckGoalWithinDays(days, goalName, requiredAmount, progressPerDay);
     }
 
     // Checks all missions of the event. Missions with a single target restart every day.
-    void CheckMissions(const MissionBoard& board) const;
+    void CheckMissions(const MissionBoard& board);
 
     // Checks whether the player can complete the pass. `progressPerDay` is the player's daily progress.
-    void CheckEventPass(const CountedPassTable& passSteps, double progressPerDay) const;
+    void CheckEventPass(const CountedPassTable& passSteps, double progressPerDay);
     // Checks a pass that counts kills. Completing it must take at least half of the event.
-    void CheckEventPassForKills(const CountedPassTable& passSteps) const;
+    void CheckEventPassForKills(const CountedPassTable& passSteps);
     // Checks that the player can afford the cheapest item on the first day, and the most expensive item before the
     // event ends.
-    void CheckShopPrices(const ShopTable& items, double incomePerDay) const;
+    void CheckShopPrices(const ShopTable& items, double incomePerDay);
 
 private:
-    void CheckGoalWithinOneDay(const std::string& goalName, double requiredAmount, double progressPerDay) const {
+    void CheckGoalWithinOneDay(const std::string& goalName, double requiredAmount, double progressPerDay) {
         CheckGoalWithinDays(1, goalName, requiredAmount, progressPerDay);
     }
-    void CheckGoalWithinDays(int maxDays, const std::string& goalName, double requiredAmount,
-                             double progressPerDay) const;
+    void CheckGoalWithinDays(int maxDays, const std::string& goalName, double requiredAmount, double progressPerDay);
 
     std::string event;
     int days;
-    bool& areGoalsReachable;
+    bool areGoalsBalanced = true;
 };

@@ -59,14 +59,17 @@ bool IsPanelOrScene(const Template& screenTemplate, const Object& screen) {
     return screen.GetComponent<UIBackableView>() || screenTemplate.Name.starts_with("Scene/");
 }
 
+// Adds an error in the line of the reference, unless the message is empty.
+void AddErrorIfFound(const std::string& message, const AssetReference& reference, FileErrors& errors) {
+    if (!message.empty()) errors.push_back({.File = reference.File, .Line = reference.Line, .Message = message});
+}
+
 // Checks the parts of a screen that display events. Errors are located at `reference`, which refers to the screen.
 void CheckEventsOnScreen(const Template& screenTemplate, const AssetReference& reference, FileErrors& errors) {
-    const Object& screen = AddInactiveInstanceToScene(screenTemplate);
+    const Object& screen = AddInactiveInstanceToScene(screenTemplate);  // stays there until the program ends
     if (!IsPanelOrScene(screenTemplate, screen)) return;
-    const std::string& screenName = screenTemplate.Name;
-    for (const std::string& message :
-         {FindMissingTabError(screenName, screen), FindMissingEventError(screenName, screen)})
-        if (!message.empty()) errors.push_back({.File = reference.File, .Line = reference.Line, .Message = message});
+    AddErrorIfFound(FindMissingTabError(screenTemplate.Name, screen), reference, errors);
+    AddErrorIfFound(FindMissingEventError(screenTemplate.Name, screen), reference, errors);
 }
 
 // Returns the screen that the reference names, or nullptr if it does not name a screen.

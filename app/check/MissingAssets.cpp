@@ -41,7 +41,8 @@ std::string FindComponentError(const std::string& templateName, const RequiredCo
     // Ignores a missing template, because FindAssetError() reports it for another reference. Every enemy, panel and
     // figure also has a reference of the kind "template".
     if (!source) return noError;
-    const bool hasComponent = component.IsInObject(AddInactiveInstanceToScene(*source));
+    const Object& instance = AddInactiveInstanceToScene(*source);  // stays there until the program ends
+    const bool hasComponent = component.IsInObject(instance);
     return hasComponent ? noError : templateName + " needs " + component.Description;
 }
 

@@ -1,4 +1,6 @@
-// Benchmarks of the whole game. Benchmarks of single parts are in the folders of these parts.
+// Benchmarks of the whole game. Benchmarks of single parts are in the folders of these parts. Each benchmark has a
+// limit. If it has a unit, its function returns the measured value. Otherwise, the duration of the function is
+// measured, in milliseconds, and a second function can prepare the measurement.
 #include <unistd.h>
 
 #include <filesystem>
@@ -49,7 +51,7 @@ const Benchmark frame("a frame with 300 enemies, 100 shots and 300 orbs", 12, "m
 // Moves the camera at the speed of a fast hero. The game paints the ground shortly before it becomes visible.
 const Benchmark newGround("99 of 100 frames while the hero walks over new ground", 16, "ms", [] {
     StartCrowd(10);
-    MeasureMedianFrameTime();
+    MeasureMedianFrameTime();  // warms up: paints the ground that is visible at the start
     constexpr int frameCount = 300;
     constexpr float heroSpeed = 6;  // world units per second
     std::vector<double> frameTimes;
@@ -93,7 +95,7 @@ void OpenMenu() {
     Scenes::Load("Menu");
     RunSteps(2);  // the first step creates the scene, the second one starts it
     if (Scenes::GetCurrentSceneName() != "Menu") throw std::runtime_error("the menu does not open");
-    Screens::GetVisibleUiBoxes();
+    Screens::GetVisibleUiBoxes();  // calculates the layout, which the first frame would do
 }
 const Benchmark openMenu("opening the menu", 300, OpenMenu, StartTestBattle);
 

@@ -19,7 +19,9 @@
 
 namespace {
 constexpr const char* SheetFolder = "build/gallery";
-constexpr float SheetWidth = 1080, SheetHeight = 1920;
+constexpr int SheetWidth = 1080, SheetHeight = 1920;
+constexpr float ResolutionFactor =
+    1.5f;  // the saved pictures are larger than the sheet, so that small things are visible
 constexpr float CellSize = 165, Gap = 12, LabelHeight = 26;
 
 // Arranges pictures in rows and saves each full sheet as a file.
@@ -52,7 +54,7 @@ private:
         Renderer::BeginFrame(Color::FromHex("#5A6478"));
     }
     Point position{Gap, Gap};  // upper left corner of the next cell
-    int sheetCount = 0;
+    int sheetCount = 0;        // number of sheets started so far; the first cell starts the first sheet
 };
 
 // Plays only the opening animation. Component updates would need a running game.
@@ -84,8 +86,8 @@ bool IsVisible(const Object& object) {
 
 // Draws the middle of the current scene.
 void DrawScene(const Rect& cell) {
-    constexpr float visibleSize = 330;  // size of the visible area, in pixels
-    constexpr Vec visibleCenter{540, 940};
+    constexpr float visibleSize = 330;      // width and height of the visible area
+    constexpr Vec visibleCenter{540, 940};  // slightly above the middle of the screen, where the object stands
     constexpr float scale = CellSize / visibleSize;
     Renderer::ClipScope clip(cell);
     Renderer::TransformScope transform(Transform::Create(cell.Center() - visibleCenter * scale, {scale, scale}));
@@ -114,8 +116,7 @@ bool CanBeShownWithoutGame(const Template& objectTemplate) {
 int RunObjectGalleryCommand(const std::string& nameFilter) {
     std::filesystem::remove_all(SheetFolder);
     std::filesystem::create_directories(SheetFolder);
-    constexpr int pixelWidth = 1620, pixelHeight = 2880;
-    Renderer::SetOffscreenSize(pixelWidth, pixelHeight);
+    Renderer::SetOffscreenSize(int(SheetWidth * ResolutionFactor), int(SheetHeight * ResolutionFactor));
     SheetWriter writer;
     for (const Template* objectTemplate : Template::GetAll()) {
         const bool hasMatchingName = objectTemplate->Name.find(nameFilter) != std::string::npos;

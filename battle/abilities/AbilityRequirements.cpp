@@ -9,11 +9,13 @@ bool HasAbility(const Hero& hero, AbilityType type) { return hero.LearntAbilitie
 
 // Whether any of the hero's abilities can turn the hero into a giant.
 bool CanBecomeGiant(const Hero& hero) {
-    constexpr size_t growthTonic = 1, growthSpurt = 2;  // branch indices
+    constexpr size_t growthTonic = 1;  // branch of the supply plane, which then also delivers growth tonics
+    constexpr size_t growthSpurt = 2;  // branch of the healing ability
     return HasAbility(hero, AbilityType::Giantization) ||
            hero.GetUnlockedEvolutions(int(AbilityType::Provision))[growthTonic] ||
            hero.GetUnlockedEvolutions(int(AbilityType::Heal))[growthSpurt];
 }
+
 bool HasLearntBlades(const Hero& hero) {
     return HasAbility(hero, AbilityType::IncreaseNumberKnifeOut) ||
            HasAbility(hero, AbilityType::IncreaseNumberKnifeIn);
@@ -29,7 +31,6 @@ bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learnt
     });
 }
 
-// Giants have rotating blades, even if the hero has not learnt any. All blades disappear at the end of a giant form.
 bool IsMet(AbilityNeed need, const Hero& hero) {
     switch (need) {
         case AbilityNeed::Nothing:
@@ -39,9 +40,9 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
         case AbilityNeed::MoreExp:
             return GetPlayer()->GetExpBonus() > 0;  // only the player gains experience
         case AbilityNeed::Blades:
-            return HasLearntBlades(hero) || CanBecomeGiant(hero);
+            return HasLearntBlades(hero) || CanBecomeGiant(hero);  // giants always have rotating blades
         case AbilityNeed::NoPermanentBlades:
-            return !HasLearntBlades(hero) || CanBecomeGiant(hero);
+            return !HasLearntBlades(hero) || CanBecomeGiant(hero);  // all blades disappear at the end of a giant form
     }
     return false;
 }

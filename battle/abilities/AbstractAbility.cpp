@@ -1,26 +1,11 @@
-// What all abilities share: damage, size and cooldown with all bonuses, the search for targets, and the repeated
-// activation.
+// The values that all abilities share: damage, size, duration and cooldown, including all bonuses of the hero.
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/abilities/EquipmentBonus.h"
-#include "battle/enemies/Enemy.h"
 #include "battle/fighters/Hero.h"
-#include "content/bosses/Titan.h"
-#include "engine/view/Puppet.h"
-#include "framework/Constant.h"
-#include "framework/Draws.h"
 #include "save/Tuning.h"
 #include "save/player/Stats.h"
-
-TitanModifiers TitanModifiers::CreateForTitanSizedAttack() {
-    return {.SizeFactor = 1 + Base::TitanConfig().GiantAbilitySizeMul, .AppliesHeroSizeBonus = false};
-}
-
-TitanModifiers TitanModifiers::CreateForStrongerAttack() {
-    const TitanConfigEntity& titan = Base::TitanConfig();
-    return {.SizeFactor = 1 + titan.GiantAbilitySizeMul, .DamageFactor = 1 + titan.GiantAbilityDmgMul};
-}
 
 void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entity) {
     host = &abilityHost;
@@ -32,10 +17,11 @@ void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entit
     OnLevelUp();
 }
 
+// Artifacts shorten the cooldown twice: here, and as a part of `cooldownReduction`. The battles are balanced for this.
 void AbstractAbility::ApplyEquipmentAndArtifacts() {
-    float cooldownReduction = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
-    Attributes.Cooldown *= 1 - cooldownReduction;
-    cooldownBonus = cooldownReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
+    const float artifactReduction = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
+    Attributes.Cooldown *= 1 - artifactReduction;
+    cooldownReduction = artifactReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
     dmgMulInEquipment = 1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg);
 }
 
@@ -49,23 +35,26 @@ TitanModifiers AbstractAbility::GetActiveTitanModifiers() const {
 }
 bool AbstractAbility::IsUsable() const { return !hero->IsDead() && !GetActiveTitanModifiers().IsInactive; }
 
-float AbstractAbility::GetBaseDmg() const {
-    return GetAbilityDamage() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
-}
 float AbstractAbility::GetAbilityDamage() const {
     const float abilityFactor = Attributes.Dmg > 0 ? Attributes.Dmg : 1;  // some abilities have no factor of their own
     return hero->Dmg * dmgMulInEquipment * abilityFactor;
 }
+
+float AbstractAbility::GetBaseDmg() const {
+    return GetAbilityDamage() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
+}
+
 float AbstractAbility::GetSize(float baseSize) const {
-    TitanModifiers titanModifiers = GetActiveTitanModifiers();
-    float heroSizeBonus = titanModifiers.AppliesHeroSizeBonus ? host->SizeBonus : 0;
+    const TitanModifiers titanModifiers = GetActiveTitanModifiers();
+    const float heroSizeBonus = titanModifiers.AppliesHeroSizeBonus ? host->SizeBonus : 0;
     return (baseSize + heroSizeBonus) * titanModifiers.SizeFactor;
 }
+
 float AbstractAbility::GetDuration(float baseDuration) const { return baseDuration * host->DurationFactor; }
 
 float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
     constexpr float minCooldown = .05f;  // seconds
-    float cooldownFactor = 1 - cooldownBonus - host->CooldownReduction;
+    float cooldownFactor = 1 - cooldownReduction - host->CooldownReduction;
     for (size_t i = 0; i < std::min(evolutions.size(), Entity->Cooldown.size()); i++)
         if (evolutions[i]) cooldownFactor += Entity->Cooldown[i];  // negative if the evolution shortens the cooldown
     cooldownFactor = std::max(cooldownFactor, Tuning().AbilityCooldownCapacity);  // the smallest allowed factor
@@ -96,62 +85,4 @@ Strike AbstractAbility::MakeNonCriticalStrike(float damage) const {
 Strike AbstractAbility::AddLevelToStrike(Strike strike) const {
     strike.Level = Attributes.Level + int(std::ranges::count(GetUnlockedEvolutions(Entity->Index), true));
     return strike;
-}
-
-float AbstractAbility::SelectDamageFactor(const Collider& target, float eliteAndBossFactor, float heroFactor) {
-    auto* enemy = target.Owner().FindComponentInParents<Enemy>();
-    if (!enemy) return heroFactor;
-    return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : eliteAndBossFactor;
-}
-
-Point AbstractAbility::GetProjectileOrigin() const {
-    return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition();
-}
-
-std::vector<Ref<Collider>> AbstractAbility::FindTargetsInRadius(float radius) const {
-    auto found = FindHostileFighters(Shape::MakeCircle(hero->Position(), radius), hero);
-    return {found.begin(), found.end()};
-}
-
-std::vector<Ref<Collider>> AbstractAbility::FindTargetsInRandomOrder(float radius) const {
-    auto found = FindTargetsInRadius(radius);
-    MathExtension::Shuffle(found);
-    return found;
-}
-
-Human* AbstractAbility::FindNearestFighter(Point position, float radius,
-                                           const std::function<bool(const Human&)>& filter) const {
-    Human* nearestFighter = nullptr;
-    float nearestDistance = radius;
-    for (Collider* collider : FindHostileFighters(Shape::MakeCircle(position, radius), hero)) {
-        auto* fighter = collider->Owner().FindComponentInParents<Human>();
-        bool isTarget = fighter && !fighter->IsDead() && collider->IsActive() && (!filter || filter(*fighter));
-        if (!isTarget) continue;
-        float distance = Distance(fighter->Position(), position);
-        if (distance <= nearestDistance) {
-            nearestFighter = fighter;
-            nearestDistance = distance;
-        }
-    }
-    return nearestFighter;
-}
-
-void RepeatingAbility::OnLevelUp() {
-    if (!cycle) RunAbilityRoutine(cycle, ActivateRepeatedly());
-}
-
-Routine RepeatingAbility::ActivateRepeatedly() {
-    co_await Seconds(GetInitialDelay());
-    for (;;) {
-        co_await Until([this] { return IsUsable() && ShouldActivate(); });
-        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-        PlayAttackPose();
-        co_await Activate(evolutions);
-        co_await Seconds(GetActivationInterval(evolutions));
-    }
-}
-
-void RepeatingAbility::PlayAttackPose() const {
-    const bool isFromCard = Entity->Index < Constant::HeroAbilityMin;
-    if (!isFromCard && hero->sa) hero->sa->PlayStrikePose();
 }

@@ -10,7 +10,8 @@ class ApplyAbility;
 class Hero;
 
 // Base class for the abilities that a hero uses automatically. The object is a child of the hero. Subclasses read their
-// values each time they activate, so that changes take effect immediately.
+// values each time they activate, so that changes take effect immediately. AbilityTargets.cpp contains the search for
+// targets.
 class AbstractAbility : public Component {
 public:
     const AbilityEntity* Entity = nullptr;
@@ -83,12 +84,13 @@ protected:
     float dmgMulInEquipment = 1;
 
 private:
-    // Applies the bonuses of equipment and artifacts. Only the player has them.
+    // Applies the bonuses for damage and cooldown. Only the player has equipment and artifacts.
     void ApplyEquipmentAndArtifacts();
     // Stores the ability's level in the strike. The level only changes how the attack looks.
     Strike AddLevelToStrike(Strike strike) const;
 
-    float dmgMulInStar = 1, cooldownBonus = 0;
+    float dmgMulInStar = 1;
+    float cooldownReduction = 0;  // by equipment and artifacts, 0 to 1
 };
 
 // An ability that activates again after each cooldown.

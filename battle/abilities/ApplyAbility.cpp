@@ -1,63 +1,57 @@
-// Gives a hero the abilities that the hero has learnt. `LearntAbilities` stores only numbers. This component creates
-// an object for each of them, and shows new ones above the hero.
+// Gives a hero the abilities that the hero has learnt. `LearntAbilities` stores only their levels. This component
+// creates an object for each ability, and shows new abilities above the hero.
 #include "battle/abilities/ApplyAbility.h"
 
 #include "battle/abilities/UIAbilityEffect.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/sets/SetEquipmentApplyAbility.h"
-#include "engine/base/Log.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "save/Search.h"
 
 COMPONENT(ApplyAbility);
 
+// Learns the abilities with which the hero starts.
 void ApplyAbility::ApplySkill(int weaponId) {
     const bool usesStars = BattleRules::GetCurrent().UsesStarLevels;
     const int levelsFromStars = usesStars ? int(hero->GetStarBonus(StarType::LevelMainSkill)) : 0;
     const int heroAbilityLevel = 1 + levelsFromStars;
     LearnAbilityIfNew(Constant::HeroAbilityMin + hero->Skin, heroAbilityLevel);
-    bool hasMainWeapon = weaponId >= 0;
-    if (hasMainWeapon) LearnAbilityIfNew(Constant::WeaponAbilityMin + weaponId, 1);
+    if (weaponId != NoWeapon) LearnAbilityIfNew(Constant::WeaponAbilityMin + weaponId, /*level=*/1);
 }
 
 void ApplyAbility::LearnAbilityIfNew(int abilityIndex, int level) {
-    bool isInThisBattle = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
-    bool isNew = isInThisBattle && hero->LearntAbilities.Ability[abilityIndex] == 0;
+    const bool isInThisBattle = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
+    const bool isNew = isInThisBattle && hero->LearntAbilities.Ability[abilityIndex] == 0;
     if (isNew) hero->LearntAbilities.SetAbility(abilityIndex, level);
 }
 
-// Activates newly learnt abilities. Shows them above the hero if the rules of the battle allow it.
 void ApplyAbility::Update() {
-    std::vector<const AbilityEntity*> newAbilities = ActivateNewAbilities();
+    const std::vector<const AbilityEntity*> newAbilities = ApplyLearntAbilities();
     if (BattleRules::GetCurrent().ShowsLearntAbilities)
         abilitiesToShow.insert(abilitiesToShow.end(), newAbilities.begin(), newAbilities.end());
     else abilitiesToShow.clear();
     if (!abilitiesToShow.empty() && !showing.IsRunning()) Run(showing, ShowNewAbilities());
 }
 
-std::vector<const AbilityEntity*> ApplyAbility::ActivateNewAbilities() {
-    std::vector<const AbilityEntity*> activatedLevels;
-    if (hero->IsDead()) return activatedLevels;
+std::vector<const AbilityEntity*> ApplyAbility::ApplyLearntAbilities() {
+    std::vector<const AbilityEntity*> newLevels;
+    if (hero->IsDead()) return newLevels;
     for (auto [abilityIndex, learntLevel] : hero->LearntAbilities.Ability) {
         const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
+        if (!ability) continue;  // for example if an older version of the game has saved the run
         const bool wasMergedIntoUltimate = learntLevel == 0;
-        if (!ability) LogError("[ApplyAbility] This battle has no ability " + std::to_string(abilityIndex));
-        else if (wasMergedIntoUltimate) RemoveAbility(*ability);
-        else ActivateNewAbilityLevels(*ability, activatedLevels);
+        if (wasMergedIntoUltimate) RemoveAbility(*ability);
+        else newLevels.insert(newLevels.end(), size_t(CountNewLevels(*ability)), ability);
     }
-    return activatedLevels;
+    for (const AbilityEntity* ability : newLevels) AddOrLevelUpAbility(*ability);
+    return newLevels;
 }
 
-void ApplyAbility::ActivateNewAbilityLevels(const AbilityEntity& ability,
-                                            std::vector<const AbilityEntity*>& leveledUpAbilities) {
+int ApplyAbility::CountNewLevels(const AbilityEntity& ability) const {
     const AbstractAbility* activeAbility = FindAbility(ability.Type);
     const int activeLevel = activeAbility ? activeAbility->Attributes.Level : 0;
-    const int learntLevel = hero->LearntAbilities.GetLevelWithBonus(ability.Index);
-    for (int level = activeLevel; level < learntLevel; level++) {
-        AddOrLevelUpAbility(ability);
-        leveledUpAbilities.push_back(&ability);
-    }
+    return std::max(0, hero->LearntAbilities.GetLevelWithBonus(ability.Index) - activeLevel);
 }
 
 AbstractAbility* ApplyAbility::FindAbility(AbilityType type) const {
@@ -72,12 +66,9 @@ void ApplyAbility::AddOrLevelUpAbility(const AbilityEntity& ability) {
 }
 
 void ApplyAbility::AddAbility(const AbilityEntity& ability) {
-    const Template* prefab = Template::Find("Prefabs/Apply/" + GetEnumName(ability.Type));
-    if (!prefab) {
-        LogError("no template for ability " + GetEnumName(ability.Type));
-        return;
-    }
-    auto* newAbility = prefab->Instantiate(Owner()).FindComponentInChildren<AbstractAbility>();
+    // The content check guarantees that this template exists.
+    const Template& prefab = *Template::Find("Prefabs/Apply/" + GetEnumName(ability.Type));
+    auto* newAbility = prefab.Instantiate(Owner()).FindComponentInChildren<AbstractAbility>();
     abilities[ability.Type] = newAbility;
     newAbility->Init(*this, ability);
 }

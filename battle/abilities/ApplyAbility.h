@@ -19,14 +19,16 @@ public:
     float CooldownReduction = 0;  // a fraction; only the largest reduction counts
     float DurationFactor = 1;
 
-    // Lets the hero learn the hero's own ability and the ability of the main weapon `weaponId` (-1 = none). With
-    // certain star bonuses, the hero's own ability starts at a higher level. Skips abilities that the hero already has
-    // or that this battle does not support.
+    static constexpr int NoWeapon = -1;
+    // Lets the hero learn the hero's own ability and the ability of the main weapon `weaponId`, which can be
+    // `NoWeapon`. With certain star bonuses, the hero's own ability starts at a higher level. Skips abilities that the
+    // hero already has or that this battle does not support.
     void ApplySkill(int weaponId);
 
-    // Activates newly learnt abilities and levels immediately instead of in the next update. Returns one ability for
-    // each new level, so an ability can occur several times. Returns an empty list while the hero is dead.
-    std::vector<const AbilityEntity*> ActivateNewAbilities();
+    // Activates newly learnt abilities and levels, and removes abilities that were merged into an ultimate. Does this
+    // immediately instead of in the next update. Returns one ability for each new level, so an ability can occur
+    // several times. Returns an empty list while the hero is dead.
+    std::vector<const AbilityEntity*> ApplyLearntAbilities();
     // Returns nullptr if the hero has not learnt the ability.
     AbstractAbility* FindAbility(AbilityType type) const;
     // Adds the ability, or raises it by one level.
@@ -38,9 +40,8 @@ protected:
 
 private:
     void LearnAbilityIfNew(int abilityIndex, int level);
-    // Activates the learnt levels of an ability that are not active yet. Adds the ability to `leveledUpAbilities` once
-    // for each of these levels.
-    void ActivateNewAbilityLevels(const AbilityEntity& ability, std::vector<const AbilityEntity*>& leveledUpAbilities);
+    // Returns how many of the ability's learnt levels are not active yet.
+    int CountNewLevels(const AbilityEntity& ability) const;
     void AddAbility(const AbilityEntity& ability);
     void RemoveAbility(const AbilityEntity& ability);
     Routine ShowNewAbilities();

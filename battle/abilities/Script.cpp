@@ -27,7 +27,7 @@ void Learn(ScriptWords& words) {
     AbilityModel& picks = GetPlayer()->LearntAbilities;
     picks.Ability[index] += int(words.ReadNextNumber());
     while (words.HasMoreWords()) picks.AcceptEvolution(index, GetBranchByName(words.ReadNextText()));
-    GetPlayer()->GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    GetPlayer()->GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 const ScriptCommand learn(
     "learn ABILITY LEVELS [BRANCH…]",

@@ -10,8 +10,11 @@
 #include "save/Tuning.h"
 #include "save/run/Zone.h"
 
-// Abilities that only change values of the hero, the run, or other abilities.
+// Abilities that only change values of the hero, the run, or other abilities. `Attributes` contains the values of the
+// ability's current level. Most abilities set a value of the hero to that of their level. The comments name the others.
 namespace {
+// Each pick increases the damage by the same percentage. This percentage is in the table column `LevelUp` and not in
+// `Base`, so `Attributes` does not contain it.
 class AbilityIncreaseDmgHero : public AbstractAbility {
 public:
     const Template* effMaxDmg = nullptr;
@@ -19,13 +22,15 @@ public:
 
 private:
     const Template* GetSelectionEffect() const override { return effMaxDmg; }
-    // Increases the base damage, which does not include temporary bonuses.
     void OnLevelUp() override {
-        if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg.Base * Entity->LevelUp[0].Value * dmgMulInEquipment;
+        if (Entity->LevelUp.empty()) return;
+        const float share = Entity->LevelUp.front().Value * dmgMulInEquipment;
+        hero->Dmg.Base += hero->Dmg.Base * share;
     }
 };
 COMPONENT(AbilityIncreaseDmgHero);
 
+// Each pick increases the maximum health by a share of the current health, so it helps healthy heroes most.
 class AbilityIncreaseMaxHpHero : public AbstractAbility {
 public:
     const Template* effMaxHp = nullptr;
@@ -37,6 +42,7 @@ private:
 };
 COMPONENT(AbilityIncreaseMaxHpHero);
 
+// Each pick adds its luck to the luck of the previous picks.
 class AbilityCoin : public AbstractAbility {
     void OnLevelUp() override { hero->Luck += Attributes.Receive; }
 };
@@ -69,16 +75,19 @@ class AbilityExpBoost : public AbstractAbility {
 };
 COMPONENT(AbilityExpBoost);
 
+// Enlarges the hero.
 class AbilityGrowth : public AbstractAbility {
     void OnLevelUp() override { hero->SetSize(Attributes.Size); }
 };
 COMPONENT(AbilityGrowth);
 
+// Enlarges the attacks of all abilities. Only the largest bonus counts.
 class AbilityIncreaseSize : public AbstractAbility {
     void OnLevelUp() override { host->SizeBonus = std::max(host->SizeBonus, Attributes.Size); }
 };
 COMPONENT(AbilityIncreaseSize);
 
+// Shortens the cooldowns of all abilities. Only the largest reduction counts.
 class AbilityCooldownReduction : public AbstractAbility {
     void OnLevelUp() override {
         host->CooldownReduction = std::max(host->CooldownReduction, Attributes.CooldownReduction);
@@ -86,17 +95,19 @@ class AbilityCooldownReduction : public AbstractAbility {
 };
 COMPONENT(AbilityCooldownReduction);
 
+// Extends the effects of all abilities.
 class AbilityIncreaseDuration : public AbstractAbility {
     void OnLevelUp() override { host->DurationFactor = 1 + Attributes.Duration; }
 };
 COMPONENT(AbilityIncreaseDuration);
 
+// Reduces the damage of each hit on the hero. Has no effect while the hero is the titan.
 class AbilityDamageReduction : public AbstractAbility {
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
     void OnBeforeHit(const HeroHitData& hit) {
         constexpr float maxReduction = .9f;  // so that the hero can always be hurt
-        if (&hit.Target == hero && !hero->IsTitan)
-            hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, maxReduction);
+        if (&hit.Target != hero || hero->IsTitan) return;
+        hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, maxReduction);
     }
 };
 COMPONENT(AbilityDamageReduction);

@@ -17,12 +17,12 @@ Strike AddFlameProperties(Strike strike, const Template& flameTemplate) {
 }
 
 void AddRivalDecoysToTargets(Overlap& area) {
-    area.Sees = AttackLayersWithDecoys;
-    area.Only = AttackTagsWithDecoys;
+    area.TargetLayers = AttackLayersWithDecoys;
+    area.TargetTags = AttackTagsWithDecoys;
 }
 
-// Calls `callback` after `delay` seconds, unless the object has been released by then. An animation that changes
-// nothing serves as the timer, because animations end with their object.
+// Calls `callback` after `delay` seconds, unless the object has been released by then. The timer is an animation that
+// changes nothing, because animations end with their object.
 void CallAfterDelay(Object& object, float delay, std::function<void()> callback) {
     Animate(object, {.Seconds = delay}, [](float) {}).OnComplete(std::move(callback));
 }
@@ -66,11 +66,9 @@ Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike
 void SpawnFlamesAfterBlast(Overlap& blast, const Template& flameTemplate, const Strike& strike, float size,
                            float duration) {
     constexpr float safetyDelay = .3f;  // seconds; lets other blasts of the same attack strike first
-    Object& blastObject = blast.Owner();
-    auto spawnFlamesAtBlast = [=, &blastObject, &flameTemplate] {
-        SpawnFlames(flameTemplate, blastObject.WorldPosition(), strike, size, duration);
-    };
-    CallAfterDelay(blastObject, blast.Delay + safetyDelay, spawnFlamesAtBlast);
+    CallAfterDelay(blast.Owner(), blast.Delay + safetyDelay, [&blast, &flameTemplate, strike, size, duration] {
+        SpawnFlames(flameTemplate, blast.Owner().WorldPosition(), strike, size, duration);
+    });
 }
 
 Strike MakeFlameStrike(const Strike& attack, float damage) {
@@ -81,7 +79,9 @@ Strike MakeFlameStrike(const Strike& attack, float damage) {
 
 Tween LeaveFlameTrail(Object& object, const Template& flameTemplate, const Strike& strike, float spacing, float size,
                       float duration) {
-    auto leaveFlameIfDue = [=, &object, &flameTemplate, lastFlamePosition = object.WorldPosition()]() mutable {
+    // The function runs only while `object` exists, and templates exist for the whole game.
+    return RunEveryStepUntilTrue(object, [&object, &flameTemplate, strike, spacing, size, duration,
+                                          lastFlamePosition = object.WorldPosition()]() mutable {
         const Point position = object.WorldPosition();
         const bool isFlameDue = Distance(position, lastFlamePosition) >= spacing;
         if (isFlameDue) {
@@ -89,6 +89,5 @@ Tween LeaveFlameTrail(Object& object, const Template& flameTemplate, const Strik
             lastFlamePosition = position;
         }
         return KeepRunning;
-    };
-    return RunEveryStepUntilTrue(object, leaveFlameIfDue);
+    });
 }

@@ -1,5 +1,5 @@
-// A ring of blades that rotates around a fighter. The class is named after its first use. A fixed name for a single
-// blade is `net`.
+// A ring of blades that rotates around a fighter. The class is named after its first use. Today, many attacks use it
+// for other things, such as lights or beams.
 #include "battle/attacks/Knife.h"
 
 #include "battle/attacks/AttackAppearance.h"
@@ -22,21 +22,20 @@ void Knife::SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> cre
     angle = angleSinceStrike = 0;
 }
 
-void Knife::SetNet(int bladeCount) {
+void Knife::SetNet(int count) {
     RemoveAllBlades();
-    for (int i = 0; i < bladeCount; i++) AddBlade();
+    for (int i = 0; i < count; i++) AddBlade();
     UpdateBladePositions();
 }
 
 void Knife::RemoveAllBlades() {
     for (Object* blade : blades)
-        if (blade) Pool::Release(*blade);
+        if (blade) Pool::Release(*blade);  // null at the end of a scene, which can release the blades first
     blades.clear();
 }
 
 void Knife::AddBlade() {
-    const Template& bladeTemplate = *prbNet;
-    Object& blade = Pool::Spawn(bladeTemplate, Owner());
+    Object& blade = Pool::Spawn(*prbNet, Owner());
     if (auto* bullet = blade.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
     blades.push_back(&blade);
     AdjustLookToOwner(blade);

@@ -24,7 +24,7 @@ public:
     void SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> createStrike);
     // Replaces all blades by `count` new ones.
     void SetBladeCount(int count) { SetNet(count); }
-    void SetNet(int bladeCount);
+    void SetNet(int count);
     // Sets the scale of the blades without changing their distance.
     void SetScale(float bladeScale);
     // Sets the appearance to that of a weapon, or to the default if the weapon has none.

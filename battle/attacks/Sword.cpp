@@ -23,7 +23,7 @@ Sword& Sword::Spawn(const Template& swordTemplate, float size) {
 void Sword::Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params) {
     Set(strike, UnlimitedHits);
     OnDisappeared.Clear();
-    ShrinkAndReturnToPool(Owner(), params.Duration);
+    ShrinkAndReturnToPool(Owner(), /*delay=*/params.Duration);
     Run(RunFlight(startOffset, target, params));
 }
 
@@ -54,8 +54,8 @@ Routine Sword::HoverAndAim(Vec offsetFromFighter, Ref<Collider> target) {
 
 void Sword::PlayLaunchSounds(bool isBurning) {
     constexpr float burningVolume = .5f;
-    if (isBurning) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", Owner(), burningVolume);
-    Sound::Play("SFX/Phi kiếm bắn ra", Owner());
+    if (isBurning) Sound::Play("explosion", Owner(), burningVolume);
+    Sound::Play("shot", Owner());
 }
 
 void Sword::StartFlameTrail(float damageFactor, float flameDuration) {

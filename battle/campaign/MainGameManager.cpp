@@ -65,7 +65,8 @@ void MainGameManager::SetUpPlayer() {
 }
 
 void MainGameManager::OnDestroy() {
-    if (!SavesRun && !isOver) ClearSavedRun();
+    const bool canContinueLater = SavesRun;
+    if (!canContinueLater && !isOver) ClearRun();
     DatasaveManager::Save();
 }
 
@@ -95,7 +96,7 @@ void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
             break;
         case LootType::Magnet:
             Pickups::GetCurrent()->AttractAllExpOrbs(collector);
-            Sound::Play("SFX/nam châm hút đồ");
+            Sound::Play("magnet");
             break;
         case LootType::Pumpkin:
             Live::Zone.AddPumpkin(int(loot.GetIdOrAmount()));
@@ -111,31 +112,31 @@ void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
     }
 }
 
-ZoneData MainGameManager::EndRunAndGetRunData() {
+ZoneData MainGameManager::EndRun() {
     isOver = true;
     StopGameTimeAtBattleEnd();
     runRoutine.Kill();
     MissionManager::SaveDefeatEnemyMission();
     ZoneData run = Live::Zone.Clone();
-    ClearSavedRun();
+    ClearRun();
     return run;
 }
 
 void MainGameManager::LoseRun() {
     Pickups::GetCurrent()->CollectFlyingPickups(*player);
-    RunResult result = RunRewards::GrantRewardsForLostRun(EndRunAndGetRunData());
+    RunResult result = RunRewards::GrantRewardsForLostRun(EndRun());
     result.UsedTrialHero = usesTrialHero;
     On::LoseGame.Post(result);
 }
 
 void MainGameManager::WinRun() {
     Pickups::GetCurrent()->CollectFlyingPickups(*player);
-    RunResult result = RunRewards::GrantRewardsForWonRun(EndRunAndGetRunData());
+    RunResult result = RunRewards::GrantRewardsForWonRun(EndRun());
     if (SavesRun) CompleteZone(result.Run.Zone);
     GameManager::WasLastBattleSuccessful = true;
     OnRunWon();
-    On::WinGame.Post();
-    On::ShowWinGame.Post(result);
+    On::WinGame.Post();            // stops the battle
+    On::ShowWinGame.Post(result);  // opens the panel with the rewards
 }
 
 // Ends the run when the player gives up or restarts. If the final boss is already dead, the zone still counts as won.
@@ -144,10 +145,10 @@ void MainGameManager::AbandonRun() {
         Save::Zone.CountBattleOnce();  // the energy stays spent, even if the fight has not begun
         Utils::CompleteZoneIfWon();
     }
-    EndRunAndGetRunData();
+    EndRun();
 }
 
-void MainGameManager::ClearSavedRun() {
+void MainGameManager::ClearRun() {
     if (SavesRun) Utils::EndCampaignRun();
     Live::Zone.Clear();
 }

@@ -88,8 +88,9 @@ private:
     void AbandonRun();
     void LoseRun();
     // Stops the battle and the routine of the run permanently. Returns the data of the run and clears it.
-    ZoneData EndRunAndGetRunData();
-    void ClearSavedRun();
+    ZoneData EndRun();
+    // Clears the data of the run. If this is a campaign run, also clears the saved run.
+    void ClearRun();
 
     CampaignScreens* screens = nullptr;
     RoutineHandle runRoutine;

@@ -10,7 +10,7 @@
 
 void RunPicks::RestoreAbilities(Player& player) {
     player.LearntAbilities = Save::Ability;
-    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    player.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
     // Restores the maximum health of the saved run. Activating the saved abilities again can give a different health
     // bonus, because this bonus depends on the hero's health at the time of the activation.
     if (Save::Hero.LearntHp > 0) player.AddMaxHp(Save::Hero.LearntHp - player.BonusMaxHp);

@@ -1,5 +1,5 @@
-// Spawns the enemies of a level. A level consists of waves, and a wave of groups, one for each enemy type. Each
-// group has a capacity, so that there are never too many enemies of one type.
+// Spawns the enemies of a level. A level consists of waves, and a wave of groups, one for each enemy type. Each group
+// has a capacity, so that there are never too many enemies of one type. Large enemies need more of it than small ones.
 #include "battle/campaign/WaveSpawner.h"
 
 #include "battle/fight/Factory.h"
@@ -29,7 +29,11 @@ void WaveSpawner::Start(const LevelEntity& newLevel) {
     Stop();
     level = &newLevel;
     for (const WaveEntity& waveEntity : newLevel.Wave) waves.push_back(CreateWave(waveEntity));
-    for (int i = 0; i < int(waves.size()); i++) Run(waves[i].Spawning, RunWave(i), TimingTag::Zone);
+    const Wave* previousWave = nullptr;
+    for (Wave& wave : waves) {
+        Run(wave.Spawning, RunWave(&wave, previousWave), TimingTag::Zone);
+        previousWave = &wave;
+    }
 }
 
 WaveSpawner::Wave WaveSpawner::CreateWave(const WaveEntity& waveEntity) {
@@ -52,25 +56,25 @@ void WaveSpawner::Stop() {
     hasElite = false;
 }
 
-Routine WaveSpawner::RunWave(int waveIndex) {
-    const WaveEntity& waveEntity = *waves[waveIndex].Entity;
+Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
+    const WaveEntity& waveEntity = *wave->Entity;
     const int startTime = waveEntity.WaveTime.front();
     co_await Seconds(startTime);
     On::SpawnWave.Post(waveEntity.Id);
     On::ChangeCameraSize.Post(waveEntity.CameraSize);
-    if (waveIndex > 0) CarryOverLivingEnemies(waveIndex);
-    co_await SpawnBatchesUntilWaveEnds(waveIndex);
+    if (previousWave) CarryOverLivingEnemies(*previousWave, *wave);
+    co_await SpawnBatchesUntilWaveEnds(wave);
 }
 
-Routine WaveSpawner::SpawnBatchesUntilWaveEnds(int waveIndex) {
-    const WaveEntity& waveEntity = *waves[waveIndex].Entity;
+Routine WaveSpawner::SpawnBatchesUntilWaveEnds(Wave* wave) {
+    const WaveEntity& waveEntity = *wave->Entity;
     const int startTime = waveEntity.WaveTime.front(), endTime = waveEntity.WaveTime.back();
     const bool spawnsOnlyOneBatch = level->Mission.Type == MissionType::KillBoss;
     while (Live::Level.CurrentSecond <= endTime) {
         // In levels without a time limit, only waves that start at 0 are active.
         const bool isWaveActive = Live::Level.CurrentSecond >= startTime;
         if (isWaveActive && !Paused) {
-            SpawnEnemyBatch(waves[waveIndex]);
+            SpawnEnemyBatch(*wave);
             if (spawnsOnlyOneBatch) co_return;
             co_await Seconds(waveEntity.IntervalSpawn);
         }
@@ -80,11 +84,11 @@ Routine WaveSpawner::SpawnBatchesUntilWaveEnds(int waveIndex) {
 
 // Lets survivors of the previous wave use the capacity of the new wave. Each survivor counts as 1, even if its type
 // needs more, so that the new wave is not delayed for long.
-void WaveSpawner::CarryOverLivingEnemies(int newWaveIndex) {
-    for (const Enemy* enemy : waves[newWaveIndex - 1].SpawnedEnemies) {
-        bool hasSurvived = enemy && !enemy->IsDead();
+void WaveSpawner::CarryOverLivingEnemies(const Wave& previousWave, Wave& newWave) {
+    for (const Enemy* enemy : previousWave.SpawnedEnemies) {
+        const bool hasSurvived = enemy && !enemy->IsDead();
         if (!hasSurvived) continue;
-        for (EnemyGroup& group : waves[newWaveIndex].Groups)
+        for (EnemyGroup& group : newWave.Groups)
             if (enemy->Entity == group.EnemyType) group.UsedCapacity++;
     }
 }
@@ -117,9 +121,17 @@ Enemy* WaveSpawner::SpawnEnemy(const Wave& wave, const EnemyGroup& group) const 
     return Factory::GetCurrent()->SpawnEnemy(group.EnemyType->Id, ChooseSpawnPosition(group), healthBonus, damageBonus);
 }
 
+// The next level or the end of a nuclear explosion releases the pause.
 void WaveSpawner::OnEliteSpawned() {
     hasElite = true;
     elitePause = Paused.SetTemporarily();
+}
+
+void WaveSpawner::OnNuclearExplosionStarted() { nuclearPause = Paused.SetTemporarily(); }
+
+void WaveSpawner::OnNuclearExplosionEnded() {
+    nuclearPause.Release();
+    elitePause.Release();
 }
 
 Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
@@ -127,6 +139,7 @@ Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
     return GetFreePositionAround(GetPlayer()->Position(), GetSpawnRadius(group.EnemyType->Id));
 }
 
+// Frees the capacity in all waves, because a survivor of the previous wave counts in two of them.
 void WaveSpawner::OnEnemyDied(const EnemyDieData& death) {
     for (Wave& wave : waves)
         for (EnemyGroup& group : wave.Groups)

@@ -36,11 +36,12 @@ private:
         RoutineHandle Spawning;
     };
     static Wave CreateWave(const WaveEntity& waveEntity);
-    Routine RunWave(int waveIndex);
-    Routine SpawnBatchesUntilWaveEnds(int waveIndex);
+    // Runs a wave from its start to its end. `previousWave` is nullptr for the first wave.
+    Routine RunWave(Wave* wave, const Wave* previousWave);
+    Routine SpawnBatchesUntilWaveEnds(Wave* wave);
     bool IsBoss(const EnemyGroup& group) const { return group.EnemyType->Id == level->Mission.Boss; }
     // Counts the survivors of the previous wave towards the limits of the new wave.
-    void CarryOverLivingEnemies(int newWaveIndex);
+    static void CarryOverLivingEnemies(const Wave& previousWave, Wave& newWave);
     // Spawns the boss if the wave has one, and a few random enemies. Skips enemy types that have reached their limit.
     void SpawnEnemyBatch(Wave& wave);
     void SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group);
@@ -49,11 +50,8 @@ private:
     void OnEliteSpawned();
     Point ChooseSpawnPosition(const EnemyGroup& group) const;
     void OnEnemyDied(const EnemyDieData& death);
-    void OnNuclearExplosionStarted() { nuclearPause = Paused.SetTemporarily(); }
-    void OnNuclearExplosionEnded() {
-        nuclearPause.Release();
-        elitePause.Release();
-    }
+    void OnNuclearExplosionStarted();
+    void OnNuclearExplosionEnded();
 
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;

@@ -48,7 +48,7 @@ ZoneLevels* ZoneLevels::GetCurrent() { return current; }
 void ZoneLevels::OnWake() {
     current = this;
     waves = GetComponent<WaveSpawner>();
-    Listen(On::RunGame, &ZoneLevels::OnBattleStarted);
+    Listen(On::RunGame, &ZoneLevels::StartLevel);
     Listen(On::DieEnemy, &ZoneLevels::OnEnemyDied);
 }
 
@@ -63,7 +63,7 @@ void ZoneLevels::PlayBattleMusic() {
 const LevelEntity& ZoneLevels::GetCurrentLevel() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
 bool ZoneLevels::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }
 
-void ZoneLevels::OnBattleStarted() {
+void ZoneLevels::StartLevel() {
     StopPreviousLevel();
     PlayBattleMusic();
     StartSpawning();
@@ -87,20 +87,24 @@ void ZoneLevels::StartSpawning() {
 }
 
 Routine ZoneLevels::RunLevelCountdown(int duration) {
-    int& second = Live::Level.CurrentSecond;
-    for (second = 1; second <= duration; second++) {
-        const int remainingSeconds = duration - second;
+    LevelData& level = Live::Level;
+    for (level.CurrentSecond = 1; level.CurrentSecond <= duration; level.CurrentSecond++) {
+        const int remainingSeconds = duration - level.CurrentSecond;
         On::ZoneSpawnTime.Post(remainingSeconds);
         co_await Seconds(1);
     }
-    RemoveAllButElites();
+    LetPlayerHuntElites();
 }
 
-void ZoneLevels::RemoveAllButElites() {
-    const int remainingEliteCount = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite);
-    if (remainingEliteCount == 0) return;
+void ZoneLevels::LetPlayerHuntElites() {
+    const bool hasElites = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite) > 0;
+    if (!hasElites) return;  // the level is over
     Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
-    On::KillElite.Post(remainingEliteCount);
+    AnnounceEliteCount();
+}
+
+void ZoneLevels::AnnounceEliteCount() {
+    On::KillElite.Post(Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite));
 }
 
 Routine ZoneLevels::SpawnBoxes() {
@@ -115,8 +119,7 @@ void ZoneLevels::OnEnemyDied(const EnemyDieData& death) {
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
     if (death.Id == GetCurrentLevel().Mission.Boss) bossDied = true;
-    if (death.Rarity == MonsterRarity::Elite)
-        On::KillElite.Post(Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite));
+    if (death.Rarity == MonsterRarity::Elite) AnnounceEliteCount();
     On::KillEnemy.Post(death);
 }
 

@@ -31,14 +31,17 @@ protected:
     void OnStart() override;
 
 private:
-    void OnBattleStarted();
+    // Called at the start of each level.
+    void StartLevel();
     void StopPreviousLevel();
     void StartSpawning();
     void OnEnemyDied(const EnemyDieData& death);
     void PlayBattleMusic();
     Routine RunLevelCountdown(int duration);
     // Called when the time is up. If there are elites, the player has to kill them before the level ends.
-    void RemoveAllButElites();
+    void LetPlayerHuntElites();
+    // Tells the HUD how many elites are left.
+    void AnnounceEliteCount();
     Routine SpawnBoxes();
 
     WaveSpawner* waves = nullptr;

@@ -14,9 +14,9 @@ COMPONENT(AlertSkill);
 COMPONENT(AlertBorder);
 
 namespace {
-constexpr Color Red{1, .1f, .05f}, White;
-constexpr float RedWidth = .09f, WhiteWidth = .05f;  // width of the lines along the border, in units
-constexpr float ArrowheadLength = .95f;              // units
+constexpr Color red{1, .1f, .05f}, white;
+constexpr float redWidth = .09f, whiteWidth = .05f;  // width of the lines along the border, in units
+constexpr float arrowheadLength = .95f;              // units
 
 // Removes the part of a convex polygon that is behind a wall. `outwards` points from the field to the wall.
 std::vector<Point> CutAtWall(const std::vector<Point>& polygon, Point wall, Vec outwards) {
@@ -30,6 +30,71 @@ std::vector<Point> CutAtWall(const std::vector<Point>& polygon, Point wall, Vec 
         if (crossesWall) remaining.push_back(Lerp(corner, nextCorner, distance / (distance - nextDistance)));
     }
     return remaining;
+}
+
+Shape MakeStripShape(const Object& strip, float length) {
+    return Shape::MakeBox(strip.ToWorld({length / 2, 0}), {length, strip.Scale.Y}, strip.Rotation);
+}
+
+// Draws shapes on a strip, except for their parts behind walls. In all positions, X is the distance from the start of
+// the strip, and Y the distance from its center line, both in units.
+class StripPainter {
+public:
+    StripPainter(const Object& paintedStrip, float paintedLength) : strip(paintedStrip) {
+        for (const Collider* wall : Physics::FindColliders(MakeStripShape(strip, paintedLength), LayerInt::Bound))
+            walls.push_back(wall->GetWorldShape().GetBounds().ClosestPoint(strip.WorldPosition()));
+    }
+
+    // Draws a rectangle in the middle of the strip.
+    void DrawRectangle(Range along, float width, Color color) const {
+        DrawRectangle(along, {-width / 2, width / 2}, color);
+    }
+    // Draws a line along each side of the strip, at some distance from its edge.
+    void DrawSideLines(Range along, float distanceFromEdge, float lineWidth, Color color) const {
+        const float outerY = strip.Scale.Y / 2 - distanceFromEdge;
+        for (float side : {-1.f, 1.f}) DrawRectangle(along, {side * outerY, side * (outerY - lineWidth)}, color);
+    }
+    // Colors the strip, and the middle of it once more. `filledShare` is the relative width of the middle.
+    void DrawFilling(Range along, float filledShare) const {
+        constexpr Color transparentRed{1, .1f, .07f, .35f};
+        DrawRectangle(along, strip.Scale.Y, transparentRed);
+        DrawRectangle(along, strip.Scale.Y * filledShare, transparentRed);
+    }
+    void DrawPolygon(std::vector<Point> corners, Color color) const {
+        for (Point& corner : corners) corner = strip.ToWorld({corner.X, corner.Y / strip.Scale.Y});
+        for (Point wall : walls) corners = CutAtWall(corners, wall, wall - strip.WorldPosition());
+        std::vector<Renderer::Vertex> vertices;
+        for (Point corner : corners) {
+            const Point local = strip.ToLocal(corner);
+            vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}, .Tint = color});
+        }
+        if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
+    }
+
+private:
+    void DrawRectangle(Range along, Range across, Color color) const {
+        DrawPolygon(
+            {{along.From, across.From}, {along.To, across.From}, {along.To, across.To}, {along.From, across.To}},
+            color);
+    }
+
+    const Object& strip;
+    std::vector<Point> walls;  // the point of each wall that is closest to the start of the strip
+};
+
+// Draws a red arrowhead with a white border. Its back has a notch, so that its direction is clear.
+void DrawArrowhead(const StripPainter& painter, float backX) {
+    constexpr float halfWidth = .48f, notchDepth = .28f;  // units
+    constexpr float centerX = .4f * arrowheadLength;
+    constexpr float scaleWithBorder = 1.32f;
+    auto draw = [&](float scale, Color color) {
+        auto getX = [&](float distanceFromBack) { return backX + centerX + (distanceFromBack - centerX) * scale; };
+        for (float side : {-1.f, 1.f})
+            painter.DrawPolygon(
+                {{getX(0), side * halfWidth * scale}, {getX(arrowheadLength), 0}, {getX(notchDepth), 0}}, color);
+    };
+    draw(scaleWithBorder, white);
+    draw(1, red);
 }
 }  // namespace
 
@@ -51,12 +116,10 @@ void AlertSkill::LockAimDirection(float delay) {
     Animate(Owner(), {.Seconds = delay, .Curve = Ease::Linear}, [this](float progress) { filledShare = progress; });
 }
 
-Shape AlertSkill::MakeStripShape(float stripLength) const {
-    return Shape::MakeBox(Owner().ToWorld({stripLength / 2, 0}), {stripLength, Owner().Scale.Y}, Owner().Rotation);
-}
+Shape AlertSkill::GetWorldShape() const { return MakeStripShape(Owner(), attackLength); }
 
 // Returns the distance from the start of the strip at which the strip leaves the attacker's picture.
-float AlertSkill::GetCoveredLength() const {
+float AlertSkill::GetLengthCoveredByAttacker() const {
     constexpr float minShare = .01f;  // avoids divisions by 0
     const Vec direction = Vec{1, 0}.Rotated(Owner().Rotation);
     const float lengthToSide = attackerSize.X / 2 / std::max(minShare, std::abs(direction.X));
@@ -64,12 +127,12 @@ float AlertSkill::GetCoveredLength() const {
     return std::min(lengthToSide, lengthToTop) + Owner().Scale.Y / 2;
 }
 
-float AlertSkill::GetVisibleLength() const {
-    const float arrowLength = borderStart + VisibleLength;
-    const bool isWholeStripVisible = arrowLength >= length;
-    if (isWholeStripVisible) return length;
+float AlertSkill::GetVisibleEnd() const {
+    const float arrowEnd = borderStart + MaxVisibleLength;
+    const bool isWholeStripVisible = arrowEnd >= attackLength;
+    if (isWholeStripVisible) return attackLength;
     constexpr float gapToTarget = 1.15f;  // units; prevents arrows from hiding the hero
-    return std::min(arrowLength, std::max(ArrowheadLength, targetDistance - gapToTarget));
+    return std::min(arrowEnd, std::max(arrowheadLength, targetDistance - gapToTarget));
 }
 
 void AlertSkill::UpdateWarningStrip() {
@@ -80,92 +143,50 @@ void AlertSkill::UpdateWarningStrip() {
     Owner().SetWorldPosition(startPosition);
     Owner().Rotation = targetOffset.AngleDegrees();
     targetDistance = targetOffset.Length();
-    length = targetDistance + lengthBeyondTarget;
-    borderStart = GetCoveredLength();
+    attackLength = targetDistance + lengthBeyondTarget;
+    borderStart = GetLengthCoveredByAttacker();
+    ShowUncoveredArrows();
+}
+
+void AlertSkill::ShowUncoveredArrows() {
     for (auto& arrow : arrows->Children()) {
         const bool isBehindWall = Physics::HasColliderAt(arrow->WorldPosition(), LayerInt::Bound);
         arrow->SetActive(!isBehindWall && arrow->Position.X > borderStart);
     }
 }
 
+float AlertSkill::GetShaftEnd() const { return GetVisibleEnd() - (HasArrowhead() ? arrowheadLength : 0); }
+
 bool AlertSkill::IsHidden() const { return isAiming && attacker && IsDangerSignHidden(*attacker); }
 
-// Draws the part of the strip that is below enemies.
 void AlertSkill::Draw(const Rect&, bool) {
     if (IsHidden()) return;
+    const StripPainter painter(Owner(), GetVisibleEnd());
     const Range coveredPart{0, std::min(borderStart, GetShaftEnd())};
-    DrawFilling(coveredPart);
-    DrawSides(coveredPart, RedWidth);
+    painter.DrawFilling(coveredPart, filledShare);
+    painter.DrawSideLines(coveredPart, /*distanceFromEdge=*/0, redWidth, red);
 }
 
-void AlertSkill::DrawFilling(Range along) const {
-    constexpr Color transparentRed{1, .1f, .07f, .35f};
-    DrawPart(along, {-.5f, .5f}, transparentRed);
-    DrawPart(along, {-.5f * filledShare, .5f * filledShare}, transparentRed);
-}
-
-float AlertSkill::GetShaftEnd() const { return GetVisibleLength() - (IsShort() ? ArrowheadLength : 0); }
-
-// Draws a red line along each side of the strip. `width` is in units.
-void AlertSkill::DrawSides(Range along, float width) const {
-    const float share = width / Owner().Scale.Y;
-    for (float side : {-1.f, 1.f}) DrawPart(along, {side * .5f, side * (.5f - share)}, Red);
-}
-
-// Draws the part of the strip that is above enemies.
+// Draws the filling and, on top of it, a red line and a white line inside of the red one. Both lines follow the sides
+// and the end of the strip. An arrowhead replaces the lines at the end.
 void AlertSkill::DrawBorder() const {
     if (IsHidden()) return;
-    const float end = GetShaftEnd(), innerEnd = IsShort() ? end : end - RedWidth;
-    const float redShare = RedWidth / Owner().Scale.Y, whiteShare = WhiteWidth / Owner().Scale.Y;
-    if (innerEnd > borderStart) {
-        DrawFilling({borderStart, end});
-        DrawSides({borderStart, end}, RedWidth);
-        for (float side : {-1.f, 1.f})
-            DrawPart({borderStart, innerEnd}, {side * (.5f - redShare), side * (.5f - redShare - whiteShare)}, White);
+    const StripPainter painter(Owner(), GetVisibleEnd());
+    const float width = Owner().Scale.Y;
+    const float end = GetShaftEnd();
+    const float whiteEnd = HasArrowhead() ? end : end - redWidth;
+    const bool hasVisibleShaft = whiteEnd > borderStart;
+    if (hasVisibleShaft) {
+        painter.DrawFilling({borderStart, end}, filledShare);
+        painter.DrawSideLines({borderStart, end}, /*distanceFromEdge=*/0, redWidth, red);
+        painter.DrawSideLines({borderStart, whiteEnd}, /*distanceFromEdge=*/redWidth, whiteWidth, white);
     }
-    if (IsShort()) {
-        DrawArrowhead();
-    } else if (innerEnd > borderStart) {
-        DrawPart({innerEnd, end}, {-.5f, .5f}, Red);
-        DrawPart({innerEnd - WhiteWidth, innerEnd}, {redShare - .5f, .5f - redShare}, White);
+    if (HasArrowhead()) {
+        DrawArrowhead(painter, end);
+    } else if (hasVisibleShaft) {
+        painter.DrawRectangle({whiteEnd, end}, width, red);
+        painter.DrawRectangle({whiteEnd - whiteWidth, whiteEnd}, width - 2 * redWidth, white);
     }
-}
-
-// Draws a red arrowhead with a white border. Its back has a notch, so that its direction is clear.
-void AlertSkill::DrawArrowhead() const {
-    constexpr float halfWidth = .48f, notchDepth = .28f;  // units
-    constexpr float centerX = .4f * ArrowheadLength;
-    constexpr float scaleWithBorder = 1.32f;
-    auto draw = [&](float scale, Color color) {
-        auto getX = [&](float distanceFromBack) {
-            return GetShaftEnd() + centerX + (distanceFromBack - centerX) * scale;
-        };
-        const float y = halfWidth * scale / Owner().Scale.Y;
-        for (float side : {-1.f, 1.f})
-            DrawPolygon({{getX(0), side * y}, {getX(ArrowheadLength), 0}, {getX(notchDepth), 0}}, color);
-    };
-    draw(scaleWithBorder, White);
-    draw(1, Red);
-}
-
-void AlertSkill::DrawPart(Range along, Range across, Color color) const {
-    DrawPolygon({{along.From, across.From}, {along.To, across.From}, {along.To, across.To}, {along.From, across.To}},
-                color);
-}
-
-void AlertSkill::DrawPolygon(std::vector<Point> corners, Color color) const {
-    const Object& strip = Owner();
-    for (Point& corner : corners) corner = strip.ToWorld(corner);
-    for (const Collider* wall : Physics::FindColliders(MakeStripShape(GetVisibleLength()), LayerInt::Bound)) {
-        const Point wallPosition = wall->GetWorldShape().GetBounds().ClosestPoint(strip.WorldPosition());
-        corners = CutAtWall(corners, wallPosition, wallPosition - strip.WorldPosition());
-    }
-    std::vector<Renderer::Vertex> vertices;
-    for (Point corner : corners) {
-        const Point local = strip.ToLocal(corner);
-        vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}, .Tint = color});
-    }
-    if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }
 
 void AlertBorder::Draw(const Rect&, bool) { Owner().Parent()->GetComponent<AlertSkill>()->DrawBorder(); }

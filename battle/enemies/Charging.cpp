@@ -85,7 +85,7 @@ Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
         }
         co_await NextStep();
     }
-    if (IsBoss()) touchStrike = strike;
+    if (IsBoss()) touchStrike = strike;  // from now on, touching a boss hurts as much as its charge
 }
 
 // Returns the velocity of a charge. Ordinary enemies move at `speed` in all directions. Bosses are up to 41 % faster in

@@ -190,8 +190,7 @@ void Enemy::StopFighting() {
 void Enemy::ShowEndEffect(bool wasKilled) {
     Particles* effect = wasKilled ? burst : puff;
     if (!effect) return;
-    const Puppet& figure = *sa;
-    effect->TintSource = figure.GetSkinPicture();
+    effect->TintSource = sa->GetSkinPicture();
     effect->FadesInClearing = true;
     effect->Play();
 }
@@ -214,8 +213,7 @@ void Enemy::DropGuaranteedLoot() {
 void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::PlayDeathAnimation() {
-    const Puppet& figure = *sa;
-    const bool isVisible = figure.IsActive();
+    const bool isVisible = sa->IsActive();
     if (isVisible) co_await PlayAttackAnimation(AnimDie, [this] { PerformDeathAttack(); });
     else co_await NextStep();  // PostDeathEvent() still needs the object in this step
     Pool::Release(Owner());

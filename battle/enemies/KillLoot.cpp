@@ -117,7 +117,9 @@ bool DoKillsGrantExperience() {
     const auto* zone = Base::Zone.Find(Live::Zone.Zone);
     const auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
     const bool isBossLevel = level && level->Mission.Type == MissionType::KillBoss;
-    return !isBossLevel || !BattleRules::GetCurrent().DropsLoot;
+    // Only campaign battles drop loot. In other battles, the saved campaign level does not matter.
+    const bool isCampaignBattle = BattleRules::GetCurrent().DropsLoot;
+    return !isCampaignBattle || !isBossLevel;
 }
 
 void DropKillLoot(const Enemy& killedEnemy) {

@@ -62,6 +62,7 @@ Routine SkilledEnemy::PerformSkill(Skill* skill) {
 
 Routine SkilledEnemy::Leap(LeapParams params) {
     constexpr float timeInAnimations = .6f;  // seconds from the take-off to the blast, without the time in the air
+    // Both animations call their event "attack".
     constexpr const char *takeOffEvent = "attack", *impactEvent = "attack";
     auto jumpAnimation = PlayAnimation(params.JumpAnimation);
     co_await jumpAnimation.WaitForEvent(takeOffEvent);

@@ -77,6 +77,7 @@ Strike Enemy::CreateStrike(float damageFactor) {
     return strike;
 }
 
+// Attack areas and projectiles are derived from Strike, so this function also prepares them.
 void Enemy::InitStrike(Strike& strike, float damageFactor) {
     strike.Agent = ObjectTag::Enemy;
     strike.Source = this;

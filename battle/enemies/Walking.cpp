@@ -16,11 +16,17 @@ constexpr float attackRangeMargin = .1f;  // an enemy that steps back stays this
 // Other enemies walk around elites and bosses, but push each other aside.
 std::vector<Ref<Enemy>> elitesAndBosses;
 
+// Returns the distance of an object from the straight line in this direction. It is positive if the object is on the
+// left of the line, and negative if it is on the right.
+float GetDistanceToTheLeft(Vec objectOffset, Direction straight) {
+    return objectOffset.Y * straight.X() - objectOffset.X * straight.Y();
+}
+
 // Whether an object at `obstacleOffset` blocks the straight way to a goal. Both offsets are relative to the enemy that
 // walks. `minDistance` is the distance that the enemy has to keep from the center of the obstacle.
 bool IsInTheWay(Vec obstacleOffset, float minDistance, Vec goalOffset) {
     const Direction straight(goalOffset);
-    const float sidewaysDistance = std::abs(obstacleOffset.Y * straight.X() - obstacleOffset.X * straight.Y());
+    const float sidewaysDistance = std::abs(GetDistanceToTheLeft(obstacleOffset, straight));
     const bool isAhead = Dot(obstacleOffset, straight) > 0;
     const bool isBeforeGoal = obstacleOffset.SquaredLength() < goalOffset.SquaredLength();
     return isAhead && isBeforeGoal && sidewaysDistance < minDistance;
@@ -33,7 +39,7 @@ Direction GetDirectionAroundObstacle(Vec obstacleOffset, float minDistance, Vec 
     if (!IsInTheWay(obstacleOffset, minDistance, goalOffset)) return straight;
     const float sineOfTangentAngle = std::min(1.f, minDistance / obstacleOffset.Length());
     const float tangentAngle = std::asin(sineOfTangentAngle) * 180 / std::numbers::pi_v<float>;
-    const bool isObstacleOnLeft = obstacleOffset.Y * straight.X() - obstacleOffset.X * straight.Y() > 0;
+    const bool isObstacleOnLeft = GetDistanceToTheLeft(obstacleOffset, straight) > 0;
     return Direction(obstacleOffset).Rotated(isObstacleOnLeft ? -tangentAngle : tangentAngle);
 }
 }  // namespace

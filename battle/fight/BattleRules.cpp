@@ -15,7 +15,8 @@
 namespace {
 Ref<BattleRules> currentRules;
 
-ScopedHold PauseAllRoutines() {
+// Pauses the battle's clock, the waves of enemies, and the abilities and pets of all heroes.
+ScopedHold PauseBattleRoutines() {
     std::vector<ScopedHold> holds;
     for (TimingTag tag : GetEnumValues<TimingTag>()) holds.push_back(Routines::Pause(tag));
     holds.push_back(Routines::Pause(Hero::AllHeroesTag));
@@ -30,13 +31,15 @@ BattleRules& BattleRules::GetCurrent() {
 
 void BattleRules::OnWake() { currentRules = this; }
 
+// A weak pause for announcements. Heroes can walk, but not be hurt.
 ScopedHold BattleRules::PauseRoutines() {
     std::vector<ScopedHold> holds;
-    holds.push_back(PauseAllRoutines());
+    holds.push_back(PauseBattleRoutines());
     for (Hero* hero : Hero::GetAll()) holds.push_back(hero->MakeInvulnerable());
     return ScopedHold(std::move(holds));
 }
 
+// A pause before the fight starts. Heroes can neither walk nor be hurt.
 ScopedHold BattleRules::PauseRoutinesAndHeroes() {
     std::vector<ScopedHold> holds;
     holds.push_back(PauseRoutines());
@@ -44,11 +47,11 @@ ScopedHold BattleRules::PauseRoutinesAndHeroes() {
     return ScopedHold(std::move(holds));
 }
 
-// Does not call Hero::MakeInvulnerable(), because that would interrupt the player's healing each time a card is
-// offered.
+// A complete stop for panels. Does not call Hero::MakeInvulnerable(), because that would interrupt the player's healing
+// each time a card is offered.
 ScopedHold BattleRules::PauseGameTime() {
     std::vector<ScopedHold> holds;
-    holds.push_back(PauseAllRoutines());
+    holds.push_back(PauseBattleRoutines());
     holds.push_back(Time::Pause());
     return ScopedHold(std::move(holds));
 }
@@ -67,7 +70,7 @@ Routine BattleRules::WaitForPlayer() {
 bool BattleRules::IsPaused() { return Time::IsPaused() || Routines::IsPaused(TimingTag::Update); }
 
 float BattleRules::GetDamageTaken(const Hero&, const DamageData& damage) {
-    bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    const bool isHitByHero = damage.Agent == ObjectTag::Hero;
     return isHitByHero ? damage.Value * Tuning().SubstractDmg : damage.Value;
 }
 

@@ -64,7 +64,7 @@ public:
     virtual Direction GetBotAimDirection(const Hero& bot);
     // Returns the hero that an enemy attacks, or nullptr if there is none.
     Hero* FindHeroTargetedBy(const Enemy& enemy) const;
-    // Returns the position of the hero or decoy that an enemy attacks.
+    // Returns the position of the hero or decoy that an enemy attacks. Returns the origin if there is no hero.
     Point GetPositionTargetedBy(const Enemy& enemy) const;
     // Returns the skin of the player's hero in this battle.
     virtual int GetPlayerSkin();

@@ -50,45 +50,45 @@ float GetDistanceFactor() {
     return 1 / std::min(zoom, 1.f);
 }
 
-Color GetHitColor(const DamageNumber& prefab, const DamageData& damage, bool isPlayer) {
-    if (isPlayer || damage.Agent == ObjectTag::Enemy) return prefab.dmgHero;
-    return damage.IsCrit ? prefab.dmgCritColor : prefab.dmgNormal;
+bool IsHeal(const DamageData& damage) { return damage.Value < 0; }
+
+Color GetColor(const DamageNumber& number, const DamageData& damage, bool isOnPlayer) {
+    if (IsHeal(damage)) return healGreen;
+    if (isOnPlayer || damage.Agent == ObjectTag::Enemy) return number.dmgHero;
+    return damage.IsCrit ? number.dmgCritColor : number.dmgNormal;
 }
 }  // namespace
 
 void DamageNumber::Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder,
                         const Human* target) {
-    if (DamageNumber* newNumber = FindNewNumber(position, damage, isOnPlayer, target)) {
-        DamageData sum = damage;
-        sum.Value += newNumber->total.Value;
-        sum.IsCrit |= newNumber->total.IsCrit;
-        newNumber->ShowDamage(sum, isOnPlayer);
+    if (DamageNumber* recentNumber = FindNumberToIncrease(position, damage, isOnPlayer, target)) {
+        recentNumber->AddDamage(damage);
         return;
     }
-    const auto enemyNumbers = std::ranges::count(visibleNumbers, false, &DamageNumber::isOnPlayer);
-    if (!isOnPlayer && enemyNumbers >= maxEnemyNumbers) return;
-    auto* prefab = ResourceManager::LoadTakeDmg();
-    if (!prefab) return;
-    auto* number = Pool::Spawn<DamageNumber>(*prefab, World::GetScene());
-    number->target = target;
-    number->hitPosition = position;
-    number->isOnPlayer = isOnPlayer;
-    number->startTime = Time::Now();
-    number->ShowDamage(damage, isOnPlayer);
-    int minSortingOrder = isOnPlayer ? OverPlayer : OverEnemies;
-    number->GetComponent<SortingGroup>()->Order = std::max(fighterSortingOrder + 1, minSortingOrder);
-    bool isHeal = damage.Value < 0;
-    Point startPosition = isHeal ? position + healOffset : position;
-    float scale = baseScale * GetDistanceFactor() * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
-    number->AppearAtFreePosition(startPosition, isOnPlayer, scale);
+    const auto enemyNumberCount = std::ranges::count(visibleNumbers, false, &DamageNumber::isOnPlayer);
+    const bool isLimitReached = !isOnPlayer && enemyNumberCount >= maxEnemyNumbers;
+    const Template* prefab = ResourceManager::LoadTakeDmg();
+    if (isLimitReached || !prefab) return;
+
+    auto& number = *Pool::Spawn<DamageNumber>(*prefab, World::GetScene());
+    number.target = target;
+    number.hitPosition = position;
+    number.isOnPlayer = isOnPlayer;
+    number.startTime = Time::Now();
+    number.SetDamage(damage);
+    const int minSortingOrder = isOnPlayer ? OverPlayer : OverEnemies;
+    number.GetComponent<SortingGroup>()->Order = std::max(fighterSortingOrder + 1, minSortingOrder);
+    const float critFactor = damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1;
+    number.AppearAtFreePosition(IsHeal(damage) ? position + healOffset : position,
+                                baseScale * GetDistanceFactor() * critFactor);
 }
 
-DamageNumber* DamageNumber::FindNewNumber(Point position, const DamageData& damage, bool isOnPlayer,
-                                          const Human* target) {
+DamageNumber* DamageNumber::FindNumberToIncrease(Point position, const DamageData& damage, bool isOnPlayer,
+                                                 const Human* target) {
     const float maxDistance = summingDistance * GetDistanceFactor();
     auto canAdd = [&](const DamageNumber* number) {
         const bool isNew = Time::Now() < number->startTime + summingDuration;
-        const bool isSameKind = (number->total.Value < 0) == (damage.Value < 0) && number->isOnPlayer == isOnPlayer;
+        const bool isSameKind = IsHeal(number->total) == IsHeal(damage) && number->isOnPlayer == isOnPlayer;
         const bool isSameAttack = damage.Source && number->total.Source == damage.Source &&
                                   Distance(number->hitPosition, position) < maxDistance;
         return isNew && isSameKind && (number->target == target || isSameAttack);
@@ -97,15 +97,21 @@ DamageNumber* DamageNumber::FindNewNumber(Point position, const DamageData& dama
     return found == visibleNumbers.end() ? nullptr : *found;
 }
 
-void DamageNumber::ShowDamage(const DamageData& damage, bool isOnPlayer) {
+void DamageNumber::AddDamage(const DamageData& damage) {
+    DamageData sum = damage;
+    sum.Value += total.Value;
+    sum.IsCrit |= total.IsCrit;
+    SetDamage(sum);
+}
+
+void DamageNumber::SetDamage(const DamageData& damage) {
     total = damage;
-    bool isHeal = damage.Value < 0;
-    dmgText->SetText((isHeal ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
-    dmgText->Tint = isHeal ? healGreen : GetHitColor(*this, damage, isOnPlayer);
+    dmgText->SetText((IsHeal(damage) ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
+    dmgText->Tint = GetColor(*this, damage, isOnPlayer);
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
-void DamageNumber::AppearAtFreePosition(Point startPosition, bool isOnPlayer, float scale) {
+void DamageNumber::AppearAtFreePosition(Point startPosition, float scale) {
     const float height = isOnPlayer ? heightOverPlayer : heightOverEnemy;
     const Point defaultPosition = startPosition + Vec{0, height};
     const std::optional<Rect> freeArea = FindFreeArea(defaultPosition, GetTextSize(scale) + gap);

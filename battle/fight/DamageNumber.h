@@ -23,11 +23,14 @@ protected:
     void OnDisable() override;
 
 private:
-    static DamageNumber* FindNewNumber(Point position, const DamageData& damage, bool isOnPlayer, const Human* target);
-    void ShowDamage(const DamageData& damage, bool isOnPlayer);
+    // Returns a number that has just appeared and to which the damage can be added, or nullptr.
+    static DamageNumber* FindNumberToIncrease(Point position, const DamageData& damage, bool isOnPlayer,
+                                              const Human* target);
+    void AddDamage(const DamageData& damage);
+    void SetDamage(const DamageData& damage);
     // Starts the animation, which moves the number from `startPosition` to a free position above it. If no position is
     // free, shows only numbers of the player, and releases all others.
-    void AppearAtFreePosition(Point startPosition, bool isOnPlayer, float scale);
+    void AppearAtFreePosition(Point startPosition, float scale);
     // Returns the size in world units.
     Vec GetTextSize(float scale) const;
     // Returns the first area close to `position` that does not overlap the area of another number.

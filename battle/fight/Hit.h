@@ -36,6 +36,8 @@ struct SlowData {
     bool IsSwitch = false;  // whether the effect lasts until RemoveSlow(), for example in a swamp
     float Duration = -1;    // seconds; 0 or less = unlimited
     bool IsColor = false;   // whether the fighter is tinted blue
+
+    bool HasTimeLimit() const { return !IsSwitch && Duration > 0; }
 };
 // Returns a slow effect that lasts for `duration` seconds and tints the fighter blue. `slowdownFraction` is the lost
 // share of the speed, 0 to 1.

@@ -10,6 +10,16 @@
 #include "engine/view/Puppet.h"
 #include "framework/Events.h"
 
+namespace {
+// Returns the height of the figure's top above the fighter's position, in units. The picture grows from its feet, which
+// are half of its original height below this position.
+float GetTopOfFigure(Puppet& figure) {
+    const float originalHeight = figure.GetPreferredSize(0).Y / PixelsPerUnit;
+    return originalHeight * (figure.Zoom - .5f) * figure.Owner().WorldScale().Y;
+}
+}  // namespace
+
+// Starts a new life. Subclasses load their stats in GetData().
 void Human::Set() {
     rb = GetComponent<Body>();
     ClearStatusEffects();
@@ -54,6 +64,7 @@ void Human::SetCollisionLayers(TagTeam team) {
     SetHitCollidersEnabled(isTouchable);
 }
 
+// Only shows the hit. Subclasses also reduce the health.
 void Human::Hit(DamageData damage) {
     ShowDamage(damage);
     if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
@@ -62,14 +73,11 @@ void Human::Hit(DamageData damage) {
 void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, false); }
 
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
-    constexpr float minHeight = .5f,
-                    depthBelowTop = .6f;  // units; the number appears some distance above this position
-    // The picture grows from its feet, which are half of its original height below the center.
-    const float relativeTop = sa ? sa->Zoom - .5f : 0;
-    const float figureTop =
-        sa ? sa->GetPreferredSize(0).Y / PixelsPerUnit * relativeTop * sa->Owner().WorldScale().Y : 0;
+    // Units above the fighter's position. The number appears some distance above this height.
+    constexpr float minHeight = .5f, depthBelowTop = .6f;
+    const float figureTop = sa ? GetTopOfFigure(*sa) : 0;
     const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - depthBelowTop);
-    auto* sortingGroup = GetComponent<SortingGroup>();
+    const auto* sortingGroup = GetComponent<SortingGroup>();
     DamageNumber::Show(Position() + Vec{0, height}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0, this);
 }
 

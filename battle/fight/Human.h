@@ -21,7 +21,7 @@ public:
     Object* stunEf = nullptr;
     Object* burnEf = nullptr;
     std::string AnimMove = "Move";  // walking animation
-    Callback<Human&> SetComplete;
+    Callback<Human&> SetComplete;   // called at the end of Set()
     FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
 
     std::string Identity;  // ID for texts and lists; not meant for comparing fighters
@@ -70,19 +70,19 @@ public:
     void ExplosionForce(const ExplosionForceData& force) override;
     bool IsAllyOf(const Human* fighter) const override;
 
-    // Removes `healthPercentPerTick` % of the maximum health at regular intervals until RemoveBurn() or death. Replaces
-    // other burns.
+    // Burns the fighter until death or RemoveBurn(), and not for a limited time. Removes `healthPercentPerTick` % of
+    // the maximum health at regular intervals. Replaces other burns.
     void BurnTime(float healthPercentPerTick);
     void RemoveBurn();
 
-    bool IsFrozen() const { return frozen.IsRunning(); }
-    bool IsStunned() const { return stunned.IsRunning(); }
-    bool IsBurning() const { return burning.IsRunning() || burningOut.IsRunning(); }
+    bool IsFrozen() const { return freezing.IsRunning(); }
+    bool IsStunned() const { return stunning.IsRunning(); }
+    bool IsBurning() const { return burning.IsRunning() || burningToDeath.IsRunning(); }
     // Ends freezing, stunning, burning and pushes. Also ends slow effects that have a time limit.
     void ClearStatusEffects();
 
 protected:
-    // Loads health, damage and speed.
+    // Loads health, damage and speed into this fighter. Called by Set().
     virtual void GetData() {}
     // Returns the radius of the body, or 0 if obstacles do not stop the fighter.
     float GetBodyRadius() const;
@@ -100,6 +100,8 @@ private:
         SlowData Data;
         ScopedHold SpeedHold, TintHold;
     };
+    // Whether the fighter is alive and neither in the air, underground nor hidden.
+    bool CanSufferEffects() const { return !IsDead() && clHit->IsActive(); }
     void ApplySlowEffect(const SlowData& slow);
     ActiveSlow* FindSlowEffect(ObjectTag cause);
     Routine StayStunned(float duration);
@@ -110,6 +112,6 @@ private:
 
     Body* rb = nullptr;  // optional
     bool isFacingRight = true;
-    RoutineHandle frozen, stunned, burning, burningOut, pushed;
+    RoutineHandle freezing, stunning, burning, burningToDeath, pushing;
     std::vector<ActiveSlow> slows;  // at most one effect for each cause
 };

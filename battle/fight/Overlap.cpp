@@ -15,7 +15,9 @@ void Overlap::Ray() {
 
 void Overlap::StartRepeatedAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
 
-std::vector<Collider*> Overlap::FindTargets() const { return FindAttackTargets(GetWorldShape(), Source, Sees, Only); }
+std::vector<Collider*> Overlap::FindTargets() const {
+    return FindAttackTargets(GetWorldShape(), Source, TargetLayers, TargetTags);
+}
 
 Routine Overlap::StrikeRepeatedly() {
     co_await Seconds(Delay);

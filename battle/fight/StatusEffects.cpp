@@ -11,8 +11,10 @@ constexpr double burnInterval = .45;
 constexpr double redDuration = .05;  // seconds; the fighter is tinted red at the start of each interval
 }  // namespace
 
+// The cause of the freeze only matters to heroes, who override this function.
 void Human::Freeze(float duration, ObjectTag) {
-    if (freeze && clHit->IsActive() && !IsDead() && !IsFrozen()) Run(frozen, StayFrozen(duration));
+    const bool canFreeze = freeze && CanSufferEffects() && !IsFrozen();
+    if (canFreeze) Run(freezing, StayFrozen(duration));
 }
 
 Routine Human::StayFrozen(float duration) {
@@ -23,11 +25,12 @@ Routine Human::StayFrozen(float duration) {
 }
 
 void Human::Stun(float duration) {
-    if (stunEf && clHit->IsActive() && !IsDead() && !IsStunned()) Run(stunned, StayStunned(duration));
+    const bool canStun = stunEf && CanSufferEffects() && !IsStunned();
+    if (canStun) Run(stunning, StayStunned(duration));
 }
 
 Routine Human::StayStunned(float duration) {
-    pushed.Kill();
+    pushing.Kill();
     if (rb) rb->Stop();
     ScopedHold animationPause = sa->PauseAnimation();
     ScopedHold starsHold = ShowTemporarily(*stunEf);
@@ -36,7 +39,7 @@ Routine Human::StayStunned(float duration) {
 
 // Replaces a previous burn. Has no effect on a fighter that already burns because of BurnTime().
 void Human::Burn(float damageFactor, Human* attacker) {
-    if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
+    if (!CanSufferEffects() || burningToDeath.IsRunning()) return;
     Run(burning, StayBurning(damageFactor, attacker));
 }
 
@@ -52,10 +55,11 @@ Routine Human::StayBurning(float damageFactor, Ref<Human> attacker) {
     }
 }
 
+// Burns the fighter until death, despite the function's name.
 void Human::BurnTime(float healthPercentPerTick) {
-    if (!clHit->IsActive() || IsDead() || burningOut.IsRunning()) return;
+    if (!CanSufferEffects() || burningToDeath.IsRunning()) return;
     burning.Kill();
-    Run(burningOut, BurnUntilRemoved(healthPercentPerTick));
+    Run(burningToDeath, BurnUntilRemoved(healthPercentPerTick));
 }
 
 Routine Human::BurnUntilRemoved(float healthPercentPerTick) {
@@ -82,14 +86,13 @@ Routine Human::ApplyBurnDamageAndWait(DamageData damage, double duration) {
 
 void Human::RemoveBurn() {
     burning.Kill();
-    burningOut.Kill();
+    burningToDeath.Kill();
 }
 
 // A fighter can have only one slow effect for each cause. If there already is an effect with the same cause, a new
 // effect without a time limit replaces the old effect. A new effect with a time limit only extends the old effect.
 void Human::AddSlow(const SlowData& slow) {
-    const bool hasTimeLimit = !slow.IsSwitch;
-    if (!hasTimeLimit) RemoveSlow(slow.Agent);
+    if (!slow.HasTimeLimit()) RemoveSlow(slow.Agent);
     ActiveSlow* previousSlow = FindSlowEffect(slow.Agent);
     if (previousSlow) previousSlow->Data.Duration = std::max(previousSlow->Data.Duration, slow.Duration);
     else ApplySlowEffect(slow);
@@ -111,18 +114,19 @@ void Human::RemoveSlow(ObjectTag cause) {
     std::erase_if(slows, [&](ActiveSlow& slow) { return slow.Data.Agent == cause; });
 }
 
+// Ends slow effects whose time is over.
 void Human::Update() {
     std::erase_if(slows, [](ActiveSlow& slow) {
-        float& remainingTime = slow.Data.Duration;
-        bool hasTimeLimit = !slow.Data.IsSwitch && remainingTime > 0;
-        if (hasTimeLimit) remainingTime -= Time::Delta();
-        return hasTimeLimit && remainingTime <= 0;
+        if (!slow.Data.HasTimeLimit()) return false;
+        slow.Data.Duration -= Time::Delta();
+        return slow.Data.Duration <= 0;
     });
 }
 
+// Pushes the fighter away from the center of an explosion, which is called `Form`.
 void Human::ExplosionForce(const ExplosionForceData& force) {
     if (IsDead() || !rb) return;
-    Run(pushed, ApplyPush(Direction(Position() - force.Form) * force.Value));
+    Run(pushing, ApplyPush(Direction(Position() - force.Form) * force.Value));
 }
 
 Routine Human::ApplyPush(Vec impulse) {
@@ -134,7 +138,7 @@ Routine Human::ApplyPush(Vec impulse) {
 }
 
 void Human::ClearStatusEffects() {
-    for (RoutineHandle status : {frozen, stunned, burning, burningOut, pushed}) status.Kill();
-    std::erase_if(slows, [](const ActiveSlow& slow) { return !slow.Data.IsSwitch && slow.Data.Duration > 0; });
+    for (RoutineHandle status : {freezing, stunning, burning, burningToDeath, pushing}) status.Kill();
+    std::erase_if(slows, [](const ActiveSlow& slow) { return slow.Data.HasTimeLimit(); });
     if (rb) rb->Stop();
 }

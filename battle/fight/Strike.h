@@ -61,14 +61,13 @@ public:
     float Delay = .2f;            // seconds until the first strike
     float StrikeInterval = 0;     // seconds between two strikes; 0 = strikes once
     bool StrikesOnEntry = false;  // whether targets are also struck as soon as they enter
-    Layers Sees = AttackLayers;
-    Tags Only = AttackTags;
-    FIELDS(Radius, Size, Delay, StrikeInterval, StrikesOnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
-    ACTIONS(Ray)
+    Layers TargetLayers = AttackLayers;
+    Tags TargetTags = AttackTags;
+    FIELDS(Radius, Size, Delay, StrikeInterval, StrikesOnEntry, StoredAs("Sees") = TargetLayers,
+           StoredAs("Only") = TargetTags, Agent, ToHero, Force, Freeze, Stun, Burn)
 
-    // Starts the attack, which has nothing to do with a ray, despite its name. The attack strikes once or repeatedly,
-    // depending on `StrikeInterval`. A new repeated attack replaces the previous one. The attack ends if its object is
-    // deactivated.
+    // Strikes once or repeatedly, depending on `StrikeInterval`. A new repeated attack replaces the previous one. The
+    // attack ends if its object is deactivated.
     void Ray();
     // Starts a repeated attack that pauses with the battle.
     void StartRepeatedAttack();

@@ -11,37 +11,40 @@
 #include "save/Tuning.h"
 
 void Hero::Loot(const LootData& loot) {
+    constexpr float giantScale = 1.5f;
     ReportCollectedLoot(loot);
-    const float* amount = std::get_if<float>(&loot.Data);
-    float value = amount ? *amount : 0;
+    // The strength of the item. Its unit depends on the type. The other items have a whole number or no data.
+    const float* number = std::get_if<float>(&loot.Data);
+    const float strength = number ? *number : 0;
     // Freezing and growth have no effect on a protected hero, for example after the end of a fight. They would
     // otherwise continue in the next fight.
-    bool isFighting = !protection;
+    const bool isFighting = !protection;
     switch (loot.Type) {
         case LootType::Hp:
-            Heal(value * MaxHp);
+            Heal(MaxHp * strength);
             if (effHp) Pool::Spawn(*effHp, *content);
-            Sound::Play("SFX/Ăn bình máu", Owner());
+            Sound::Play("heal", Owner());
             break;
         case LootType::Star:
             if (effStar) Pool::Spawn(*effStar, *content);
             break;
         case LootType::Bomb:
         case LootType::BombSanta:
-            SpawnPushBlast(effBomb, Dmg * value, 0);
+            SpawnPushBlast(effBomb, /*damage=*/Dmg * strength, /*force=*/0);
             break;
         case LootType::Ice:
             if (isFighting && BattleRules::GetCurrent().AllowsFreezing)
-                BattleRules::GetCurrent().FreezeOpponents(*this, value);
+                BattleRules::GetCurrent().FreezeOpponents(*this, /*duration=*/strength);
             break;
         case LootType::Shoe:
-            Run(faster, BoostSpeed(value, Tuning().TimeShoeBF), GetRoutineGroupTag("Update"), Segment::Late);
+            Run(faster, BoostSpeed(/*fraction=*/strength, Tuning().TimeShoeBF), GetRoutineGroupTag("Update"),
+                Segment::Late);
             break;
         case LootType::Shield:
-            CreateShield(value, Tuning().ExitShieldBF);
+            CreateShield(/*healthFraction=*/strength, Tuning().ExitShieldBF);
             break;
         case LootType::Giantization:
-            if (isFighting) BecomeGiant(Tuning().ExitGiantizationBF, /*scale=*/1.5f);
+            if (isFighting) BecomeGiant(Tuning().ExitGiantizationBF, giantScale);
             break;
         default:
             break;
@@ -60,7 +63,7 @@ void Hero::Heal(float amount) {
     if (lostHp < 0) ShowDamageNumber({.Value = lostHp}, IsPlayer);
 }
 
-void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, 0, Tuning().ForceAmulet); }
+void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, /*damage=*/0, Tuning().ForceAmulet); }
 
 void Hero::CreateShield(float healthFraction, float duration, bool dealsDamage) {
     if (!shield && shieldPrb) shield = Pool::Spawn<Shield>(*shieldPrb, *content);

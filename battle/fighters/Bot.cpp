@@ -16,8 +16,7 @@ COMPONENT(Bot, Hero);
 namespace {
 constexpr float decisionInterval = .5f;  // seconds between two decisions about the goal
 
-// Returns the probability that the bot flees. Despite the names of the tuning values, they are not chances of an
-// attack.
+// The probability that the bot flees next. Despite the names of the tuning values, they are not chances of an attack.
 float GetInitialFleeChance() { return Tuning().RatioAttack; }
 float GetFleeChanceAfterAttack() { return Tuning().RatioAttackAfterAttack; }
 float GetFleeChanceAfterFlight() { return Tuning().RatioAttackAfterFlee; }
@@ -36,6 +35,7 @@ void Bot::OnWake() {
     agent = GetComponent<Agent>();
 }
 
+// Starts the bot with the hero and the pet from `PvpInfo`. Hero::Set() calls GetData().
 void Bot::Set() {
     ChooseHeroAndWeapons();
     Hero::Set();
@@ -52,13 +52,17 @@ void Bot::ChooseHeroAndWeapons() {
     SetInKnife(GetRandomWeapon(EquipmentType::SecondaryWeapon));
 }
 
+// Loads the stats from `PvpInfo`. The pet increases the damage and the maximum health, but not the health with which
+// the bot starts.
 void Bot::GetData() {
     constexpr int petLevel = 1;
+    const float healthBonus = PetUtils::GetStatMul(PvpInfo.IdPet, petLevel, Stat::PerHp);
+    const float damageBonus = PetUtils::GetStatMul(PvpInfo.IdPet, petLevel, Stat::PerDmg);
     Hero::GetData();
     SpeedMove.Base *= Tuning().RatioSpeed;
     Hp = float(PvpInfo.Hp);
-    MaxHp = Hp * (1 + PetUtils::GetStatMul(PvpInfo.IdPet, petLevel, Stat::PerHp));
-    Dmg.Base = float(PvpInfo.Damage) * (1 + PetUtils::GetStatMul(PvpInfo.IdPet, petLevel, Stat::PerDmg));
+    MaxHp = Hp * (1 + healthBonus);
+    Dmg.Base = float(PvpInfo.Damage) * (1 + damageBonus);
 }
 
 BotTactics& Bot::GetTactics() const {
@@ -67,8 +71,8 @@ BotTactics& Bot::GetTactics() const {
 }
 
 float Bot::GetWeaponAngle() const {
-    float aimedAngle = BattleRules::GetCurrent().GetBotAimDirection(*this).AngleDegrees();
-    float maxError = Tuning().Tournament_MaxOffsetRandomAngleAbility;
+    const float aimedAngle = BattleRules::GetCurrent().GetBotAimDirection(*this).AngleDegrees();
+    const float maxError = Tuning().Tournament_MaxOffsetRandomAngleAbility;
     return aimedAngle + MathExtension::Random(-maxError, maxError);
 }
 
@@ -78,11 +82,12 @@ Routine Bot::EarnPoints() {
     for (;;) {
         const float interval = MathExtension::Random(Tuning().CooldownRaiseExpMin, Tuning().CooldownRaiseExpMax);
         co_await Seconds(interval);
-        GetTactics().OnPointsEarned(*this, GetRandomScoreGain());
+        GetTactics().OnPointsEarned(*this, RollEarnedPoints());
     }
 }
 
-int Bot::GetRandomScoreGain() const {
+// Tables and tuning values call the points experience (`Exp`).
+int Bot::RollEarnedPoints() const {
     const BotEntity& botType = Base::Bot[Type];
     const int points = MathExtension::Random(botType.ExpPerSecondMin, botType.ExpPerSecondMax);
     const auto* rankRow = Base::TopPvP.Find(Top);

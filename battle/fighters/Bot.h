@@ -54,7 +54,7 @@ private:
     Routine WalkToRandomPosition();
     Routine EarnPoints();
     // Returns a random number of points to earn. It depends on the bot's type and rank.
-    int GetRandomScoreGain() const;
+    int RollEarnedPoints() const;
     // Loads the hero from PvpInfo, with weapons that are chosen at random.
     void ChooseHeroAndWeapons();
     // Updates the speed and the animation. Returns whether the bot is walking.

@@ -20,9 +20,9 @@ void Bot::WalkAwayFrom(Point position) {
 
 Routine Bot::WalkToRandomPosition() {
     constexpr float timeout = 1;  // seconds
-    Point randomPosition = Position() + GetGameplayRandomStream().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
-    std::optional<Point> tacticalPosition = GetTactics().FindNextRoamPosition(*this);
-    WalkTo(tacticalPosition ? *tacticalPosition : MapEdges::ClampToMap(randomPosition, mapEdgeMargin));
+    const Vec randomOffset = GetGameplayRandomStream().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
+    const Point randomPosition = MapEdges::ClampToMap(Position() + randomOffset, mapEdgeMargin);
+    WalkTo(GetTactics().FindNextRoamPosition(*this).value_or(randomPosition));
     co_await WaitForArrival(timeout);
 }
 

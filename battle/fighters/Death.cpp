@@ -19,7 +19,7 @@ void Hero::Die(Human* attacker, DeathCause cause) {
 }
 
 void Hero::StopFighting() {
-    BecomeHero();
+    BecomeHero();  // ends the titan form
     ClearStatusEffects();
     Routines::Kill(GetLifetimeRoutineTag());
     pauseWhileDead = PauseRoutines();
@@ -74,7 +74,7 @@ void Hero::ProtectAfterRevival() {
 }
 
 void Hero::ResetForRound() {
-    BecomeHero();
+    BecomeHero();  // ends the titan form
     EndGiantForm();
     ClearStatusEffects();
     immunity.Kill();
@@ -107,7 +107,7 @@ void Hero::RestartIdleAnimation() {
 }
 
 void Hero::PlayRevivalSound() {
-    constexpr const char* revivalSound = "Hồi sinh";
+    constexpr const char* revivalSound = "revive";
     if (IsPlayer) Sound::Play(revivalSound);  // not positional, because the camera has not moved to the hero yet
     else Sound::Play(revivalSound, Owner());
 }

@@ -19,14 +19,16 @@ int GetRequiredExp(int startLevel, int endLevel) {
 int Player::GetExpForNextLevel() const { return Tuning().LevelUp[size_t(Level)]; }
 
 float Player::GetExpBonus() const {
-    float membershipBonus = Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0;
+    const float membershipBonus = Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0;
     return membershipBonus + GetStarBonus(StarType::Exp) + Utils::GetArtifactBuff(ArtifactBuffType::Exp);
 }
 
+// Gains at most one level, so that a large amount does not open several card panels in a row. The next gain or
+// ApplyPendingLevelUps() continues with the remaining experience.
 void Player::GainExp(int exp) {
     if (SpecialAbilityZB::AreSpecialItemsEnabled()) return;
-    float expFactor = 1 + GetExpBonus() * ExpBonus;
-    float totalExp = expFactor * float(exp) + fractionalExp;
+    const float bonus = GetExpBonus() * ExpBonus;  // an ability can multiply the bonus
+    const float totalExp = (1 + bonus) * float(exp) + fractionalExp;
     Progress += int(totalExp);
     fractionalExp = totalExp - std::floor(totalExp);
     if (HasEnoughExpForLevelUp()) LevelUp();
@@ -65,6 +67,8 @@ void Player::SaveHeroInCurrentRun(int unclaimedLevelUps) {
     Save::Hero.Save();
 }
 
+// Returns 2.5 if the player has gained 250 experience points since `startLevel`, and the first of these level-ups needs
+// 100 points. The saved game stores the experience in this form.
 float Player::GetLevelUpProgressSince(int startLevel, int unclaimedLevelUps) const {
     const int maxLevel = int(Tuning().LevelUp.size());
     const int endLevel = std::min(Level + unclaimedLevelUps, maxLevel);

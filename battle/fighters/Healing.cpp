@@ -48,11 +48,12 @@ Routine Hero::HealWhileStanding() {
     }
 }
 
+// Also starts the blast and the growth of the healing ability's branches, if their cooldowns are over.
 void Hero::ApplyHealTick(float timeSinceHealingStart) {
     enum Branch { Sparkling, FirstSip, GrowthSpurt };  // of the ability that heals
-    Evolutions evolutions = GetUnlockedEvolutions(healAbility);
-    bool isBoosted = evolutions[FirstSip] && timeSinceHealingStart <= Tuning().TimeBonusHealElvolve;
-    float boostFactor = isBoosted ? Tuning().RatioBonusHealElvolve : 1;
+    const Evolutions evolutions = GetUnlockedEvolutions(healAbility);
+    const bool isBoosted = evolutions[FirstSip] && timeSinceHealingStart <= Tuning().TimeBonusHealElvolve;
+    const float boostFactor = isBoosted ? Tuning().RatioBonusHealElvolve : 1;
     IncreaseHp(MaxHp * healValue * boostFactor);
     if (evolutions[Sparkling] && !healBlast.IsRunning())
         Run(healBlast, SpawnHealBlast(), GetRoutineGroupTag("Ability"));
@@ -62,7 +63,7 @@ void Hero::ApplyHealTick(float timeSinceHealingStart) {
 
 // Pushes nearby enemies away and waits for the cooldown.
 Routine Hero::SpawnHealBlast() {
-    SpawnPushBlast(effHealElectric, 0, Tuning().ForceElectric);
+    SpawnPushBlast(effHealElectric, /*damage=*/0, Tuning().ForceElectric);
     co_await Seconds(Tuning().CooldownHealElvolveElectric);
 }
 

@@ -15,11 +15,15 @@
 
 namespace {
 std::vector<Ref<Hero>> heroes;
-int heroCount = 0;
+int createdHeroCount = 0;
+
+void ForgetDestroyedHeroes() {
+    std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
+}
 }  // namespace
 
 std::vector<Hero*> Hero::GetAll() {
-    std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
+    ForgetDestroyedHeroes();
     return {heroes.begin(), heroes.end()};
 }
 
@@ -27,9 +31,8 @@ Hero* Hero::FindNearest(Point position, float radius, const Hero* excluded) {
     Hero* nearestHero = nullptr;
     float nearestDistance = radius;
     for (Hero* hero : heroes) {
-        bool isCandidate = hero && hero != excluded && !hero->IsDead();
-        if (!isCandidate) continue;
-        float distance = Distance(hero->Position(), position);
+        if (!hero || hero == excluded || hero->IsDead()) continue;
+        const float distance = Distance(hero->Position(), position);
         if (distance <= nearestDistance) {
             nearestHero = hero;
             nearestDistance = distance;
@@ -39,12 +42,13 @@ Hero* Hero::FindNearest(Point position, float radius, const Hero* excluded) {
 }
 
 void Hero::OnWake() {
-    std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
+    ForgetDestroyedHeroes();
     heroes.push_back(this);
-    heroCount++;
-    Identity = std::to_string(heroCount);
+    createdHeroCount++;
+    Identity = std::to_string(createdHeroCount);
 }
 
+// Starts a new life. Human::Set() calls GetData().
 void Hero::Set() {
     hasDied = false;
     pauseWhileDead.Release();
@@ -62,6 +66,7 @@ void Hero::ShowName() {
     nameHero->Tint = Constant::NameColors[size_t(NameColorIndex) % Constant::NameColors.size()];
 }
 
+// Resets the stats to those of the hero's type. Subclasses add the bonuses.
 void Hero::GetData() {
     const HeroEntity& baseStats = *Entity;
     MaxHp = float(baseStats.Hp);
@@ -93,8 +98,8 @@ void Hero::SetSkin(int skin) {
 }
 
 void Hero::AddMaxHp(float amount) {
-    float healthFraction = Hp / MaxHp;
-    float wholeAmount = std::round(amount);
+    const float healthFraction = Hp / MaxHp;
+    const float wholeAmount = std::round(amount);
     BonusMaxHp += wholeAmount;
     MaxHp += wholeAmount;
     SetHp(healthFraction * MaxHp);
@@ -113,6 +118,7 @@ Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
     return evolutions;
 }
 
+// Returns a new hit, which is critical with the hero's chance.
 DamageData Hero::Damage() {
     DamageData hit{.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this};
     hit.IsCrit = MathExtension::RollChance(RateCrit / 100);

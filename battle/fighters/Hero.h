@@ -192,8 +192,8 @@ private:
     float GetArmor() const;
     // Applies the damage of a hit, which is already reduced by the armor.
     void TakeDamage(DamageData damage);
-    void ReduceDamage(DamageData& damage);
-    void ShowHit(const DamageData& damage);
+    // Returns the hit after abilities and the shield have reduced its damage.
+    DamageData ReduceDamage(DamageData damage);
     // Makes the hero flash after a hit by another hero. After other hits, makes the hero immune for a short time.
     void ReactToHit(const DamageData& damage);
     Routine StayImmuneAndBlink(float duration);

@@ -1,5 +1,8 @@
-// What happens when a hero is hit. Armor, abilities and a shield reduce the damage. Afterwards, the hero is immune for
-// a moment, so that a crowd of enemies cannot kill it at once.
+// What happens when a hero is hit. The rules of the battle, the armor, abilities and a shield reduce the damage.
+// Afterwards, the hero is immune for a moment, so that a crowd of enemies cannot kill it at once.
+//
+// Each hit posts these events: BeforeHitHero (listeners can change the damage), HitHero, AfterHitHero (with the final
+// damage), and HeroTakeDmgEvent. Only the last one is also posted if the hit causes no damage.
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
@@ -12,10 +15,14 @@ void Hero::Hit(DamageData damage) {
     const bool isOwnAttack = damage.Source == this;
     const bool cannotBeHurt = Immune || Time::IsPaused();  // prevents deaths while the player chooses a card
     if (isOwnAttack || cannotBeHurt || IsDead()) return;
-    const float damageBeforeArmor = GetDmgValue(damage);
-    damage.Value = damageBeforeArmor * (1 - GetArmor());
-    if (damage.Value > 0) TakeDamage(damage);
+    damage.Value = GetDmgValue(damage) * (1 - GetArmor());
+    if (damage.Value > 0) TakeDamage(ReduceDamage(damage));
     On::HeroTakeDmgEvent.Post(*this);
+}
+
+// Returns the damage by the rules of the battle, which reduce some hits.
+float Hero::GetDmgValue(const DamageData& hitBeforeArmor) const {
+    return BattleRules::GetCurrent().GetDamageTaken(*this, hitBeforeArmor);
 }
 
 float Hero::GetArmor() const {
@@ -23,24 +30,20 @@ float Hero::GetArmor() const {
     return std::clamp(DmgNegate / 100, 0.f, maxArmor);
 }
 
+DamageData Hero::ReduceDamage(DamageData damage) {
+    On::BeforeHitHero.Post({*this, damage});  // abilities change `damage`
+    if (shield) damage.Value = shield->Hit(damage.Value);
+    return damage;
+}
+
 void Hero::TakeDamage(DamageData damage) {
-    ReduceDamage(damage);
     const float lostHealth = damage.RollDamage();  // also decides whether the hit is critical
-    ShowHit(damage);
+    Human::Hit(damage);                            // only shows the hit
+    On::HitHero.Post();
     ReactToHit(damage);
     SubtractHp(lostHealth);
     On::AfterHitHero.Post({*this, damage});
     if (IsDead()) Die(damage.Source);
-}
-
-void Hero::ReduceDamage(DamageData& damage) {
-    On::BeforeHitHero.Post({*this, damage});  // abilities listen to this event
-    if (shield) damage.Value = shield->Hit(damage.Value);
-}
-
-void Hero::ShowHit(const DamageData& damage) {
-    Human::Hit(damage);
-    On::HitHero.Post();
 }
 
 void Hero::ReactToHit(const DamageData& damage) {
@@ -51,15 +54,11 @@ void Hero::ReactToHit(const DamageData& damage) {
     else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
 }
 
-float Hero::GetDmgValue(const DamageData& hitBeforeArmor) const {
-    return BattleRules::GetCurrent().GetDamageTaken(*this, hitBeforeArmor);
-}
-
 // Rounds up the damage by other heroes, which is often less than 1.
 void Hero::ShowDamage(const DamageData& damage) {
-    bool isAbsorbedByShield = damage.RealDmg <= 0;
+    const bool isAbsorbedByShield = damage.RealDmg <= 0;
     if (isAbsorbedByShield) return;
-    bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    const bool isHitByHero = damage.Agent == ObjectTag::Hero;
     DamageData displayedDamage = damage;
     displayedDamage.Value = isHitByHero ? std::ceil(damage.RealDmg) : damage.RealDmg;
     ShowDamageNumber(displayedDamage, IsPlayer);
@@ -73,7 +72,7 @@ Point Hero::GetNumberPosition() const {
 }
 
 void Hero::Freeze(float duration, ObjectTag cause) {
-    bool isFrozenByHero = cause == ObjectTag::Hero;
+    const bool isFrozenByHero = cause == ObjectTag::Hero;
     Human::Freeze(isFrozenByHero ? duration * Tuning().RatioTimeFreeze : duration, cause);
 }
 

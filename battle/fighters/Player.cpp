@@ -68,6 +68,8 @@ void Player::OnStart() {
     steeringInput = World::Find<SteeringInput>();
 }
 
+// Puts on the hero and the gear from the saved game. Hero::Set() calls GetData(). LearnStartAbilities() follows
+// separately, because some battles offer the abilities later.
 void Player::Set() {
     Entity = &Base::Hero[BattleRules::GetCurrent().GetPlayerSkin()];
     SetSkin(Entity->Id);
@@ -79,9 +81,10 @@ void Player::Set() {
 
 void Player::LearnStartAbilities(bool withWeaponAbility) {
     auto* weapon = withWeaponAbility ? Save::Hero.FindEquippedItem(EquipmentType::MainWeapon) : nullptr;
-    GetComponent<ApplyAbility>()->ApplySkill(weapon ? weapon->Index : -1);
+    GetComponent<ApplyAbility>()->ApplySkill(weapon ? weapon->Index : ApplyAbility::NoWeapon);
 }
 
+// Loads the stats. In a campaign run, also restores the health and the level from the saved run.
 void Player::GetData() {
     Hero::GetData();
     StatStar.clear();

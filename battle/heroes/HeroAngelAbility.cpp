@@ -5,7 +5,7 @@
 #include "engine/sound/Sound.h"
 
 namespace {
-// Ability of Aurelia (hero 11): drops a row of bells. The row leads from the hero towards an enemy in range.
+// Ability of Aurelia (hero 11, working title Angel): drops a row of bells that leads from the hero towards an enemy.
 class HeroAngelAbility : public RepeatingAbility {
 public:
     // The names of these fields call a bell `Sword`, and a circle of bells `SwordMatrix`.
@@ -36,7 +36,7 @@ public:
            ultimate_BigSwordAngleSizeMul, ultimate_TimeWaitSpawnBigSword)
 
 private:
-    enum Branch { More, Sooner, Circle };
+    enum Branch { More, Sooner, Circle };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 

@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Kestra (hero 6): throws sealed letters as projectiles. The projectiles fly in a loop and return to her.
+// Ability of Kestra (hero 6, working title Batman): throws sealed letters, which fly in a loop and return to her.
 class HeroBatmanAbility : public RepeatingAbility {
 public:
     // Templates of the letter projectiles: normal, burning, large, and both large and burning.
@@ -27,50 +27,50 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
     Routine Activate(Evolutions evolutions) override {
-        int letterCount = evolutions[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
-        float angleStep = 360.f / float(letterCount);
+        const int letterCount =
+            evolutions[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
+        const float angleStep = 360.f / float(letterCount);
         for (int i = 0; i < letterCount; i++) Run(ThrowLetter(angleStep * float(i), evolutions));
-        Sound::Play("SFX/Boomerang của người dơi", Owner());
+        Sound::Play("throw", Owner());
         co_return;
     }
 
-    // Throws one letter projectile, which disappears at the end of its flight. If the hero's object is destroyed, the
-    // projectile disappears immediately.
+    // The letter disappears at the end of its flight, or as soon as the hero's object is destroyed.
     Routine ThrowLetter(float startAngle, Evolutions evolutions) {
-        Strike strike = MakeStrike(GetBaseDmg());
-        Bullet& bullet =
-            Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
-        Object& letter = bullet.Owner();
+        const Strike strike = MakeStrike(GetBaseDmg());
+        Object& letter =
+            Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize())
+                .Owner();
         ScopedHold letterHold = Pool::KeepSpawned(letter);
         Tween flight = FlyOutAndBack(letter, startAngle);
         if (evolutions[Fiery]) LeaveFlames(letter, strike, evolutions);
         co_await flight;
     }
 
-    // Moves a letter projectile away from the hero and back again. During the flight, the projectile also circles the
-    // hero once.
+    // Moves a letter away from the hero and back again. During the flight, the letter also circles the hero once.
     Tween FlyOutAndBack(Object& letter, float startAngle) {
         const Point startPosition = GetProjectileOrigin();
         auto moveLetter = [this, &letter, startAngle, startPosition](float progress) {
             const Point center = Lerp(startPosition, GetProjectileOrigin(), progress);  // the hero may have moved
-            const float loopSize = letter.Scale.X;  // large projectiles fly in large loops
+            const float loopSize = letter.Scale.X;  // large letters fly in large loops
             letter.SetWorldPosition(center + GetOffsetInLoop(startAngle, progress) * loopSize);
         };
         return Animate(letter, {.Seconds = FlightTime, .Curve = Ease::Linear}, moveLetter);
     }
 
-    // Returns the position of a letter projectile relative to the center of its loop. `progress` is the elapsed share
-    // of the flight, 0 to 1.
+    // Returns the position of a letter relative to the center of its loop. `progress` is the elapsed share of the
+    // flight, 0 to 1.
     Vec GetOffsetInLoop(float startAngle, float progress) const {
         const float distance = Reach * std::sin(progress * std::numbers::pi_v<float>);  // largest in the middle
         return Direction::FromDegrees(startAngle + 360 * progress) * distance;
     }
 
     void LeaveFlames(Object& letter, Strike strike, const Evolutions& evolutions) const {
-        auto& config = Tuning();
-        bool isLarge = evolutions[Larger];
-        float spacing = isLarge ? config.BatmanBoomerangFlameDistanceEvolve3 : config.BatmanBoomerangFlameDistance;
-        float size = isLarge ? config.BatmanBoomerangFlameSizeEvolve3 : config.BatmanBoomerangFlameSize;
+        const GameConfig& config = Tuning();
+        const bool isLarge = evolutions[Larger];
+        const float spacing =
+            isLarge ? config.BatmanBoomerangFlameDistanceEvolve3 : config.BatmanBoomerangFlameDistance;
+        const float size = isLarge ? config.BatmanBoomerangFlameSizeEvolve3 : config.BatmanBoomerangFlameSize;
         strike.Damage.Value *= config.BatmanBoomerangFlameDmgMul;
         LeaveFlameTrail(letter, *flamePrefab, strike, spacing, size, FlameTimeExit);
     }

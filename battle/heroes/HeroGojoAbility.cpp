@@ -10,8 +10,9 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Indigo (hero 12): throws paint projectiles in all directions. The ultimate adds lightning or rockets,
-// depending on the ability that was merged into the ultimate.
+// Ability of Indigo (hero 12, working title Gojo): throws splashes of paint in all directions. The ultimate adds
+// lightning or rockets, depending on the ability that was merged into it. In templates and tuning values, a splash is
+// called `BlueSpace` or a bullet.
 class HeroGojoAbility : public RepeatingAbility {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
@@ -25,9 +26,9 @@ public:
 private:
     enum Branch { More, Icy, Burning };
 
-    // The attack consists of several rounds. In each round, the hero throws paint projectiles in all directions. Each
-    // round starts at a different angle.
-    static constexpr float roundDelay = .1f;  // seconds between two rounds
+    // The attack consists of several rounds. In each round, the hero throws splashes in all directions. Each round
+    // starts at a different angle.
+    static constexpr float roundDelay = .1f;  // seconds after each round
     static int GetRoundCount() { return Tuning().ExplodeCount; }
     static float GetRotationPerRound() { return Tuning().CornerOfBullet; }  // degrees
 
@@ -35,15 +36,19 @@ private:
         return Attributes.Number + (evolutions[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
     }
 
-    // Returns the duration of the attack plus the cooldown, in seconds. The hero's cooldown bonuses do not apply.
-    float GetActivationInterval(const Evolutions& evolutions) const override {
-        float paintingDuration = Tuning().DelayShot * float(GetRoundCount() * GetSplashCount(evolutions));
-        float cooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
-        return paintingDuration + roundDelay + cooldown;
-    }
+    // The splashes also continue while abilities are paused. So Activate() does not wait for them, and the interval
+    // includes the time of all throws.
     Routine Activate(Evolutions evolutions) override {
         RunUntilHeroDies(ThrowAllSplashes(evolutions));
         co_return;
+    }
+
+    // The hero's cooldown bonuses do not apply. Includes the delay of only one round, so a new attack starts slightly
+    // before the last round of the previous one has ended.
+    float GetActivationInterval(const Evolutions& evolutions) const override {
+        const float throwDuration = Tuning().DelayShot * float(GetRoundCount() * GetSplashCount(evolutions));
+        const float cooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
+        return throwDuration + roundDelay + cooldown;
     }
 
     Routine ThrowAllSplashes(Evolutions evolutions) {
@@ -57,7 +62,7 @@ private:
         }
     }
 
-    // Throws `splashCount` paint projectiles one after the other, each in a different direction.
+    // Throws the splashes one after the other.
     Routine ThrowInAllDirections(float firstAngle, int splashCount, Evolutions evolutions) {
         const float angleStep = 360.f / float(splashCount);
         for (int i = 0; i < splashCount; i++) {
@@ -74,7 +79,7 @@ private:
         splash.Fly(angle, Tuning().SpeedExplodeBlueSpace);
     }
 
-    // Whether the ultimate adds lightning to the paint projectiles. Otherwise, the ultimate adds rockets.
+    // Whether the ultimate adds lightning. Otherwise, it adds rockets.
     bool HasMergedLightning() const { return hero->IsMergedIntoUltimate(abilityElectricMerge); }
 
     void AddUltimateEffect(Bullet& splash) {
@@ -94,8 +99,7 @@ private:
         return strike;
     }
 
-    // Called when a paint projectile has hit a target. If the target is an enemy and has died, launches rockets from
-    // the enemy's position.
+    // Called when a splash has hit a target. Launches rockets from the positions of killed enemies.
     void LaunchRocketsIfKilled(Collider& hitTarget) {
         const auto* enemy = hitTarget.Owner().FindComponentInParents<Enemy>();
         const bool isKilled = enemy && enemy->IsDead();
@@ -107,7 +111,7 @@ private:
         const Strike strike = MakeStrike(GetBaseDmg() * Tuning().ValueDamageRocket);
         Charge& rocket = Charge::Spawn(*straightRocket, startPosition, strike);
         rocket.FlyTo(GetFreePositionAround(startPosition, Tuning().RadiusRocket), moveSpeedRocket);
-        Sound::Play("SFX/Phóng tên lửa", Owner());
+        Sound::Play("rocket", Owner());
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

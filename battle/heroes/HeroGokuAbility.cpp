@@ -8,7 +8,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Brother Sol (hero 2): a beam of light in the direction in which the hero walks.
+// Ability of Brother Sol (hero 2, working title Goku): a beam of light in the direction in which the hero walks.
 class HeroGokuAbility : public RepeatingAbility {
 public:
     // The normal and the burning beam. Their child object `cold` replaces `warm` while the beam slows enemies.

@@ -3,6 +3,7 @@
 #include "battle/attacks/StraightXRay.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/Directions.h"
+#include "battle/fight/Repetition.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -10,18 +11,20 @@
 #include "engine/world/World.h"
 
 namespace {
-// Ability of Nix (hero 9): drones that hover around the hero and shoot at enemies.
+// Ability of Nix (hero 9, working title Gundam): drones that hover around the hero and shoot at enemies.
 class HeroGundamAbility : public RepeatingAbility {
 public:
     const Template* dronePrefab = nullptr;
+    // A normal, a piercing and an icy bullet.
     const Template *bulletNormalPrefab = nullptr, *bulletXuyenPhaPrefab = nullptr, *bulletIcePrefab = nullptr;
     const Template* straightXRayPrefab = nullptr;
     float baseBulletDmgMul = .6f, baseRadiusDrone = 3, baseRateShootDrone = 10;
+    // The first value reduces the damage, and the second is a factor.
     float baseDecreaseDmgBossAndElite = .4f, baseDmgHeroAttackMul = .4f, baseDroneSizeMul = .7f;
     float baseDroneBulletSpeed = 10;
     // Distance of the drones from the hero, and how far each drone drifts from its position.
     float slotRadius = 1.6f, freeRadiusDroneMove = 1;
-    int evolution1_MaxTargetLazer = 3;
+    int evolution1_MaxTargetLazer = 3;  // hits of a piercing bullet
     float evolution2_IncreaseRateCrit = 15, evolution3_slowDuration = 3, evolution3_slowValue = 30;
     float ultimate_laserDmgMul = .5f, ultimate_cooldown = 3;
     FIELDS(dronePrefab, bulletNormalPrefab, bulletXuyenPhaPrefab, bulletIcePrefab, straightXRayPrefab, baseBulletDmgMul,
@@ -53,27 +56,16 @@ private:
         ScopedHold shootingHold = StartStoppableAbilityRoutine(ShootRepeatedly(&drone));
         Object& plainFigure = *drone.Find("plain");
         Object& armedFigure = *drone.Find("armed");
-        Drift drift;
+        constexpr float driftInterval = 3;  // seconds between two changes of the direction
+        Repetition driftChange(driftInterval);
+        Vec drift;
         for (float age = 0;; age += Time::Delta()) {
-            drift.Update(age, freeRadiusDroneMove);
-            MoveSmoothlyTowards(drone, GetPositionInCircle(droneIndex) + drift.Offset);
+            if (driftChange.StartNextIfDue(age)) drift = GetRandomDirection() * freeRadiusDroneMove;
+            MoveSmoothlyTowards(drone, GetPositionInCircle(droneIndex) + drift);
             ShowSuitableFigure(plainFigure, armedFigure);
             co_await NextStep();
         }
     }
-
-    // A random offset that changes at regular intervals, so that the drone seems to hover.
-    struct Drift {
-        Vec Offset;
-        float NextChangeAge = 0;  // age of the drone at the next change, in seconds
-
-        void Update(float droneAge, float distance) {
-            constexpr float interval = 3;  // seconds
-            if (droneAge < NextChangeAge) return;
-            NextChangeAge += interval;
-            Offset = GetRandomDirection() * distance;
-        }
-    };
 
     // The drones are evenly spaced around the hero.
     Point GetPositionInCircle(int droneIndex) const {
@@ -95,14 +87,10 @@ private:
 
     // Shoots at enemies. Pauses together with the hero's abilities, for example while a boss is announced.
     Routine ShootRepeatedly(Object* drone) {
-        const float shotInterval = 1 / baseRateShootDrone;  // seconds
-        float nextShotAge = 0;                              // age of the drone at the next shot, in seconds
-        float beamReadyAge = 0;                             // age of the drone at the end of the beam's cooldown
+        Repetition shot(1 / baseRateShootDrone);
+        float beamReadyAge = 0;  // age of the drone at the end of the beam's cooldown
         for (float age = 0;; age += Time::Delta()) {
-            if (age >= nextShotAge) {
-                Shoot(drone);
-                nextShotAge += shotInterval;
-            }
+            if (shot.StartNextIfDue(age)) Shoot(drone);
             const bool hasBeam = GetUnlockedEvolutions(Entity->Index)[Ultimate];
             if (hasBeam && age >= beamReadyAge) {
                 ShootBeam(drone->WorldPosition());

@@ -7,7 +7,7 @@
 #include "engine/world/Pool.h"
 
 namespace {
-// Ability of Mama Dough (hero 8): shock waves when her feet hit the ground.
+// Ability of Mama Dough (hero 8, working title Hulk): a shock wave each time one of her feet hits the ground.
 class HeroHulkAbility : public RepeatingAbility {
 public:
     const Template* baseHulkJumpPrefab = nullptr;
@@ -36,80 +36,72 @@ private:
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 
-    // Returns the minimum interval between two shock waves in seconds. Footsteps during this time have no effect.
+    // Returns the minimum time between two shock waves in seconds. Steps during this time have no effect.
     float GetActivationInterval(const Evolutions&) const override { return .3f; }
+
+    // Waits for the next step. Reads the evolutions after that, because they may have changed.
     Routine Activate(Evolutions) override {
-        ObserveFootsteps();
+        ObserveSteps();
         co_await Until([this] { return HasJustStepped(); });
-        CreateShockWave(GetUnlockedEvolutions(Entity->Index));
+        TakeStep(GetUnlockedEvolutions(Entity->Index));
     }
 
-    // Listens to the animation events of the hero's figure, which announce each footstep. Does nothing if the figure is
-    // already observed. A new skin has a new figure.
-    void ObserveFootsteps() {
-        if (observedPuppet == hero->sa) return;
-        observedPuppet = hero->sa;
-        observedPuppet->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
-        observedPuppet->Completed.Connect(*this, &HeroHulkAbility::OnCompleted);
+    // Listens to the animation of the hero's figure, which announces each step. The figure changes with the skin.
+    void ObserveSteps() {
+        if (observedFigure == hero->sa) return;
+        observedFigure = hero->sa;
+        observedFigure->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
+        observedFigure->Completed.Connect(*this, &HeroHulkAbility::OnAnimationCompleted);
     }
-
-    // Whether a foot has hit the ground in this simulation step or in the previous one.
-    bool HasJustStepped() const { return Time::Now() - lastStepTime < 1.5 * Time::Step; }
 
     void OnAnimationEvent(const std::string& event) {
         if (event == "attack" && hero->Status != HumanStatus::Idle) lastStepTime = Time::Now();
     }
 
-    // Plays a higher jump for the last step of a series.
-    void OnCompleted(const std::string& animation) {
-        bool isLastStepNext = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
-        bool hasCrescendo = GetUnlockedEvolutions(Entity->Index)[Crescendo];
-        if (animation == "Move" && isLastStepNext && hasCrescendo) observedPuppet->Play("Move_Strong");
-        if (animation == "Move_Strong") observedPuppet->PlayLooping("Move");
+    // Whether a foot has hit the ground in this simulation step or in the previous one.
+    bool HasJustStepped() const { return Time::Now() - lastStepTime < 1.5 * Time::Step; }
+
+    // Lets the hero jump higher for the last step of a series.
+    void OnAnimationCompleted(const std::string& animation) {
+        const bool hasCrescendo = GetUnlockedEvolutions(Entity->Index)[Crescendo];
+        const bool isLastStepNext = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
+        if (animation == "Move" && hasCrescendo && isLastStepNext) observedFigure->Play("Move_Strong");
+        if (animation == "Move_Strong") observedFigure->PlayLooping("Move");
     }
 
-    void CreateShockWave(const Evolutions& evolutions) {
-        constexpr float volume = .4f;
+    void TakeStep(const Evolutions& evolutions) {
         jumpCount++;
-        const int crescendoLevel = evolutions[Crescendo] ? GetCrescendoLevel() : 0;
-        const float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * float(crescendoLevel));
-        const Strike strike = CreateShockWaveStrike(crescendoLevel, evolutions);
-        Sound::Play("explosion", Owner(), volume);
-        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize());
-        CreateAdditionalExplosions(size, evolutions);
-    }
-
-    // After a certain number of jumps, creates an aftershock or a star of explosions.
-    void CreateAdditionalExplosions(float aftershockSize, const Evolutions& evolutions) {
-        if (evolutions[Aftershock] && IsEveryNthJump(evolution2_jumpCountSpawnAfterShock))
-            CreateAftershock(aftershockSize);
-        if (evolutions[Ultimate] && IsEveryNthJump(ultimate_affectInJumpCount))
+        const int strength = evolutions[Crescendo] ? GetPositionInSeries() : 0;
+        const float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * float(strength));
+        const float damageFactor = baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * float(strength));
+        const bool isStunning = evolutions[Stunning] && IsEveryNthStep(evolution3_affectInJumpCount);
+        CreateShockWave(size, damageFactor, isStunning);
+        if (evolutions[Aftershock] && IsEveryNthStep(evolution2_jumpCountSpawnAfterShock)) CreateAftershock(size);
+        if (evolutions[Ultimate] && IsEveryNthStep(ultimate_affectInJumpCount))
             RunAbilityRoutine(CreateStarOfExplosions(hero->Position()));
     }
 
-    Strike CreateShockWaveStrike(int crescendoLevel, const Evolutions& evolutions) const {
-        const float damageFactor = 1 + evolution1_jumpDmgIncrease * float(crescendoLevel);
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * baseHulkJumpDmgMul * damageFactor);
-        if (evolutions[Stunning] && IsEveryNthJump(evolution3_affectInJumpCount)) {
+    // Returns 1 for the first step of a series.
+    int GetPositionInSeries() const { return (jumpCount - 1) % evolution1_maxJumpReset + 1; }
+    bool IsEveryNthStep(int interval) const { return jumpCount % interval == 0; }
+
+    void CreateShockWave(float size, float damageFactor, bool isStunning) const {
+        constexpr float volume = .4f;
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * damageFactor);
+        if (isStunning) {
             strike.Force = evolution3_explodeForce;
             strike.Stun = evolution3_stunDuration;
         }
-        return strike;
+        Sound::Play("explosion", Owner(), volume);
+        SpawnBlast(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize());
     }
-
-    bool IsEveryNthJump(int interval) const { return jumpCount % interval == 0; }
-
-    // Returns the strength of the current jump. It increases by 1 with each jump and starts again at 1 after the
-    // strongest jump.
-    int GetCrescendoLevel() const { return (jumpCount - 1) % evolution1_maxJumpReset + 1; }
 
     void CreateAftershock(float size) const {
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
-        Overlap& aftershock = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(), strike, size);
-        Pool::ReleaseAfter(aftershock.Owner(), GetDuration(evolution2_afterShockTimeExit));
+        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * evolution2_afterShockDmgMul);
+        Overlap& area = SpawnBlast(*evolution2_afterShockPrefab, hero->Position(), strike, size);
+        Pool::ReleaseAfter(area.Owner(), GetDuration(evolution2_afterShockTimeExit));
     }
 
-    // Creates explosions along the rays of a star. The explosions closest to the center come first.
     Routine CreateStarOfExplosions(Point center) {
         for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
             ExplodeOnEachRay(center, ultimate_distanceBtwForce * float(i));
@@ -126,7 +118,7 @@ private:
         }
     }
 
-    Ref<Puppet> observedPuppet;  // the puppet whose animation events are connected
+    Ref<Puppet> observedFigure;  // the figure whose animation events are connected
     double lastStepTime = -1;    // time at which a foot last hit the ground
     int jumpCount = 0;
 };

@@ -1,5 +1,6 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/AttackAppearance.h"
+#include "battle/fight/Repetition.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
 #include "engine/base/Time.h"
@@ -8,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Oskar Lens (hero 4): rays that follow nearby enemies and burn them.
+// Ability of Oskar Lens (hero 4, working title Ironman): rays that follow nearby enemies and damage them repeatedly.
 class HeroIronmanAbility : public RepeatingAbility {
 public:
     // A normal and a slowing ray, each one unit long.
@@ -29,7 +30,7 @@ private:
     // Returns 0, so that the ability looks for new targets in each update.
     float GetActivationInterval(const Evolutions&) const override { return 0; }
     bool ShouldActivate() override {
-        std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
+        RemoveEndedRays();
         return int(rays.size()) < GetMaxRayCount() && FindTargetWithoutRay();
     }
     Routine Activate(Evolutions) override {
@@ -37,6 +38,10 @@ private:
         Ray& ray = rays.emplace_back(target);
         Run(ray.Shining, RunRay(target), hero->GetLifetimeRoutineTag());
         co_return;
+    }
+
+    void RemoveEndedRays() {
+        std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
     }
 
     int GetMaxRayCount() const {
@@ -58,13 +63,15 @@ private:
         return CanKeepTarget(*hero, target, Tuning().IronmanFindRadius * rangeFactor);
     }
 
+    // Keeps a ray between the hero and the target until the target dies or is out of range. A second routine damages
+    // the target, because the damage pauses together with the hero's abilities, for example while a boss is announced.
     Routine RunRay(Ref<Human> target) {
         const bool slowsTarget = GetUnlockedEvolutions(Entity->Index)[Slowing];
         const Template& rayPrefab = slowsTarget ? *bulletPrefab2 : *bulletPrefab1;
         Object& ray = Pool::Spawn(rayPrefab, World::GetScene());
         ScopedHold rayHold = Pool::KeepSpawned(ray);
         ShowAttacker(ray, hero);
-        ScopedHold damageHold = StartStoppableAbilityRoutine(DamageAndWiden(target, &ray));
+        ScopedHold damageHold = StartStoppableAbilityRoutine(DamageRepeatedly(target, &ray));
         while (IsInRange(target)) {
             const Vec toTarget = target->Position() - GetProjectileOrigin();
             ray.SetWorldPosition(GetProjectileOrigin());
@@ -74,24 +81,18 @@ private:
         }
     }
 
-    // Damages the target repeatedly. A growing ray becomes stronger and wider. Pauses together with the hero's
-    // abilities, for example while a boss is announced.
-    Routine DamageAndWiden(Ref<Human> target, Object* ray) {
+    // A ray with the branch `Growing` becomes stronger and wider.
+    Routine DamageRepeatedly(Ref<Human> target, Object* ray) {
         float strength = 1;
-        float nextHitAge = 0;  // age of the ray at the next hit, in seconds
+        Repetition hit(Tuning().StepDmgIronMan);
         for (float age = 0; IsInRange(target); age += Time::Delta()) {
             const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
-            SetWidth(*ray, strength);
+            ray->Scale.Y = strength * GetSizeFactorInTitanForm();
             if (evolutions[Growing]) strength = IncreaseStrength(strength, Time::Delta());
-            if (age >= nextHitAge) {
-                nextHitAge += Tuning().StepDmgIronMan;
-                HitTarget(*target, strength, evolutions);
-            }
+            if (hit.StartNextIfDue(age)) HitTarget(*target, strength, evolutions);
             co_await NextStep();
         }
     }
-
-    void SetWidth(Object& ray, float width) const { ray.Scale.Y = width * GetSizeFactorInTitanForm(); }
 
     // Returns the strength that a growing ray has after `duration` seconds.
     static float IncreaseStrength(float strength, float duration) {

@@ -8,10 +8,13 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Pip (hero 0): volleys of bullets at the nearest enemy.
+// Ability of Pip (hero 0, working title Max): volleys of bullets at the nearest enemy. The prefix `Max` of tuning
+// values refers to the working title. It does not mean "maximum".
 class HeroMaxAbility : public RepeatingAbility {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefabUltimate = nullptr;
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a piercing bullet
+    // Ultimate: bullets that explode and leave flames.
+    const Template* bulletPrefabUltimate = nullptr;
     const Template* explodeUltimate = nullptr;
     float MaxExplodeRadiusUltimate = 3, MaxExplodeDmgMul = .6f;
     const Template* flameUltimate = nullptr;
@@ -24,12 +27,21 @@ private:
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
-    // Each activation either selects a new target or shoots, so the first volley at a new target comes one cooldown
-    // later.
+    // Shoots at the current target. If there is none, only waits for a new target, so the first volley at this target
+    // comes one cooldown later.
     Routine Activate(Evolutions evolutions) override {
-        bool hasTarget = CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget);
+        const bool hasTarget = CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget);
         if (hasTarget) co_await ShootVolleys((target->Position() - hero->Position()).AngleDegrees(), evolutions);
         else co_await FindEnemyNearest();
+    }
+
+    // Waits until an enemy is in range, and selects it as the target.
+    Routine FindEnemyNearest() {
+        for (;;) {
+            target = FindNearestFighter(hero->Position(), Tuning().MaxRadiusFindTarget);
+            if (target) co_return;
+            co_await NextStep();
+        }
     }
 
     Routine ShootVolleys(float targetAngle, Evolutions evolutions) {
@@ -45,21 +57,12 @@ private:
 
     // Returns the bullet that flies towards the target.
     Bullet& ShootVolley(float targetAngle, float spreadAngle, const Evolutions& evolutions) {
-        Sound::Play("SFX/Max bắn đạn", Owner());
+        Sound::Play("shot", Owner());
         if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - spreadAngle, evolutions);
         Bullet& middleBullet = evolutions[Ultimate] ? ShootExplosiveBullet(targetAngle, evolutions)
                                                     : ShootNormalBullet(targetAngle, evolutions);
         if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle + spreadAngle, evolutions);
         return middleBullet;
-    }
-
-    // Waits until an enemy is in range, and selects it as the target.
-    Routine FindEnemyNearest() {
-        for (;;) {
-            target = FindNearestFighter(hero->Position(), Tuning().MaxRadiusFindTarget);
-            if (target) co_return;
-            co_await NextStep();
-        }
     }
 
     Bullet& ShootNormalBullet(float angle, const Evolutions& evolutions) const {

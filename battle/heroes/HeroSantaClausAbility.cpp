@@ -7,7 +7,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Bruno Pine (hero 7): a series of fir trees that damage enemies in flight and explode on landing.
+// Ability of Bruno Pine (hero 7, working title SantaClaus): a series of fir trees that damage enemies in flight and
+// explode on landing.
 class HeroSantaClausAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a freezing tree

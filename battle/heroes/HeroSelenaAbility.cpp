@@ -9,7 +9,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Tansy (hero 3): lights that circle the hero, then fly outwards. A branch makes them return.
+// Ability of Tansy (hero 3, working title Selena): lights that circle the hero, then fly outwards. A branch makes them
+// return.
 class HeroSelenaAbility : public RepeatingAbility {
 public:
     // The ring of lights, and the second ring of the ultimate, which rotates in the opposite direction.
@@ -20,7 +21,7 @@ public:
 
 private:
     enum Branch { Larger, Fiery, Returning };
-    using LightRing = Knife;  // a ring of lights that circles the hero
+    using LightRing = Knife;  // a Knife is a ring of any objects that circle a fighter
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 
@@ -31,7 +32,7 @@ private:
         co_return;
     }
 
-    // Returns the base damage of a light. Equipment bonuses for abilities do not apply.
+    // Returns the base damage of a light. It does not include the equipment bonus, which GetBaseDmg() has applied.
     float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
 
     // Lets a ring of lights circle the hero, and then replaces it by lights that fly outwards.

@@ -12,7 +12,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Biscuit (hero 14): balls of lightning that jump from enemy to enemy.
+// Ability of Biscuit (hero 14, working title ShibaNinja): balls of lightning that jump from enemy to enemy. In
+// templates and tuning values, lightning is spelled `Lighting`, and a jump is called a ricochet.
 class HeroShibaNinjaAbility : public RepeatingAbility {
 public:
     const Template *lightingBall = nullptr, *lightingBallUltimate = nullptr, *explodeUltimate = nullptr;
@@ -23,23 +24,20 @@ private:
     enum Branch { Stunning, Sooner, MoreJumps };
     using FighterSet = std::set<const Human*>;
 
-    // Returns the cooldown without the hero's cooldown bonuses.
+    // The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
-    Routine Activate(Evolutions evolutions) override {
-        co_await LaunchBalls(evolutions);
-        Sound::Play("SFX/LightningBall", Owner());
-    }
 
     // Launches each ball at a different target. Only elites and bosses can be the first target of several balls.
-    Routine LaunchBalls(Evolutions evolutions) {
+    Routine Activate(Evolutions evolutions) override {
         FighterSet excludedTargets;
         for (int ballIndex = 0; ballIndex < Attributes.Number; ballIndex++) {
             if (Human* target = FindFirstTarget(excludedTargets))
                 RunUntilHeroDies(BounceFromTargetToTarget(target, evolutions));
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
+        Sound::Play("SFX/LightningBall", Owner());  // thunder follows the lightning
     }
 
     static bool IsNormalEnemy(const Human& fighter) {
@@ -47,8 +45,9 @@ private:
         return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
     }
 
-    // Returns the nearest target that is not excluded, or nullptr. Also excludes each normal enemy that was the nearest
-    // one so far during the search, which spreads the balls.
+    // Returns the nearest target that is not excluded, or nullptr. Excludes this target from the next search if it is a
+    // normal enemy. Also excludes all enemies that were the nearest one for a moment during this search. They are close
+    // to the hero, too, so the next ball starts farther away.
     Human* FindFirstTarget(FighterSet& excludedTargets) const {
         const float searchRadius = Tuning().RadiusRicoChestHero;
         Human* nearestTarget = nullptr;
@@ -67,7 +66,7 @@ private:
 
     // Returns a target near `position` that the ball has not visited yet, or nullptr.
     Human* FindNextTarget(Point position, const FighterSet& visitedTargets) const {
-        Shape searchArea = Shape::MakeCircle(position, Tuning().RadiusRicoChestLightingBall);
+        const Shape searchArea = Shape::MakeCircle(position, Tuning().RadiusRicoChestLightingBall);
         for (Collider* collider : FindHostileFighters(searchArea, hero)) {
             auto* fighter = collider->Owner().FindComponentInParents<Human>();
             if (fighter && !visitedTargets.contains(fighter)) return fighter;

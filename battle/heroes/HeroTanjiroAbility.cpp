@@ -9,7 +9,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Marlo (hero 13): waves that roll towards an enemy in range, and sometimes a giant wave.
+// Ability of Marlo (hero 13, working title Tanjiro): waves that roll towards an enemy in range. With the ultimate, a
+// giant wave follows after several of them.
 class HeroTanjiroAbility : public RepeatingAbility {
 public:
     const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
@@ -19,25 +20,23 @@ public:
 private:
     enum Branch { Farther, Sooner, Larger };
 
-    // Returns the cooldown without the hero's cooldown bonuses.
+    // The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
-    Routine Activate(Evolutions evolutions) override {
-        co_await SendSeriesOfWaves(evolutions);
-        Sound::Play("SFX/TidalWave", Owner());
-    }
 
-    Routine SendSeriesOfWaves(Evolutions evolutions) {
+    Routine Activate(Evolutions evolutions) override {
         for (int waveIndex = 0; waveIndex < Attributes.Number; waveIndex++) {
             SendWave(evolutions);
             if (evolutions[Ultimate]) wavesSinceGiantWave++;
-            if (wavesSinceGiantWave >= Tuning().ValueCanSpawnBigWave) {
+            const bool isGiantWaveDue = wavesSinceGiantWave >= Tuning().ValueCanSpawnBigWave;
+            if (isGiantWaveDue) {
                 SendGiantWave();
                 wavesSinceGiantWave = 0;
             }
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
+        Sound::Play("SFX/TidalWave", Owner());  // the waves roar once all of them are rolling
     }
 
     void SendWave(const Evolutions& evolutions) const {
@@ -69,11 +68,10 @@ private:
 
     // Moves the giant wave from below the screen to above it, relative to the hero.
     void MoveUpAcrossScreen(Object& wave) {
-        const Point startPosition{0, BigWaveFrom}, endPosition{0, BigWaveTo};
         const float duration = Tuning().TimeMoveBigTidalWave;
         wave.SetParent(hero->Owner());
-        wave.Position = startPosition;
-        MoveTo(wave, endPosition, {.Seconds = duration, .Curve = Ease::Linear});
+        wave.Position = {0, BigWaveFrom};
+        MoveTo(wave, {0, BigWaveTo}, {.Seconds = duration, .Curve = Ease::Linear});
         Pool::ReleaseAfter(wave, duration);
     }
 

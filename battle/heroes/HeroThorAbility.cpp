@@ -4,6 +4,7 @@
 #include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/ContactTracker.h"
+#include "battle/fight/Repetition.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -13,7 +14,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Volta (hero 1): rings of lightning around the hero that damage enemies on the ring, but not inside of it.
+// Ability of Volta (hero 1, working title Thor): rings of lightning around the hero. A ring damages enemies that it
+// touches, but not those inside of it.
 class HeroThorAbility : public RepeatingAbility {
 public:
     const Template* bulletPrefab1 = nullptr;             // large ring
@@ -33,13 +35,19 @@ private:
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
+    struct RingParams {
+        const Template* Prefab;
+        float Radius, Width;
+    };
+
     Routine Activate(Evolutions evolutions) override {
         constexpr float largeWidth = 1, smallWidth = .35f;
-        float radius = Tuning().ThorLightingRingBigSize;
+        const float radius =
+            Tuning().ThorLightingRingBigSize * (evolutions[Larger] ? Tuning().ThorLightingRingSizeMul : 1);
         Sound::Play("storm", Owner());
-        RunUntilHeroDies(RunRing(GetLargeRing(evolutions), radius, largeWidth, evolutions));
+        RunUntilHeroDies(RunRing({GetLargeRing(evolutions), radius, largeWidth}, evolutions));
         if (evolutions[SecondRing])
-            RunUntilHeroDies(RunRing(GetSmallRing(evolutions), radius / 2, smallWidth, evolutions));
+            RunUntilHeroDies(RunRing({GetSmallRing(evolutions), radius / 2, smallWidth}, evolutions));
         co_return;
     }
 
@@ -51,39 +59,29 @@ private:
         return evolutions[Growing] ? bulletPrefab4 : bulletPrefab3;
     }
 
-    // Keeps a ring around the hero until the ring expires. The ring hits enemies between its inner and its outer
-    // radius. The titan form and the pulses of the ultimate only increase the outer radius.
-    Routine RunRing(const Template* prefab, float baseRadius, float width, Evolutions evolutions) {
-        const GameConfig& config = Tuning();
-        Object& ring = Pool::Spawn(*prefab, World::GetScene());
+    // Keeps a ring around the hero until the ring expires. The ring hits its targets at regular intervals, and new
+    // targets as soon as it touches them.
+    Routine RunRing(RingParams params, Evolutions evolutions) {
+        Object& ring = Pool::Spawn(*params.Prefab, World::GetScene());
         ScopedHold ringHold = Pool::KeepSpawned(ring);
         ShowAttacker(ring, hero);
-        Strike strike = MakeStrike(GetBaseDmg());
-        const float baseDamage = strike.Damage.Value;
+        const Strike initialStrike = MakeStrike(GetBaseDmg());
         const float duration = GetDuration(Attributes.Duration);
         const float titanSize = GetSizeFactorInTitanForm();  // stays the same for the lifetime of the ring
-        const float startRadius = evolutions[Larger] ? baseRadius * config.ThorLightingRingSizeMul : baseRadius;
-        TargetSet lightningTargets;  // targets of lightning in the current pulse
-        ContactTracker contacts;     // finds new targets between two regular hits
-        float nextHitAge = 0;        // age of the ring at the next regular hit, in seconds
-        float startedPulses = 1;
+        Repetition regularHit(Tuning().ThorDealDamageInterval), pulse(Tuning().ThorUltimateOneSessionLoop);
+        ContactTracker contacts;
+        TargetSet lightningTargets;  // in the current pulse
         for (float age = 0; age < duration; age += Time::Delta()) {
-            float growth = evolutions[Growing] ? age / duration : 0;
-            float radius = startRadius * Lerp(1, config.ThorSizeOverTimeMul, evolutions[Ultimate] ? 0 : growth);
-            float pulseFactor = evolutions[Ultimate] ? GetPulseSize(age, evolutions) : 1;
-            float outerRadius = radius * titanSize * pulseFactor;
+            if (regularHit.StartNextIfDue(age)) contacts.Clear();
+            if (pulse.StartNextIfDue(age)) lightningTargets.clear();
+            const float growth = evolutions[Growing] ? age / duration : 0;
+            const float innerRadius = GetRadius(params, growth, evolutions) - params.Width;
+            const float outerRadius = GetRadius(params, growth, evolutions) * titanSize * GetPulseSize(age, evolutions);
             PlaceAroundHero(ring, outerRadius);
-            if (age >= startedPulses * config.ThorUltimateOneSessionLoop) {
-                startedPulses++;
-                lightningTargets.clear();
-            }
-            if (age >= nextHitAge) {
-                nextHitAge += config.ThorDealDamageInterval;
-                contacts.Clear();
-            }
-            strike.Damage.Value = baseDamage * Lerp(1, config.ThorDmgOverTimeMul, growth);
-            auto targetsOnRing = FindTargetsOnRing(ring.WorldPosition(), radius - width, outerRadius);
-            for (Collider* target : contacts.FindNewContacts(std::move(targetsOnRing))) {
+            Strike strike = initialStrike;
+            strike.Damage.Value *= Lerp(1, Tuning().ThorDmgOverTimeMul, growth);
+            for (Collider* target :
+                 contacts.FindNewContacts(FindTargetsOnRing(ring.WorldPosition(), innerRadius, outerRadius))) {
                 if (!target->IsActive()) continue;
                 strike.ApplyTo(*target, ring.WorldPosition());
                 if (evolutions[Ultimate]) StrikeWithLightning(*target, lightningTargets);
@@ -92,20 +90,26 @@ private:
         }
     }
 
+    // Returns the radius without the titan form and without the pulses of the ultimate. Both only extend the ring
+    // outwards. Rings of the ultimate pulse instead of growing.
+    static float GetRadius(const RingParams& params, float growth, const Evolutions& evolutions) {
+        return params.Radius * (evolutions[Ultimate] ? 1 : Lerp(1, Tuning().ThorSizeOverTimeMul, growth));
+    }
+
     void PlaceAroundHero(Object& ring, float radius) const {
         constexpr float centerHeight = .3f;  // height of the ring's center above the hero's position
         ring.SetWorldPosition(hero->Position() + Vec{0, centerHeight});
         ring.Scale = {radius, radius};
     }
 
-    // Returns the size factor of the ultimate's ring, which grows and shrinks periodically.
+    // Returns the size factor of a ring, which grows and shrinks periodically with the ultimate.
     static float GetPulseSize(float age, const Evolutions& evolutions) {
+        if (!evolutions[Ultimate]) return 1;
         const float elapsedPulseShare = std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f);
         const float phase = elapsedPulseShare * 2;  // 0 to 1 = grows, 1 to 2 = shrinks
         const float growth = phase < 1 ? phase : 2 - phase;
-        float branchFactor = evolutions[Larger] ? Tuning().ThorLightingRingSizeMul : 1;
-        float maxSize = Tuning().ThorUltimateMaxSizeScaleMul * branchFactor;
-        return Lerp(1, maxSize, growth);
+        const float branchFactor = evolutions[Larger] ? Tuning().ThorLightingRingSizeMul : 1;
+        return Lerp(1, Tuning().ThorUltimateMaxSizeScaleMul * branchFactor, growth);
     }
 
     // Returns the targets between the inner and the outer radius.
@@ -118,9 +122,9 @@ private:
         return targets;
     }
 
-    // Strikes a target with lightning with a certain probability, at most once per pulse.
+    // Decides at random whether lightning strikes the target. Lightning strikes each target at most once per pulse.
     void StrikeWithLightning(const Collider& target, TargetSet& lightningTargets) const {
-        bool isChosen = MathExtension::RollChance(rateThunderUltimate / 100);
+        const bool isChosen = MathExtension::RollChance(rateThunderUltimate / 100);
         if (!isChosen || lightningTargets.contains(&target)) return;
         lightningTargets.insert(&target);
         Sound::Play("lightning", Owner());

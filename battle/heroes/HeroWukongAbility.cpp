@@ -9,7 +9,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Ability of Bobbin (hero 5): clubs that circle the hero. The ultimate adds clones of the hero.
+// Ability of Bobbin (hero 5, working title Wukong): juggling clubs that circle the hero. With the ultimate, clones of
+// the hero appear and strike with a staff.
 class HeroWukongAbility : public RepeatingAbility {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // normal and burning clubs
@@ -23,16 +24,16 @@ public:
 
 private:
     enum Branch { Burning, Sparking, Quick };
-    using ClubRing = Knife;  // a ring of clubs that circles the hero
+    using ClubRing = Knife;  // a Knife is a ring of any objects that circle a fighter
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
     float GetInitialDelay() const override { return Tuning().WukongCycloneDelay; }
 
     Routine Activate(Evolutions evolutions) override {
-        float duration = GetDuration(Tuning().WukongCycloneExitTime);
+        const float duration = GetDuration(Tuning().WukongCycloneExitTime);
         ClubRing& ring = SpawnClubs(evolutions);
         Pool::ReleaseAfter(ring.Owner(), duration);
-        Sound::Play("SFX/Gậy ngộ ko", Owner());
+        Sound::Play("staff", Owner());
         if (evolutions[Quick]) RunUntilHeroDies(hero->BoostSpeed(Tuning().WukongCycloneMoveSpeedMul, duration));
         if (evolutions[Ultimate] && !cloneSpawning.IsRunning()) RunAbilityRoutine(cloneSpawning, SpawnClones());
         co_return;
@@ -60,10 +61,9 @@ private:
     // enemies.
     void SetRadius(ClubRing& ring) const {
         constexpr float normalRadius = 3, visualFactor = .8f;
-        float size = GetSize();
-        float worldRadius = hero->IsTitan ? size * size : GetSize(normalRadius);
-        ring.Owner().Scale = {size, size};
-        ring.radius = worldRadius / size;  // the object's scale also enlarges the radius
+        const float size = GetSize();
+        ring.Owner().Scale = {size, size};  // also enlarges the radius
+        ring.radius = hero->IsTitan ? size : GetSize(normalRadius) / size;
         ring.radiusVisual = visualFactor * ring.radius;
     }
 
@@ -77,7 +77,7 @@ private:
     Routine SpawnClones() {
         // Titans have no evolutions, so this condition is false as soon as the hero is a titan.
         while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-            Vec offsetFromHero = GetRandomDirection() * WukongCloneRadiusSpawn;
+            const Vec offsetFromHero = GetRandomDirection() * WukongCloneRadiusSpawn;
             RunUntilHeroDies(RunClone(hero->Position() + offsetFromHero));
             co_await Seconds(WukongCloneSpawnRate);
         }
@@ -101,11 +101,10 @@ private:
         return AbilityAtrData(staffAbility.Base).Cooldown;
     }
 
-    // Creates the attack of a clone.
     void StrikeWithStaff(Point clonePosition) const {
         const Strike strike = MakeStrike(GetBaseDmg() * (1 - WukongCloneDmgDecrease));
         SpawnBlast(*stickPrefab, clonePosition, strike, WukongCloneSizeAbilityMul);
-        Sound::Play("SFX/Gậy ngộ ko 2", Owner());
+        Sound::Play("staff", Owner());
     }
 
     RoutineHandle cloneSpawning;

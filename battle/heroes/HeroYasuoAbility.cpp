@@ -6,7 +6,8 @@
 #include "framework/Draws.h"
 
 namespace {
-// Ability of Gale (hero 10): sword slashes in front of the hero, which can create echoes and tornadoes.
+// Ability of Gale (hero 10, working title Yasuo): sword slashes in front of the hero. Branches add echoes behind the
+// hero and tornadoes, and the ultimate adds blades that circle the hero.
 class HeroYasuoAbility : public RepeatingAbility {
 public:
     const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
@@ -36,27 +37,23 @@ private:
 
     Routine SlashRepeatedly(Evolutions evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
-            SlashForwards(evolutions);
-            if (evolutions[Echoing]) RunAbilityRoutine(SlashBackwards(evolutions));
+            const float forwards = hero->IsFacingRight() ? 1 : -1;
+            Slash(forwards, baseDmgMul, evolutions);
+            if (evolutions[Echoing]) RunAbilityRoutine(SlashBehindHeroAfterDelay(evolutions));
             co_await Seconds(baseTimeBtw2Slash);
         }
     }
 
-    void SlashForwards(const Evolutions& evolutions) {
-        float directionX = hero->IsFacingRight() ? 1 : -1;
-        Slash(directionX, baseDmgMul, evolutions);
-    }
-    // Creates an echo of a slash behind the hero.
-    Routine SlashBackwards(Evolutions evolutions) {
+    Routine SlashBehindHeroAfterDelay(Evolutions evolutions) {
         co_await Seconds(timeBtwSlashReserve);
-        float directionX = hero->IsFacingRight() ? -1 : 1;
-        Slash(directionX, dmgSlashReserveMul, evolutions);
+        const float backwards = hero->IsFacingRight() ? -1 : 1;
+        Slash(backwards, dmgSlashReserveMul, evolutions);
     }
 
-    // Creates a slash on the right side of the hero if `directionX` is 1, or on the left side if it is -1.
+    // Slashes to the right if `directionX` is 1, or to the left if it is -1. Some of the slashes also send a tornado.
+    // Echoes count as slashes.
     void Slash(float directionX, float damageFactor, const Evolutions& evolutions) {
-        const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
-        SpawnSlash(directionX, strike, evolutions);
+        SpawnSlash(directionX, MakeStrike(GetBaseDmg() * damageFactor), evolutions);
         countAttack++;
         const bool isTornadoDue = countAttack % attackCountSpawnTornado == 0;
         if (isTornadoDue && evolutions[Tornado]) SendTornado();
@@ -65,18 +62,14 @@ private:
     void SpawnSlash(float directionX, const Strike& strike, const Evolutions& evolutions) const {
         constexpr float maxTilt = 15;  // degrees
         const float size = GetSizeFactorInTitanForm();
-        const Template& prefab = evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab;
         const Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
-        Object& slash = SpawnBlast(prefab, position, strike, size).Owner();
+        Object& blast =
+            SpawnBlast(evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab, position, strike, size).Owner();
         const bool isBackhand = MathExtension::RandomBool();
         const float verticalMirroring = isBackhand ? 1 : -1;  // the picture shows a backhand slash
-        slash.Scale = Vec{directionX, verticalMirroring} * size;
-        slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
-        PlaySlashSound(isBackhand);
-    }
-
-    void PlaySlashSound(bool isBackhand) const {
-        Sound::Play(isBackhand ? "SFX/Yasuo chém 2" : "SFX/Yasuo chém", Owner());
+        blast.Scale = Vec{directionX, verticalMirroring} * size;
+        blast.Rotation = MathExtension::Random(-maxTilt, maxTilt);
+        Sound::Play(isBackhand ? "backhand" : "slash", Owner());
     }
 
     // Sends a slow tornado towards an enemy in range. It stuns everything that it touches.
@@ -85,25 +78,24 @@ private:
         if (targets.empty()) return;
         Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
-        Overlap& tornado = SpawnRepeatingBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(),
-                                               tornadoTimeIntervalDmg);
-        MoveTornado(tornado.Owner(), Direction(targets.front()->Owner().WorldPosition() - hero->Position()));
-        Sound::Play("SFX/Yasuo chém ra lốc", Owner());
-    }
-
-    void MoveTornado(Object& tornado, Direction direction) const {
+        Object& area = SpawnRepeatingBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(),
+                                           tornadoTimeIntervalDmg)
+                           .Owner();
+        const Direction direction(targets.front()->Owner().WorldPosition() - hero->Position());
         const Point goal = hero->Position() + direction * (tornadoSpeedMove * tornadoTimeExit);
-        MoveToWorld(tornado, goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
-        Pool::ReleaseAfter(tornado, tornadoTimeExit);
+        MoveToWorld(area, goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
+        Pool::ReleaseAfter(area, tornadoTimeExit);
+        Sound::Play("whirlwind", Owner());
     }
 
-    // Creates blades around the hero. Stops when the hero becomes a titan, because titans have no evolutions.
+    // Repeatedly creates blades that circle the hero for a while. Stops when the hero becomes a titan, because titans
+    // have no evolutions.
     Routine SpawnBlades() {
         while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-            Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
-            Overlap& blades = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize());
-            Pool::ReleaseAfter(blades.Owner(), GetDuration(swordBattleTimeExit));
-            Sound::Play("SFX/Kiếm trận yasuo", Owner());
+            const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
+            Overlap& area = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize());
+            Pool::ReleaseAfter(area.Owner(), GetDuration(swordBattleTimeExit));
+            Sound::Play("blades", Owner());
             co_await Seconds(swordBattleCooldown);
         }
     }

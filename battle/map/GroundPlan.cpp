@@ -24,6 +24,7 @@ struct Plans : AssetLibrary<GroundPlan> {
         for (const MarkupLine& row : line.Children) plan.Rows.push_back(ReadRow(row, plan));
         const bool hasMiddleRow = plan.Rows.size() % 2 == 1;
         if (!hasMiddleRow) Errors.push_back(line.MakeError("the number of rows must be odd"));
+        if (plan.Rows.empty()) plan.Rows.emplace_back(1, freeGround);  // the game can still use a plan with errors
         return plan;
     }
 
@@ -105,6 +106,7 @@ int GetMirroredIndex(int offsetFromMiddle, int count) {
     const int indexInPeriod = (remainder + period) % period;
     return std::min(indexInPeriod, period - indexInPeriod);
 }
+
 // Returns the same random numbers each time the hero comes to this cell, so that the scenery is always the same. They
 // are independent of the random numbers of the battle.
 std::minstd_rand CreateRandomFor(GroundPlan::Cell cell) {
@@ -124,7 +126,8 @@ const GroundPlan* GroundPlan::Find(std::string_view name) { return GetPlans().Fi
 const std::vector<FileError>& GroundPlan::GetLoadErrors() { return GetPlans().Errors; }
 
 char GroundPlan::GetLetterAt(int columnIndex, int rowIndex) const {
-    const std::string& row = Rows[GetMirroredIndex(-rowIndex, int(Rows.size()))];
+    const int rowsBelowMiddle = -rowIndex;  // the plan lists its rows from top to bottom
+    const std::string& row = Rows[GetMirroredIndex(rowsBelowMiddle, int(Rows.size()))];
     return row[GetMirroredIndex(columnIndex, int(row.size()))];
 }
 

@@ -22,12 +22,14 @@ void Pickup::JumpToGround(const DropMotion& motion) {
     const Vec offset = motion.Offset ? *motion.Offset : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
     jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, /*jumps=*/1,
                   {.Seconds = motion.Duration, .Curve = Ease::Linear});
-    jump.OnComplete([this] { isJumping = false; });
+    jump.OnComplete([this] {
+        if (state == State::Jumping) state = State::Lying;
+    });
 }
 
 void Pickup::OnEnable() {
-    isJumping = true;
-    isReserved = isCollect = false;
+    state = State::Jumping;
+    isCollect = false;
     collector = nullptr;
     if (Pickups::GetCurrent()) Pickups::GetCurrent()->pickups.push_back(this);
 }
@@ -37,23 +39,18 @@ void Pickup::OnDisable() {
 
 // Moves a short distance away from the hero first, then flies to the hero. Stays where it is if the hero dies.
 Routine Pickup::FlyToHero(Ref<Hero> hero) {
-    isReserved = true;
+    state = State::Flying;
     collector = hero;
-    StopJumping();  // magnets also attract pickups that have not landed yet
+    jump.Stop();  // magnets also attract pickups that have not landed yet
     co_await MoveAwayFrom(hero->Position());
     co_await ChaseHero(hero);
     const bool isHeroAlive = hero && !hero->IsDead();
     if (isHeroAlive) {
         GiveLootTo(*hero);
     } else {
-        isReserved = false;
+        state = State::Lying;
         collector = nullptr;
     }
-}
-
-void Pickup::StopJumping() {
-    jump.Stop();
-    isJumping = false;
 }
 
 Tween Pickup::MoveAwayFrom(Point heroPosition) {
@@ -89,22 +86,22 @@ void Pickup::GiveLootTo(Hero& hero) {
 
 Routine Pickup::FlyToHeroViaWaypoint(Point waypoint, Ref<Hero> hero) {
     constexpr float durationToWaypoint = .35f;  // seconds
-    isReserved = true;
+    state = State::Flying;
     co_await MoveToWorld(Owner(), waypoint, {.Seconds = durationToWaypoint, .Curve = Ease::InQuad});
     if (hero) co_await FlyToHero(hero);
-    else isReserved = false;
+    else state = State::Lying;
 }
 
 Routine Pickup::ShrinkAndDisappear(float delay) {
     co_await Seconds(delay);
-    co_await Until([this] { return !isReserved; });  // the collecting hero may die before the pickup arrives
-    isReserved = true;
+    co_await Until([this] { return state != State::Flying; });  // the hero may die before the pickup arrives
+    state = State::Disappearing;
     co_await ScaleTo(Owner(), {0, 0}, {.Curve = Ease::InBack});
     Pool::Release(Owner());
 }
 
 bool Pickup::CanBeCollectedBy(const Hero& hero) const {
-    const bool isAvailable = !isReserved && (!isJumping || CaughtInAir);
+    const bool isAvailable = state == State::Lying || (state == State::Jumping && CaughtInAir);
     return isAvailable && (hero.IsPlayer || !Exp);
 }
 

@@ -36,7 +36,6 @@ private:
     // Whether the pickup flies to the player or will do so after landing.
     bool IsFlyingTo(const Player& player) const;
     Routine FlyToHero(Ref<Hero> hero);
-    void StopJumping();
     Tween MoveAwayFrom(Point heroPosition);
     Routine ChaseHero(Ref<Hero> hero);
     bool HasReached(const Hero& hero) const;
@@ -44,12 +43,13 @@ private:
     Routine FlyToHeroViaWaypoint(Point waypoint, Ref<Hero> hero);
     Routine ShrinkAndDisappear(float delay);
 
+    enum class State { Jumping, Lying, Flying, Disappearing };  // Jumping: from the drop until the landing
+
     LootData loot;
+    State state = State::Jumping;
     Ref<Hero> collector;  // the hero to whom the pickup flies
     Tween jump;
-    bool isJumping = true;    // whether it has not landed yet after it was dropped
-    bool isReserved = false;  // whether it flies to a hero or is about to disappear
-    bool isCollect = false;   // whether it flies to the player after landing, from any distance
+    bool isCollect = false;  // whether it flies to the player after landing, from any distance
 };
 
 // Manages all pickups of a battle.

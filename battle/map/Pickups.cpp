@@ -17,20 +17,22 @@ void Pickups::Update() {
         if (!hero->IsDead()) CollectInRange(*hero);
 }
 
-// Makes pickups in range fly to the hero. Pickups with `isCollect` fly to the player from any distance. Bots cannot
-// collect experience orbs.
+// Makes pickups in range fly to the hero. Bots cannot collect experience orbs.
 void Pickups::CollectInRange(Hero& hero) {
     for (Pickup* pickup : pickups) {
         if (!pickup->CanBeCollectedBy(hero)) continue;
-        const bool fliesFromAnyDistance = pickup->isCollect && hero.IsPlayer;
-        if (fliesFromAnyDistance || pickup->IsWithinRange(hero.Position(), hero.OrbRangeFactor))
-            pickup->Run(pickup->FlyToHero(hero));
+        const bool isInRange =
+            (pickup->isCollect && hero.IsPlayer) || pickup->IsWithinRange(hero.Position(), hero.OrbRangeFactor);
+        if (isInRange) pickup->Run(pickup->FlyToHero(hero));
     }
 }
 
 void Pickups::AttractAllExpOrbs(Hero& hero) {
-    for (Pickup* pickup : pickups)
-        if (pickup->Exp && !pickup->isReserved) pickup->Run(pickup->FlyToHero(hero));
+    using State = Pickup::State;
+    for (Pickup* pickup : pickups) {
+        const bool isAvailable = pickup->state == State::Jumping || pickup->state == State::Lying;
+        if (pickup->Exp && isAvailable) pickup->Run(pickup->FlyToHero(hero));
+    }
 }
 
 void Pickups::CollectPickupsBeforeMapChange(Player& player) {
@@ -56,7 +58,7 @@ void Pickups::GrantLootWithoutHeroEffects(Player& player, const LootData& loot) 
 
 void Pickups::AttractExpOrbViaWaypoint(Hero& hero, Point waypoint, float searchRadius) {
     auto isOrbNearWaypoint = [&](const Pickup* pickup) {
-        const bool isWaitingOrb = pickup->Exp && !pickup->isJumping && !pickup->isReserved;
+        const bool isWaitingOrb = pickup->Exp && pickup->state == Pickup::State::Lying;
         return isWaitingOrb && Distance(pickup->Owner().WorldPosition(), waypoint) < searchRadius;
     };
     auto orb = std::ranges::find_if(pickups, isOrbNearWaypoint);

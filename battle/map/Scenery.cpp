@@ -21,7 +21,9 @@ bool IsInsideMap(Point position) {
 
 // Draws a prop in softer colors, which are closer to the ground, so that fighters and items stand out.
 void BlendWithGround(Object& prop, const GroundTheme& ground) {
-    constexpr float strength = .16f, groundShare = .4f, whiteShare = .4f;
+    constexpr float strength = .16f;    // share of the haze in the colors of the prop
+    constexpr float groundShare = .4f;  // share of the ground's color in the haze; the rest is gray
+    constexpr float whiteShare = .4f;   // share of white that is then mixed into the haze
     const float brightness = ground.Base.Luminance();
     const Color gray{brightness, brightness, brightness};
     const Color mixed = Lerp(gray, ground.Base, groundShare);                 // keeps the hue of the prop

@@ -27,6 +27,6 @@ private:
     Object* CreateProp(Cell cell);
 
     std::optional<Cell> centerCell;  // the cell below the camera
-    // The scenery around the camera. A reference is null if the scenery of the cell has been destroyed.
+    // The scenery around the camera. A reference is null if the cell is empty or its scenery has been destroyed.
     std::map<Cell, Ref<Object>> props;
 };

@@ -44,7 +44,7 @@ Routine SupportPlane::FlyAndDropCrates(CrateDelivery delivery) {
     Sound::Play("plane", Owner());
     constexpr float heightAboveCenter = 2.2f;
     constexpr float flightDuration = 3.2f;  // seconds
-    constexpr float timeToHero = 1;         // seconds until the plane is above the hero
+    constexpr float timeToHero = 1;         // after this part of the flight, the plane is above the hero
     Tween flight = FlyAcrossScreen(Owner(), heightAboveCenter, flightDuration);
     co_await Seconds(timeToHero);
     co_await DropAllCrates(delivery);

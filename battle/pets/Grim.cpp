@@ -6,9 +6,9 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// The reaper, a pet that teleports to its targets.
+// The reaper, a pet that teleports to its targets. Its special attack sends shadows, which also teleport.
 namespace {
-// Teleports next to a target and hits everything around it. Used by the reaper and by its shadows.
+// The teleporting attack of the reaper and of its shadows. The reaper has this component, too.
 class GrimShadow : public Component {
 public:
     Object* content = nullptr;
@@ -66,7 +66,7 @@ private:
         co_await sa->Play("Teleport_Atk");
         if (hero) co_await AttackTargetOrReturnToHero(target);
         isAttacking = false;
-        StartAttackCooldown();  // restarts the cooldown, so that it begins after the attack instead of before it
+        StartAttackCooldown();  // Pet has started the cooldown before the attack, but the reaper's attack takes long
     }
 
     Routine AttackTargetOrReturnToHero(Ref<Collider> target) {
@@ -76,7 +76,7 @@ private:
     }
 
     // Sends one shadow to each target. The shadows start at random positions around the pet.
-    void PerformSkill(Point) override {
+    void UseSkill(Point) override {
         const size_t maxShadowCount = size_t(Tuning().PetGrimReaperShadowNumber);
         const std::vector<Collider*> targets =
             FindTargetsAroundHero(Tuning().PetGrimReaperFindTargetRadius, maxShadowCount);
@@ -85,11 +85,13 @@ private:
         for (size_t i = 0; i < targets.size(); i++) SendShadow(startPositions[i], targets[i]);
     }
 
-    // Returns `shadowCount` positions around the pet, with some space between them.
+    // Returns `shadowCount` positions on a circle around the pet. A reaper with more shadows needs a larger circle. The
+    // tuning value is the radius of the search for targets, and happens to be a good total for the spacing, too.
     std::vector<Point> ChooseShadowPositions(int shadowCount) const {
-        const float radius = float(Tuning().PetGrimReaperShadowNumber) * .5f;
-        const float minDistance = Tuning().PetGrimReaperFindTargetRadius / float(shadowCount);
-        return GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, minDistance, shadowCount);
+        constexpr float radiusPerShadow = .5f;
+        const float radius = float(Tuning().PetGrimReaperShadowNumber) * radiusPerShadow;
+        const float minSpacing = Tuning().PetGrimReaperFindTargetRadius / float(shadowCount);
+        return GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, minSpacing, shadowCount);
     }
 
     void SendShadow(Point startPosition, Collider* target) const {

@@ -15,10 +15,10 @@ public:
     FIELDS(blackHold)
 
 private:
-    void PerformSkill(Point) override {
+    void UseSkill(Point) override {
         Strike strike = MakePetStrike(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
-        Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
+        const Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
         Pool::ReleaseAfter(SpawnBlast(*blackHold, position, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
     }
@@ -40,31 +40,34 @@ protected:
 };
 COMPONENT(ThrowingPet, Pet);
 
+// Throws a block of ice.
 class BlueDragon : public ThrowingPet {
 public:
     const Template* meteorite = nullptr;
     FIELDS(meteorite)
 
 private:
-    void PerformSkill(Point targetPosition) override {
+    void UseSkill(Point targetPosition) override {
         ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon,
                         Tuning().TimeIceMeteoriteBlueDragon);
     }
 };
 COMPONENT(BlueDragon, ThrowingPet);
 
+// Throws a hot stone.
 class RedDragon : public ThrowingPet {
 public:
     const Template* meteorite = nullptr;
     FIELDS(meteorite)
 
 private:
-    void PerformSkill(Point targetPosition) override {
+    void UseSkill(Point targetPosition) override {
         ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
     }
 };
 COMPONENT(RedDragon, ThrowingPet);
 
+// Fires pellets and rockets.
 class Drone : public ThrowingPet {
 public:
     const Template* rocket = nullptr;
@@ -72,18 +75,19 @@ public:
     FIELDS(rocket, rocketSpeed)
 
 private:
-    // Fires immediately instead of waiting for the animation, which only shows the recoil.
-    Routine PerformAction(std::string animation, PetAction action) override {
+    // Fires immediately instead of waiting for the animation, which only shows the recoil. The pet only attacks when
+    // there is a target in range.
+    Routine PlayAttack(std::string animation, AttackEffect effect) override {
         constexpr float recoilDuration = .2f;  // seconds
-        Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
+        const Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
         FaceTowards(targetPosition.X - Owner().WorldPosition().X);
         sa->Play(animation);
-        std::invoke(action, this, targetPosition);
+        (this->*effect)(targetPosition);
         co_await Seconds(recoilDuration);
     }
-    void PerformSkill(Point targetPosition) override {
+    void UseSkill(Point targetPosition) override {
         ThrowProjectile(*rocket, targetPosition, rocketSpeed);
-        Sound::Play("SFX/Phóng tên lửa", Owner());
+        Sound::Play("rocket", Owner());
     }
 };
 COMPONENT(Drone, ThrowingPet);

@@ -1,4 +1,4 @@
-// A pet that follows its hero. It shoots at enemies in range, and sometimes uses its skill instead.
+// A pet that follows its hero. It shoots at enemies in range, and sometimes uses its special attack instead.
 #include "battle/pets/Pet.h"
 
 #include "battle/attacks/Bullet.h"
@@ -20,7 +20,7 @@ constexpr int minBotPetLevel = 2, maxBotPetLevel = 9;  // players see the level 
 Pet* Pet::SpawnFor(Hero& hero, int petId) {
     const PetEntity* petEntity = Base::Pet.Find(petId);
     const PetSave* ownedPet = Save::Pet.FindPet(petId);
-    bool canHavePet = petEntity && (!hero.IsPlayer || ownedPet);
+    const bool canHavePet = petEntity && (!hero.IsPlayer || ownedPet);
     if (!canHavePet) return nullptr;
     const Template* prefab = ResourceManager::LoadPet(petId);
     if (!prefab) return nullptr;
@@ -51,8 +51,9 @@ void Pet::Update() {
 
 void Pet::FollowHero() {
     constexpr float margin = .2f;  // keeps the destination clearly inside of the radius
-    Point position = Owner().WorldPosition();
-    Point destination = GetFreePositionAround(hero->Position(), Vec{0, Radius - margin});
+    const Point position = Owner().WorldPosition();
+    // A new random destination in each step makes the pet flutter instead of moving in a straight line.
+    const Point destination = GetFreePositionAround(hero->Position(), Vec{0, Radius - margin});
     Owner().SetWorldPosition(MoveTowards(position, destination, SpeedMove * Time::Delta()));
     if (!currentAction.IsRunning()) FaceTowards(hero->Position().X - position.X);
     timeSinceMove = 0;
@@ -78,27 +79,26 @@ Routine Pet::AttackRepeatedly() {
 }
 
 void Pet::StartNextAction() {
-    bool usesSkill = !skillCooldown.IsRunning() && HasSkill();
-    if (usesSkill) {
+    const bool canUseSkill = !skillCooldown.IsRunning() && HasSkill();
+    if (canUseSkill) {
         StartSkillCooldown();
-        Run(currentAction, Skill());
+        Run(currentAction, PlayAttack("Skill", &Pet::UseSkill));
         return;
     }
-    bool canAttack = !attackCooldown.IsRunning() && !FindTargetsInRange().empty();
+    const bool canAttack = !attackCooldown.IsRunning() && !FindTargetsInRange().empty();
     if (canAttack) {
         StartAttackCooldown();
         Run(currentAction, Attack());
     }
 }
 
+// Pauses together with the hero's routines, so that the special attack is not always ready after a pause.
 void Pet::StartSkillCooldown() { Run(skillCooldown, WaitFor(entity->DelaySkill), hero->GetRoutineGroupTag("Pet")); }
 
+// Does not pause, because the cooldown is short.
 void Pet::StartAttackCooldown() { Run(attackCooldown, WaitFor(entity->DelayAttack)); }
 
-Routine Pet::Skill() { return PerformAction("Skill", &Pet::PerformSkill); }
-Routine Pet::Attack() { return PerformAction("Attack", &Pet::Shoot); }
-
-Routine Pet::PerformAction(std::string animation, PetAction action) {
+Routine Pet::PlayAttack(std::string animation, AttackEffect effect) {
     const std::vector<Collider*> targets = FindTargetsInRange();
     const Ref<Collider> target = targets.empty() ? nullptr : targets.front();
     Point lastTargetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
@@ -106,13 +106,13 @@ Routine Pet::PerformAction(std::string animation, PetAction action) {
     AnimationPlayback playback = sa->Play(animation);
     co_await playback.WaitForEvent("attack");
     if (target) lastTargetPosition = target->Owner().WorldPosition();
-    if (hero) std::invoke(action, this, lastTargetPosition);
+    if (hero) (this->*effect)(lastTargetPosition);
     co_await playback;
 }
 
 void Pet::Shoot(Point targetPosition) {
     constexpr float speed = 22;
-    Point startPosition = posAttack->WorldPosition();
+    const Point startPosition = posAttack->WorldPosition();
     auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
     shot.Owner().SetWorldPosition(startPosition);
     shot.Set(MakePetStrike(), /*maxHits=*/1);
@@ -125,7 +125,7 @@ std::vector<Collider*> Pet::FindTargetsInRange() const {
 
 Strike Pet::MakePetStrike(float damageFactor) const {
     // Share of the hero's damage in percent.
-    float damagePercentage = entity->BaseStat(Stat::Dmg) + float(level) * entity->PerLevelUpStat(Stat::Dmg);
+    const float damagePercentage = entity->BaseStat(Stat::Dmg) + float(level) * entity->PerLevelUpStat(Stat::Dmg);
     return {.Agent = ObjectTag::Hero,
             .Source = hero.Get(),
             .Damage = {.Value = damagePercentage / 100 * hero->Dmg * damageFactor},

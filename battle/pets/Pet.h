@@ -21,17 +21,18 @@ public:
 protected:
     void Update() override;
 
+    // Whether the pet can start its special attack when the cooldown is over.
     virtual bool HasSkill() { return !FindTargetsInRange().empty(); }
-    Routine Skill();
-    // Called when the animation of the special attack reaches its event. `targetPosition` is the last known position of
-    // the target.
-    virtual void PerformSkill(Point targetPosition) {}
-    virtual Routine Attack();
-    // An action that a pet performs at the position of its target.
-    using PetAction = void (Pet::*)(Point targetPosition);
-    // Turns to the first visible target, plays an animation, and performs `action` when the animation reaches its
+    // The effect of the special attack, when its animation reaches the "attack" event. `targetPosition` is the last
+    // known position of the target.
+    virtual void UseSkill(Point targetPosition) {}
+    // Performs a normal attack, from the start to the end of its animation.
+    virtual Routine Attack() { return PlayAttack("Attack", &Pet::Shoot); }
+    // The effect of a normal or special attack.
+    using AttackEffect = void (Pet::*)(Point targetPosition);
+    // Turns to the first target in range and plays an animation. Calls `effect` when the animation reaches its "attack"
     // event.
-    virtual Routine PerformAction(std::string animation, PetAction action);
+    virtual Routine PlayAttack(std::string animation, AttackEffect effect);
 
     // Returns the targets in range.
     virtual std::vector<Collider*> FindTargetsInRange() const;

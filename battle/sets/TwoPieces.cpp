@@ -2,10 +2,11 @@
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 #include "framework/Events.h"
 
-// A hero who wears two items of the same set gets one of these bonuses. Each bonus improves one ability.
+// A hero who wears two items of the same set gets one of these bonuses. Each bonus improves one ability. The classes
+// are named after the set and the number of items.
 namespace {
-// Improves the values of an ability as soon as the hero has learnt the ability. Does this again if the hero loses the
-// ability and learns it once more.
+// Improves the values of an ability as soon as the hero has learnt it. Checks this in every step, because the hero can
+// also lose the ability and learn it again.
 template <AbilityType Kind>
 class ImprovedAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
@@ -25,59 +26,65 @@ class ImprovedAbility : public AbstractSetEquipmentAbility {
     }
 };
 
+// All rockets are critical hits.
 class Iron2Ability : public ImprovedAbility<AbilityType::Rocket> {
-    void Improve(AbilityAtrData& rockets) const override { rockets.FixCritRate = 100; }
+    void Improve(AbilityAtrData& ability) const override { ability.FixCritRate = 100; }
 };
 COMPONENT(Iron2Ability);
 
+// Beams burn their targets.
 class Super2Ability : public ImprovedAbility<AbilityType::Xray> {
 public:
     float burnMul = 1;
     FIELDS(burnMul)
 
 private:
-    void Improve(AbilityAtrData& rays) const override { rays.BurnDmgMul = burnMul; }
+    void Improve(AbilityAtrData& ability) const override { ability.BurnDmgMul = burnMul; }
 };
 COMPONENT(Super2Ability);
 
+// Circling lights push their targets away.
 class Captain2Ability : public ImprovedAbility<AbilityType::Wisp> {
 public:
     float force = 5;
     FIELDS(force)
 
 private:
-    void Improve(AbilityAtrData& fireflies) const override { fireflies.ForceValue = force; }
+    void Improve(AbilityAtrData& ability) const override { ability.ForceValue = force; }
 };
 COMPONENT(Captain2Ability);
 
+// Lightning strikes more often.
 class Thor2Ability : public ImprovedAbility<AbilityType::Lighting> {
-    void Improve(AbilityAtrData& bolts) const override { bolts.Number += Tuning().Thor2_IncreaseLightingTarget; }
+    void Improve(AbilityAtrData& ability) const override { ability.Number += Tuning().Thor2_IncreaseLightingTarget; }
 };
 COMPONENT(Thor2Ability);
 
+// More meteors fall.
 class Bat2Ability : public ImprovedAbility<AbilityType::Meteorite> {
-    void Improve(AbilityAtrData& stars) const override { stars.Number += Tuning().Bat2_IncreaseMeteorite; }
+    void Improve(AbilityAtrData& ability) const override { ability.Number += Tuning().Bat2_IncreaseMeteorite; }
 };
 COMPONENT(Bat2Ability);
 
-// Adds an explosion where a thrown sword disappears.
+// Thrown swords explode where they disappear.
 class Wukong2Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* fireExplode = nullptr;
-    float sizeFireExplodeMul = .6f, explodeDmgMul = .6f;
+    float sizeFireExplodeMul = .6f;
+    float explodeDmgMul = .6f;  // share of the hero's damage that the explosion causes in addition to the damage
     FIELDS(fireExplode, sizeFireExplodeMul, explodeDmgMul)
 
 private:
     void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
     void OnSetWukong2Ability(const HeroActionData& disappearedSword) {
         if (disappearedSword.Source != hero) return;
-        Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul));
+        const Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul));
         SpawnBlast(*fireExplode, disappearedSword.Position, strike, sizeFireExplodeMul);
     }
 };
 COMPONENT(Wukong2Ability);
 
-// Adds fire where the bombs of a plane hit.
+// The bombs of planes leave fires.
 class Swat2Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* fireFlame = nullptr;

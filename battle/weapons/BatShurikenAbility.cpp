@@ -55,7 +55,7 @@ private:
         if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
         star.Fly(angle, Tuning().WeaponBatShuriken_MoveSpeed);
         if (isFirstStar) ShowWaveOfShot(star.Owner());
-        Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());
+        Sound::Play("throw", Owner());
     }
 
     static int GetMaxHits(const Evolutions& evolutions) {

@@ -21,28 +21,21 @@ public:
 
 private:
     enum Branch { Growing, Fiery, Icy };
+    enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
 
+    // The branches `Fiery` and `Icy` take turns: each affects every third throw.
     Routine Activate(Evolutions evolutions) override {
-        const bool isUltimate = evolutions[Ultimate];
-        const int shieldCount = isUltimate ? numberShieldUltimate : Attributes.Number;
-        const Evolutions activeEvolutions = AlternateFireAndIce(throwCount, evolutions);
-        float angle = GetRandomAngle();
-        for (int i = 0; i < shieldCount; i++) {
-            ThrowShield(angle, activeEvolutions);
-            angle = GetNextAngle(angle, isUltimate);
-        }
-        CountThrow();
-        Sound::Play("SFX/Tiếng ném khiên", Owner());
-        co_return;
-    }
-
-    // Returns the evolutions that affect one throw. The `Fiery` and `Icy` branches each affect every third throw.
-    static Evolutions AlternateFireAndIce(int throwIndex, Evolutions evolutions) {
-        enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
-        const int throwKind = throwIndex % ThrowKindCount;
         if (throwKind != FieryThrow) evolutions[Fiery] = false;
         if (throwKind != IcyThrow) evolutions[Icy] = false;
-        return evolutions;
+        throwKind = (throwKind + 1) % ThrowKindCount;
+        const int shieldCount = evolutions[Ultimate] ? numberShieldUltimate : Attributes.Number;
+        float angle = GetRandomAngle();
+        for (int i = 0; i < shieldCount; i++) {
+            ThrowShield(angle, evolutions);
+            angle = GetNextAngle(angle, evolutions[Ultimate]);
+        }
+        Sound::Play("throw", Owner());
+        co_return;
     }
 
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
@@ -52,19 +45,13 @@ private:
         return isUltimate ? previousAngle + ultimateAngleStep : GetRandomAngle();
     }
 
-    // Counts from 1 to `maxThrowCount`, and then starts again at 1.
-    void CountThrow() {
-        constexpr int maxThrowCount = 100;
-        throwCount = throwCount % maxThrowCount + 1;
-    }
-
     void ThrowShield(float angle, const Evolutions& evolutions) const {
         const float growthPerBounce = evolutions[Growing] ? Tuning().WeaponShieldCaptain_Size : 0;
         Bullet& bullet = Bullet::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), CreateStrike(evolutions),
                                        Bullet::UnlimitedHits, GetSize());
         bullet.Fly(angle, Tuning().WeaponShieldCaptain_Force);
         Object& shield = bullet.Owner();
-        if (auto* spikes = shield.Find("pikes")) spikes->SetActive(evolutions[Ultimate]);
+        if (Object* spikes = shield.Find("pikes")) spikes->SetActive(evolutions[Ultimate]);
         BounceRepeatedly(shield, growthPerBounce);
         if (evolutions[Fiery]) LeaveFlames(shield);
         Pool::ReleaseAfter(shield, GetDuration(Tuning().WeaponShieldCaptain_Exit));
@@ -95,7 +82,7 @@ private:
         return evolutions[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
-    int throwCount = 0;
+    int throwKind = NormalThrow;  // of the next throw
 };
 COMPONENT(CaptainShieldAbility);
 }  // namespace

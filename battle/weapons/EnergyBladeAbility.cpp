@@ -10,7 +10,7 @@
 
 namespace {
 // Ability of the furnace blades, a main weapon. Throws a fan of blades in the direction that the hero faces. Every
-// third attack has additional effects.
+// third attack has additional effects. Tuning values call this weapon `WeaponIronMan`.
 class EnergyBladeAbility : public RepeatingAbility {
 public:
     const Template* bulletPrefab3 = nullptr;  // normal blade
@@ -30,36 +30,31 @@ private:
     Routine Activate(Evolutions evolutions) override {
         constexpr int specialAttackInterval = 3;  // every third attack uses the evolutions
         attackCount++;
-        bool isSpecialAttack = attackCount % specialAttackInterval == 0;
-        float aimAngle = hero->GetWeaponAngle();
+        const bool isSpecialAttack = attackCount % specialAttackInterval == 0;
+        const float aimAngle = hero->GetWeaponAngle();
         if (isSpecialAttack) StartSpecialAttack(aimAngle, evolutions);
-        else RunAbilityRoutine(ThrowFan(aimAngle));
+        else RunAbilityRoutine(ThrowFan(bulletPrefab3, aimAngle, MakeStrike(GetBaseDmg())));
         co_return;
     }
 
     void StartSpecialAttack(float aimAngle, const Evolutions& evolutions) {
         constexpr float rightAngle = 90;  // degrees
-        int directionCount = evolutions[FourWays] ? 4 : 1;
+        const int directionCount = evolutions[FourWays] ? 4 : 1;
         for (int i = 0; i < directionCount; i++) {
-            float angle = aimAngle + rightAngle * float(i);
-            RunAbilityRoutine(evolutions[Returning] ? ThrowReturningFan(angle) : ThrowFan(angle));
+            const float angle = aimAngle + rightAngle * float(i);
+            const Template* blade = evolutions[Returning] ? bulletPrefab5 : bulletPrefab3;
+            RunAbilityRoutine(ThrowFan(blade, angle, MakeStrike(GetBaseDmg())));
             if (evolutions[Icy]) RunAbilityRoutine(ThrowIcyFan(angle));
         }
         if (evolutions[Ultimate]) SendPhoenix();
     }
 
-    Routine ThrowFan(float angle) {
+    Routine ThrowFan(const Template* prefab, float fanAngle, Strike strike) {
+        constexpr float bladeInterval = .05f;  // seconds between two blades
         for (int i = 0; i < Attributes.Number; i++) {
-            ThrowBlade(*bulletPrefab3, angle, i, MakeStrike(GetBaseDmg()));
-            co_await Seconds(BladeInterval);
-        }
-    }
-
-    Routine ThrowReturningFan(float angle) {
-        for (int i = 0; i < Attributes.Number; i++) {
-            Bullet& blade = ThrowBlade(*bulletPrefab5, angle, i, MakeStrike(GetBaseDmg()));
-            blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
-            co_await Seconds(BladeInterval);
+            Bullet& blade = ThrowBlade(*prefab, fanAngle, i, strike);
+            if (prefab == bulletPrefab5) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
+            co_await Seconds(bladeInterval);
         }
     }
 
@@ -68,16 +63,13 @@ private:
         co_await Seconds(delayAfterNormalFan);
         Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
         strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
-        for (int i = 0; i < Attributes.Number; i++) {
-            ThrowBlade(*bulletPrefab4, angle, i, strike);
-            co_await Seconds(BladeInterval);
-        }
+        co_await ThrowFan(bulletPrefab4, angle, strike);
     }
 
     // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and
     // deal less damage.
     Bullet& ThrowBlade(const Template& prefab, float fanAngle, int bladeIndex, Strike strike) const {
-        auto& config = Tuning();
+        const GameConfig& config = Tuning();
         const bool isCenterBlade = bladeIndex == 0;
         if (!isCenterBlade) strike.Damage.Value *= config.WeaponIronMan_SpreadDamageMul;
         const float angle = fanAngle + float(GetPositionInFan(bladeIndex)) * config.WeaponIronMan_BulletSpreadAngle;
@@ -98,9 +90,9 @@ private:
     // Replaces a blade at the end of its flight with a blade that returns to the hero.
     void ReturnBlade(Bullet& spentBlade) {
         Strike strike = MakeNonCriticalStrike(spentBlade.Damage.Value * Tuning().WeaponIronMan_ReturnDamageMul);
-        Bullet& returningBlade = Bullet::Spawn(*bulletPrefab6, spentBlade.Owner().WorldPosition(), strike,
-                                               Tuning().WeaponIronMan_BulletHitNumber);
-        Run(FlyToHero(returningBlade.Owner()));
+        Bullet& newBlade = Bullet::Spawn(*bulletPrefab6, spentBlade.Owner().WorldPosition(), strike,
+                                         Tuning().WeaponIronMan_BulletHitNumber);
+        Run(FlyToHero(newBlade.Owner()));
     }
 
     Routine FlyToHero(Ref<Object> blade) {
@@ -127,16 +119,14 @@ private:
         phoenix.Fly(toTarget.AngleDegrees(), phoenixSpeed);
         LeaveFlames(phoenix.Owner());
         Pool::ReleaseAfter(phoenix.Owner(), GetDuration(phoenixDestroyTime));
-        Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
+        Sound::Play("phoenix", Owner());
     }
 
     void LeaveFlames(Object& phoenix) const {
-        Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
-        float duration = GetDuration(flameTimeExit);
-        LeaveFlameTrail(phoenix, *flamePrefab, strike, flameFireDistance, flameSize, duration);
+        const Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
+        LeaveFlameTrail(phoenix, *flamePrefab, strike, flameFireDistance, flameSize, GetDuration(flameTimeExit));
     }
 
-    static constexpr float BladeInterval = .05f;  // seconds between two blades
     int attackCount = 0;
 };
 COMPONENT(EnergyBladeAbility);

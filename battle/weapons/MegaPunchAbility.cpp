@@ -12,7 +12,7 @@ public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal fist and a slow fist of the ultimate
     float speedMoveMegaPunch = 9, speedMoveMegaPunchExtra = 3;
     int numberMegaPunchExtra = 3;
-    float timeBtwMegaPunchExtra = .2f;
+    float timeBtwMegaPunchExtra = .2f;  // seconds
     FIELDS(bulletPrefab1, bulletPrefab2, speedMoveMegaPunch, speedMoveMegaPunchExtra, numberMegaPunchExtra,
            timeBtwMegaPunchExtra)
 

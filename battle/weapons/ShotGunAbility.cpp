@@ -17,18 +17,23 @@ public:
 private:
     enum Branch { Wider, Twice, Piercing };
 
+    struct PelletKind {
+        const Template* Prefab = nullptr;
+        Strike Effect;
+        int MaxHits = 1;
+    };
+
     Routine Activate(Evolutions evolutions) override {
-        UpdatePellets(evolutions);
-        RunAbilityRoutine(ShootVolleys(GetVolleyCount(evolutions), GetPelletsPerSide(evolutions)));
+        latestPellets = GetPelletKind(evolutions);
+        RunAbilityRoutine(ShootVolleys(latestPellets, GetVolleyCount(evolutions), GetPelletsPerSide(evolutions)));
         if (evolutions[Ultimate] && !continuousFire.IsRunning()) RunAbilityRoutine(continuousFire, ShootContinuously());
         co_return;
     }
 
-    void UpdatePellets(const Evolutions& evolutions) {
-        pelletPrefab = evolutions[Piercing] ? bulletPrefab2 : bulletPrefab;
-        pelletStrike = MakeStrike(GetBaseDmg());
-        maxHits =
-            evolutions[Piercing] ? Tuning().WeaponShotGun_TargetHitNumberElvo : Tuning().WeaponShotGun_TargetHitNumber;
+    PelletKind GetPelletKind(const Evolutions& evolutions) const {
+        const Strike strike = MakeStrike(GetBaseDmg());
+        if (evolutions[Piercing]) return {bulletPrefab2, strike, Tuning().WeaponShotGun_TargetHitNumberElvo};
+        return {bulletPrefab, strike, Tuning().WeaponShotGun_TargetHitNumber};
     }
 
     static int GetVolleyCount(const Evolutions& evolutions) {
@@ -40,14 +45,14 @@ private:
 
     // Shoots `volleyCount` fans of pellets. Each fan has one pellet in the middle and `pelletsPerSide` pellets on each
     // side.
-    Routine ShootVolleys(int volleyCount, int pelletsPerSide) {
-        float centerAngle = hero->GetWeaponAngle();
+    Routine ShootVolleys(PelletKind pellets, int volleyCount, int pelletsPerSide) {
+        const float centerAngle = hero->GetWeaponAngle();
         for (int volley = 0; volley < volleyCount; volley++) {
             for (int i = -pelletsPerSide; i <= pelletsPerSide; i++) {
-                float angle = centerAngle + float(i) * Tuning().WeaponShotGun_SpreadAngle;
-                Shoot(angle, Tuning().WeaponShotGun_BulletSpeed);
+                const float angle = centerAngle + float(i) * Tuning().WeaponShotGun_SpreadAngle;
+                Shoot(pellets, angle, Tuning().WeaponShotGun_BulletSpeed);
             }
-            Sound::Play("SFX/Bắn đạn của ability shotgun", Owner());
+            Sound::Play("shotgun", Owner());
             co_await Seconds(Tuning().WeaponShotGun_Delay);
         }
     }
@@ -55,21 +60,18 @@ private:
     Routine ShootContinuously() {
         for (;;) {
             if (IsUsable()) {
-                float deviation = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
-                Shoot(hero->GetWeaponAngle() + deviation, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
+                const float deviation = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
+                Shoot(latestPellets, hero->GetWeaponAngle() + deviation, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
             }
             co_await Seconds(1 / bulletRate);
         }
     }
 
-    void Shoot(float angle, float speed) const {
-        Bullet::Spawn(*pelletPrefab, GetProjectileOrigin(), pelletStrike, maxHits).Fly(angle, speed);
+    void Shoot(const PelletKind& pellets, float angle, float speed) const {
+        Bullet::Spawn(*pellets.Prefab, GetProjectileOrigin(), pellets.Effect, pellets.MaxHits).Fly(angle, speed);
     }
 
-    // The pellets of the latest activation. The continuous fire of the ultimate shoots the same pellets.
-    const Template* pelletPrefab = nullptr;
-    Strike pelletStrike;
-    int maxHits = 1;
+    PelletKind latestPellets;  // pellets of the latest activation, which the continuous fire also shoots
     RoutineHandle continuousFire;
 };
 COMPONENT(ShotGunAbility);

@@ -25,7 +25,7 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         const bool isSpecialStrike = strikeCount % Tuning().WeaponStickWukong_Count == 0;  // true for the first strike
-        CountStrike();
+        strikeCount++;
         const bool isLarge = isSpecialStrike && evolutions[BigBlow];
         const float angle = hero->GetWeaponAngle();
         StrikeWithStaff(angle, isLarge, evolutions);
@@ -38,7 +38,7 @@ private:
         const Template& prefab = GetStrikePrefab(evolutions, isLarge);
         Overlap& staff = SpawnBlast(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
         ExtendInDirection(staff, angle);
-        Sound::Play(evolutions[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
+        Sound::Play("staff", Owner());
     }
 
     // Leaves a strip of fire. Unlike other flames, this fire can deal critical hits.
@@ -95,11 +95,6 @@ private:
         }
     }
 
-    // Counts from 1 to `maxStrikeCount`, and then starts again at 1.
-    void CountStrike() {
-        constexpr int maxStrikeCount = 100;
-        strikeCount = strikeCount % maxStrikeCount + 1;
-    }
     const Template& GetStrikePrefab(const Evolutions& evolutions, bool isLarge) const {
         if (evolutions[Ultimate]) return isLarge ? *stick4Prefab : *stick3Prefab;
         return isLarge ? *stick2Prefab : *stickPrefab;

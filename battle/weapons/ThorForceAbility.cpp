@@ -25,8 +25,8 @@ private:
         co_return;
     }
 
-    // Returns the position for the second hammer. If at least three enemies are in range, this is the position of an
-    // enemy, otherwise a random position.
+    // Returns the position for the second hammer. The first hammer has already struck the first target. If at least
+    // three enemies are in range, returns the position of the second target, otherwise a random position.
     Point ChooseTwinPosition(const std::vector<Ref<Collider>>& targets) const {
         constexpr size_t minCrowdSize = 3;
         const bool isCrowd = targets.size() >= minCrowdSize;

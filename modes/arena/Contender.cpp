@@ -67,7 +67,6 @@ Routine Contender::LearnRandomAbility(UIAbilityHud* abilityHud) {
     On::LevelUpComplete.Post();
 }
 
-// Updates the size and the blade speed of the hero for the current level.
 void Contender::UpdateGiantPvp() {
     Hero& hero = GetHero();
     const float level = float(hero.Level);

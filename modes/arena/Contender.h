@@ -10,7 +10,8 @@ class Contender : public Component {
 public:
     Callback<> OnLevelUp;
 
-    // Adds points, which also count as experience. Raises the hero's level by at most one.
+    // Adds points, which also count as experience. Raises the hero's level by at most one. Surplus experience counts
+    // for the next level.
     void IncreasePoint(int points);
     void DecreasePoint(int points);
     // Starts a routine that teaches the hero a random ability each time the hero reaches a new highest level.
@@ -27,7 +28,7 @@ private:
     void ChangePointsAndExperience(int amount);
     void RaiseLevelByOne();
     void LowerLevelByOne();
-    void UpdateGiantPvp();
+    void UpdateGiantPvp();  // the size and the speed of the blades
     // Waits for earned abilities and teaches them to the hero one after the other.
     Routine LearnAbilityOnEachLevelUp(UIAbilityHud* abilityHud);
     Routine LearnRandomAbility(UIAbilityHud* abilityHud);

@@ -1,5 +1,6 @@
 // The rules of the boss hunt. The player fights one random boss after the other until all rounds are won, the time
-// is over or the hero dies. PlayBattle() shows the whole course.
+// is over or the hero dies. PlayBattle() shows the whole course. The screens in the folder `screens` react to the
+// events that this file posts.
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 #include "battle/fight/Factory.h"
@@ -73,7 +74,7 @@ Routine DailyBossGameManager::PlayCurrentRound() {
     else ShowBossWarning();
     On::DailyBossStartBattle.Post();
     On::DailyBossShowTextRound.Post(currentRound);
-    if (isFirstRound) GetClock().Start(GetTimeLimit());
+    if (isFirstRound) GetClock().Start(GetTimeLimit());  // does not run during the introduction of the first boss
     co_await Until([this] { return !FindLivingBoss(); });
 }
 

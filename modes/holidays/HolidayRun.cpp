@@ -11,12 +11,12 @@ namespace {
 // A run that is not saved and does not change the saved campaign run.
 class HolidayRun : public MainGameManager {
 protected:
-    // A hero that the player can try during the run, with stats for the chosen difficulty.
-    struct TrialHero {
+    // The hero that the player can try during the run, with stats for the chosen difficulty.
+    struct TrialOffer {
         HeroType Type;
         const TryDifficultyEntity& Strength;
     };
-    virtual std::optional<TrialHero> FindTrialHeroWithStats() const { return {}; }
+    virtual std::optional<TrialOffer> FindTrialOffer() const { return {}; }
 
 private:
     void OnWake() override {
@@ -27,20 +27,17 @@ private:
     }
 
     std::optional<HeroType> FindTrialHero() const override {
-        const std::optional<TrialHero> trialHero = FindTrialHeroWithStats();
-        return trialHero ? std::optional(trialHero->Type) : std::nullopt;
+        const std::optional<TrialOffer> offer = FindTrialOffer();
+        return offer ? std::optional(offer->Type) : std::nullopt;
     }
 
     void SetUpPlayer() override {
-        LoadPlayerStats();
+        player->Set();  // loads the stats and the figure of the player's hero
         player->Level = 0;
         player->Progress = 0;
-        if (auto trialHero = FindTrialHeroWithStats()) ReplacePlayerStats(trialHero->Strength);
+        if (const std::optional<TrialOffer> offer = FindTrialOffer()) ReplacePlayerStats(offer->Strength);
         player->SetHp(player->MaxHp);
     }
-
-    // Also loads the figure of the player's hero.
-    void LoadPlayerStats() { player->Set(); }
 
     void ReplacePlayerStats(const TryDifficultyEntity& trialStats) {
         player->Dmg.Base = trialStats.DmgTryMode;
@@ -51,11 +48,11 @@ COMPONENT(HolidayRun, MainGameManager);
 
 // The player can try the Christmas hero until the first victory of the day.
 class ChristmasRun : public HolidayRun {
-    std::optional<TrialHero> FindTrialHeroWithStats() const override {
+    std::optional<TrialOffer> FindTrialOffer() const override {
         const bool isHeroAvailable = Save::Christmas.TrySantaClaus == 1;
         if (!isHeroAvailable) return std::nullopt;
-        return TrialHero{.Type = HeroType(Constant::ChristmasTryHeroId),
-                         .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
+        return TrialOffer{.Type = HeroType(Constant::ChristmasTryHeroId),
+                          .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         Save::Christmas.TrySantaClaus = 0;
@@ -66,10 +63,10 @@ COMPONENT(ChristmasRun, HolidayRun);
 
 // The player can try the hero that is featured this week until the first victory of the day.
 class NewHeroRun : public HolidayRun {
-    std::optional<TrialHero> FindTrialHeroWithStats() const override {
+    std::optional<TrialOffer> FindTrialOffer() const override {
         const bool hasWonToday = Save::NewHeroMode.IsTriedFirstTimeInDay;
         if (hasWonToday) return std::nullopt;
-        return TrialHero{.Type = Utils::GetBannerHeroWeek(), .Strength = Base::NewHeroMode[Live::Zone.Difficulty]};
+        return TrialOffer{.Type = Utils::GetBannerHeroWeek(), .Strength = Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         // The featured hero may have changed during the run.

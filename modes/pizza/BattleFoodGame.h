@@ -1,7 +1,9 @@
 #pragma once
 #include "modes/shared/SideBattle.h"
 
-// The pizza battle. The player collects pizzas from enemies until the time is up, and needs at least one star to win.
+// The pizza battle, which names in the code and in the tables also call `BattleFood` or `BF`.
+//
+// The player collects pizzas from enemies until the time is up, and needs at least one star to win.
 // The player can be revived once, which also adds time. The pizzas are lost if the player gives up.
 class BattleFoodGame : public SideBattle {
 public:

@@ -33,8 +33,9 @@ void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
 // off the screen. Slowing effects have no effect on this enemy.
 void EnemyBattleFood::WalkOneStep() {
     constexpr float runningSpeedFactor = 10;
-    const bool isStanding = direction == 0;
+    const bool isStanding = direction == 0;  // until SetWalkRange() is called
     SetStatus(isStanding ? HumanStatus::Idle : HumanStatus::Move);
+    if (isStanding) return;
     const bool hasReachedStart = GetDistanceWalkedPast(walkStartX) >= 0;
     const bool hasPassedEnd = GetDistanceWalkedPast(walkEndX) > 0;
     const bool isWalking = hasReachedStart && !hasPassedEnd;

@@ -1,4 +1,4 @@
-// Spawns the enemies and the supply planes of the pizza battle.
+// Spawns the enemies and the supply planes of the pizza battle, which the code also calls `BattleFood` or `BF`.
 #include "modes/pizza/ZoneBattleFood.h"
 
 #include "battle/fight/Factory.h"
@@ -53,12 +53,11 @@ void ZoneBattleFood::SpawnEnemy(int enemyId) {
     if (auto* pizzaCarrier = dynamic_cast<EnemyBattleFood*>(enemy)) pizzaCarrier->SetWalkRange(path.StartX, path.EndX);
 }
 
-// One third of the enemies come from the left, because RandomBool() is true in one of three cases.
 ZoneBattleFood::WalkPath ZoneBattleFood::PickRandomWalkPath() const {
     const Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     const float left = posLeft->WorldPosition().X;
     const float right = posRight->WorldPosition().X;
-    const bool comesFromLeft = MathExtension::RandomBool();
+    const bool comesFromLeft = MathExtension::RandomBool();  // true for one third of the enemies
     if (comesFromLeft) return {.SpawnX = std::min(left, visibleArea.X), .StartX = left, .EndX = right};
     return {.SpawnX = std::max(right, visibleArea.MaxX()), .StartX = right, .EndX = left};
 }
@@ -89,7 +88,7 @@ void ZoneBattleFood::OnEnemyDied(const EnemyDieData& death) {
     EventPeriods::RecordPlayerActionForEvent(GameEvent::BattleFood, PlayerAction::DefeatEnemy);
     const float difficultyBonus = Live::ZoneBF.GetDifficultyConfig().DropItem;
     for (const PowerUp& powerUp : PowerUp::GetAll()) {
-        const bool isDropped = MathExtension::RandomInRange(difficultyBonus + powerUp.Chance);
+        const bool isDropped = MathExtension::RollChance(powerUp.Chance + difficultyBonus);
         if (isDropped) powerUp.DropNear(death.Position);
     }
 }

@@ -28,9 +28,6 @@ HeroClass& CreateHero(const Template& heroTemplate, Point position) {
     hero.SetWorldPosition(position);
     return *hero.GetComponent<HeroClass>();
 }
-
-// Set hero members such as `NameColorIndex` before this call. The stats and the appearance depend on them.
-void LoadStatsAndAppearance(Hero& hero) { hero.Set(); }
 }  // namespace
 
 SideBattle* SideBattle::GetCurrent() { return current; }
@@ -77,7 +74,7 @@ Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbiliti
     auto& player = CreateHero<Player>(*playerPrb, position);
     player.Name = GetPlayerName();
     player.NameColorIndex = nameColorIndex;
-    LoadStatsAndAppearance(player);
+    player.Set();  // loads the stats and the appearance, which depend on the members above
     LearnStartAbilities(player, startAbilities);
     Camera::GetCurrent()->Follow(player.Owner());
     return player;
@@ -91,7 +88,7 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameC
     bot.Type = PickRandomBotType();
     bot.Tactics = &tacticsOfThisMode;
     bot.NameColorIndex = nameColorIndex;
-    LoadStatsAndAppearance(bot);
+    bot.Set();  // loads the stats and the appearance, which depend on the members above
     LearnStartAbilities(bot, startAbilities);
     bots.push_back(&bot);
     return bot;
@@ -104,9 +101,8 @@ void SideBattle::LearnStartAbilities(Player& player, StartAbilities startAbiliti
 }
 
 void SideBattle::LearnStartAbilities(Bot& bot, StartAbilities startAbilities) const {
-    constexpr int noWeapon = -1;
     const bool learnsWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
-    const int learntWeaponId = learnsWeaponAbility ? bot.PvpInfo.MainWeaponId : noWeapon;
+    const int learntWeaponId = learnsWeaponAbility ? bot.PvpInfo.MainWeaponId : ApplyAbility::NoWeapon;
     bot.GetComponent<ApplyAbility>()->ApplySkill(learntWeaponId);
     if (DoublesStartAbilities) bot.LearntAbilities.AddCurrentLevelsAsBonus();
 }

@@ -1,5 +1,5 @@
-// A panel in which the player picks several ability cards, one after the other. With a time limit, the game picks
-// the missing cards at random.
+// A panel in which the player picks several ability cards, one after the other. OfferAbilityCards() shows the order.
+// With a time limit, Update() picks a random card when the time is up.
 #include "modes/shared/UIPickBatch.h"
 
 #include "engine/base/Time.h"
@@ -12,7 +12,7 @@ Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
     numberShowAbility = choiceCount;
     pickCount = 0;
     StartTimeLimit(timeLimit);
-    while (!HasPickedAll()) co_await OfferNextCards();
+    while (!HasMadeAllPicks()) co_await OfferNextCards();
     if (IsActive()) Hide();
 }
 
@@ -20,10 +20,10 @@ Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
 // the free picks.
 Routine UIPickBatch::OfferNextCards() {
     ShowNextCards();
-    objBtnCollect->SetActive(sellsAllCardsBeforePick && CanCollectAllCards());
+    objBtnCollect->SetActive(canBuyAllCards && CanCollectAllCards());
     co_await Until([this] { return HasTakenCard(); });
     const bool hasBoughtAllCards = HasCollectedAllCards();
-    if (hasBoughtAllCards) sellsAllCardsBeforePick = false;
+    if (hasBoughtAllCards) canBuyAllCards = false;
     else co_await FinishPick();
 }
 
@@ -32,7 +32,7 @@ void UIPickBatch::StartTimeLimit(int seconds) {
     timeSelectAbility = float(seconds);
     timeLeft = hasTimeLimit ? std::optional(timeSelectAbility) : std::nullopt;
     objCountdown->SetActive(hasTimeLimit);
-    sellsAllCardsBeforePick = hasTimeLimit;
+    canBuyAllCards = hasTimeLimit;
 }
 
 Routine UIPickBatch::FinishPick() {
@@ -62,7 +62,7 @@ void UIPickBatch::UpdatePickCountText() {
 }
 
 void UIPickBatch::Update() {
-    if (!timeLeft || HasPickedAll()) return;
+    if (!timeLeft || HasMadeAllPicks()) return;
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
     ShowTimeLeft();
     if (IsTimeUp() && !HasTakenCard()) PickRandomCard();

@@ -31,7 +31,7 @@ private:
     // Offers new cards until the player has picked one or bought all of them.
     Routine OfferNextCards();
     void ShowNextCards();
-    bool HasPickedAll() const { return pickCount == numberShowAbility; }
+    bool HasMadeAllPicks() const { return pickCount == numberShowAbility; }
     Routine FinishPick();
     Routine ShowRandomlyPickedCard();
     void UpdatePickCountText();
@@ -40,8 +40,8 @@ private:
 
     int numberShowAbility = 0;  // number of picks that the player has to make
     int pickCount = 0;          // picks so far
-    // Whether the player can buy all offered cards before picking a free card. Always false if there is no time limit,
-    // because the panel then sells the remaining cards after the free pick.
-    bool sellsAllCardsBeforePick = false;
+    // Whether the player can buy all offered cards instead of picking one. Always false if there is no time limit,
+    // because the panel then sells the remaining cards after the pick.
+    bool canBuyAllCards = false;
     float timeSelectAbility = 0;  // total time for all picks in seconds; 0 = no limit
 };

@@ -64,7 +64,7 @@ TEST_F(AbilityTest, LearnsAbilitiesThatWerePicked) {
     EXPECT_EQ(level(), 1);
     hero->LearntAbilities.AddCurrentLevelsAsBonus();
     hero->LearntAbilities.AcceptAbility(bomb);
-    for (int i = 0; i < 5; i++) abilities->ActivateNewAbilities();
+    for (int i = 0; i < 5; i++) abilities->ApplyLearntAbilities();
     EXPECT_EQ(level(), 3) << "repeated calls add no levels";
     hero->SetHp(0);
     hero->LearntAbilities.AcceptAbility(bomb);
@@ -497,7 +497,7 @@ TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
     Sound::OpenDevice();
     constexpr int allChannels = -1;
 
-    hero->knifeOut->SetNet(4);
+    hero->knifeOut->SetBladeCount(4);
     RecordingTarget& box = AddTarget({1, 0});
     box.GetComponent<Collider>()->Tag = ObjectTag::Box;
     Pass(1);

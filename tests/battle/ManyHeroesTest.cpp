@@ -65,7 +65,7 @@ protected:
     static void Learn(Hero& hero, AbilityType type, const std::string& branches = "") {
         hero.LearntAbilities.AcceptAbility(int(type));
         AddEvolutions(hero.LearntAbilities, type, branches);
-        hero.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+        hero.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60); i++) StepWorld();

@@ -53,24 +53,39 @@ void RepeatTrialAndDraw(const SheetEntry& entry, const std::vector<int>& stepOff
 }
 
 int DivideRoundedUp(int dividend, int divisor) { return (dividend + divisor - 1) / divisor; }
+
+// The sheet has the aspect ratio of a phone, because some abilities depend on the visible area.
+constexpr int SheetWidth = 1080, SheetHeight = 1920;
+
+// Divides the sheet into lines of equal height. Each line shows the pictures of one or several entries.
+class Grid {
+public:
+    Grid(int entryCount, const SheetLayout& layout) : picturesPerEntry(int(layout.StepOffsets.size())) {
+        entriesPerLine = std::max(1, layout.PicturesPerLine / picturesPerEntry);
+        pictureWidth = float(SheetWidth) / float(entriesPerLine * picturesPerEntry);
+        const int lineCount = std::max(1, DivideRoundedUp(entryCount, entriesPerLine));
+        lineHeight = float(SheetHeight) / float(lineCount);
+    }
+    // Returns the area of the entry's first picture.
+    Rect GetFirstCell(int entryIndex) const {
+        const int column = entryIndex % entriesPerLine * picturesPerEntry;
+        const int line = entryIndex / entriesPerLine;
+        return {float(column) * pictureWidth, float(line) * lineHeight, pictureWidth, lineHeight};
+    }
+
+private:
+    int picturesPerEntry, entriesPerLine;
+    float pictureWidth, lineHeight;
+};
 }  // namespace
 
 bool DrawAbilitySheet(const std::string& file, const std::vector<SheetEntry>& entries, const SheetLayout& layout) {
-    // The sheet has the aspect ratio of a phone, because some abilities depend on the visible area.
-    constexpr int sheetWidth = 1080, sheetHeight = 1920, resolutionFactor = 3;
+    constexpr int resolutionFactor = 3;
     const int entryCount = int(entries.size());
-    const int picturesPerEntry = int(layout.StepOffsets.size());
-    const int entriesPerLine = layout.PicturesPerLine / picturesPerEntry;
-    const int lineCount = std::max(1, DivideRoundedUp(entryCount, entriesPerLine));
-    const float pictureWidth = float(sheetWidth) / float(layout.PicturesPerLine);
-    const float lineHeight = float(sheetHeight) / float(lineCount);
-    Renderer::SetOffscreenSize(sheetWidth * resolutionFactor, sheetHeight * resolutionFactor);
+    const Grid grid(entryCount, layout);
+    Renderer::SetOffscreenSize(SheetWidth * resolutionFactor, SheetHeight * resolutionFactor);
     Renderer::BeginFrame();
-    for (int i = 0; i < entryCount; i++) {
-        const float entryX = float(i % entriesPerLine * picturesPerEntry) * pictureWidth;
-        const float entryY = float(i / entriesPerLine) * lineHeight;
-        RepeatTrialAndDraw(entries[i], layout.StepOffsets, {entryX, entryY, pictureWidth, lineHeight});
-    }
+    for (int i = 0; i < entryCount; i++) RepeatTrialAndDraw(entries[i], layout.StepOffsets, grid.GetFirstCell(i));
     const bool isSaved = Renderer::SaveScreenshot(file);
     Renderer::EndFrame();
     return isSaved;

@@ -10,6 +10,7 @@
 #include "content/battle/Hero.h"
 #include "engine/Step.h"
 #include "engine/base/RandomStream.h"
+#include "engine/script/Script.h"
 #include "framework/Constant.h"
 #include "save/run/Ability.h"
 
@@ -22,7 +23,7 @@ bool IsMeasured(const Enemy& enemy) { return enemy.MaxHp >= EnemyHealth; }
 
 void RemoveHeroAbility(Player& player) {
     player.LearntAbilities.SetAbility(Constant::HeroAbilityMin + player.Skin, /*level=*/0);
-    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    player.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 
 std::vector<int> GetEnemyIds(AbilityTrial::Opponents opponents) {
@@ -89,7 +90,7 @@ void ActivateAbility(const AbilityEntity& ability, const AbilityStage& stage, Pl
     for (int evolution : stage.Evolutions) player.LearntAbilities.AcceptEvolution(ability.Index, evolution);
     if (ability.MergeSkill) MergeWithFirstSupporter(ability, player.LearntAbilities);
     player.LearntAbilities.SetAbility(ability.Index, stage.Level);
-    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    player.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 
 // Returns the direction of a hero that walks back and forth through the enemies.
@@ -132,7 +133,6 @@ int RecordStep(int step, AbilityTrial& trial) {
     }
     return newHits;
 }
-
 }  // namespace
 
 AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents,
@@ -148,7 +148,7 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
     Direction direction;
     for (int step = 0; step < Steps; step++) {
         direction = isBossFight ? ChooseMoveDirection(player, direction) : GetPatrolDirection(step);
-        player.SteerDirection = direction;
+        Script::MoveJoystick(direction);
         const bool isNewSecond = step % Time::StepsPerSecond == 0;
         if (isNewSecond && MayReactToKills(ability)) KillAndReplaceWeakEnemy(player);
         StepWorld();

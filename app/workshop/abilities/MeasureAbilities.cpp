@@ -37,7 +37,8 @@ std::vector<SheetEntry> MeasureAndPrintAbility(const AbilityEntity& ability) {
     return entries;
 }
 
-bool IsVisible(const AbilityEntity& ability) {
+// Whether the sheet shows the ability. Abilities that only change the hero's values would look like no ability at all.
+bool IsWorthDrawing(const AbilityEntity& ability) {
     return ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
 }
 
@@ -55,7 +56,7 @@ bool MeasureEveryAbility() {
     std::vector<SheetEntry> entries;
     for (auto& ability : Base::Ability) {
         const std::vector<SheetEntry> stages = MeasureAndPrintAbility(ability);
-        if (IsVisible(ability)) entries.insert(entries.end(), {stages.front(), stages.back()});
+        if (IsWorthDrawing(ability)) entries.insert(entries.end(), {stages.front(), stages.back()});
     }
     constexpr int stepsUntilEffectsAreVisible = 4;
     return SaveSheet(entries, {.StepOffsets = {stepsUntilEffectsAreVisible}, .PicturesPerLine = 8});
@@ -68,9 +69,10 @@ bool MeasureSelectedAbilities(const std::vector<std::string>& abilityTypes) {
     for (auto& ability : Base::Ability) {
         if (!Contains(abilityTypes, GetEnumName(ability.Type))) continue;
         const std::vector<SheetEntry> stages = MeasureAndPrintAbility(ability);
-        if (IsVisible(ability)) entries.insert(entries.end(), stages.begin(), stages.end());
+        if (IsWorthDrawing(ability)) entries.insert(entries.end(), stages.begin(), stages.end());
     }
-    return SaveSheet(entries, {.StepOffsets = {-12, -6, 0, 4, 9, 16}, .PicturesPerLine = 6});
+    const std::vector<int> stepsBeforeAndAfterHit{-12, -6, 0, 4, 9, 16};  // a step is 1/60 s
+    return SaveSheet(entries, {.StepOffsets = stepsBeforeAndAfterHit, .PicturesPerLine = 6});
 }
 
 std::vector<std::string> GetAllAbilityTypes() {

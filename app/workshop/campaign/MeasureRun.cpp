@@ -30,6 +30,8 @@ double GetQuantile(std::vector<double> times, double share) {
 
 int CountClearedLevels() { return int(On::ClearWave.PostCount + On::BonusStage.PostCount + On::WinGame.PostCount); }
 long CountHeroDeaths() { return On::DieHero.PostCount; }
+
+// Whether a run has ended since the program started. The command therefore measures only the first run.
 bool IsRunOver() { return On::WinGame.PostCount + On::LoseGame.PostCount > 0; }
 
 bool IsDisabledBoss(const Enemy* enemy) {
@@ -61,6 +63,7 @@ public:
         ObserveHero();
     }
 
+    // Returns the values that were collected during the steps, and adds those that need the whole level.
     LevelReport CreateReport() const {
         LevelReport result = report;
         const double stepCount = double(stepTimes.size());

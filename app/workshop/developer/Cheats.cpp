@@ -1,5 +1,5 @@
 // The cheats of the developer menu. `cheats` at the end lists all of them, with the screens on which they are
-// available.
+// available. Cheats whose label contains no `N` ignore the entered number.
 #include "app/workshop/developer/Cheats.h"
 
 #include "engine/base/Format.h"
@@ -30,10 +30,11 @@ bool IsInMenu() { return GetMenuScene(); }
 
 void CheateSilverKey(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
 void CheateGoldenKey(int) { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
-void CheateStamina(int) { Save::User.IncreaseStamina(50); }
+void CheateStamina(int) { Save::User.IncreaseStamina(Constant::MaxStamina); }
 void CheatFragmentPet(int) { Save::User.IncreaseFragment(EquipmentType::Pet, 10); }
 void CheatGiftBoxes(int) { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
 void CheatPiggyBank(int) { Save::PiggyBank.StartLoopTimePiggyBank(); }
+
 void CheatIdleReward(int minutes) {
     Save::IdleReward.LastTimeGetIdleReward = UnbiasedTime::UtcNow().AddMinutes(-minutes);
 }
@@ -54,7 +55,7 @@ void CheatLevelEquipment(int level) {
     ReloadMenu();
 }
 
-// Completes all zones before `zone`.
+// Completes all zones before `zone`, which counts from 1.
 void CheatMap(int zone) {
     const int completedZoneCount = std::min(zone, Constant::MaxZone) - 1;
     for (int zoneId = 0; zoneId < completedZoneCount; zoneId++)
@@ -83,12 +84,12 @@ void JoinDailyBoss(int) {
     Live::Zone.SetZone(run.Zone);
 }
 
-constexpr int WheelCoins = 100;
-
 bool IsWheelOfFortuneOpen() {
     const auto* page = World::Find<UIWheelOfFortuneSpin>();
     return page && page->IsActive();
 }
+
+constexpr int WheelCoins = 100;
 
 void Plus100Coin(int) { Save::WheelOfFortuneSave.PlusCoinWheel(WheelCoins); }
 
@@ -99,20 +100,17 @@ void S100CoinWheel(int) {
 
 void SpinField(int prizeId) { World::Find<UIWheelOfFortuneSpin>()->SpinField(prizeId); }
 
-// Spins the wheel of fortune several times and logs the results. Does not spend coins or grant prizes, but changes the
-// odds.
-void SpinWheelWithoutGrantingPrizes(int spinCount) {
+// Draws prizes of the wheel of fortune until the special prize is certain, and logs them. Does not spend coins or grant
+// prizes, but changes the odds.
+void Wheel100Time(int) {
     WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
-    for (int spin = 1; spin <= spinCount; spin++) {
+    for (int draw = 1; draw <= WheelOfFortuneSave::AmountTimeWillBeSpecial; draw++) {
         const std::optional<int> wonPrizeId = wheel.GetIndexReward();
         const bool areAllPrizesGone = !wonPrizeId;
-        if (areAllPrizesGone) return;
-        Log(Format("Spin index {0} : {1}", spin, *wonPrizeId));
+        if (areAllPrizesGone) break;
+        Log(Format("Spin index {0} : {1}", draw, *wonPrizeId));
         wheel.UpdatePrizeWeights(*wonPrizeId);
     }
-}
-void Wheel100Time(int) {
-    SpinWheelWithoutGrantingPrizes(WheelOfFortuneSave::AmountTimeWillBeSpecial);
     On::OnChangeCoinFortune.Post();
 }
 

@@ -22,7 +22,7 @@ void RunCheat(const Cheat& cheat, int number) {
     DatasaveManager::Save();
 }
 
-// A panel with all cheats that are available on the current screen.
+// The developer menu: a tab at the edge of the screen, and a panel with all cheats that are available on this screen.
 class CheatContentDEVELOP : public Component {
 public:
     Object *content = nullptr, *buttons = nullptr;
@@ -85,10 +85,11 @@ void RunCheatFromScript(ScriptWords& words) {
     RunCheat(**cheat, number);
 }
 
-const ScriptCommand developer("developer", "adds the tab with cheats, as --developer does",
-                              [](ScriptWords&) { Developer::AddCheatMenu(); });
-const ScriptCommand cheat("cheat NAME [NUMBER]", "uses a cheat without its tab: cheat BotDead", RunCheatFromScript);
-const ScriptCondition cheats("cheats", "the tab with cheats exists", [](ScriptWords&) {
+const ScriptCommand addMenuCommand("developer", "adds the tab with cheats, as --developer does",
+                                   [](ScriptWords&) { Developer::AddCheatMenu(); });
+const ScriptCommand cheatCommand("cheat NAME [NUMBER]", "uses a cheat without its tab: cheat BotDead",
+                                 RunCheatFromScript);
+const ScriptCondition menuCondition("cheats", "the tab with cheats exists", [](ScriptWords&) {
     bool exists = World::Find<CheatContentDEVELOP>();
     return ScriptResult{exists, exists ? "the tab" : "none"};
 });

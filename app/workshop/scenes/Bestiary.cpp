@@ -18,10 +18,11 @@ void TrainingDummy::OnWake() {
     LoadContent("assets/tables");  // needed because this scene starts without the loading scene
     LoadTuning(AbTestVariant::B);
     SpeedMove.Base = Base::Hero[0].SpeedMove;
-    Listen(On::ShowAlert, &TrainingDummy::OnShowAlert);
+    Listen(On::ShowAlert, &TrainingDummy::SkipBossAnnouncement);
 }
 
-void TrainingDummy::OnShowAlert(Enemy& boss) { On::HideAlert.Post(boss); }
+// A boss waits until its announcement ends, but this scene does not show any.
+void TrainingDummy::SkipBossAnnouncement(Enemy& boss) { On::HideAlert.Post(boss); }
 
 void TrainingDummy::Update() {
     Human::Update();
@@ -65,15 +66,16 @@ TrainingDummy& FindTrainingDummy() {
 }
 
 void SetStrength(ScriptWords& words) {
-    FindTrainingDummy().Dmg.Base = float(words.ReadNextNumber());
-    FindTrainingDummy().Reach = words.HasMoreWords() ? float(words.ReadNextNumber()) : TrainingDummy::DefaultReach;
+    TrainingDummy& dummy = FindTrainingDummy();
+    dummy.Dmg.Base = float(words.ReadNextNumber());
+    dummy.Reach = words.HasMoreWords() ? float(words.ReadNextNumber()) : TrainingDummy::DefaultReach;
 }
 const ScriptCommand strength("strength DAMAGE [RANGE]",
                              "sets the damage and the range with which the training dummy strikes back", SetStrength);
 
-const ScriptCondition blows("blows NUMBER", "the number of hits that the training dummy has taken",
-                            [](ScriptWords& words) {
-                                auto compare = words.ReadComparison();
-                                return compare(double(FindTrainingDummy().Hits.size()));
-                            });
+const ScriptCondition hits("blows NUMBER", "the number of hits that the training dummy has taken",
+                           [](ScriptWords& words) {
+                               auto compare = words.ReadComparison();
+                               return compare(double(FindTrainingDummy().Hits.size()));
+                           });
 }  // namespace

@@ -1,4 +1,4 @@
-// A minimal battle outside of the campaign, for tests and for benchmarks with six heroes.
+// A minimal battle outside of the campaign, for tests, and benchmarks of this battle and of the arena.
 #include <ctime>
 
 #include "app/workshop/FrameTime.h"
@@ -12,13 +12,17 @@
 #include "save/Tuning.h"
 
 namespace {
+struct BrawlSettings {
+    int CardChoices = 2;  // how many times the player chooses a card at the start
+    int Duration = 12;    // seconds
+};
+
 // A battle in which all heroes fight each other until the time is up. Dead heroes revive.
 class Brawl : public SideBattle {
 public:
     HeroWaiting* card = nullptr;
     FIELDS(card)
-    static inline int CardChoices = 2;      // how many times the player chooses a card at the start
-    static inline int BattleDuration = 12;  // seconds
+    static inline BrawlSettings Settings;  // of the next battle
 
     void OnHeroDeathAnimationEnded(Hero& hero) override { hero.Revive(1, 1); }
 
@@ -34,8 +38,8 @@ private:
         SpawnHeroes();
         TeachAbilitiesToBots();
         ShowBattleDuration();
-        co_await OfferAbilityCards(CardChoices);
-        GetClock().Start(BattleDuration);
+        co_await OfferAbilityCards(Settings.CardChoices);
+        GetClock().Start(Settings.Duration);
         co_await Until([this] { return GetClock().HasEnded(); });
         StopFight();
         AnnounceEndOfBattle();
@@ -54,7 +58,7 @@ private:
     static void AnnounceEndOfBattle() { On::EndCDTime.Post(); }
 
     // Shows the duration on the clock while the player chooses cards. The clock starts after that.
-    void ShowBattleDuration() { GetClock().SetSecondsLeft(BattleDuration); }
+    void ShowBattleDuration() { GetClock().SetSecondsLeft(Settings.Duration); }
 
     void ShowInLobbyCard(const Player& player) {
         constexpr int points = 1200, petId = 0;
@@ -64,7 +68,7 @@ private:
 
     // `heroIndex` selects the start position, the color of the name, the hero and the pet.
     void SpawnBotWithPet(int heroIndex) {
-        const HeroPvpData botData{.IdHero = 3 * heroIndex - 1,
+        const HeroPvpData botData{.IdHero = 3 * heroIndex - 1,  // heroes 2, 5, 8, 11 and 14
                                   .Name = Base::GetRandomBotName(),
                                   .Hp = 500,
                                   .Damage = 50,
@@ -92,21 +96,22 @@ double MeasureStep() {
     return 1000. * double(std::clock() - begin) / CLOCKS_PER_SEC;
 }
 
-// Returns the 99.9th percentile of the step durations, in milliseconds.
+// Returns the time within which 999 of 1,000 steps end, in milliseconds.
 double MeasureSlowStep(const std::string& sceneName, size_t stepCount) {
     StartBattle(sceneName);
     std::vector<double> stepTimes(stepCount);
     std::ranges::generate(stepTimes, MeasureStep);
     std::ranges::sort(stepTimes);
     const size_t slowerStepCount = stepCount / 1000;
-    return stepTimes[stepCount - slowerStepCount];
+    return stepTimes[stepCount - slowerStepCount - 1];
 }
 
 const Benchmark sixHeroes("999 of 1,000 steps with six heroes", 4, "ms", [] {
     StartTestBattle();
-    Brawl::CardChoices = 0;
-    Brawl::BattleDuration = 600;
-    return MeasureSlowStep("Brawl", 5000);
+    Brawl::Settings = {.CardChoices = 0, .Duration = 600};
+    const double slowStep = MeasureSlowStep("Brawl", 5000);
+    Brawl::Settings = {};
+    return slowStep;
 });
 
 // Measures the steps of an arena battle, starting after the bots have chosen their abilities.

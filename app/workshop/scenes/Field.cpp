@@ -11,7 +11,8 @@
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 
-// Posted when a walker enters the mud. The argument is the number of walkers in the mud.
+// Posted when a walker enters the mud. The argument is the number of walkers in the mud. 1101 is the event's ID, which
+// no other event may use.
 EVENT(StepIntoMud, 1101, int)
 
 namespace {
@@ -64,8 +65,9 @@ public:
     ACTIONS(OnEnter, OnExit)
 
     void OnEnter(Collider& collider) {
-        if (auto* walker = collider.GetComponent<Walker>())
-            slowedWalkers[&collider] = walker->Slowed.AddTemporarily(SlowFactor);
+        auto* walker = collider.GetComponent<Walker>();
+        if (!walker) return;
+        slowedWalkers[&collider] = walker->Slowed.AddTemporarily(SlowFactor);
         ShowCount();
         On::StepIntoMud.Post(int(slowedWalkers.size()));
     }

@@ -14,12 +14,12 @@ class Gallery : public SceneRoot {
 public:
     MagneticScroll* zones = nullptr;
     Text* txtZone = nullptr;
-    UIBackableView *list = nullptr, *things = nullptr;
+    UIBackableView *list = nullptr, *things = nullptr;  // things: a panel with a progress bar and a language switch
     RowList* entries = nullptr;
     UIConfirm* confirm = nullptr;
     UIToast* toast = nullptr;
-    UIWaitting* waitting = nullptr;
-    FIELDS(zones, txtZone, list, things, entries, confirm, toast, waitting)
+    UIWaitting* waitPanel = nullptr;
+    FIELDS(zones, txtZone, list, things, entries, confirm, toast, StoredAs("waitting") = waitPanel)
     ACTIONS(TurnPages, OnPageTurned, OpenList, OpenThings, ConfirmClosing, ShowToast, ShowWaitPanel)
 
     void TurnPages(int pages) {
@@ -33,10 +33,13 @@ public:
     }
     void OpenThings() { things->Show(); }
     void ConfirmClosing() {
-        confirm->OnShow(GreenYesButton, "Notice", "Close all panels?", true, [this] { things->Hide(); }, {});
+        confirm->Ask(GreenYesButton, "Notice", "Close all panels?", /*onYes=*/[this] { things->Hide(); });
     }
     void ShowToast() { toast->Show(Tr("Not enough coins")); }
-    void ShowWaitPanel() { waitting->Show(2); }
+    void ShowWaitPanel() {
+        constexpr int seconds = 2;
+        waitPanel->Show(seconds);
+    }
 
 protected:
     void OnStart() override { OnPageTurned(); }

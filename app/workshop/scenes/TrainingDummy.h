@@ -24,7 +24,7 @@ protected:
 
 private:
     void OnWake() override;
-    void OnShowAlert(Enemy& boss);
+    void SkipBossAnnouncement(Enemy& boss);
     void OnStart() override { Run(StrikeRepeatedly()); }
     Routine StrikeRepeatedly();
     void StrikeNearestEnemy();

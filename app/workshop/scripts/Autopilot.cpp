@@ -97,7 +97,8 @@ private:
 
     Direction ChooseDirection(const Player& player) const {
         const bool isChased = !Factory::GetCurrent()->GetLivingEnemies().empty();
-        return WalksStraight && isChased ? Direction(Vec{.3f, 1}) : ChooseMoveDirection(player, direction);
+        const Vec straightDirection{.3f, 1};  // upwards, and a little to the right
+        return WalksStraight && isChased ? Direction(straightDirection) : ChooseMoveDirection(player, direction);
     }
 
     Direction direction;
@@ -114,6 +115,8 @@ Autopilot& GetAutopilot() {
 
 void SetMode(ScriptWords& words) {
     const std::string mode = words.ReadNextText();
+    const bool isKnownMode = mode == "on" || mode == "off" || mode == "straight";
+    if (!isKnownMode) throw ScriptError{"the autopilot has no mode " + mode};
     Autopilot& autopilot = GetAutopilot();
     autopilot.WalksStraight = mode == "straight";
     autopilot.SetEnabled(mode != "off");

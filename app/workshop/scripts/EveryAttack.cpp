@@ -5,8 +5,6 @@
 // needs some time to react, and has to start before this moment.
 #include <fmt/format.h>
 
-#include <sstream>
-
 #include "app/workshop/scripts/SoloFight.h"
 #include "content/battle/Enemy.h"
 #include "engine/base/Time.h"
@@ -35,32 +33,31 @@ bool IsBite(const AttackHit& hit, const EnemyEntity& enemy) {
     return hit.Attack == "Attack" && !hasVisibleObject && enemy.RangeAttack < maxRange;
 }
 
-// Returns the first hits of each attack on a dummy that stands still.
-std::vector<AttackHit> FindHits(const SoloFightSettings& settings, int duration) {
-    constexpr int maxHitsPerAttack = 2;
+// Simulates a fight against a dummy that stands still. Returns the first hit of the first two uses of each attack.
+std::vector<AttackHit> SimulateHits(const SoloFightSettings& settings, int duration) {
+    constexpr size_t maxUsesPerAttack = 2;
     const bool diesNextToDummy = settings.HealthShare <= 0;
     const int firstMeasuredStep = diesNextToDummy ? settings.DeathStep : 0;
-    const std::string lines = Script::RunInFork([&] {
-        SoloFight fight(settings);
-        std::map<std::string, std::set<int>> usesByAttack;
-        std::string result;
-        while (fight.GetStep() < duration) {
-            if (!fight.SimulateStep() || fight.GetStep() < firstMeasuredStep) continue;
-            const AttackHit hit = fight.DescribeHit();
-            const int useCount = fight.GetAttackCount();
-            std::set<int>& measuredUses = usesByAttack[hit.Attack];
-            const bool isFirstHit = measuredUses.insert(useCount).second;
-            if (!isFirstHit || int(measuredUses.size()) > maxHitsPerAttack) continue;
-            result += fmt::format("{} {} {} {} {} {}\n", hit.EnemyName, hit.Attack, hit.Object, hit.AttackStep,
-                                  hit.ObjectStep, hit.HitStep);
-        }
-        return result;
-    });
-    std::istringstream input(lines);
     std::vector<AttackHit> hits;
-    AttackHit hit;
-    while (input >> hit.EnemyName >> hit.Attack >> hit.Object >> hit.AttackStep >> hit.ObjectStep >> hit.HitStep)
-        hits.push_back(hit);
+    std::map<std::string, std::set<int>> usesByAttack;  // a use is the enemy's attack count at that time
+    SoloFight fight(settings);
+    while (fight.GetStep() < duration) {
+        const bool isHit = fight.SimulateStep();
+        if (!isHit || fight.GetStep() < firstMeasuredStep) continue;
+        const AttackHit hit = fight.DescribeHit();
+        std::set<int>& uses = usesByAttack[hit.Attack];
+        const bool isFirstHitOfUse = uses.insert(fight.GetAttackCount()).second;
+        if (isFirstHitOfUse && uses.size() <= maxUsesPerAttack) hits.push_back(hit);
+    }
+    return hits;
+}
+
+std::vector<AttackHit> FindHits(const SoloFightSettings& settings, int duration) {
+    const std::string json = Script::RunInFork([&] { return ToJson(MakeValue(SimulateHits(settings, duration))); });
+    std::vector<AttackHit> hits;
+    std::string error;
+    ReadValue(ParseJson(json, error), hits);
+    if (!error.empty()) throw ScriptError{"the fight has returned invalid data: " + error};
     return hits;
 }
 
@@ -103,6 +100,7 @@ std::optional<int> FindEscapeDuration(const AttackHit& hit, const SoloFightSetti
     return result.empty() ? std::nullopt : std::optional(std::stoi(result));
 }
 
+// First only checks escapes that a person has time for, and short ones. This is much faster, and nearly always enough.
 MeasuredAttack MeasureAttack(const AttackHit& hit, const SoloFightSettings& settings) {
     constexpr int usualMaxDuration = stepsPerSecond * 3 / 4, maxDuration = stepsPerSecond * 3 / 2;
     const int availableSteps = hit.HitStep - hit.GetFirstSignStep();

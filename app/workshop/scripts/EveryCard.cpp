@@ -100,7 +100,7 @@ void ActivateCard(const LearntCard& learntCard, Player& player) {
     }
     // Adds another ability, because some cards only improve other abilities.
     player.LearntAbilities.AcceptAbility(int(AbilityType::Bomb));
-    player.GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    player.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 
 // Returns the position of the nearest enemy, or nullopt if there is none.

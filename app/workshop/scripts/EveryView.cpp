@@ -106,9 +106,9 @@ void CrowdAroundPlayer() {
 }
 
 std::string DescribeFightersOverHealthBar(const Player& player) {
-    const Box& healthBar = *player.objHp->GetComponent<Box>();
+    const Box& bar = *player.objHp->GetComponent<Box>();
     std::string description;
-    for (const Object* object : FindObjectsDrawnOverRootBox(healthBar)) {
+    for (const Object* object : FindObjectsDrawnOverRootBox(bar)) {
         const auto* fighter = object->FindComponentInParents<Human>();
         const bool isOtherFighter = fighter && fighter != &player;
         if (isOtherFighter) description += " " + fighter->Owner().Name + " covers the player's health bar.";

@@ -41,7 +41,10 @@ constexpr float EffectDuration = 2;  // seconds
 
 void FreezeEnemy(Enemy& enemy) { enemy.Freeze(EffectDuration, ObjectTag::Hero); }
 void StunEnemy(Enemy& enemy) { enemy.Stun(EffectDuration); }
-void BurnEnemy(Enemy& enemy) { enemy.Burn(1, nullptr); }
+void BurnEnemy(Enemy& enemy) {
+    constexpr float damageFactor = 1;
+    enemy.Burn(damageFactor, /*attacker=*/nullptr);
+}
 
 // The names that test scripts use for the effects.
 const std::map<std::string, void (*)(Enemy&)> effects = {
@@ -53,14 +56,16 @@ void ApplyEffect(ScriptWords& words) {
     if (!applyEffect) throw ScriptError{"there is no effect " + effectName};
     for (Enemy* enemy : GetFactory().GetLivingEnemies()) (*applyEffect)(*enemy);
 }
-const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all enemies", ApplyEffect);
+const ScriptCommand sufferCommand("suffer ice|stars|fire", "freezes, stuns or burns all enemies", ApplyEffect);
 
-const ScriptCommand clearEnemies("clear enemies", "removes all enemies", [](ScriptWords&) { GetFactory().Clear(); });
+void ClearEnemies(ScriptWords&) { GetFactory().Clear(); }
+const ScriptCommand clearCommand("clear enemies", "removes all enemies", ClearEnemies);
 
-const ScriptCondition foes("foes NUMBER", "the number of living enemies", [](ScriptWords& words) {
-    auto compare = words.ReadComparison();
+ScriptResult CompareEnemyCount(ScriptWords& words) {
+    const auto compare = words.ReadComparison();
     return compare(double(GetFactory().GetLivingEnemies().size()));
-});
+}
+const ScriptCondition foesCondition("foes NUMBER", "the number of living enemies", CompareEnemyCount);
 
 const Enemy& GetOldestEnemy() {
     const bool isInBattle = Factory::GetCurrent();
@@ -75,21 +80,22 @@ ScriptResult CompareCoordinate(ScriptWords& words) {
     const Point position = GetOldestEnemy().Position();
     return compare(double(axis == "X" ? position.X : position.Y));
 }
-const ScriptCondition foe("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8", CompareCoordinate);
+const ScriptCondition foeCondition("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8",
+                                   CompareCoordinate);
 
 ScriptResult CompareHealth(ScriptWords& words) {
     const Enemy& enemy = GetLivingEnemy(int(words.ReadNextNumber()));
     return words.ReadComparison()(std::round(100 * enemy.Hp / enemy.MaxHp));
 }
-const ScriptCondition health("health ID PERCENT", "the remaining health of an enemy: health 45 = 75", CompareHealth);
+const ScriptCondition healthCondition("health ID PERCENT", "the remaining health of an enemy: health 45 = 75",
+                                      CompareHealth);
 
 ScriptResult IsAnyEnemyPlayingAnimation(ScriptWords& words) {
     const std::string expectedAnimation = words.ReadNextText();
     bool isAnyPlaying = false;
     std::string currentAnimations;
     for (const Enemy* enemy : GetFactory().GetLivingEnemies()) {
-        const Puppet& figure = *enemy->sa;
-        const std::string animation = figure.GetAnimationName();
+        const std::string animation = enemy->sa->GetAnimationName();
         if (animation == expectedAnimation) isAnyPlaying = true;
         currentAnimations += animation + " ";
     }

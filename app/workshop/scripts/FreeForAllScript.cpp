@@ -15,6 +15,8 @@ FreeForAll& GetBattle() {
     return *FreeForAll::GetCurrent();
 }
 
+const Hero& GetPlayerHero() { return *GetBattle().GetHeroes().front(); }
+
 // Reads the index of a hero from the script and returns the hero. The player has index 0.
 Hero& ReadHero(ScriptWords& words) {
     const auto index = size_t(words.ReadNextNumber());
@@ -30,9 +32,7 @@ void KillHero(ScriptWords& words) {
 const ScriptCommand beats("beats HERO HERO",
                           "lets the first hero kill the second; 0 is the player, 1 to 5 are the bots", KillHero);
 
-void MoveToPlayer(ScriptWords& words) {
-    ReadHero(words).Owner().SetWorldPosition(GetBattle().GetHeroes()[0]->Position());
-}
+void MoveToPlayer(ScriptWords& words) { ReadHero(words).Owner().SetWorldPosition(GetPlayerHero().Position()); }
 const ScriptCommand meet("meet HERO", "moves a bot to the player's position", MoveToPlayer);
 
 void CallNuke(ScriptWords& words) {
@@ -70,10 +70,7 @@ void PrintRanking(ScriptWords&) {
 const ScriptCommand ranking("dump ranking", "prints the ranking of the battle", PrintRanking);
 
 // Returns the player's place, counted from 1.
-int GetPlayerPlace() {
-    const Hero& player = *GetBattle().GetHeroes()[0];
-    return player.Top + 1;
-}
+int GetPlayerPlace() { return GetPlayerHero().Top + 1; }
 const ScriptCondition place("place NUMBER", "the player's place, from 1",
                             [](ScriptWords& words) { return words.ReadComparison()(double(GetPlayerPlace())); });
 

@@ -78,6 +78,8 @@ ResourceUse MeasureResourcesAfterIdling(int minutes) {
     return resources;
 }
 
+// Describes each resource whose use has grown, such as ", the memory has grown by 80 KB". The text continues
+// "after an idle hour".
 std::string FindGrowthWhileIdle() {
     constexpr int idleMinutes = 60;
     constexpr double maxTimeFactor = 2, maxVertexFactor = 1.1;
@@ -99,7 +101,8 @@ std::string FindGrowthWhileIdle() {
 void WaitForIdleState() {
     constexpr int maxMinutes = 10;
     RunGame(Minute);
-    for (int i = 1; i < maxMinutes && Time::Delta() > 0; i++) RunGame(Minute);
+    auto isPaused = [] { return Time::Delta() == 0; };
+    for (int i = 1; i < maxMinutes && !isPaused(); i++) RunGame(Minute);
 }
 
 // Measures several times, because other programs can make a single measurement slow. Returns the last result.

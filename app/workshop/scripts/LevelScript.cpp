@@ -45,10 +45,11 @@ void ContinueBattle(const Ref<ZoneLevels>& zone) {
     if (isBattleDestroyed) throw ScriptError{"the run has ended"};
 }
 
-// Kills the required enemies as soon as they appear, until the mission is complete or a minute has passed.
+// Kills the required enemies as soon as they appear, until the mission is complete or a minute has passed. After a
+// minute without success, the script notices that the next level does not start.
 void KillRequiredEnemiesForMinute(const Ref<ZoneLevels>& zone, const MissionEntity& mission) {
-    constexpr int checksPerMinute = 600;
-    for (int check = 0; check < checksPerMinute && !zone->IsMissionComplete(); check++) {
+    constexpr double minute = 60;
+    for (double time = 0; time < minute && !zone->IsMissionComplete(); time += CheckInterval) {
         if (GetPlayer()->IsDead()) throw ScriptError{"the hero is dead"};
         KillRequiredEnemies(*zone, mission);
         ContinueBattle(zone);
@@ -73,8 +74,9 @@ void WinRun(ScriptWords&) {
 const ScriptCommand win("win", "wins the run at once", WinRun);
 
 void WaitForNextLevel(const std::function<bool()>& hasNextLevel) {
-    constexpr int maxChecks = 1200;
-    for (int i = 0; i < maxChecks && !hasNextLevel(); i++) Script::SimulateGame(CheckInterval);
+    constexpr double maxSeconds = 120;
+    for (double time = 0; time < maxSeconds && !hasNextLevel(); time += CheckInterval)
+        Script::SimulateGame(CheckInterval);
     if (!hasNextLevel()) throw ScriptError{"the next level does not start"};
 }
 

@@ -56,14 +56,15 @@ bool ShowsAnything(const VisibleBox& box) {
 }
 
 // Numbers the rows of lists. Objects in different rows have the same path, so this class gives them different names,
-// such as "UIGem/btnBuy#1" and "UIGem/btnBuy#2".
+// such as "UIGem/btnBuy#1" and "UIGem/btnBuy#2". Each search uses its own numbering, so the numbers are only comparable
+// between searches of the same kind.
 class RowNumbering {
 public:
     struct NumberedObject {
         std::string UniqueName;
         int RowNumber;  // from 1
     };
-    // Must be called for all objects, from the first row to the last.
+    // Must be called once for each object that the search finds, from the first row to the last.
     NumberedObject AssignRowNumber(const Object& object) {
         const std::string path = Script::GetObjectPath(object);
         rowCounts[path]++;

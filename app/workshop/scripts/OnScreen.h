@@ -6,7 +6,8 @@
 
 #include "engine/world/Object.h"
 
-// Finds buttons and visible objects by names that remain the same when a panel is closed and opened again.
+// Finds buttons and visible objects by names that remain the same when a panel is closed and opened again. The tests
+// that press every button use them to recognize a screen.
 namespace OnScreen {
 using Names = std::set<std::string>;
 

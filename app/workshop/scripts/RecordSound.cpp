@@ -14,8 +14,8 @@
 #include "engine/sound/Tone.h"
 
 namespace {
-constexpr uint32_t BytesPerFrame = 4;  // two channels with 16 bits per sample
-constexpr uint32_t BytesPerStep = Samples::Rate / Time::StepsPerSecond * BytesPerFrame;
+constexpr uint32_t FrameSize = 4;  // in bytes; two channels with 16 bits per sample
+constexpr uint32_t BytesPerStep = Samples::Rate / Time::StepsPerSecond * FrameSize;
 
 // A sound device that writes into a pipe. The pipe is small, so that the audio thread has to wait until the script
 // reads the sound of each step.
@@ -30,7 +30,8 @@ public:
         setenv("SDL_DISKAUDIODELAY", "0", true);
         Sound::OpenDevice();
     }
-    // Closes the reading end first, so that the audio thread stops waiting.
+    // Closes the reading end first, so that the audio thread stops waiting. Its next write then fails. By default, the
+    // system would end the program in this case, so the signal for it is ignored from now on.
     ~PipedSound() {
         std::signal(SIGPIPE, SIG_IGN);
         close(ends[0]);
@@ -65,8 +66,8 @@ struct WavHeader {
     uint16_t Encoding = 1;  // uncompressed
     uint16_t ChannelCount = 2;
     uint32_t SampleRate = Samples::Rate;
-    uint32_t BytesPerSecond = Samples::Rate * ::BytesPerFrame;
-    uint16_t BytesPerFrame = ::BytesPerFrame;
+    uint32_t BytesPerSecond = Samples::Rate * FrameSize;
+    uint16_t BytesPerFrame = FrameSize;
     uint16_t BitsPerSample = 16;
     char DataTag[4] = {'d', 'a', 't', 'a'};
     uint32_t DataSize;  // in bytes
@@ -98,6 +99,7 @@ void Record(ScriptWords& words) {
     if (!file) throw ScriptError{"cannot write " + path};
     WriteWavHeader(file.get(), stepCount * BytesPerStep);
     RecordSteps(file.get(), stepCount);
+    if (std::ferror(file.get())) throw ScriptError{"cannot write the whole sound to " + path};
 }
 const ScriptCommand record("record FILE.wav SECONDS", "records the game's sound for some seconds", Record);
 }  // namespace

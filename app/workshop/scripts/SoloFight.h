@@ -1,11 +1,9 @@
 #pragma once
-#include <map>
-#include <optional>
-#include <set>
 #include <string>
-#include <vector>
 
 #include "app/workshop/scenes/TrainingDummy.h"
+#include "app/workshop/scripts/AttackTracker.h"
+#include "app/workshop/scripts/SignTracker.h"
 #include "battle/enemies/Enemy.h"
 
 // How an enemy is placed in front of the training dummy.
@@ -24,6 +22,7 @@ struct AttackHit {
     int AttackStep = 0;     // when the enemy's figure started to move or flash, or HitStep if it did not
     int ObjectStep = 0;     // appearance of `Object`, or HitStep if there is none
     int HitStep = 0;
+    FIELDS(EnemyName, Attack, Object, AttackStep, ObjectStep, HitStep)
 
     int GetFirstSignStep() const { return std::min(AttackStep, ObjectStep); }
 };
@@ -38,43 +37,19 @@ public:
     bool SimulateStep();
     int GetStep() const { return step; }
     // Returns how many attacks the enemy has started.
-    int GetAttackCount() const { return attackCount; }
+    int GetAttackCount() const { return attacks.GetAttackCount(); }
     // Describes an attack that has hit the dummy in this step.
     AttackHit DescribeHit() const;
     TrainingDummy& Dummy;
 
 private:
-    // An object that has appeared in the scene during the fight, such as a marker or a shot.
-    struct Sign {
-        std::string Name;
-        Point Position;
-        int FirstStep = 0, LastStep = 0;
-        int DangerousSteps = 0;  // after `FirstStep`
-        bool IsWarningStrip = false;
-        bool IsDangerousAt(int step) const { return step - FirstStep <= DangerousSteps; }
-    };
-
     void LimitHealth();
-    void UpdateAttack();
-    // Whether this animation is the start of another attack. An attack can consist of several animations, such as
-    // "Skill1_Start" and "Skill1_End".
-    bool StartsNewAttack(const std::string& newAnimation) const;
-    // Whether the enemy can attack during this animation. A frog attacks while it moves: it strikes where it lands.
-    bool IsAttackAnimation(const std::string& name) const;
-    // Whether players can see that the enemy attacks. Some animations do not move the figure at first.
-    bool IsAnimationNoticeable() const;
-    void UpdateSigns();
-    void RememberSign(const Object& object, Point position);
-    // Returns the active flames and beams that are part of the enemy.
-    std::vector<const Object*> FindCarriedWeapons() const;
     bool IsHitByAttack(const DamageData& hit);
 
     const SoloFightSettings settings;
     Ref<Enemy> enemy;
-    std::set<const Object*> initialObjects;
-    std::map<const Object*, Sign> signs;
-    std::string enemyName, animation, attack = "-";
-    bool isAttacking = false;
-    int step = 0, attackCount = 0, animationStep = 0, lastTouchStep = 0;
-    std::optional<int> noticeableStep;  // refers to the current or latest attack
+    std::string enemyName;
+    int step = 0, lastTouchStep = 0;
+    AttackTracker attacks;
+    SignTracker signs;
 };

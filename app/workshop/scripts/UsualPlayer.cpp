@@ -23,12 +23,13 @@ void CompleteZones(int zoneCount) {
     Save::User.CompletedZone.clear();
     Save::User.UnlockZone.clear();
     for (int zone = 0; zone < zoneCount; zone++) Save::User.CompleteZone(zone);
-    for (int zone = 0; zone <= nextZone; zone++) Save::User.UnlockedZone(zone);
+    for (int zone = 0; zone <= nextZone; zone++) Save::User.UnlockedZone(zone);  // unlocks the zone
     Save::Zone.SetZone(nextZone);
 }
 
 // Returns the rarity of the piece in this slot. The rarities of the pieces differ by at most one level, and their
-// average is that of the typical hero.
+// average is that of the typical hero. For example, an average of 1.5 gives the rarity 1 to the first three slots and
+// the rarity 2 to the others.
 RarityEquipment GetRarity(const TypicalHero& typicalHero, int slotIndex) {
     constexpr int slotCount = 6;
     return RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + (slotIndex + .5) / slotCount));
@@ -67,7 +68,7 @@ void SelectAndTrainHero(int heroId, const TypicalHero& typicalHero) {
     ownedHero.Level = typicalHero.Level;
     ownedHero.Star = typicalHero.Stars;
     ownedHero.CountLevelUp = typicalHero.Level - typicalHero.Stars * LevelsPerStar;
-    ownedHero.Current = int(typicalHero.GetUnspentResources().HeroCopies);
+    ownedHero.Current = int(typicalHero.GetUnspentResources().HeroCopies);  // copies for the next star
 }
 
 void GiveArtifactsAndPet(const TypicalHero& typicalHero) {

@@ -26,8 +26,8 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         attackCount++;
-        int nuclearInterval = Tuning().NumberDropBombBonusNuke;
-        bool hasNuclearBomb = evolutions[Ultimate] && nuclearInterval > 0 && attackCount % nuclearInterval == 0;
+        const int nuclearInterval = Tuning().NumberDropBombBonusNuke;
+        const bool hasNuclearBomb = evolutions[Ultimate] && nuclearInterval > 0 && attackCount % nuclearInterval == 0;
         Run(RunAttack(evolutions, hasNuclearBomb));
         co_return;
     }
@@ -43,22 +43,22 @@ private:
         if (hasNuclearBomb) co_await DropNuclearBomb();
     }
 
-    struct Flight {
+    struct AirRaid {
         int BombCount;
         bool PlacesMines = false, IsReturning = false;
     };
 
-    Routine BombArea(Flight flight) {
-        Tween crossing = StartPlane(flight.IsReturning);
+    Routine BombArea(AirRaid raid) {
+        Tween crossing = StartPlane(raid.IsReturning);
         constexpr double approachDuration = .5;  // seconds until the plane is above the targets
         co_await Seconds(approachDuration);
         Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
-        for (int i = 0; i < flight.BombCount; i++) {
+        for (int i = 0; i < raid.BombCount; i++) {
             Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusAirBomb);
             SpawnBlast(*effExplode, position, strike, GetSize());
             On::AirBombEvent.Post({hero, position});
             co_await Seconds(Tuning().DelayAirBomb);
-            if (flight.PlacesMines) Run(PlaceMine(position));
+            if (raid.PlacesMines) Run(PlaceMine(position));
         }
         co_await crossing;
     }
@@ -79,8 +79,8 @@ private:
     Routine PlaceMine(Point position) {
         constexpr double smokeDuration = .3;  // seconds until the smoke of the explosion has cleared
         co_await Seconds(smokeDuration);
-        Strike strike = MakeNonCriticalStrike(hero->Dmg * Tuning().PerDmgBomb);
-        Charge::Spawn(*mine, position, strike).StartFuse(Tuning().ExitBomb);
+        const float damageFactor = Tuning().PerDmgBomb, fuseTime = Tuning().ExitBomb;  // the same as for bombs
+        Charge::Spawn(*mine, position, MakeNonCriticalStrike(hero->Dmg * damageFactor)).StartFuse(fuseTime);
     }
 
     Routine DropNuclearBomb() {

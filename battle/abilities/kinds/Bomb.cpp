@@ -28,14 +28,17 @@ private:
 
     // Returns the distance that the hero walks between two bombs.
     float GetSpacing() const {
-        const bool isLarger = GetUnlockedEvolutions(Entity->Index)[Larger];
-        return Attributes.Distance * (isLarger ? Tuning().DistanceBomb : 1);
+        const bool hasLargerBombs = GetUnlockedEvolutions(Entity->Index)[Larger];
+        const float spacingFactor = hasLargerBombs ? Tuning().DistanceBomb : 1;
+        return Attributes.Distance * spacingFactor;
     }
+
     void DropBomb(const Evolutions& evolutions) {
         const float size = evolutions[Larger] ? Tuning().SizeBomb : 1;
         Charge& bomb = Charge::Spawn(GetPrefab(evolutions), hero->Position(), CreateBombStrike(evolutions), size);
         if (evolutions[Ultimate]) bomb.OnExploded.Connect(*this, &AbilityBomb::ScatterProjectiles);
-        bomb.StartFuse(GetDuration(Tuning().ExitBomb));
+        const float fuseTime = Tuning().ExitBomb;
+        bomb.StartFuse(GetDuration(fuseTime));
     }
 
     Strike CreateBombStrike(const Evolutions& evolutions) const {

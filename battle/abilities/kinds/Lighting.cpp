@@ -9,12 +9,12 @@
 #include "save/Tuning.h"
 
 namespace {
-// Lightning that strikes nearby enemies one after the other.
+// Lightning that strikes nearby enemies one after the other. The spelling `Lighting` is fixed.
 class AbilityLighting : public RepeatingAbility {
 public:
     // a single bolt, a bolt with area damage, and the ultimate bolt
     const Template *effLighting = nullptr, *effLighting2 = nullptr, *effLighting3 = nullptr;
-    float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;
+    float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;  // damage factors for these targets
     FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
 
 private:
@@ -25,21 +25,16 @@ private:
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
         if (targets.empty()) co_return;
         const int boltCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
-        // The ultimate starts with a volley that strikes all targets at the same time, and two of them twice.
+        // The ultimate starts with a volley of simultaneous bolts, two more than there are targets. The volley is
+        // smaller if there are more targets than bolts.
         const int boltsInFirstVolley = evolutions[Ultimate] ? int(targets.size()) + 2 : 1;
-        for (int boltIndex = 0; boltIndex < boltCount; boltIndex++) {
-            StrikeNextTarget(targets, boltIndex, evolutions);
-            const bool isNextBoltSimultaneous = boltIndex + 1 < boltsInFirstVolley;
+        for (int bolt = 0; bolt < boltCount; bolt++) {
+            const size_t targetIndex = size_t(bolt) % targets.size();  // starts again after the last target
+            if (targetIndex == 0) Sound::Play("lightning", Owner());
+            if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
+            const bool isNextBoltSimultaneous = bolt + 1 < boltsInFirstVolley;
             if (!isNextBoltSimultaneous) co_await Seconds(Tuning().DelayLighting);
         }
-    }
-
-    // Strikes the targets in turn. Starts again after the last target.
-    void StrikeNextTarget(const std::vector<Ref<Collider>>& targets, int boltIndex, const Evolutions& evolutions) {
-        const size_t targetIndex = size_t(boltIndex) % targets.size();
-        const bool isFirstTarget = targetIndex == 0;
-        if (isFirstTarget) Sound::Play("lightning", Owner());
-        if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
     }
 
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {

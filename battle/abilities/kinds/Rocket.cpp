@@ -21,14 +21,16 @@ public:
 private:
     enum Branch { More, Burning, Larger };
 
-    // Aims one rocket for each target, and the others at random positions. Each aimed rocket chooses its own target, so
-    // several rockets can fly to the same target.
+    // Aims as many rockets as there are targets, and launches the others at random positions. Each aimed rocket chooses
+    // its target at random, so several rockets can fly to the same target.
     Routine Activate(Evolutions evolutions) override {
-        const float range = Tuning().RadiusRocket * (evolutions[More] ? Tuning().PerRadiusRocket : 1);
+        const float rangeFactor = evolutions[More] ? Tuning().PerRadiusRocket : 1;
+        const float range = Tuning().RadiusRocket * rangeFactor;
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
-        const int bonusRocketCount = evolutions[More] ? additionalRockets : 0;
-        for (int i = 0; i < Attributes.Number + bonusRocketCount; i++) {
-            const bool isAimed = i < int(targets.size());
+        const int aimedRocketCount = int(targets.size());
+        const int rocketCount = Attributes.Number + (evolutions[More] ? additionalRockets : 0);
+        for (int i = 0; i < rocketCount; i++) {
+            const bool isAimed = i < aimedRocketCount;
             const Point goal = isAimed ? GetPositionOfRandomTarget(targets, range) : GetRandomPosition(range);
             LaunchRocket(goal, evolutions);
             co_await Seconds(Tuning().DelayRocket);
@@ -49,7 +51,7 @@ private:
         Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, size);
         if (evolutions[Ultimate]) LeaveFireAfterExplosion(rocket);
         rocket.FlyTo(targetPosition, moveSpeed);
-        Sound::Play("SFX/Phóng tên lửa", Owner());
+        Sound::Play("rocket", Owner());
     }
 
     Strike CreateRocketStrike(const Evolutions& evolutions) const {

@@ -6,11 +6,12 @@
 #include "save/Tuning.h"
 
 namespace {
-// Lights that circle the hero and damage enemies.
+// Lights that circle the hero and damage enemies. The lights of the ultimate first circle the hero, then come closer,
+// and finally leave in a spiral.
 class AbilityWisp : public RepeatingAbility {
 public:
     const Template *normalWisp = nullptr, *ultiWisp = nullptr;
-    float evol3_Burn = .2f;
+    float evol3_Burn = .2f;  // branch `Burning`
     // Durations of the ultimate's phases in seconds: the lights circle, move towards the hero, and leave in a spiral.
     float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
     // How fast the lights leave: outwards in units per second, and around the hero as a LightRing::Speed.
@@ -20,7 +21,7 @@ public:
 
 private:
     enum Branch { Larger, Quick, Burning };
-    using LightRing = Knife;  // a ring of lights that circles the hero
+    using LightRing = Knife;  // a Knife is a ring of any objects that circle a fighter
 
     Routine Activate(Evolutions evolutions) override {
         if (!evolutions[Ultimate]) {
@@ -28,7 +29,7 @@ private:
             co_return;
         }
         RoutineHandle ultimate;
-        Run(ultimate, RunUltimate(evolutions));  // continues while abilities are paused
+        Run(ultimate, RunUltimate(evolutions));  // a separate routine, because it continues while abilities are paused
         co_await ultimate;
     }
     float GetActivationInterval(const Evolutions& evolutions) const override {
@@ -45,14 +46,9 @@ private:
         currentWisp = ring;
     }
 
-    // Releases the ring of lights `currentWisp`, which may remain from the time before the ability became an ultimate.
-    void ReleaseTemporaryRing() {
-        if (currentWisp) Pool::Release(currentWisp->Owner());
-    }
-
     // The branches Larger and Quick do not change the ultimate.
     Routine RunUltimate(Evolutions evolutions) {
-        ReleaseTemporaryRing();
+        if (currentWisp) Pool::Release(currentWisp->Owner());  // remains from before the ultimate was learnt
         LightRing& ring = SpawnRing(*ultiWisp, evolutions[Burning]);
         ring.SetScale(1);
         ring.Speed = Tuning().SpeedWisp;
@@ -66,15 +62,15 @@ private:
     Routine MoveLightsTowardsHero(LightRing* ring) {
         constexpr float approachedShare = .8f;  // share of the distance between the lights and the hero
         const float maxApproach = approachedShare * ring->radiusVisual;
-        for (float elapsedTime = 0; elapsedTime < ultimate_TimeRecallWisp; elapsedTime += Time::Delta()) {
-            ring->ExtraRadius = -maxApproach * elapsedTime / ultimate_TimeRecallWisp;
+        for (float time = 0; time < ultimate_TimeRecallWisp; time += Time::Delta()) {
+            ring->ExtraRadius = -maxApproach * time / ultimate_TimeRecallWisp;
             co_await NextStep();
         }
     }
 
     Routine MoveLightsAwayInSpiral(LightRing* ring) {
-        const double startTime = Time::Now();
-        while (Time::Now() - startTime < ultimate_TimeReleaseWisp) {
+        const double endTime = Time::Now() + ultimate_TimeReleaseWisp;
+        while (Time::Now() < endTime) {
             ring->Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
             co_await NextStep();
         }
@@ -94,7 +90,7 @@ private:
         return strike;
     }
 
-    Ref<LightRing> currentWisp;  // the latest ring of lights without the ultimate
+    Ref<LightRing> currentWisp;  // the latest ring without the ultimate
 };
 COMPONENT(AbilityWisp);
 }  // namespace

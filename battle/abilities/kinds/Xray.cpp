@@ -19,12 +19,12 @@ public:
 
 private:
     enum Branch { Icy, Longer, Pushing };
-    using BeamRing = Knife;  // a ring of beams that rotates around the hero
+    using BeamRing = Knife;  // a Knife is a ring of any objects that circle a fighter
 
     Routine Activate(Evolutions evolutions) override {
         if (evolutions[Ultimate]) SpawnRotatingBeams(evolutions);
         else ShootBeams(evolutions);
-        Sound::Play("SFX/X ray bắn", Owner());
+        Sound::Play("laser", Owner());
         co_return;
     }
 

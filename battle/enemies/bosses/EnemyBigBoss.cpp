@@ -5,6 +5,7 @@
 // A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
 class EnemyBigBoss : public FirstBoss {
 public:
+    // The blast of a punch, and the marker and the blast of a landing.
     const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
     Object* shoot = nullptr;  // origin of the ground blasts
     FIELDS(effSkill1, alertPrb, effSkill3, shoot)
@@ -27,7 +28,7 @@ protected:
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 

@@ -6,6 +6,7 @@
 // and leaves flames behind.
 class EnemyBullBoss : public FirstBoss {
 public:
+    // The warning strip before a charge, the blast of a stamp, and the trail of flames.
     const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
     Object *transSkill2 = nullptr, *transFlame = nullptr;  // positions of the stamp and of the flames
     FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame)
@@ -35,7 +36,7 @@ protected:
             {.Condition = [this] { return CanStartBurning(); }, .Action = [this] { return StartBurning(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
     void CancelAttacks() override {
@@ -100,6 +101,6 @@ private:
         if (isSkinNumber) sa->SetSkin("Skin_" + event);
     }
 
-    ScopedHold speedBoost;
+    ScopedHold speedBoost;  // held while the boss burns
 };
 COMPONENT(EnemyBullBoss, FirstBoss);

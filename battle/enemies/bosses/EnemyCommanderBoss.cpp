@@ -103,7 +103,8 @@ private:
 
     void SummonGroup() {
         const GameConfig& config = Tuning();
-        const int maxAlive = config.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // may exceed the limit by one enemy
+        // The boss summons soldiers until more of them are alive than the setting says.
+        const int maxAlive = config.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;
         const Vec distanceRange = config.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
         SummonEnemies({captainId}, config.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, distanceRange, maxAlive);
         SummonEnemies({soldierId}, config.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, distanceRange, maxAlive);

@@ -52,8 +52,6 @@ protected:
     }
 
 private:
-    static constexpr const char* batFlockSound = "SFX/Boss dơi thả dơi";
-
     Routine ReleaseBats() {
         LoopAnimation("Skill1");
         co_await RunEvenAfterDeath(SendFlocks());
@@ -71,7 +69,7 @@ private:
         auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::GetScene());
         flock.Owner().SetWorldPosition(Position());
         SpawnBatsOf(flock);
-        Sound::Play(batFlockSound, Owner());
+        Sound::Play("bats", Owner());
     }
 
     // Spawns the bats of a flock and makes them fly towards the target.
@@ -120,7 +118,8 @@ private:
         for (int i = 0; i < Tuning().EnemyDraculaBoss_Skill3_NumberOfDash; i++) co_await ChargeAtTarget();
     }
 
-    // Returns the time between locking the direction and the charge. The name of the setting is wrong.
+    // Returns the time between locking the direction and the charge. The name of the setting suggests a pause after the
+    // charge, but there is none.
     static float GetLockDuration() { return Tuning().EnemyDraculaBoss_Skill3_TimeWaitAfterDashing; }
 
     Routine ChargeAtTarget() {

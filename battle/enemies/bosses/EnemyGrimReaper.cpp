@@ -15,9 +15,10 @@ COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", 
 // A boss that throws its scythe like a boomerang, teleports to the hero, and plants a ring of scythes around the hero.
 class EnemyGrimReaper : public EventBoss {
 public:
+    // A flying and a planted scythe, and the markers for a teleport and for a planted scythe.
     const Template *bulletSkill1 = nullptr, *bulletSkill3 = nullptr, *alertPrefab = nullptr, *markPrefab = nullptr;
     Object* shoot = nullptr;
-    Overlap* castSkill2 = nullptr;  // slash after a teleport
+    Overlap* castSkill2 = nullptr;  // strikes after a teleport
     FIELDS(bulletSkill1, bulletSkill3, alertPrefab, markPrefab, shoot, castSkill2)
 
 protected:
@@ -37,7 +38,7 @@ protected:
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnEscapeCountdown);
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(4); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/4); }
     void PostDeathEvent(EnemyDieData death) override {
         if (death.WasKilled) FirebaseManager::OnKillBossGrimReaper();
         EventBoss::PostDeathEvent(death);
@@ -90,6 +91,8 @@ private:
         MoveToWorld(scythe, turningPoint, motion).OnComplete(flyBack);
     }
 
+    // Disappears, follows the hero as a marker on the ground, and strikes where the marker has stopped. If the boss
+    // dies in the meantime, the holds make it visible again and remove the marker.
     Routine TeleportToHero() {
         co_await PlayAnimation("Skill2_Teleport");
         ScopedHold hiddenHold = HideBoss();

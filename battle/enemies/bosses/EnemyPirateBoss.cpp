@@ -28,7 +28,7 @@ protected:
              .OnStrike = [this] { SummonWhirlpools(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 

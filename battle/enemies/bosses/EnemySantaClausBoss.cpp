@@ -8,9 +8,11 @@
 #include "save/Tuning.h"
 
 // A boss that throws snowballs, charges at the hero, and drops gifts from the sky, some of which contain bombs. When it
-// loses health, it drops presents and is stunned for a moment.
+// loses health, it drops presents and is stunned for a moment. Tuning values call the charge `Skill1`, the gifts
+// `Skill2` and the fan of snowballs `Skill3`.
 class EnemySantaClausBoss : public EventBoss {
 public:
+    // A snowball, a gift, and the strip that shows the direction of a charge.
     const Template *bulletAttackBase = nullptr, *boxRewardSkill2 = nullptr, *alert = nullptr;
     Object* posAttackBase = nullptr;
     FIELDS(bulletAttackBase, boxRewardSkill2, alert, posAttackBase)
@@ -52,15 +54,15 @@ protected:
                 .ItemValueAfterKill = config.Christmas_DropChristmasBox,
                 .Radius = config.EnemySantaBoss_RadiusBoxDropBase};
     }
-    // Stuns the boss after it has lost health and dropped presents. If this happens again during the stun, the stun
-    // does not get longer. Otherwise, a strong hero could stun the boss permanently.
+    // Stuns the boss after it has lost health and dropped presents. Each loss also plans an end of the stun, and the
+    // first planned end counts. So more losses do not make the stun longer, but the next one shorter. Otherwise, a
+    // strong hero could stun the boss permanently.
     void OnItemsDropped() override {
         if (IsAboutToDisappear()) return;
         const double now = Time::Now();
-        std::erase_if(stunEndTimes, [now](double endTime) { return endTime <= now; });
-        stunEndTimes.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
-        const double currentStunEndTime = stunEndTimes.front();
-        RunAction(PlayDazedAnimation(float(currentStunEndTime - now)));
+        std::erase_if(plannedStunEnds, [now](double endTime) { return endTime <= now; });
+        plannedStunEnds.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
+        RunAction(PlayDazedAnimation(float(plannedStunEnds.front() - now)));
     }
 
 private:
@@ -119,6 +121,6 @@ private:
         gift.Set(start, landingPosition, Tuning().EnemySantaBoss_SpeedBoxDropBase);
     }
 
-    std::vector<double> stunEndTimes;  // game times; the current stun ends at the first of them
+    std::vector<double> plannedStunEnds;  // game times
 };
 COMPONENT(EnemySantaClausBoss, EventBoss);

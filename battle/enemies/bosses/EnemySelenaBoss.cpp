@@ -8,6 +8,7 @@
 // battle, it hides until the hero has destroyed enough of its clones.
 class EnemySelenaBoss : public WispEnemy {
 public:
+    // A bullet, a mirror, and the warning before the mirror.
     const Template *bullet = nullptr, *carSkill2Prb = nullptr, *alertSkill2Prb = nullptr;
     Object *shoot = nullptr, *posSpawnCar = nullptr;  // origin of the shots, and the mirror in the boss's hand
     bool isElite = false;                             // whether the boss throws the mirror without teleporting first
@@ -39,7 +40,7 @@ protected:
     }
 
 private:
-    static constexpr int cloneId = 19;
+    static constexpr int cloneId = 19;  // EnemySelenaShadowClone in the enemy table
 
     void ShootAt(Point position) {
         RunParallelAction(FireVolleys(
@@ -77,25 +78,21 @@ private:
         co_await PlayAnimation("Skill2");
     }
 
-    // Returns the mirror in the boss's hand, which is visible until the boss throws it.
-    Object& GetMirrorInHand() const { return *posSpawnCar; }
-
     // Returns the time for which the boss holds the mirror before it throws it. The setting calls the mirror a car.
     static float GetMirrorHoldDuration() { return Tuning().WaitThrowCar; }
 
     Routine AimMirror() {
         constexpr float lockDuration = .5f;  // seconds
-        Object& mirror = GetMirrorInHand();
-        ScopedHold mirrorHold = ShowTemporarily(mirror);
+        ScopedHold mirrorHold = ShowTemporarily(*posSpawnCar);
         co_await AimWithWarning({.WarningStrip = alertSkill2Prb,
                                  .AimDuration = GetMirrorHoldDuration() - lockDuration,
                                  .LockDuration = lockDuration,
                                  .Animation = "Skill2_Loop",
-                                 .Origin = &mirror});
+                                 .Origin = posSpawnCar});
     }
 
     void LaunchMirror() {
-        const Point handPosition = GetMirrorInHand().WorldPosition();
+        const Point handPosition = posSpawnCar->WorldPosition();
         BulletEnemy& mirror = *Shoot({.Bullet = carSkill2Prb,
                                       .Origin = handPosition,
                                       .Angle = attackDirection.AngleDegrees(),

@@ -7,8 +7,8 @@
 class EnemySpiderBoss : public Boss {
 public:
     const Template *bulletBaseAttack = nullptr, *webBulletSkill1 = nullptr;
-    const Template *alertPrb = nullptr, *effSkill3 = nullptr;
-    Object* shoot = nullptr;  // the mouth
+    const Template *alertPrb = nullptr, *effSkill3 = nullptr;  // marker and blast of a landing
+    Object* shoot = nullptr;                                   // the mouth
     FIELDS(bulletBaseAttack, webBulletSkill1, alertPrb, effSkill3, shoot)
 
 protected:

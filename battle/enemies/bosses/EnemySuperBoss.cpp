@@ -6,9 +6,10 @@
 // A boss that leaps onto the hero, sweeps the field with its fiery breath, and charges with a trail of flames.
 class EnemySuperBoss : public Boss {
 public:
+    // The marker and the blast of a leap, the breath, and the warning and the trail of a charge.
     const Template *alertPrb = nullptr, *effSkill1 = nullptr, *lazer = nullptr, *alert3Prb = nullptr,
                    *frenziedFlame = nullptr;
-    Object *posLazer = nullptr, *transFlame = nullptr;
+    Object *posLazer = nullptr, *transFlame = nullptr;  // origins of the breath and of the trail
     FIELDS(alertPrb, effSkill1, lazer, alert3Prb, frenziedFlame, posLazer, transFlame)
 
 protected:
@@ -28,7 +29,7 @@ protected:
              .Action = [this] { return ChargeWithFireTrail(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 
@@ -64,8 +65,7 @@ private:
     // angle is large enough that the fire does not hit the target immediately.
     float GetFireStartOffset() const {
         constexpr float flameAndHeroRadius = .75f;
-        const Point mouthPosition = posLazer->WorldPosition();
-        const float distance = std::max(Distance(mouthPosition, GetTargetPosition()), flameAndHeroRadius);
+        const float distance = std::max(Distance(posLazer->WorldPosition(), GetTargetPosition()), flameAndHeroRadius);
         const float minAngleOffset = std::asin(flameAndHeroRadius / distance) * DegreesPerRadian;
         return std::max(Tuning().AlphaLazerSkill2EnemySuperBoss, minAngleOffset);
     }
@@ -81,10 +81,11 @@ private:
         }
     }
 
+    // The boss stands still while it aims, so the first flame only appears when it runs.
     Routine ChargeWithFireTrail() {
         const GameConfig& config = Tuning();
-        constexpr float maxChargeDuration = 3;                                          // seconds
-        ScopedHold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));  // starts when the boss moves
+        constexpr float maxChargeDuration = 3;  // seconds
+        ScopedHold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));
         co_await Charge({.Aim = {.WarningStrip = alert3Prb,
                                  .AimDuration = config.LoopTimeSkill3EnemySuperBoss,
                                  .LockDuration = config.BlinkTimeSkill3EnemySuperBoss,

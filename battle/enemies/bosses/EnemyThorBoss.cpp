@@ -7,9 +7,9 @@
 // thunderstorm.
 class EnemyThorBoss : public Boss {
 public:
-    const Template* skill1_alert = nullptr;  // marker with lightning
-    const Template* skill2_alert = nullptr;  // marker with a falling hammer
-    Overlap* skill3_CircleThunder = nullptr;
+    const Template* skill1_alert = nullptr;   // after the warning, lightning strikes the marker
+    const Template* skill2_alert = nullptr;   // after the warning, a hammer falls onto the marker
+    Overlap* skill3_CircleThunder = nullptr;  // surrounds the boss
     FIELDS(skill1_alert, skill2_alert, skill3_CircleThunder)
 
     void Set() override {

@@ -6,6 +6,7 @@
 // health, it fires in all directions.
 class EnemyUFOBoss : public Boss {
 public:
+    // A normal bullet, the rotating beams, and a bullet of the ring.
     const Template *bullet = nullptr, *xray = nullptr, *bulletSkill3 = nullptr;
     Object *shoot = nullptr, *posXray = nullptr;
     Overlap* ray = nullptr;  // damages everything below the boss

@@ -24,7 +24,7 @@ protected:
              .Action = [this] { return ChargeRepeatedly(); }},
         };
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
 

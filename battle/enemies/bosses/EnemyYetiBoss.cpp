@@ -6,7 +6,8 @@
 #include "save/Tuning.h"
 
 namespace {
-// Makes an object bounce before it reaches the edge of the field.
+// Makes an object bounce before it reaches the edge of the field. BounceAtViewEdge() does the same at the edge of the
+// screen.
 void BounceAtFieldEdge(Object& object) {
     constexpr float lookAhead = .8f;
     const Point position = object.WorldPosition();
@@ -29,12 +30,13 @@ void KeepInsideFieldAndView(Object& object) {
 }  // namespace
 
 // A boss that leaps onto the hero three times, rolls a freezing snowball that bounces off the edges, and breaks up the
-// ground with lines of ice spikes.
+// ground with rings of ice spikes.
 class EnemyYetiBoss : public Boss {
 public:
+    // The marker and the blast of a leap, a snowball, and an ice spike.
     const Template *alertPrefab = nullptr, *skill1_explodeJump = nullptr, *skill2_ballEnergy = nullptr,
                    *skill3_explodePrefab = nullptr;
-    Object* shootPos = nullptr;
+    Object* shootPos = nullptr;  // start of the snowball
     FIELDS(alertPrefab, skill1_explodeJump, skill2_ballEnergy, skill3_explodePrefab, shootPos)
 
 protected:
@@ -56,7 +58,7 @@ protected:
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
 
 private:
     Routine LeapRepeatedly() {
@@ -77,6 +79,7 @@ private:
     // Returns the angle that is perpendicular to the direction of the target.
     float GetSidewaysAngle() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
 
+    // The snowball starts sideways, so that the target has time to see it before it bounces back from an edge.
     void RollSnowball() {
         Object& snowball = PlaceSnowball();
         SpreadFrost(snowball);
@@ -110,8 +113,8 @@ private:
         Overlap& frost = *snowball.FindComponentInChildren<Overlap>();
         frost.Slow = GetFrostSlow();
         frost.Owner().Scale = {1, 1};
-        ScaleTo(frost.Owner(), Vec{1, 1} * GetFinalFrostScale(snowball),
-                {.Seconds = Tuning().EnemyYetiBoss_Skill2_StepPerScale});
+        const float duration = Tuning().EnemyYetiBoss_Skill2_StepPerScale;  // seconds, despite its name
+        ScaleTo(frost.Owner(), Vec{1, 1} * GetFinalFrostScale(snowball), {.Seconds = duration});
     }
 
     // Returns the scale of the frost relative to the snowball, because the frost is a child of the snowball.

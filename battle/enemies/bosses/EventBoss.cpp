@@ -1,4 +1,7 @@
-// A boss of a holiday event. It drops items when it loses health, and disappears when its time is over.
+// A boss of a holiday event. It drops items when it loses health, and leaves when its time is over:
+// 1. PrepareToDisappear() makes the boss stand still in the last seconds.
+// 2. Disappear() plays its last animation.
+// 3. Vanish() removes it.
 #include "battle/enemies/bosses/EventBoss.h"
 
 #include "battle/enemies/KillLoot.h"
@@ -42,7 +45,7 @@ Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
 void EventBoss::SetRemainingTime(int seconds, int stopFightingThreshold) {
     if (IsDead() || !IsActive() || stage == Stage::Disappearing) return;
     if (seconds <= 0) RunAction(Disappear());
-    else if (seconds == stopFightingThreshold) PrepareToDisappear();
+    else if (seconds <= stopFightingThreshold && stage == Stage::Staying) PrepareToDisappear();
 }
 
 // Makes the boss stand still. If its spawn animation is still playing, StartNextAction() does this later.
@@ -86,6 +89,7 @@ void EventBoss::Vanish(Human* lastAttacker) {
     EscapeOrExplode("Disappear", lastAttacker);
 }
 
+// Grants the experience even if the boss was not killed but has left.
 void EventBoss::PostDeathEvent(EnemyDieData death) {
     if (!death.WasKilled) death.Exp = Entity->Exp;
     Boss::PostDeathEvent(death);

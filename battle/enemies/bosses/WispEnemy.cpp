@@ -5,10 +5,9 @@
 COMPONENT(WispEnemy, Boss);
 
 Routine WispEnemy::RotateAndLaunchWisps(WispParams params) {
-    const Template* rotatingWisps = wispSelena;
     auto replaceWithFlyingWisp = [this, params](Point position) { LaunchWisp(position, params); };
     ScopedHold freezeBlock = BlockFreezeAndStun();
-    co_await RunRotatingAttack({.Attack = rotatingWisps,
+    co_await RunRotatingAttack({.Attack = wispSelena,
                                 .Center = posWisp,
                                 .PartCount = params.Count,
                                 .Speed = params.RotationSpeed,

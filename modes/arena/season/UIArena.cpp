@@ -17,14 +17,14 @@ class UIArena : public UIBackableView {
 public:
     Object *objLock = nullptr, *objNetwork = nullptr, *objLogin = nullptr, *objBottom = nullptr, *objRank = nullptr;
     Text* txtLock = nullptr;
-    UITournament_RankItem* selfItem = nullptr;
+    UITournament_RankItem* selfItem = nullptr;  // stays visible while the list scrolls
     RowList* sv = nullptr;
     Object *btnStart = nullptr, *btnStartError = nullptr;
     FIELDS_AFTER(UIBackableView, objLock, objNetwork, objLogin, objBottom, objRank, txtLock, selfItem, sv, btnStart,
                  btnStartError)
     ACTIONS(Play)
 
-    std::vector<ArenaRankModel> Data;  // leaderboard entries, sorted by rank
+    std::vector<ArenaRankModel> Data;  // entries of the leaderboard, sorted by rank; UIRankItem reads them
 
     void Show() override {
         if (!IsActive()) UIBackableView::Show();
@@ -38,6 +38,7 @@ public:
 
     void Play() {
         GetPanel<UITournament_FindOpponent>().Show();
+        // All events count the battle when it starts. Halloween also counts the search for an opponent.
         EventPeriods::RecordPlayerActionForEvent(GameEvent::Halloween, PlayerAction::PlayPvp);
     }
 
@@ -54,6 +55,7 @@ private:
         const State state = GetState();
         ShowMessage(state);
         ShowStartButton(state);
+        objRank->SetActive(false);  // until the server has responded
         followingSeason.Kill();
         if (state == State::SignedIn) Run(followingSeason, FollowSeason(), Segment::Real);
     }
@@ -65,7 +67,6 @@ private:
         objLock->SetActive(state == State::Locked);
         objNetwork->SetActive(state == State::Offline);
         objLogin->SetActive(state == State::SignedOut);
-        SetLeaderboardVisible(false);  // until the server has responded
     }
 
     // Players can start a match without signing in. Only the leaderboard needs an account.
@@ -76,9 +77,8 @@ private:
         btnStartError->SetActive(!canStartMatch);
     }
 
-    void SetLeaderboardVisible(bool isVisible) { objRank->SetActive(isVisible); }
-
-    // Shows the leaderboard, and updates it when a new season starts.
+    // Shows the leaderboard, and updates it when a new season starts. Ends if the server does not respond. The next
+    // opening of the screen tries again.
     Routine FollowSeason() {
         co_await UpdateLeaderboard();
         while (RankedSeason::IsRunning()) {
@@ -99,7 +99,7 @@ private:
     void ShowLeaderboard(std::vector<ArenaRankModel> entries) {
         Data = std::move(entries);
         std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
-        SetLeaderboardVisible(true);
+        objRank->SetActive(true);
         sv->SetCount(int(Data.size()));
         const ArenaRankModel* playerEntry = FindPlayerEntry();
         selfItem->Owner().SetActive(playerEntry != nullptr);

@@ -23,8 +23,8 @@ std::vector<LootData> RollSeasonRewards(int rank) {
     return rewards;
 }
 
-// Grants the season reward for the player's rank when the panel opens. The player can multiply the reward by watching
-// an ad.
+// The end of a season. Opening the panel grants the season reward for the player's rank, so that the player cannot lose
+// it by closing the game. The player can multiply the reward by watching an ad.
 class UIEndSeason : public UIBackableView {
 public:
     Object* lootContent = nullptr;
@@ -41,12 +41,17 @@ public:
     void Show() override {
         if (IsActive()) return;
         rewards = RollSeasonRewards(Save::User.rank);
-        if (rewards.empty()) return;
-        txtCrown->SetText(std::to_string(Save::User.Currency[CurrencyType::Medal]));  // without the rewards
+        if (rewards.empty()) return;  // low ranks get no reward, so there is nothing to show
+        const uint64_t previousMedals = Save::User.Currency[CurrencyType::Medal];
         Utils::Loot(rewards, RewardSource);
-        ShowRewards();
+        txtCrown->SetText(std::to_string(previousMedals));
+        txtXvalue->SetText(Format("x{0}", Tuning().XValueEndSeason));
+        UIBackableView::Show();
+        UIRewardItem::ReplaceIcons(rewards, *lootContent);
+        for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
     }
 
+    // Called by the button that multiplies the reward. The factor is a tuning value and not always 3.
     void OnClaimX3() {
         if (!IsActive()) return;
         auto onAdWatched = [panel = Ref<UIEndSeason>(this), rewards = rewards] {
@@ -57,13 +62,6 @@ public:
     }
 
 private:
-    void ShowRewards() {
-        txtXvalue->SetText(Format("x{0}", Tuning().XValueEndSeason));
-        UIBackableView::Show();
-        UIRewardItem::ReplaceIcons(rewards, *lootContent);
-        for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
-    }
-
     std::vector<LootData> rewards;
 };
 COMPONENT(UIEndSeason, UIBackableView);

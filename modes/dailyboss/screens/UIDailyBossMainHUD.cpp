@@ -8,8 +8,8 @@ namespace {
 // Shows the number of bosses killed in this hunt.
 class UIDailyBossBossHUD : public Component {
 public:
-    Text* txtCount = nullptr;
-    FIELDS(txtCount)
+    Text* killCountText = nullptr;
+    FIELDS(StoredAs("txtCount") = killCountText)
 
 private:
     void OnWake() override { Listen(On::DailyBossUpdateBossHUD, &UIDailyBossBossHUD::OnBossKilled); }
@@ -17,7 +17,7 @@ private:
     void OnBossKilled() {
         constexpr Vec startScale{1.5f, 1.5f}, normalScale{1, 1};
         const int killCount = DailyBossGameManager::S()->BossBattleData().BossKilled();
-        txtCount->SetText(Format("x{0}", killCount));
+        killCountText->SetText(Format("x{0}", killCount));
         Owner().Scale = startScale;
         ScaleTo(Owner(), normalScale, {.Seconds = .4f, .Curve = Ease::OutBack});
     }
@@ -62,8 +62,8 @@ COMPONENT(UIDailyBossBossProgressHUD, UIView);
 // Shows the number of the round when the boss fight starts.
 class UIDailyBossShowTextRoundHUD : public SlidingBanner {
 public:
-    Text* txtRound = nullptr;
-    FIELDS_AFTER(SlidingBanner, txtRound)
+    Text* roundText = nullptr;
+    FIELDS_AFTER(SlidingBanner, StoredAs("txtRound") = roundText)
 
 private:
     void OnWake() override {
@@ -72,7 +72,7 @@ private:
     }
 
     void OnRound(int round) {
-        txtRound->SetTerm("DailyBoss/UI_RoundText", {round});
+        roundText->SetTerm("DailyBoss/UI_RoundText", {round});
         PlaySlideAnimation();
     }
 };

@@ -6,7 +6,8 @@
 #include "framework/TimingTag.h"
 #include "modes/holidays/screens/TimedBoss.h"
 
-// Overlays for bosses that leave after a limited time: an announcement, a clock, and messages.
+// Overlays for bosses that leave after a limited time: an announcement, a clock, and messages. ShowAlert and HideAlert
+// are the start and the end of a boss's announcement.
 namespace {
 class BossOverlay : public Component {
 public:
@@ -15,8 +16,8 @@ public:
     FIELDS(Boss, content)
 
 protected:
-    TimedBoss GetBoss() const { return TimedBoss::GetSettings(Boss); }
-    bool IsThisBoss(const Enemy& enemy) const { return enemy.Entity->Id == GetBoss().Id; }
+    TimedBoss GetSettings() const { return TimedBoss::GetSettings(Boss); }
+    bool IsThisBoss(const Enemy& enemy) const { return enemy.Entity->Id == GetSettings().Id; }
 };
 
 // Shows the boss warning and how long the boss will stay.
@@ -26,18 +27,18 @@ public:
     FIELDS_AFTER(BossOverlay, tmpAppear)
 
     void OnWake() override {
-        Listen(On::ShowAlert, &UIBossAppear::OnShowAlert);
-        Listen(On::HideAlert, &UIBossAppear::OnHideAlert);
+        Listen(On::ShowAlert, &UIBossAppear::ShowText);
+        Listen(On::HideAlert, &UIBossAppear::HideText);
     }
 
 private:
-    void OnShowAlert(Enemy& enemy) {
+    void ShowText(Enemy& enemy) {
         if (!IsThisBoss(enemy)) return;
-        const TimedBoss boss = GetBoss();
-        tmpAppear->SetText(Tr(boss.TermPrefix + "Appear", boss.Lifetime));
+        const TimedBoss settings = GetSettings();
+        tmpAppear->SetText(Tr(settings.TermPrefix + "Appear", settings.Lifetime));
         content->SetActive(true);
     }
-    void OnHideAlert() { content->SetActive(false); }
+    void HideText() { content->SetActive(false); }
 };
 COMPONENT_AS(UIGrimReaperAppear, UIBossAppear, {"Boss", "GrimReaper"});
 COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"});
@@ -50,48 +51,46 @@ public:
     FIELDS_AFTER(BossOverlay, tmpTime, tmpEscapeTime)
 
     void OnWake() override {
-        Listen(On::HideAlert, &UIBossCooldown::OnHideAlert);
-        Listen(On::OpenTeleport, &UIBossCooldown::OnOpenTeleport);
+        Listen(On::HideAlert, &UIBossCooldown::StartClock);
+        Listen(On::OpenTeleport, &UIBossCooldown::StopClock);
     }
 
 private:
-    void OnHideAlert(Enemy& enemy) {
+    void StartClock(Enemy& enemy) {
         if (IsThisBoss(enemy)) Run(counting, CountDown(), TimingTag::Update);
     }
-    void OnOpenTeleport() {
+    // Called when the portal opens, because the boss is dead.
+    void StopClock() {
         counting.Kill();
         content->SetActive(false);
     }
 
     Routine CountDown() {
         content->SetActive(true);
-        int secondsLeft = GetBoss().Lifetime;
+        int secondsLeft = GetSettings().Lifetime;
         while (secondsLeft > 0) {
             ShowClock(secondsLeft);
             ShowFinalCountdown(secondsLeft);
             co_await Seconds(1);
             secondsLeft--;
-            GetBoss().ClockTickEvent.Post(secondsLeft);
+            GetSettings().ClockTickEvent.Post(secondsLeft);
         }
         content->SetActive(false);
     }
 
     void ShowClock(int secondsLeft) {
         constexpr Color white, red{1, .45f, .4f, 1};
-        const TimedBoss boss = GetBoss();
-        const bool hasWarnedPlayer = secondsLeft < boss.WarningTime;
+        const TimedBoss settings = GetSettings();
+        const bool hasWarnedPlayer = secondsLeft < settings.WarningTime;
         tmpTime->SetText(std::to_string(secondsLeft));
-        tmpTime->Tint = boss.HasRedClock && hasWarnedPlayer ? red : white;
+        tmpTime->Tint = settings.HasRedClock && hasWarnedPlayer ? red : white;
     }
 
     void ShowFinalCountdown(int secondsLeft) {
         constexpr int countdownStart = 10;  // seconds
         const bool isVisible = secondsLeft <= countdownStart;
         tmpEscapeTime->Owner().SetActive(isVisible);
-        if (isVisible) AnimateFinalSecond(secondsLeft);
-    }
-
-    void AnimateFinalSecond(int secondsLeft) {
+        if (!isVisible) return;
         tmpEscapeTime->SetText(std::to_string(secondsLeft));
         Pulse(tmpEscapeTime->Owner());
         Sound::Play("tick");
@@ -102,19 +101,20 @@ private:
 COMPONENT_AS(UIGrimReaperCooldown, UIBossCooldown, {"Boss", "GrimReaper"});
 COMPONENT_AS(UISantaCooldown, UIBossCooldown, {"Boss", "Santa"});
 
+// Warns the player shortly before the boss leaves, and tells when it has left.
 class UIBossAlert : public BossOverlay {
 public:
     Text* tmpAlert = nullptr;
     float Duration = 3;  // seconds
     FIELDS_AFTER(BossOverlay, tmpAlert, Duration)
 
-    void OnWake() override { Listen(GetBoss().ClockTickEvent, &UIBossAlert::OnClock); }
+    void OnWake() override { Listen(GetSettings().ClockTickEvent, &UIBossAlert::OnClock); }
 
 private:
     void OnClock(int secondsLeft) {
-        const TimedBoss boss = GetBoss();
-        if (secondsLeft == 0) Run(message, ShowMessage(boss.TermPrefix + "Disappeared"));
-        else if (secondsLeft == boss.WarningTime) Run(message, ShowMessage(boss.TermPrefix + "Escape"));
+        const TimedBoss settings = GetSettings();
+        if (secondsLeft == 0) Run(message, ShowMessage(settings.TermPrefix + "Disappeared"));
+        else if (secondsLeft == settings.WarningTime) Run(message, ShowMessage(settings.TermPrefix + "Escape"));
     }
 
     Routine ShowMessage(std::string textKey) {

@@ -60,10 +60,11 @@ void UILobby::Show() {
     Show(isTutorial, {});
 }
 
-void UILobby::Show(bool isTutorial, std::function<void()> onCancel) {
-    if (Scenes::HasPreloadedScene()) return;
+void UILobby::Show(bool isTutorial, std::function<void()> cancelCallback) {
+    const bool isBattleStarting = Scenes::HasPreloadedScene();
+    if (isBattleStarting) return;
     if (!IsActive()) UIBackableView::Show();
-    callback = std::move(onCancel);
+    onCancel = std::move(cancelCallback);
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
     Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
@@ -79,8 +80,9 @@ void UILobby::Hide() {
 }
 
 void UILobby::Cancel() {
-    if (Scenes::HasPreloadedScene()) return;
-    if (callback) callback();
+    const bool isBattleStarting = Scenes::HasPreloadedScene();
+    if (isBattleStarting) return;
+    if (onCancel) onCancel();
     Hide();
 }
 

@@ -21,7 +21,7 @@ public:
     // Closes the lobby and clears its opponents.
     void Hide() override;
     void Cancel();
-    // Returns the opponents found so far.
+    // Returns the opponents found so far. The battle reads them when it starts.
     static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
@@ -40,7 +40,7 @@ private:
     Routine WaitForNextOpponent(bool usesTutorialDelay);
     void LoadBattleScene();
 
-    std::function<void()> callback;
+    std::function<void()> onCancel;
     RoutineHandle countdownHandle, spawnHeroHandle;
     ScopedHold backButtonHold;
 };

@@ -166,8 +166,8 @@ void TournamentGameManager::SpawnHeroes() {
 
 void TournamentGameManager::ActivateStartAbilities() {
     bot->LearntAbilities.AddCurrentLevelsAsBonus();  // the bot's start abilities act at three times their level
-    player->GetComponent<ApplyAbility>()->ActivateNewAbilities();
-    bot->GetComponent<ApplyAbility>()->ActivateNewAbilities();
+    player->GetComponent<ApplyAbility>()->ApplyLearntAbilities();
+    bot->GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 
 // Requires that the start abilities of both heroes are active, because abilities change a hero's power.

@@ -1,5 +1,6 @@
 // The Arena tab of the menu, from which the player starts duels and free-for-all battles. The tab stays usable while
-// the server is slow, so most of this file waits for the season's data in the background.
+// the server is slow, so most of this file waits for the season's data in the background. The buttons call a duel a
+// single battle, and a free-for-all battle a combat battle.
 #include "modes/tournament/screens/UITournament.h"
 
 #include "engine/base/Time.h"
@@ -88,21 +89,17 @@ void UITournament::UpdateButtons() {
 // routine ends, and the next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
     while (true) {
-        co_await FetchSeasonIfNecessary();
+        if (!RankedSeason::IsRunning()) co_await GetArenaTime();
         const bool hasServerFailed = !RankedSeason::IsRunning();
         noInternetView->SetActive(hasServerFailed);
         if (hasServerFailed) co_return;
         co_await JoinSeason();
-        upload = RankedSeason::UploadScore();
+        scoreUpload = RankedSeason::UploadScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
     }
 }
 
-Routine UITournament::FetchSeasonIfNecessary() {
-    if (!RankedSeason::IsRunning()) co_await GetArenaTime();
-}
-
-// Fetches the season's times from the server. Shows a spinner only if this tab is visible.
+// If the server is slow, hides the spinner after some seconds, but continues to wait.
 Routine UITournament::GetArenaTime() {
     const bool isVisible = IsActive() && GetMenuScene()->IsTopmostScreen();
     ScopedHold spinner = isVisible ? ShowSpinner() : ScopedHold();
@@ -151,7 +148,7 @@ Routine UITournament::OpenLeaderboard() {
 
 // Waits for the upload of the player's points, so that the leaderboard includes them.
 Routine UITournament::WaitForScoreUpload(double deadline) {
-    co_await Until([this, deadline] { return !upload || upload->IsDone() || HasPassed(deadline); });
+    co_await Until([this, deadline] { return !scoreUpload || scoreUpload->IsDone() || HasPassed(deadline); });
 }
 
 Routine UITournament::ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entriesFromServer) {

@@ -40,7 +40,7 @@ private:
     void RefreshTournamentView();
     void UpdateButtons();
     Routine KeepSeasonUpdated();
-    Routine FetchSeasonIfNecessary();
+    // Fetches the season's times from the server. Shows a spinner if this tab is visible.
     Routine GetArenaTime();
     Routine JoinSeason();
     Routine WaitForSeasonEndScreen();
@@ -50,5 +50,5 @@ private:
     Routine ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entriesFromServer);
 
     RoutineHandle seasonHandle;
-    std::optional<Task<>> upload;  // the most recent upload
+    std::optional<Task<>> scoreUpload;  // the most recent one; the leaderboard waits for it
 };

@@ -30,6 +30,7 @@ public:
         GetPanel<UILoading>().Loading(/*seconds=*/1, [] { Scenes::ActivatePreloadedScene(); });
     }
 
+    // Returns false, because the panel stays open until the menu has loaded.
     bool AndroidBackClick() override {
         if (continueButton->IsSelfActive()) OnClickContinue();
         return false;

@@ -15,7 +15,7 @@
 #include "services/analytics/FirebaseManager.h"
 
 using MathExtension::Random;
-using MathExtension::RandomInRange;
+using MathExtension::RollChance;
 
 namespace {
 // Returns the row with the nearest rank and star, because the table does not contain all of them. Returns nullptr if
@@ -88,12 +88,12 @@ int PickRandomId(const Table& table) {
 
 int PickHero(float starterHeroChance) {
     constexpr int starterHero = 0;
-    const bool isStarterHero = RandomInRange(starterHeroChance);
+    const bool isStarterHero = RollChance(starterHeroChance);
     return isStarterHero ? starterHero : PickRandomId(Base::Hero);
 }
 
 int PickPet(float petChance) {
-    const bool hasPet = RandomInRange(petChance);
+    const bool hasPet = RollChance(petChance);
     return hasPet ? PickRandomId(Base::Pet) : HeroSave::NoPet;
 }
 
@@ -124,7 +124,7 @@ bool ShouldChooseOpponentByPower(RankStarPair rankByPower) {
     const TournamentSave& tournament = Save::Tournament;
     if (tournament.IsNoRank()) return true;
     const bool isTooStrongForRank = tournament.GetRankAndStar() < rankByPower;
-    return isTooStrongForRank && RandomInRange(Tuning().Tournament_FindOpponentOverPowerRate);
+    return isTooStrongForRank && RollChance(Tuning().Tournament_FindOpponentOverPowerRate);
 }
 }  // namespace
 

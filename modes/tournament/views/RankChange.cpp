@@ -1,5 +1,9 @@
 // The animation of the rank view after a duel. AnimateProgress() shows its order: first all gained ranks one by one,
 // then a lost star or rank, and finally the progress within the current star.
+//
+// For example, the player gets from rank 2 with one star to rank 3 with one star, and is halfway to the next star. The
+// bar fills up, rank 3 appears, the bar fills up once more for the star, and then from empty to one half. If the player
+// loses a star, the bar starts full and shrinks to the remaining progress.
 #include "engine/base/Format.h"
 #include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"

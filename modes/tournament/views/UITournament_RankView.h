@@ -17,6 +17,7 @@ public:
     Object* leaderboard = nullptr;  // replaces the next badge if the player has the highest rank
     Image* imgProgressFilled = nullptr;
     Object* effVictory = nullptr;
+    // For the highest rank, and before and at the change to a new rank.
     Particles *eff_Up_Medal = nullptr, *eff_rank_up_loop = nullptr, *eff_rank_up_ui = nullptr;
     float timeProgressRankView = .3f;  // duration of the bar's animation in seconds
     FIELDS(rankIconSkeleton, largeStars, txtRankName, txtPoint, txtStartPoints, txtEndPoints, current, next,

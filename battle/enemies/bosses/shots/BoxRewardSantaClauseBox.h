@@ -2,7 +2,8 @@
 #include "battle/map/Breakable.h"
 #include "engine/world/Template.h"
 
-// A gift that falls from the sky and disappears after a while. It contains coins, diamonds or a bomb.
+// A gift from the Santa boss. It falls from the sky and disappears after a while. It contains coins, diamonds or a
+// bomb.
 class BoxRewardSantaClauseBox : public Breakable {
 public:
     Object* body = nullptr;       // disabled while the gift falls

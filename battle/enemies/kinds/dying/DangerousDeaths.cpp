@@ -47,7 +47,7 @@ public:
 protected:
     void PerformDeathAttack() override {
         const int crystalCount = Tuning().EnemyCrystal_CrystalAmountOnDie;
-        // GetPositionTargetedBy() would return the position that the target had when this enemy died.
+        // GetTargetPosition() would return the position that the target had when this enemy died.
         const Point currentTarget = BattleRules::GetCurrent().GetPositionTargetedBy(*this);
         float angle = (currentTarget - Position()).AngleDegrees();
         for (int i = 0; i < crystalCount; i++) {

@@ -15,7 +15,7 @@ protected:
                    .Action = [this] { return LeapOntoTarget(); },
                    .CooldownStartsAfterSkill = true}};
     }
-    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(2); }
+    bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
 
 private:
     Routine LeapOntoTarget() {

@@ -30,9 +30,9 @@ protected:
     }
     Routine PlaySpawnAnimation() override {
         const float distanceX = Tuning().Christmas_ReindeerSpawnOffsetX;
-        const Vec offsetRangeY = Tuning().Christmas_ReindeerSpawnRadius;
+        const auto [minOffsetY, maxOffsetY] = Tuning().Christmas_ReindeerSpawnRadius;
         const float offsetX = MathExtension::RandomBool() ? distanceX : -distanceX;
-        const int offsetY = MathExtension::Random(int(offsetRangeY.X), int(offsetRangeY.Y));
+        const int offsetY = MathExtension::Random(int(minOffsetY), int(maxOffsetY));
         PlaceBesideHero(offsetX, float(offsetY));
         StartFighting();
         co_return;

@@ -14,7 +14,6 @@ public:
     FIELDS(effIdle, effRun)
 
     void Set() override {
-        isFleeing = false;
         Enemy::Set();
         referenceHealth = Hp;
         RunParallelAction(EscapeAfterTimeout());
@@ -35,7 +34,8 @@ protected:
     }
     void OnDamaged() override {
         effIdle->SetActive(false);
-        const float healthPerDrop = MaxHp * Tuning().LimitAlarmEnemyTheft;
+        const float healthShare = Tuning().LimitAlarmEnemyTheft;
+        const float healthPerDrop = MaxHp * healthShare;
         if (referenceHealth - Hp < healthPerDrop) return;
         referenceHealth -= healthPerDrop;
         constexpr Vec dropOffset{0, .6f};
@@ -49,13 +49,12 @@ protected:
 
 private:
     Routine Flee() {
-        isFleeing = true;
+        ScopedHold fleeingHold = isFleeing.SetTemporarily();
         ClearStatusEffects();
-        SetAllCollidersEnabled(false);
+        SetAllCollidersEnabled(false);  // the thief cannot be hit while it cries out
         co_await PlayAnimation("Alarm");
         SetAllCollidersEnabled(true);
         co_await RunTo(GetFreePositionAround(Position(), Tuning().RandomRangeEnemyTheft));
-        isFleeing = false;
     }
 
     // Runs towards `goal`, but not farther than the length of the straight line to `goal`. So the thief stops before
@@ -76,7 +75,7 @@ private:
     }
 
     Breakable::Content carriedLoot;
-    bool isFleeing = false;
+    HeldFlag isFleeing;
     float referenceHealth = 0;  // health from which the next loss is measured
 };
 COMPONENT(EnemyTheft, Enemy);

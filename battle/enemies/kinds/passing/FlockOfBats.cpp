@@ -65,7 +65,7 @@ void FlockOfBats::SetMove(Direction direction, std::optional<float> hp, std::opt
 void FlockOfBats::SpawnBat(Direction direction, std::optional<float> hp, std::optional<float> damage) {
     auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
     const EnemyEntity& defaultStats = Base::Enemy[enemyId];
-    bat.Appear(defaultStats, GetRandomSpawnPosition());
+    bat.Appear(defaultStats, GetRandomSpawnPosition());  // also sets the usual health, damage and speed
     if (hp) bat.SetHealth(*hp);
     if (damage) bat.SetDamage(*damage);
     bat.StartFlight(direction, moveSpeed);

@@ -15,8 +15,8 @@ public:
     float moveSpeed = 5;
     FIELDS(enemyBatPrefab, enemyId, batNumber, circleRadius, moveSpeed)
 
-    // Spawns all bats and makes them fly in `direction`. Without `hp` and `damage`, the bats have the values of the
-    // enemy table.
+    // Spawns all bats, makes them fly in `direction`, and removes the flock itself. Without `hp` and `damage`, the bats
+    // have the values of the enemy table.
     void SetMove(Direction direction, std::optional<float> hp = {}, std::optional<float> damage = {});
 
 private:

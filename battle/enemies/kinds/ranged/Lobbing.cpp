@@ -41,6 +41,7 @@ protected:
     }
     void CancelAttacks() override {
         if (landingMarker) Pool::Release(*landingMarker);
+        landingMarker = nullptr;
     }
 
 private:
@@ -89,7 +90,8 @@ class EnemyCaptainSoldier : public LobbingEnemy {
 };
 COMPONENT(EnemyCaptainSoldier, LobbingEnemy);
 
-// An enemy that throws flasks of acid. Each flask leaves a pool of acid, and so does the enemy when it dies.
+// An enemy that throws flasks of acid, which the tables call "accide". Each flask leaves a pool of acid, and so does
+// the enemy when it dies.
 class EnemyAccide : public LobbingEnemy {
 public:
     const Template* zoneAccidePrefab = nullptr;

@@ -13,10 +13,11 @@ public:
     FIELDS(roundNameText, cooldownText, resultText, freeText, roundBand, resultBand, freeBand, tiebreakBand,
            startBattleText, blockRaycast, anim2SwordStartBattle, effectWin)
 
-    // Shows a text such as "Round 2". `roundNumber` counts from 1.
+    // Shows a text such as "Round 2" at the start of a round. `roundNumber` counts from 1.
     Routine EnterNewRound(int roundNumber);
-    // Counts down from 3 to 1.
+    // Counts down from 3 to 1 before the fight.
     Routine StartCooldown();
+    // Shows the result at the end of a round.
     Routine EndRoundResult(TournamentRoundResult roundResult);
     // Shows the result of the match, with fireworks for a win.
     Routine ShowMatchResult(TournamentRoundResult result);

@@ -1,0 +1,73 @@
+#include "app/workshop/scripts/SignTracker.h"
+
+#include <limits>
+
+#include "battle/attacks/Bullet.h"
+#include "battle/enemies/AlertSkill.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+
+namespace {
+// The effects of a blast remain visible for a moment after its only strike. Other objects can hit as long as they
+// exist.
+int GetDangerousSteps(const Object& object) {
+    constexpr int margin = 2;
+    const auto* area = object.GetComponent<Overlap>();
+    const bool isBlast = area && area->StrikeInterval <= 0 && !area->StrikesOnEntry;
+    return isBlast ? int(area->Delay * Time::StepsPerSecond) + margin : std::numeric_limits<int>::max();
+}
+
+// Returns the active flames and beams that are part of the enemy.
+std::vector<const Object*> FindCarriedWeapons(const Enemy& enemy) {
+    std::vector<const Object*> weapons;
+    for (const Overlap* area : enemy.Owner().FindComponentsInChildren<Overlap>())
+        if (area != enemy.attack && area->IsActive()) weapons.push_back(&area->Owner());
+    for (const Bullet* beam : enemy.Owner().FindComponentsInChildren<Bullet>())
+        if (beam->IsActive()) weapons.push_back(&beam->Owner());
+    return weapons;
+}
+}  // namespace
+
+void SignTracker::IgnoreExistingObjects() {
+    for (const auto& object : World::GetScene().Children()) ignoredObjects.insert(object.get());
+}
+
+void SignTracker::IgnoreCarriedWeapons(const Enemy& enemy) {
+    for (const Object* weapon : FindCarriedWeapons(enemy)) ignoredObjects.insert(weapon);
+}
+
+void SignTracker::Update(const Enemy* enemy, Point targetPosition, int step) {
+    // A bomb disappears shortly before its explosion hits. Series of shots reuse the objects of their first shots.
+    constexpr int memorySteps = 15;
+    for (const auto& object : World::GetScene().Children()) Remember(*object, object->WorldPosition(), step);
+    if (enemy)
+        for (const Object* weapon : FindCarriedWeapons(*enemy)) Remember(*weapon, targetPosition, step);
+    std::erase_if(signs, [&](const auto& entry) { return entry.second.LastStep < step - memorySteps; });
+}
+
+void SignTracker::Remember(const Object& object, Point position, int step) {
+    if (!object.IsActive() || ignoredObjects.contains(&object)) return;
+    auto [entry, isNew] = signs.try_emplace(&object);
+    Sign& sign = entry->second;
+    const bool isAnotherBlast = sign.LastStep < step - 1 && !sign.IsDangerousAt(step);
+    if (isNew || isAnotherBlast) {
+        sign.Name = object.Name;
+        sign.FirstStep = step;
+        sign.DangerousSteps = GetDangerousSteps(object);
+        sign.IsWarningStrip = object.FindComponentInChildren<AlertSkill>();
+    }
+    sign.Position = position;
+    sign.LastStep = step;
+}
+
+const Sign* SignTracker::FindEarliestSign(Point hitPosition, int hitStep) const {
+    constexpr float maxDistance = 2;  // between the hit and the center of an object that can cause it
+    const Sign* earliestSign = nullptr;
+    for (const auto& [object, sign] : signs) {
+        const bool isNear = sign.IsWarningStrip || Distance(sign.Position, hitPosition) < maxDistance;
+        const bool isPossibleCause = isNear && sign.IsDangerousAt(hitStep) && sign.FirstStep < hitStep;
+        const bool isEarliest = !earliestSign || sign.FirstStep < earliestSign->FirstStep;
+        if (isPossibleCause && isEarliest) earliestSign = &sign;
+    }
+    return earliestSign;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+// Tells when an action that repeats at regular intervals is due. The first repetition is due immediately.
+class Repetition {
+public:
+    explicit Repetition(float interval) : interval(interval) {}
+
+    // Returns true if the next repetition is due at `time`, and then waits for the one after it. Both times are in
+    // seconds.
+    bool StartNextIfDue(float time) {
+        const bool isDue = time >= nextTime;
+        if (isDue) nextTime += interval;
+        return isDue;
+    }
+
+private:
+    float interval, nextTime = 0;
+};
