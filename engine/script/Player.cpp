@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <csignal>
+#include <deque>
 #include <filesystem>
 #include <sstream>
 
@@ -45,7 +46,8 @@ struct SharedState {
 ScriptOptions options;
 std::vector<ScriptLine> commands;
 SharedState* shared;
-std::vector<std::string> loggedErrors, logLines;
+std::vector<std::string> loggedErrors;
+std::deque<std::string> logLines;  // grows in small steps, which do not look like a leak of the game
 bool isRunningOnlyForSavedGame = false;  // whether the app runs only to give commands access to the saved game
 
 [[noreturn]] void ExitProcess(int exitCode) {
