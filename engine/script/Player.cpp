@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <csignal>
-#include <deque>
 #include <filesystem>
 #include <sstream>
 
@@ -46,8 +45,7 @@ struct SharedState {
 ScriptOptions options;
 std::vector<ScriptLine> commands;
 SharedState* shared;
-std::vector<std::string> loggedErrors;
-std::deque<std::string> logLines;  // grows in small steps, which do not look like a leak of the game
+std::vector<std::string> loggedErrors, logLines;
 bool isRunningOnlyForSavedGame = false;  // whether the app runs only to give commands access to the saved game
 
 [[noreturn]] void ExitProcess(int exitCode) {

@@ -14,7 +14,7 @@
 
 namespace {
 constexpr double Second = 1, Minute = 60;
-constexpr double MaxMemoryGrowth = 50;  // maximum memory growth that is not reported, in kilobytes
+constexpr double MaxMemoryGrowth = 50;  // maximum memory growth in an hour that is not reported, in kilobytes
 
 // The resources that the game uses at a moment.
 struct ResourceUse {
@@ -50,9 +50,10 @@ double GetUsedMemory() {
 
 // Lets the game idle for this time. Stops early if the memory use grows, because a memory leak can make the game slower
 // and slower.
-void Idle(int minutes) {
-    const double maxMemory = GetUsedMemory() + MaxMemoryGrowth;
-    for (int i = 0; i < minutes && GetUsedMemory() <= maxMemory; i++) RunGame(Minute);
+void Idle(int hours) {
+    constexpr int minutesPerHour = 60;
+    const double maxMemory = GetUsedMemory() + hours * MaxMemoryGrowth;
+    for (int i = 0; i < hours * minutesPerHour && GetUsedMemory() <= maxMemory; i++) RunGame(Minute);
 }
 
 ResourceUse MeasureResources() {
@@ -67,9 +68,9 @@ ResourceUse MeasureResources() {
 
 // Returns the resources that the game uses after idling for this time. Measures in a forked process, so that results
 // for different durations are comparable.
-ResourceUse MeasureResourcesAfterIdling(int minutes) {
-    const std::string result = Script::RunInFork([minutes] {
-        Idle(minutes);
+ResourceUse MeasureResourcesAfterIdling(int hours) {
+    const std::string result = Script::RunInFork([hours] {
+        Idle(hours);
         const ResourceUse resources = MeasureResources();
         return fmt::format("{} {} {}", resources.StepMicroseconds, resources.VertexCount, resources.UsedMemory);
     });
@@ -78,13 +79,20 @@ ResourceUse MeasureResourcesAfterIdling(int minutes) {
     return resources;
 }
 
+// Whether the memory keeps growing. Growing once is no leak, because templates and pictures are loaded at their first
+// use.
+bool IsLeaking(const ResourceUse& beforeIdling, const ResourceUse& afterAnHour) {
+    constexpr int hours = 3;
+    return afterAnHour.UsedMemory > beforeIdling.UsedMemory + MaxMemoryGrowth &&
+           MeasureResourcesAfterIdling(hours).UsedMemory > beforeIdling.UsedMemory + hours * MaxMemoryGrowth;
+}
+
 // Describes each resource whose use has grown, such as ", the memory has grown by 80 KB". The text continues
 // "after an idle hour".
 std::string FindGrowthWhileIdle() {
-    constexpr int idleMinutes = 60;
     constexpr double maxTimeFactor = 2, maxVertexFactor = 1.1;
     const ResourceUse beforeIdling = MeasureResourcesAfterIdling(0);
-    const ResourceUse afterIdling = MeasureResourcesAfterIdling(idleMinutes);
+    const ResourceUse afterIdling = MeasureResourcesAfterIdling(1);
     std::string growth;
     if (afterIdling.StepMicroseconds > beforeIdling.StepMicroseconds * maxTimeFactor)
         growth += fmt::format(", a step takes {:.1f} µs instead of {:.1f}", afterIdling.StepMicroseconds,
@@ -92,7 +100,7 @@ std::string FindGrowthWhileIdle() {
     if (afterIdling.VertexCount > beforeIdling.VertexCount * maxVertexFactor)
         growth +=
             fmt::format(", a frame has {} vertices instead of {}", afterIdling.VertexCount, beforeIdling.VertexCount);
-    if (afterIdling.UsedMemory > beforeIdling.UsedMemory + MaxMemoryGrowth)
+    if (IsLeaking(beforeIdling, afterIdling))
         growth += fmt::format(", the memory has grown by {:.0f} KB", afterIdling.UsedMemory - beforeIdling.UsedMemory);
     return growth;
 }
