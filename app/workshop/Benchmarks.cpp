@@ -63,34 +63,6 @@ const Benchmark newGround("99 of 100 frames while the hero walks over new ground
     return frameTimes[frameCount * 99 / 100];
 });
 
-// Returns the time for painting a new tile of this ground, in milliseconds.
-double MeasureGroundPainting(const GroundTheme& theme) {
-    constexpr int tileCount = 30;
-    constexpr float tileSize = 1.6f;  // world units, on a phone
-    auto paintTiles = [&] {
-        for (int i = 0; i < tileCount; i++) {
-            const Rect tile{i * tileSize, -i * tileSize, tileSize, tileSize};
-            const Vec toScreen{-tile.X * PixelsPerUnit, tile.MaxY() * PixelsPerUnit};
-            Renderer::TransformScope transform(Transform::Create(Point() + toScreen));
-            PaintGround(theme, tile);
-        }
-    };
-    Renderer::BeginFrame();
-    paintTiles();  // renders all pictures
-    const double duration = MeasureCpuMilliseconds(paintTiles);
-    Renderer::EndFrame();
-    return duration / tileCount;
-}
-const Benchmark groundTile("painting a tile of the most detailed ground", 1, "ms", [] {
-    StartTestBattle();
-    SetGroundObjectFinder(FindPropsOnGround);
-    double longestDuration = 0;
-    std::vector<FileError> errors;
-    for (const MarkupLine& place : LoadMarkup("assets/places.txt", errors))
-        longestDuration = std::max(longestDuration, MeasureGroundPainting(*GroundTheme::Find(place.Name)));
-    return longestDuration;
-});
-
 void OpenMenu() {
     Scenes::Load("Menu");
     RunSteps(2);  // the first step creates the scene, the second one starts it
@@ -158,5 +130,34 @@ const Benchmark memoryGrowth("growth of this memory in ten minutes", 2, "MB", []
     const double initialMemory = MeasureCrowdMemory();
     RunSteps(600 * StepsPerSecond);
     return GetMemoryInMegabytes() - initialMemory;
+});
+
+// Returns the time for painting a new tile of this ground, in milliseconds.
+double MeasureGroundPainting(const GroundTheme& theme) {
+    constexpr int tileCount = 30;
+    constexpr float tileSize = 1.6f;  // world units, on a phone
+    auto paintTiles = [&] {
+        for (int i = 0; i < tileCount; i++) {
+            const Rect tile{i * tileSize, -i * tileSize, tileSize, tileSize};
+            const Vec toScreen{-tile.X * PixelsPerUnit, tile.MaxY() * PixelsPerUnit};
+            Renderer::TransformScope transform(Transform::Create(Point() + toScreen));
+            PaintGround(theme, tile);
+        }
+    };
+    Renderer::BeginFrame();
+    paintTiles();  // renders all pictures
+    const double duration = MeasureCpuMilliseconds(paintTiles);
+    Renderer::EndFrame();
+    return duration / tileCount;
+}
+// Runs after the measurements of the memory, because it loads the pictures of all places.
+const Benchmark groundTile("painting a tile of the most detailed ground", 1, "ms", [] {
+    StartTestBattle();
+    SetGroundObjectFinder(FindPropsOnGround);
+    double longestDuration = 0;
+    std::vector<FileError> errors;
+    for (const MarkupLine& place : LoadMarkup("assets/places.txt", errors))
+        longestDuration = std::max(longestDuration, MeasureGroundPainting(*GroundTheme::Find(place.Name)));
+    return longestDuration;
 });
 }  // namespace
