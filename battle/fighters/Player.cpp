@@ -39,12 +39,10 @@ const Collider* FindObstacleAhead(Point position, Direction direction, float bod
 // Returns the direction along the edge of an obstacle, on the side to which `direction` points, or else on the nearer
 // side.
 Direction GetDirectionAround(const Collider& obstacle, Point position, Direction direction) {
-    const Vec fromCenter = position - obstacle.Owner().WorldPosition();
-    Vec fromEdge = fromCenter;
-    if (auto* landmark = dynamic_cast<const Capsule*>(&obstacle)) {
-        const float halfStraightEdge = std::fmax(0, landmark->Size.X - landmark->Size.Y) / 2;
-        fromEdge.X -= std::clamp(fromCenter.X, -halfStraightEdge, halfStraightEdge);
-    }
+    const Shape shape = obstacle.GetWorldShape();
+    const Rect middleLine = shape.GetBounds().Inset(shape.Radius);  // in a circle, the center
+    const Vec fromCenter = position - middleLine.Center();
+    const Vec fromEdge = position - middleLine.ClosestPoint(position);
     const Vec counterclockwise{-fromEdge.Y, fromEdge.X};
     constexpr float noticeable = .1f;  // about 6 degrees
     float side = Dot(direction, counterclockwise) / counterclockwise.Length();
