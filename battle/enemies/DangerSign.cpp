@@ -78,9 +78,10 @@ private:
     }
 
     // Returns the attacker's distance to its target. Visible signs count as closer, so that signs do not flicker when
-    // two attackers are equally close.
+    // two attackers are equally close. Signs that are always visible count as closest, so that there are fewer others.
     float GetRatedDistance() const {
         constexpr float bonusOfVisibleSigns = 1;  // units
+        if (isAlwaysVisible) return 0;
         const Point target = BattleRules::GetCurrent().GetPositionTargetedBy(*attacker);
         return Distance(attacker->Position(), target) - (isVisible ? bonusOfVisibleSigns : 0);
     }
