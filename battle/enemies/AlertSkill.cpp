@@ -14,8 +14,9 @@ COMPONENT(AlertSkill);
 COMPONENT(AlertBorder);
 
 namespace {
-constexpr Color red{1, .23f, .19f}, transparentRed{1, .23f, .19f, .36f}, white;
+constexpr Color red{1, .23f, .19f}, lightRed{1, .36f, .33f, .6f}, transparentRed{1, .2f, .16f, .5f}, white;
 constexpr float whiteWidth = .04f, redWidth = .085f;  // width of the lines around the strip, in units
+constexpr float gapToTarget = .8f;                    // units; prevents borders from hiding the hero
 
 // In this file, a polygon is convex, and its corners are listed counterclockwise. The X of a corner is the distance
 // from the start of the strip, and Y the distance from the strip's center line, both in units.
@@ -86,18 +87,24 @@ void DrawOutline(const Object& strip, const Polygon& polygon, float lineWidth, f
     }
 }
 
-// Draws a red line with a white line around it.
-void DrawWarningOutline(const Object& strip, const Polygon& polygon, float startX) {
-    DrawOutline(strip, polygon, whiteWidth, startX, white);
-    DrawOutline(strip, Shrink(polygon, whiteWidth), redWidth, startX, red);
+// Like DrawOutline(), but with smooth edges.
+void DrawSmoothOutline(const Object& strip, const Polygon& polygon, float lineWidth, float startX, Color color) {
+    constexpr float edgeWidth = .012f, edgeAlpha = .4f;
+    DrawOutline(strip, Shrink(polygon, -edgeWidth), lineWidth + 2 * edgeWidth, startX, color.WithAlpha(edgeAlpha));
+    DrawOutline(strip, polygon, lineWidth, startX, color);
 }
 
-// Draws a white arrowhead on the center line. Its back has a notch, so that its direction is clear at any angle.
-void DrawArrowhead(const Object& strip, float pointX, float halfWidth) {
-    const float length = 1.7f * halfWidth, notchDepth = .5f * halfWidth;
-    const float backX = pointX - length;
-    for (float side : {-1.f, 1.f})
-        DrawPolygon(strip, {{backX, side * halfWidth}, {pointX, 0}, {backX + notchDepth, 0}}, white);
+// Draws a red line with a white line around it.
+void DrawWarningOutline(const Object& strip, const Polygon& polygon, float startX) {
+    DrawSmoothOutline(strip, polygon, whiteWidth, startX, white);
+    DrawSmoothOutline(strip, Shrink(polygon, whiteWidth), redWidth, startX, red);
+}
+
+// Draws an arrowhead on the center line.
+void DrawArrowhead(const Object& strip, float centerX, float length) {
+    static const Picture arrowhead = Picture::FindOrUsePlaceholder("Part/Arrowhead");
+    const Vec size{length, length / strip.Scale.Y};
+    arrowhead.Draw(Rect::FromCenter({centerX * PixelsPerUnit, 0}, size * PixelsPerUnit));
 }
 }  // namespace
 
@@ -134,8 +141,13 @@ float AlertSkill::GetVisibleEnd() const {
     const float shortEnd = borderStart + MaxVisibleLength;
     const bool isWholeStripVisible = shortEnd >= attackLength;
     if (isWholeStripVisible) return attackLength;
-    constexpr float gapToTarget = .8f, minLength = .6f;  // units; the gap prevents the border from hiding the hero
-    return std::min(shortEnd, std::max(borderStart + minLength, targetDistance - gapToTarget));
+    constexpr float minLength = 1.1f;  // units
+    return std::clamp(targetDistance - gapToTarget, borderStart + minLength, shortEnd);
+}
+
+bool AlertSkill::EndsAtTarget() const {
+    const float end = GetVisibleEnd();
+    return end < attackLength && end > targetDistance - gapToTarget;
 }
 
 void AlertSkill::UpdateWarningStrip() {
@@ -157,13 +169,13 @@ void AlertSkill::Draw(const Rect&, bool) {
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
     Polygon filledPart = arrow;
     for (Point& corner : filledPart) corner.Y *= filledShare;
-    DrawPolygon(Owner(), arrow, transparentRed);
+    DrawPolygon(Owner(), arrow, lightRed);
     DrawPolygon(Owner(), filledPart, transparentRed);
     DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
 void AlertSkill::DrawBorder() const {
-    if (IsHidden()) return;
+    if (IsHidden() || EndsAtTarget()) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
     DrawWarningOutline(Owner(), arrow, borderStart);
     DrawArrowheads(std::ranges::max(arrow, {}, &Point::X).X);
@@ -171,13 +183,12 @@ void AlertSkill::DrawBorder() const {
 
 // Draws arrowheads at equal distances, except for those that would hide the target.
 void AlertSkill::DrawArrowheads(float end) const {
-    constexpr float maxHalfWidth = .42f, relativeHalfWidth = .27f;  // units, fraction of the strip's width
-    constexpr float interval = 1.8f, gapToTarget = 1.1f, gapToEnd = .3f;
-    const float halfWidth = std::min(maxHalfWidth, relativeHalfWidth * Owner().Scale.Y);
-    const float firstX = borderStart + 2 * halfWidth;
-    for (float x = firstX; x < end - gapToEnd; x += interval) {
-        const bool hidesTarget = std::abs(x - halfWidth - targetDistance) < gapToTarget;
-        if (!hidesTarget) DrawArrowhead(Owner(), x, halfWidth);
+    constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the strip's width
+    constexpr float interval = 1.8f, minDistanceToTarget = 1.1f;
+    const float length = std::min(maxLength, relativeLength * Owner().Scale.Y);
+    for (float x = borderStart + length; x < end - length; x += interval) {
+        const bool hidesTarget = std::abs(x - targetDistance) < minDistanceToTarget;
+        if (!hidesTarget) DrawArrowhead(Owner(), x, length);
     }
 }
 

@@ -23,7 +23,7 @@ public:
 
     // Draws the strip below enemies.
     void Draw(const Rect& area, bool isGrey) override;
-    // Draws the border and the arrowheads again above enemies, except for the part that the attacker covers.
+    // Draws the border and the arrowheads above enemies, except for the part that the attacker covers.
     void DrawBorder() const;
 
 protected:
@@ -34,6 +34,8 @@ private:
     float GetLengthCoveredByAttacker() const;
     // Returns the distance from the start of the strip to its visible end.
     float GetVisibleEnd() const;
+    // Whether a short strip is so close to the target that its border would hide the target.
+    bool EndsAtTarget() const;
     void DrawArrowheads(float end) const;
     // Whether the strip is invisible, because other attackers are closer to their targets.
     bool IsHidden() const;

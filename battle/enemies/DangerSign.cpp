@@ -10,7 +10,7 @@ namespace {
 // Returns the height of the figure's head above the enemy's center, in units.
 float GetHeadHeight(const Puppet& figure) {
     const float figureHeight = figure.GetSkinPicture().Size().Y * figure.Owner().Scale.Y / PixelsPerUnit;
-    constexpr float tallHat = .1f;                        // as a fraction of the height
+    constexpr float tallHat = .04f;                       // as a fraction of the height
     return figureHeight * (figure.Zoom - .5f + tallHat);  // the picture grows from its feet
 }
 
@@ -97,7 +97,7 @@ COMPONENT(DangerSign);
 ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysVisible) {
     const Template* signTemplate = Template::Find("Enemy/DangerSign");
     if (attacker.IsBoss() || !signTemplate) return ScopedHold();
-    constexpr float distanceAboveHead = .35f;
+    constexpr float distanceAboveHead = .25f;
     auto& sign = *Pool::Spawn<DangerSign>(*signTemplate, attacker.Owner());
     sign.Owner().Position = {0, GetHeadHeight(*attacker.sa) + distanceAboveHead};
     sign.SetAttacker(attacker, isAlwaysVisible || attacker.IsElite());
