@@ -44,8 +44,9 @@ Polygon Shrink(const Polygon& polygon, float margin) {
                     nextCorner = polygon[(i + 1) % polygon.size()];
         const Vec fromPreviousSide = Direction(corner - previousCorner).Rotated(90);
         const Vec fromNextSide = Direction(nextCorner - corner).Rotated(90);
-        const float sharpness = 1 + Dot(fromPreviousSide, fromNextSide);
-        smaller.push_back(corner + (fromPreviousSide + fromNextSide) * (margin / sharpness));
+        constexpr float minBluntness = .2f;  // prevents long spikes at sharp corners
+        const float bluntness = std::max(minBluntness, 1 + Dot(fromPreviousSide, fromNextSide));
+        smaller.push_back(corner + (fromPreviousSide + fromNextSide) * (margin / bluntness));
     }
     return smaller;
 }
