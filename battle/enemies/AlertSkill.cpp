@@ -163,20 +163,22 @@ void AlertSkill::UpdateWarningStrip() {
     borderStart = GetLengthCoveredByAttacker();
 }
 
-bool AlertSkill::IsHidden() const { return attacker && IsDangerSignHidden(*attacker); }
+bool AlertSkill::IsFaint() const { return attacker && IsDangerSignHidden(*attacker); }
 
 void AlertSkill::Draw(const Rect&, bool) {
-    if (IsHidden()) return;
+    const bool isInvisible = IsFaint() && isAiming;
+    if (isInvisible) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
+    DrawPolygon(Owner(), arrow, lightRed);
+    if (IsFaint()) return;
     Polygon filledPart = arrow;
     for (Point& corner : filledPart) corner.Y *= filledShare;
-    DrawPolygon(Owner(), arrow, lightRed);
     DrawPolygon(Owner(), filledPart, transparentRed);
     DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
 void AlertSkill::DrawBorder() const {
-    if (IsHidden() || EndsAtTarget()) return;
+    if (IsFaint() || EndsAtTarget()) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
     DrawWarningOutline(Owner(), arrow, borderStart);
     DrawArrowheads(std::ranges::max(arrow, {}, &Point::X).X);

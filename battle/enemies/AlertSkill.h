@@ -7,7 +7,8 @@
 // its direction is locked, and then fills up until the attack starts. It has the shape of an arrow.
 //
 // A long strip ends at the fence. A short strip only shows the direction, so that the ground remains visible while a
-// whole pack charges. If many enemies attack at once, only the strips of the closest ones are visible.
+// whole pack charges. If many enemies attack at once, only the strips of the closest ones have a border. The others are
+// faint, and appear when their direction is locked.
 class AlertSkill : public Visual {
 public:
     float MaxVisibleLength = 1000;  // of the part beyond the attacker's picture, in units
@@ -37,8 +38,8 @@ private:
     // Whether a short strip is so close to the target that its border would hide the target.
     bool EndsAtTarget() const;
     void DrawArrowheads(float end) const;
-    // Whether the strip is invisible, because other attackers are closer to their targets.
-    bool IsHidden() const;
+    // Whether the strip is faint, because other attackers are closer to their targets.
+    bool IsFaint() const;
 
     Ref<Enemy> attacker;
     Vec attackerSize;       // size of the attacker's picture in units
