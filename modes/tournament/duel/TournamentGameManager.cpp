@@ -151,7 +151,7 @@ Routine TournamentGameManager::FinishRound() {
     const TournamentRoundResult roundResult = bot->IsDead() ? Win : Lose;
     EndRound(roundResult);
     if (IsMatchDecided()) co_return;
-    co_await GetPanel<UITournamentToast>().EndRoundResult(roundResult);
+    co_await GetPanel<UITournamentToast>().ShowRoundResult(roundResult);
     co_await Seconds(delayAfterResult);
 }
 
@@ -192,7 +192,7 @@ Routine TournamentGameManager::AnnounceRound() {
     co_await GetPanel<UITournamentToast>().EnterNewRound(roundNumber);
 }
 
-Routine TournamentGameManager::CountDownToFight() { co_await GetPanel<UITournamentToast>().StartCooldown(); }
+Routine TournamentGameManager::CountDownToFight() { co_await GetPanel<UITournamentToast>().CountDownToFight(); }
 
 void TournamentGameManager::ResetHeroes() {
     player->Owner().SetWorldPosition(GetStartPosition(PlayerIndex));
