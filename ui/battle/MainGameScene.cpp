@@ -38,14 +38,14 @@ bool MainGameScene::IsTopmostScreen() const {
 
 void MainGameScene::GoToMenu(float loadingScreenDuration) {
     auto loadMenu = [] { Scenes::Load("Menu"); };
-    if (loadingScreenDuration > 0) GetPanel<UILoading>().Loading(loadingScreenDuration, loadMenu);
+    if (loadingScreenDuration > 0) GetPanel<UILoading>().FillBar(loadingScreenDuration, loadMenu);
     else loadMenu();
 }
 
 void MainGameScene::OnReplay() {
     constexpr float loadingScreenDuration = .15f;  // seconds
     const int firstMap = Base::Zone[Live::Zone.Zone].Level[0].Map;
-    GetPanel<UILoading>().Loading(loadingScreenDuration, [firstMap] { Scenes::Load(std::to_string(firstMap)); });
+    GetPanel<UILoading>().FillBar(loadingScreenDuration, [firstMap] { Scenes::Load(std::to_string(firstMap)); });
 }
 
 Routine MainGameScene::ShowFirstCards() {
