@@ -1,3 +1,4 @@
+// The notification dots of events. Each dot lists its reasons in the screen template.
 #include "engine/screen/Image.h"
 #include "panels/UINoti.h"
 #include "ui/events/pattern/EventPart.h"
