@@ -50,7 +50,7 @@ std::optional<EventModeItem> FindPassEvent(int heroId) {
     return std::nullopt;
 }
 
-void OpenBattleTab() { GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle); }
+void OpenBattleTab() { GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle); }
 
 // Opens the pass of an event, or explains why the player cannot get the pass now.
 void OpenPass(const EventModeItem& event) {
