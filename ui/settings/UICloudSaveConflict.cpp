@@ -1,5 +1,5 @@
-// The dialog that lets the player choose between the saved game on this device and the one on the server. The other
-// one is overwritten.
+// The dialog that lets the player choose between the saved game on this device and the cloud save. The other one is
+// overwritten.
 #include "ui/settings/UICloudSaveConflict.h"
 
 #include "engine/base/Format.h"
@@ -37,7 +37,7 @@ bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTi
     if (!isInMenu) return false;
     UIBackableView* panel = UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict");
     auto& dialog = *panel->GetComponent<UICloudSaveConflict>();
-    dialog.CompareWithCloudSave(std::move(cloudSave));
+    dialog.ShowCloudSave(std::move(cloudSave));
     if (!dialog.IsActive()) dialog.ShowWithLastPlayedTime(lastPlayedTime);
     return true;
 }
@@ -47,7 +47,7 @@ void UICloudSaveConflict::ShowWithLastPlayedTime(DateTime lastPlayedTime) {
     Show();
 }
 
-void UICloudSaveConflict::CompareWithCloudSave(CloudSave::DownloadedSave cloudSave) {
+void UICloudSaveConflict::ShowCloudSave(CloudSave::DownloadedSave cloudSave) {
     tmpLocalHighestChapter->SetText(FormatChapterLine(Save::User.LastComplete()));
     tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", cloudSave.UpdatedAt));
     tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(cloudSave.Records)));
@@ -66,14 +66,17 @@ void UICloudSaveConflict::Hide() {
     On::HideUI.Post("UICloudSaveConflict");
 }
 
-void UICloudSaveConflict::CloudConfirm() {
+void UICloudSaveConflict::ChooseCloudSave() {
     const int64_t lastRestoreTime = CloudSave::GetRestoreUnixTime(cloud);
-    if (HasCloudSaveCooldownPassed(lastRestoreTime))
-        GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Local_With_Cloud",
-                                  [this] { RestoreIfCurrent(this); });
-    else ShowCloudSaveCooldown(lastRestoreTime);
+    if (!HasCloudSaveCooldownPassed(lastRestoreTime)) {
+        ShowCloudSaveCooldown(lastRestoreTime);
+        return;
+    }
+    GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Local_With_Cloud",
+                              [this] { RestoreIfCurrent(this); });
 }
 
+// Downloads the cloud save again, because another device may have replaced it while the dialog was open.
 Task<> UICloudSaveConflict::RestoreIfCurrent(Ref<UICloudSaveConflict> dialog) {
     ScopedHold spinner = ShowSpinner();
     std::optional<CloudSave::DownloadedSave> latestSave = co_await CloudSave::Download();  // nullopt if it has failed
@@ -84,8 +87,9 @@ Task<> UICloudSaveConflict::RestoreIfCurrent(Ref<UICloudSaveConflict> dialog) {
     const CloudSave::DownloadedSave& displayedSave = dialog->cloud;
     const bool hasServerOtherSave =
         CloudSave::NeedsConsentToUpload() && CloudRevisions::GetCloudRevisionId() != displayedSave.RevisionId;
+    // The server may have lost its latest data. Then the displayed save is the only copy of what the player wants.
     const bool wasServerResetToOlderSave = latestSave && latestSave->UpdatedAt < displayedSave.UpdatedAt;
-    if (!hasServerOtherSave || wasServerResetToOlderSave) dialog->OnYesCloudConfirm();
+    if (!hasServerOtherSave || wasServerResetToOlderSave) dialog->RestoreCloudSave();
     else if (latestSave) dialog->ShowNewerCloudSave(std::move(*latestSave));
     else ShowServerUnreachable();
 }
@@ -93,7 +97,7 @@ Task<> UICloudSaveConflict::RestoreIfCurrent(Ref<UICloudSaveConflict> dialog) {
 // Shows the cloud save that has replaced the displayed one, so that the player can choose again.
 void UICloudSaveConflict::ShowNewerCloudSave(CloudSave::DownloadedSave newerSave) {
     if (IsReadable(newerSave)) {
-        CompareWithCloudSave(std::move(newerSave));
+        ShowCloudSave(std::move(newerSave));
         ShowNotice("Cloud_Copy_Changed");
     } else {
         ShowToast("Cloud_Copy_Unreadable");
@@ -101,23 +105,23 @@ void UICloudSaveConflict::ShowNewerCloudSave(CloudSave::DownloadedSave newerSave
     }
 }
 
-void UICloudSaveConflict::LocalConfirm() {
+void UICloudSaveConflict::ChooseLocalSave() {
     GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Cloud_With_Local",
-                              [this] { OnYesLocalConfirm(); });
+                              [this] { KeepLocalSave(); });
 }
 
-void UICloudSaveConflict::OnYesCloudConfirm() {
+void UICloudSaveConflict::RestoreCloudSave() {
     const bool isRestored = CloudSave::RestoreFromCloud(cloud);
-    if (isRestored) ApplyChoice();
+    if (isRestored) CloseAndReloadMenu();
     else ShowToast("Cannot_Load_Data");
 }
 
-void UICloudSaveConflict::OnYesLocalConfirm() {
+void UICloudSaveConflict::KeepLocalSave() {
     CloudSave::KeepLocalProgress(cloud);
-    ApplyChoice();
+    CloseAndReloadMenu();
 }
 
-void UICloudSaveConflict::ApplyChoice() {
+void UICloudSaveConflict::CloseAndReloadMenu() {
     PendingUploads::SyncWithCloud();
     Hide();
     ReloadMenu();
