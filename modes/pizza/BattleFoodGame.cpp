@@ -1,5 +1,5 @@
 // The rules of the pizza battle. The player collects as many pizzas as possible before the time is over. PlayBattle()
-// shows the whole course, and EndOfPizzaBattle.cpp contains the end. Tables and records call this battle `BattleFood`
+// shows the whole course, and EndOfPizzaBattle.cpp contains its end. Tables and records call this battle `BattleFood`
 // or `BF`.
 #include "modes/pizza/BattleFoodGame.h"
 
@@ -16,14 +16,11 @@
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/run/Zone.h"
-#include "ui/battle/end/UIRevive.h"
 
 COMPONENT(BattleFoodGame, SideBattle);
 
 namespace {
 constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back
-
-bool IsPlayerDead() { return GetPlayer()->IsDead(); }
 }  // namespace
 
 void BattleFoodGame::OnWake() {
@@ -57,7 +54,7 @@ Routine BattleFoodGame::PlayBattle() {
     GetClock().Start();
 
     co_await FightWithOneRevival();
-    if (IsPlayerDead()) EndGame();
+    if (GetPlayer()->IsDead()) EndGame();
     else co_await EndGameAfterTimeUpMessage();
 }
 
@@ -98,30 +95,4 @@ Routine BattleFoodGame::ProtectPlayerDuringCutscene() {
     const float warningDuration = Tuning().TimeStayCamera + 2 * cameraFlightDuration;
     co_await Seconds(warningDuration);
     On::EndWarningEnemy.Post();
-}
-
-Routine BattleFoodGame::WaitForTimeUpOrDeath() {
-    co_await Until([this] { return GetClock().HasEnded() || IsPlayerDead(); });
-}
-
-Routine BattleFoodGame::FightWithOneRevival() {
-    co_await WaitForTimeUpOrDeath();
-    if (!IsPlayerDead()) co_return;
-    co_await OfferRevival();
-    if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return;
-    co_await RevivePlayerWithExtraTime();
-    co_await WaitForTimeUpOrDeath();
-}
-
-Routine BattleFoodGame::OfferRevival() {
-    const ScopedHold pause = PauseGameTime();
-    co_await GetPanel<UIRevive>().OfferRevival();
-}
-
-Routine BattleFoodGame::RevivePlayerWithExtraTime() {
-    const int extraSeconds = Tuning().TimeIncreaseReviveBF;
-    GetPlayer()->Revive();
-    GetClock().Start(GetClock().GetSecondsLeft() + extraSeconds);
-    co_await Until([] { return !IsPlayerDead(); });  // the revival starts in the next step
-    co_await WaitForPlayer();
 }

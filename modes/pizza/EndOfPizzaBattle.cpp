@@ -1,13 +1,47 @@
-// The end of the pizza battle. The player wins with at least one star, but keeps the collected pizzas in any case.
+// The end of the pizza battle. It ends when the time is up or the hero falls, but the player can revive the hero once.
+// The player wins with at least one star, and keeps the collected pizzas in any case.
 #include "battle/campaign/RunRewards.h"
 #include "battle/map/Pickup.h"
 #include "modes/pizza/BattleFoodGame.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/pizza/ZoneBattleFood.h"
 #include "modes/shared/SideScene.h"
+#include "panels/SceneRoot.h"
 #include "save/Loot.h"
 #include "save/MissionManager.h"
+#include "save/Tuning.h"
 #include "save/events/Pizza.h"
+#include "ui/battle/end/UIRevive.h"
+
+namespace {
+bool IsPlayerDead() { return GetPlayer()->IsDead(); }
+}  // namespace
+
+Routine BattleFoodGame::FightWithOneRevival() {
+    co_await WaitForTimeUpOrDeath();
+    if (!IsPlayerDead()) co_return;
+    co_await OfferRevival();
+    if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return;
+    co_await RevivePlayerWithExtraTime();
+    co_await WaitForTimeUpOrDeath();
+}
+
+Routine BattleFoodGame::WaitForTimeUpOrDeath() {
+    co_await Until([this] { return GetClock().HasEnded() || IsPlayerDead(); });
+}
+
+Routine BattleFoodGame::OfferRevival() {
+    const ScopedHold pause = PauseGameTime();
+    co_await GetPanel<UIRevive>().OfferRevival();
+}
+
+Routine BattleFoodGame::RevivePlayerWithExtraTime() {
+    const int extraSeconds = Tuning().TimeIncreaseReviveBF;
+    GetPlayer()->Revive();
+    GetClock().Start(GetClock().GetSecondsLeft() + extraSeconds);
+    co_await Until([] { return !IsPlayerDead(); });  // the revival starts in the next step
+    co_await WaitForPlayer();
+}
 
 // Shows that the time is up. For a moment, the player can still collect loot, but cannot give up.
 Routine BattleFoodGame::EndGameAfterTimeUpMessage() {
@@ -27,7 +61,7 @@ void BattleFoodGame::EndGame() {
     StopFight();
     StopGameTimeAtBattleEnd();
     const bool hasEarnedStar = Live::ZoneBF.GetEarnedStarCount() > 0;
-    const bool isWon = hasEarnedStar && !GetPlayer()->IsDead();
+    const bool isWon = hasEarnedStar && !IsPlayerDead();
     SaveResult(isWon);
     const RunResult noCampaignResult{};
     if (isWon) On::WinGame.Post();

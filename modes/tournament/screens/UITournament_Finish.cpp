@@ -1,4 +1,11 @@
 // The last screen of a ranked battle. Here, the player receives the points and rewards, and sees the new rank.
+//
+// Up to two events contain the result of a battle:
+// - On::DuelDecided, at the end of a duel. The player's points change at once, because the player may close the game
+//   after a defeat.
+// - On::TournamentVictory or On::TournamentDefeat, when the result can be shown. After an arena match, the points
+// change
+//   only now.
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
@@ -11,12 +18,6 @@
 #include "save/events/Tournament.h"
 
 namespace {
-// Shows the result of a duel or an arena match, then returns to the menu. Up to two events contain the result:
-// - On::DuelDecided, at the end of a duel. The points change at once, so that players who close the game after a defeat
-//   lose them, too.
-// - On::TournamentVictory or On::TournamentDefeat, when the result can be shown. After an arena match, the points
-// change
-//   only now.
 class UITournament_Finish : public UIBackableView {
 public:
     Object *winTitle = nullptr, *loseTitle = nullptr;
