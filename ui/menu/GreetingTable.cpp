@@ -23,7 +23,7 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIUnlock.h"
 #include "ui/settings/CloudSaveOffer.h"
-#include "ui/shop/Checkout.h"
+#include "ui/shop/UnseenPurchases.h"
 #include "ui/tutorial/TutorialManager.h"
 
 namespace {
@@ -75,7 +75,7 @@ const Greeting greetings[] = {
     {.When = AtOpening,
      .IsDue = [] { return Save::Zone.HasCompletedAnyLevel(); },
      .Then = [] { GetMenuScene()->OfferToContinueRun(); }},
-    {.IsDue = Checkout::HasUnseenPurchases, .Then = Checkout::ShowUnseenPurchases},
+    {.IsDue = UnseenPurchases::CanShow, .Then = UnseenPurchases::Show},
     {.When = AtOpening, .Panel = "UIUnlock", .IsDue = UIUnlock::HasNewZoneToAnnounce},
     {.When = AtOpening,
      .Panel = "UIStarter",

@@ -12,7 +12,7 @@
 #include "ui/settings/CloudSaveOffer.h"
 #include "ui/settings/CloudSaveWaits.h"
 #include "ui/settings/GiftCodeClaim.h"
-#include "ui/shop/Checkout.h"
+#include "ui/shop/UnseenPurchases.h"
 
 namespace {
 void ShowRefusal(const std::string& text, float duration = 1) {
@@ -102,7 +102,7 @@ private:
         const bool isMenuOpen = bool(dialog);  // the dialog object exists until the menu closes
         if (isMenuOpen) dialog->Hide();
         GiftCodeClaim::GrantGift(gift, request);
-        if (isMenuOpen) Checkout::ShowUnseenPurchases();  // otherwise, the menu shows the gift when it opens
+        if (isMenuOpen) UnseenPurchases::Show();  // otherwise, the menu shows the gift when it opens
     }
 };
 COMPONENT(UIGiftCode, UIBackableView);
