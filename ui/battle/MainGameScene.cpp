@@ -59,7 +59,7 @@ Routine MainGameScene::ShowLevelUpCards() {
 Routine MainGameScene::ShowRunProgress() { co_await GetPanel<UIMainGame>().ShowRunProgress(); }
 
 // Opens the lucky wheel after a delay, so that the player sees the end of the battle first. Waits until the player has
-// started the wheel.
+// started the wheel. Then the battle saves the prizes and calls PlayWheelSpin().
 Routine MainGameScene::ShowLuckyWheel() {
     constexpr double delay = 2.5;  // seconds
     co_await Seconds(delay);

@@ -1,3 +1,5 @@
+// The scene of the menu. From here, the player starts battles. A saved campaign run must be continued or abandoned
+// before the next one can start.
 #include "ui/menu/MenuGameScene.h"
 
 #include "battle/campaign/PoolSplash.h"

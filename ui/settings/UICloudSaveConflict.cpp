@@ -1,5 +1,5 @@
 // The dialog that lets the player choose between the saved game on this device and the cloud save. The other one is
-// overwritten.
+// overwritten. ChoosingCloudSave.cpp contains what happens when the player chooses the cloud save.
 #include "ui/settings/UICloudSaveConflict.h"
 
 #include "engine/base/Format.h"
@@ -11,16 +11,12 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
 #include "save/storage/CloudMetadata.h"
-#include "services/account/CloudRevisions.h"
 #include "services/account/PendingUploads.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/CloudSaveWaits.h"
 
 namespace {
 constexpr const char* LineFormat = "{0}:\n<color=green>{1}</color>";
-
-// Whether this version of the game can read the cloud save.
-bool IsReadable(const CloudSave::DownloadedSave& cloudSave) { return !cloudSave.Records.empty(); }
 
 std::string FormatTimeLine(const std::string& term, DateTime time) {
     return Format(LineFormat, Tr(term), ToLocalTime(time).ToString("yyyy-MM-dd HH:mm"));
@@ -66,54 +62,9 @@ void UICloudSaveConflict::Hide() {
     On::HideUI.Post("UICloudSaveConflict");
 }
 
-void UICloudSaveConflict::ChooseCloudSave() {
-    const int64_t lastRestoreTime = CloudSave::GetRestoreUnixTime(cloud);
-    if (!HasCloudSaveCooldownPassed(lastRestoreTime)) {
-        ShowCloudSaveCooldown(lastRestoreTime);
-        return;
-    }
-    GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Local_With_Cloud",
-                              [this] { RestoreIfCurrent(this); });
-}
-
-// Downloads the cloud save again, because another device may have replaced it while the dialog was open.
-Task<> UICloudSaveConflict::RestoreIfCurrent(Ref<UICloudSaveConflict> dialog) {
-    ScopedHold spinner = ShowSpinner();
-    std::optional<CloudSave::DownloadedSave> latestSave = co_await CloudSave::Download();  // nullopt if it has failed
-    spinner.Release();
-    const bool isDialogOpen = dialog && dialog->IsActive();
-    if (!isDialogOpen) co_return;
-
-    const CloudSave::DownloadedSave& displayedSave = dialog->cloud;
-    const bool hasServerOtherSave =
-        CloudSave::NeedsConsentToUpload() && CloudRevisions::GetCloudRevisionId() != displayedSave.RevisionId;
-    // The server may have lost its latest data. Then the displayed save is the only copy of what the player wants.
-    const bool wasServerResetToOlderSave = latestSave && latestSave->UpdatedAt < displayedSave.UpdatedAt;
-    if (!hasServerOtherSave || wasServerResetToOlderSave) dialog->RestoreCloudSave();
-    else if (latestSave) dialog->ShowNewerCloudSave(std::move(*latestSave));
-    else ShowServerUnreachable();
-}
-
-// Shows the cloud save that has replaced the displayed one, so that the player can choose again.
-void UICloudSaveConflict::ShowNewerCloudSave(CloudSave::DownloadedSave newerSave) {
-    if (IsReadable(newerSave)) {
-        ShowCloudSave(std::move(newerSave));
-        ShowNotice("Cloud_Copy_Changed");
-    } else {
-        ShowToast("Cloud_Copy_Unreadable");
-        Hide();  // the displayed cloud save does not exist on the server
-    }
-}
-
 void UICloudSaveConflict::ChooseLocalSave() {
     GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Cloud_With_Local",
                               [this] { KeepLocalSave(); });
-}
-
-void UICloudSaveConflict::RestoreCloudSave() {
-    const bool isRestored = CloudSave::RestoreFromCloud(cloud);
-    if (isRestored) CloseAndReloadMenu();
-    else ShowToast("Cannot_Load_Data");
 }
 
 void UICloudSaveConflict::KeepLocalSave() {

@@ -26,6 +26,8 @@ public:
     void LocalConfirm() { ChooseLocalSave(); }
 
 private:
+    // Whether this version of the game can read a cloud save.
+    static bool IsReadable(const CloudSave::DownloadedSave& cloudSave) { return !cloudSave.Records.empty(); }
     // Restores the displayed cloud save. If another device has uploaded a newer save since the dialog opened, shows the
     // newer save instead.
     static Task<> RestoreIfCurrent(Ref<UICloudSaveConflict> dialog);

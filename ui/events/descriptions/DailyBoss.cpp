@@ -8,6 +8,7 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
+// Of all passes, only that of the pizza event names the claimed step in On::ReceiveEvent.
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
     On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
