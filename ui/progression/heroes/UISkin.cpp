@@ -1,6 +1,6 @@
 // The page with the player's heroes. The base class UICollection lists the heroes that GetEntries() returns. When the
-// player taps a hero, it calls ShowDetails(). The other files of this folder that are named after heroes contain the
-// rest of the page.
+// player taps a hero, it calls ShowDetails(). The rest of the page is in StarsOfHeroes.cpp, UpgradingHeroes.cpp and
+// SourcesOfHeroes.cpp.
 #include "ui/progression/heroes/UISkin.h"
 
 #include "content/battle/Hero.h"
