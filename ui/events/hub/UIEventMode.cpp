@@ -49,6 +49,8 @@ private:
         if (IsActive()) CreateCards();
     }
 
+    // Updates the cards. If the event of the new hero has ended, opens the Battle tab instead. The Events tab stays
+    // open if the player had not unlocked this event, or looks at the panel of another event.
     void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
         const bool leavesTab = event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock &&

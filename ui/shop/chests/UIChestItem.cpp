@@ -34,6 +34,14 @@ void OpenForFree(ChestType type) {
     const EquipmentSave& equipment = Save::Chest.OpenChest(type);
     if (auto* chestPanel = FindPanel<UIChest>()) chestPanel->Show(type, equipment);
 }
+
+void OpenAfterAd(ChestType type) {
+    auto onAdClosed = [type](bool isRewardEarned) {
+        if (isRewardEarned) OpenForFree(type);
+        else ShowToast("Ads unavailable");
+    };
+    AdsManager::ShowRewardedAdEvenToMembers(onAdClosed, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
+}
 }  // namespace
 
 void UIChestItem::OnClick() {
@@ -48,16 +56,14 @@ void UIChestItem::OnAdClick() {
         return;
     }
     const bool hasAdTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
-    if (HasActiveMembership() || hasAdTicket) {
-        if (!HasActiveMembership()) Save::User.SubtractFreeADSTicket();
+    if (HasActiveMembership()) {
         OpenForFree(type);
-        return;
+    } else if (hasAdTicket) {
+        Save::User.SubtractFreeADSTicket();
+        OpenForFree(type);
+    } else {
+        OpenAfterAd(type);
     }
-    auto onAdClosed = [type = type](bool isRewardEarned) {
-        if (isRewardEarned) OpenForFree(type);
-        else ShowToast("Ads unavailable");
-    };
-    AdsManager::ShowRewardedAdEvenToMembers(onAdClosed, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
 }
 
 void UIChestItem::OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(type); }
