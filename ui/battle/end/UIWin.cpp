@@ -20,10 +20,8 @@ std::string FormatClaimText(int rewardMultiplier) {
     return Tr("Claim") + Format(" <size=78>X{0}</size>", rewardMultiplier);
 }
 
-// Grants the rewards another `multiplier` - 1 times, because the player has already received them once.
 void GrantAdditionalRewards(const std::vector<LootData>& rewards, int multiplier) {
-    constexpr int receivedCount = 1;
-    RunRewards::GrantRewards(rewards, multiplier - receivedCount);
+    RunRewards::GrantRewards(rewards, multiplier - 1);  // the player has already received them once
 }
 }  // namespace
 
@@ -69,22 +67,19 @@ Routine UIWin::RevealRewards() {
 void UIWin::OnClaimAds() {
     if (!IsActive() || isBusy) return;
     isBusy = true;
-    auto onAdClosed = [panel = Ref<UIWin>(this), rewards = rewards](bool isRewardEarned) {
-        const int rewardMultiplier = Tuning().XvalueAdsNormal;
+    const int rewardMultiplier = Tuning().XvalueAdsNormal;
+    auto onAdClosed = [panel = Ref<UIWin>(this), rewards = rewards, rewardMultiplier](bool isRewardEarned) {
         if (isRewardEarned) GrantAdditionalRewards(rewards, rewardMultiplier);
-        if (panel && panel->IsActive()) panel->OnAdClosed(isRewardEarned);
+        if (!panel || !panel->IsActive()) return;
+        if (isRewardEarned) panel->Run(panel->ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
+        else panel->OnAdFailed();
     };
     AdsManager::ShowRewardedAd(onAdClosed, "R_Win");
 }
 
-void UIWin::OnAdClosed(bool isRewardEarned) {
-    if (isRewardEarned) {
-        const int rewardMultiplier = Tuning().XvalueAdsNormal;
-        Run(ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
-    } else {
-        isBusy = false;
-        ShowToast("Ads unavailable");
-    }
+void UIWin::OnAdFailed() {
+    isBusy = false;
+    ShowToast("Ads unavailable");
 }
 
 void UIWin::OnClaimDiamond() {

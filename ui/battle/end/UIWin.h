@@ -34,7 +34,7 @@ private:
     Routine ShowMultipliedRewardsAndLeave(int rewardMultiplier);
     void ShowFarewell();
     void ShowOffers();
-    void OnAdClosed(bool isRewardEarned);
+    void OnAdFailed();
     bool IsAnyCounterAnimated() const;
 
     std::vector<LootData> rewards;
