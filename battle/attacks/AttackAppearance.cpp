@@ -84,12 +84,12 @@ void ShowAttacker(Object& attack, const Human* attacker) {
         visual->Opacity = isReplacedByArea ? 0 : isOfRival ? rivalOpacity : 1;
         visual->Tone = isOfRival && !isArea && !isHarmlessMark ? rivalRed : ownColors;
     }
-    constexpr float groundOpacity = .3f, outlineWidth = 5;  // pixels
+    constexpr float groundOpacity = .22f, outlineWidth = 5;  // pixels
     const bool isFightBetweenHeroes = isOfHero && knownRival;
     for (auto* image : attack.FindComponentsInChildren<Image>()) {
         if (IsOnGround(image->Owner())) {
-            image->Grey = isOfRival;
-            image->Tint = isOfRival ? rivalRed.WithAlpha(groundOpacity) : Color();
+            image->Flash = isOfRival ? rivalRed : ownColors;
+            image->Tint = Color().WithAlpha(isOfRival ? groundOpacity : 1);
         } else {
             image->Pic = GetOutlinedPicture(
                 image->Pic, {isFightBetweenHeroes ? outlineWidth : 0, isOfRival ? rivalRed : playerBlue});
