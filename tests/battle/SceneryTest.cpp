@@ -81,7 +81,8 @@ TEST(Scenery, GroundKnowsWhereLargeObjectsStand) {
         CreateScenery(plan);
         const std::vector<GroundObject> objects = FindPropsOnGround(*GroundTheme::Find(place), {-20, -20, 40, 40});
         std::vector<Point> positions;
-        for (auto& prop : World::GetScene().Find("scenery")->Children()) positions.push_back(prop->WorldPosition());
+        for (auto& prop : World::GetScene().Find("scenery")->Children())
+            positions.push_back(prop->WorldPosition() + GroundPlan::FootOffset);
         EXPECT_GT(std::ranges::count_if(objects, &GroundObject::IsLarge), 3) << place;
         EXPECT_GT(std::ranges::count_if(objects, [](auto& object) { return !object.IsLarge; }), 5) << place;
         for (const GroundObject& object : objects) {
