@@ -5,15 +5,16 @@
 class CastShadow : public Visual {
 public:
     float Bottom = .46f;  // distance from the center of the picture to the ground, in heights
-    FIELDS(Bottom)
+    float Height = .34f;  // height of the shadow, as a fraction of the picture's width; low for fences and gates
+    FIELDS(Bottom, Height)
 
     void DrawShadow(const Rect&) override {
         static const Picture shadow = Picture::Find("Map/Shadow");
         if (!shadow) return;
-        constexpr float relativeWidth = 1.1f, relativeHeight = .34f, relativeOffset = .13f;
+        constexpr float relativeWidth = 1.1f, relativeOffset = .13f;
         const Vec size = GetComponent<Image>()->Pic.Size();
         const Point center{size.X * relativeOffset, size.Y * Bottom};
-        shadow.Draw(Rect::FromCenter(center, {size.X * relativeWidth, size.X * relativeHeight}));
+        shadow.Draw(Rect::FromCenter(center, {size.X * relativeWidth, size.X * Height}));
     }
 };
 COMPONENT(CastShadow);
