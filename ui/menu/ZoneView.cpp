@@ -7,6 +7,7 @@
 
 namespace {
 constexpr Color Lit{1, 1, 1, 1};
+constexpr float HazeStrength = .2f;          // share of the sky's color in the colors of a place
 constexpr Color Shadow{.1f, .06f, .22f, 1};  // tint of a boss whose zone cannot be played yet
 
 const char* GetLevelIcon(const LevelEntity& level, bool isZoneCompleted) {
@@ -34,6 +35,27 @@ void UIMainMenu::ShowZone(const ZoneEntity& zone, float fadeDuration) {
     FillRows(*levels, *level, zone.Level, [isCompleted](Image& icon, const LevelEntity& levelEntity) {
         icon.SetPicture(GetLevelIcon(levelEntity, isCompleted));
     });
+}
+
+// Creates the places of the selected page and of its neighbors, which the player sees while scrolling.
+void UIMainMenu::CreatePlacesInSight() {
+    const int firstPage = std::max(selectedZone - 1, 0), lastPage = std::min(selectedZone + 1, ComingSoonPage);
+    for (int page = firstPage; page <= lastPage; page++)
+        if (viewPort->Children()[page]->Children().empty()) CreatePlace(page);
+}
+
+// Creates the objects behind the hero and the boss, in soft colors, so that the two stand out. Places of locked zones
+// are gray.
+void UIMainMenu::CreatePlace(int page) {
+    const bool isZone = page != ComingSoonPage;
+    const std::string name = isZone ? std::to_string(page) : "Soon";
+    Object& place = Pool::Spawn(*Template::Find("ZonePlace/" + name), *viewPort->Children()[page]);
+    const int mapId = Base::BackgroundMap[isZone ? page : page - 1].MapId;
+    const Image* sky = lands->Children()[mapId]->FindComponentInChildren<Image>();
+    for (Image* image : place.FindComponentsInChildren<Image>()) {
+        image->Pic = GetHazyPicture(image->Pic, sky->Fill.Bottom.WithAlpha(HazeStrength));
+        image->Grey = page > Save::User.GetNextZone();
+    }
 }
 
 void UIMainMenu::ShowBoss(const ZoneEntity& zone) {
