@@ -7,7 +7,7 @@
 
 namespace {
 constexpr Color Lit{1, 1, 1, 1};
-constexpr float HazeStrength = .2f;          // share of the sky's color in the colors of a place
+constexpr float HazeStrength = .16f;         // share of the sky's color in the colors of a place
 constexpr Color Shadow{.1f, .06f, .22f, 1};  // tint of a boss whose zone cannot be played yet
 
 const char* GetLevelIcon(const LevelEntity& level, bool isZoneCompleted) {
