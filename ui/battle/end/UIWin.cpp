@@ -48,7 +48,7 @@ void UIWin::ShowFarewell() {
 // Enlarges the hero if the rewards need only one row.
 void UIWin::EnlargeHeroIfSpaceIsLeft() {
     constexpr size_t iconsPerRow = 5;
-    constexpr float enlargement = 1.6f;
+    constexpr float enlargement = 1.5f;
     const bool isSpaceLeft = lootContent->GetCount() <= iconsPerRow && !farewell->IsSelfActive();
     if (isSpaceLeft) winner->Size = winner->Size * enlargement;
 }
