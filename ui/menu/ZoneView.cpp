@@ -7,7 +7,6 @@
 
 namespace {
 constexpr Color Lit{1, 1, 1, 1};
-constexpr float HazeStrength = .16f;         // share of the sky's color in the colors of a place
 constexpr Color Shadow{.1f, .06f, .22f, 1};  // tint of a boss whose zone cannot be played yet
 
 const char* GetLevelIcon(const LevelEntity& level, bool isZoneCompleted) {
@@ -44,18 +43,20 @@ void UIMainMenu::CreatePlacesInSight() {
         if (viewPort->Children()[page]->Children().empty()) CreatePlace(page);
 }
 
-// Creates the objects behind the hero and the boss, in soft colors, so that the two stand out. Places of locked zones
-// are gray.
+// Creates the objects behind the hero and the boss. They are hazy, so that the two stand out. Places of locked zones
+// are in thick mist.
 void UIMainMenu::CreatePlace(int page) {
+    constexpr float haze = .16f, mist = .5f;  // share of the sky's color in the colors of the objects
     const bool isZone = page != ComingSoonPage;
+    const bool isLocked = page > Save::User.GetNextZone();
     const std::string name = isZone ? std::to_string(page) : "Soon";
     Object& place = Pool::Spawn(*Template::Find("ZonePlace/" + name), *viewPort->Children()[page]);
+
     const int mapId = Base::BackgroundMap[isZone ? page : page - 1].MapId;
     const Image* sky = lands->Children()[mapId]->FindComponentInChildren<Image>();
-    for (Image* image : place.FindComponentsInChildren<Image>()) {
-        image->Pic = GetHazyPicture(image->Pic, sky->Fill.Bottom.WithAlpha(HazeStrength));
-        image->Grey = page > Save::User.GetNextZone();
-    }
+    const Color horizonColor = sky->Fill.Bottom;
+    for (Image* image : place.FindComponentsInChildren<Image>())
+        image->Pic = GetHazyPicture(image->Pic, horizonColor.WithAlpha(isLocked && isZone ? mist : haze));
 }
 
 void UIMainMenu::ShowBoss(const ZoneEntity& zone) {
