@@ -143,13 +143,13 @@ void MainGameManager::WinRun() {
 void MainGameManager::AbandonRun() {
     if (SavesRun) {
         Save::Zone.CountBattleOnce();  // the energy stays spent, even if the fight has not begun
-        Utils::CompleteZoneIfWon();
+        Save::Zone.CompleteZoneIfWon();
     }
     EndRun();
 }
 
 void MainGameManager::ClearRun() {
-    if (SavesRun) Utils::EndCampaignRun();
+    if (SavesRun) Save::Zone.EndRun();
     Live::Zone.Clear();
 }
 

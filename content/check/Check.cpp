@@ -107,6 +107,7 @@ void ContentCheck::CheckConsistency(const std::string& folder, AbTestVariant var
     CheckBattleTables(check);
     CheckProgressionTables(check);
     CheckStoreTables(check);
+    CheckDailyRewardTables(check);
     CheckQuestTables(check);
     CheckArenaTables(check);
     CheckBossTables(check);

@@ -5,16 +5,21 @@
 #include "save/Search.h"
 
 namespace {
-bool IsAbilityBonus(const std::optional<StatData>& bonus) { return bonus && bonus->Type == Stat::Ability; }
+// Returns the indices of all bonus stats that are abilities.
+std::vector<int> FindAbilityBonuses(const EquipmentSave& piece) {
+    std::vector<int> indices;
+    for (int i = 0; i < int(piece.Bonus.size()); i++) {
+        const std::optional<StatData> bonus = piece.GetBonusStat(i);
+        if (bonus && bonus->Type == Stat::Ability) indices.push_back(i);
+    }
+    return indices;
+}
 
 // Copies the first ability bonus of the source piece if the new piece also has an ability bonus.
 void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
-    std::optional<StatData> sourceBonus;
-    for (int i = 0; i < int(source.Bonus.size()) && !IsAbilityBonus(sourceBonus); i++)
-        sourceBonus = source.GetBonusStat(i);
-    if (!IsAbilityBonus(sourceBonus)) return;
-    for (int i = 0; i < int(result.Bonus.size()); i++)
-        if (IsAbilityBonus(result.GetBonusStat(i))) result.SetBonusStat(i, *sourceBonus);
+    const std::vector<int> sourceBonuses = FindAbilityBonuses(source);
+    if (sourceBonuses.empty()) return;
+    for (int i : FindAbilityBonuses(result)) result.SetBonusStat(i, *source.GetBonusStat(sourceBonuses.front()));
 }
 
 // Removes the pieces and creates one of the next rarity. It has the level of the first piece.
@@ -51,7 +56,7 @@ Fusion::FusionGroup GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces
 
 int Fusion::GetRequiredMaterialCount(const EquipmentSave& equipment) {
     if (equipment.Rarity == RarityEquipment::Legendary) return 0;
-    return equipment.IsEvolve3() ? 2 : 1;
+    return equipment.NeedsTwoMaterials() ? 2 : 1;
 }
 
 Fusion::FusionCandidates::FusionCandidates() {

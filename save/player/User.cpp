@@ -1,4 +1,8 @@
-// The player's currencies, equipment fragments and completed zones.
+// The player's currencies and equipment fragments. CompletedZones.cpp contains the zones, and Energy.cpp regenerates
+// the energy.
+//
+// Spent currency is saved immediately and counts for missions. Received currency is saved by the caller, together with
+// the reason for it, such as an opened chest.
 #include "save/player/User.h"
 
 #include "framework/Constant.h"
@@ -56,13 +60,14 @@ void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& ownedAmount = Currency[type];
     ownedAmount -= std::min(amount, ownedAmount);
     On::ChangeCurrency.Post(type);
-    Save::MarkRecordsChanged();
     MissionManager::ReportCurrencySpent(type, amount);
+    Save::MarkRecordsChanged();
 }
 
 void UserSave::RefundCurrency(CurrencyType type, uint64_t amount) {
     IncreaseCurrency(type, amount);
     MissionManager::ReportCurrencyRefunded(type, amount);
+    Save::MarkRecordsChanged();
 }
 
 void UserSave::SubtractFreeADSTicket() {
@@ -94,26 +99,10 @@ void UserSave::SubtractFragment(EquipmentType type, int fragmentsToSpend) {
     On::ChangeFragment.Post(type);
 }
 
+// The attempts of the first versions. They are stored, but no battle uses them.
 void UserSave::IncreaseStamina(int amount) {
     Stamina = std::min(Stamina + amount, Constant::MaxStamina);
     On::ChangeStamina.Post();
-}
-
-void UserSave::CompleteZone(int zone) {
-    if (Constant::IsEventZone(zone)) return;
-    AddIfMissing(CompletedZone, zone);
-    MissionManager::UpdateZoneMissions();
-}
-
-bool UserSave::HasCompletedZone(int zone) const { return Contains(CompletedZone, zone); }
-bool UserSave::CheckZoneUnlock(int zone) const { return Contains(UnlockZone, zone); }
-
-void UserSave::MarkZoneAsShown(int zone) { AddIfMissing(UnlockZone, zone); }
-
-bool UserSave::CheckUnlockZoneAbility(int zoneRequiredByAbility) const {
-    if (zoneRequiredByAbility > HighestRequiredZone) return false;
-    // Until the game has shown the abilities of any zone, cards can offer all of them.
-    return UnlockZone.empty() || std::ranges::max(UnlockZone) >= zoneRequiredByAbility;
 }
 
 // Adds the currencies and items that a saved game from an earlier version of the game does not contain.

@@ -1,5 +1,5 @@
-// The saved campaign run: its payment, its refunds and its end. `Save::Zone` is the record of the run, and its member
-// `Zone` is the zone's number.
+// The saved campaign run: its payment, its refunds and its end. The player pays energy for a run, and diamonds for
+// additional cards. If the game is closed too early, the player gets them back.
 #include "content/battle/Zone.h"
 #include "framework/Constant.h"
 #include "save/MissionManager.h"
@@ -12,7 +12,7 @@
 ZoneSave Save::Zone;
 
 void ZoneSave::StartPaidRun(uint64_t paidEnergy) {
-    Energy = paidEnergy;
+    PaidEnergy() = paidEnergy;
     IsFightPending = true;
     Save();
 }
@@ -25,15 +25,8 @@ void ZoneSave::CountBattleOnce() {
 }
 
 void ZoneSave::CancelInterruptedRun() {
-    if (IsFightPending) Save::User.IncreaseCurrency(CurrencyType::Energy, Energy);
-    Utils::EndCampaignRun();
-}
-
-void ZoneSave::Clear() {
-    ZoneModel::Clear();
-    Energy = 0;
-    IsFightPending = false;
-    CardDiamonds = 0;
+    if (IsFightPending) Save::User.IncreaseCurrency(CurrencyType::Energy, PaidEnergy());
+    EndRun();
 }
 
 void ZoneSave::AddDiamondsSpentOnCards(uint64_t diamonds) {
@@ -55,39 +48,45 @@ void ZoneSave::RefundCardsOfUnfinishedLevel() {
     Save();
 }
 
-void ZoneSave::MoveToNextZone() {
-    Zone = std::clamp(Save::User.GetNextZone(), 0, Constant::MaxZone - 1);
-    Utils::EndCampaignRun();
+bool ZoneSave::CompleteZoneIfWon() {
+    if (IsWon) Save::User.CompleteZone(ZoneId());
+    return IsWon;
 }
 
-void ZoneSave::CompleteZoneAndEndRun() {
-    Save::User.CompleteZone(Zone);
-    const bool isLastZone = Zone == Constant::MaxZone - 1;
-    if (!isLastZone) Zone++;
-    Utils::EndCampaignRun();
+void ZoneSave::MoveToNextZone() { EndRunAndSelectZone(Save::User.GetNextZone()); }
+
+void ZoneSave::EndRunAndSelectZone(int zoneId) {
+    constexpr int lastZone = Constant::MaxZone - 1;
+    ZoneId() = std::clamp(zoneId, 0, lastZone);
+    EndRun();
 }
 
-// Called when the game starts. The run may have been interrupted, and the number of zones or levels may have changed.
-void ZoneSave::Fix() {
-    RefundCardsOfUnfinishedLevel();
-    const bool isKnownZone = Zone >= 0 && Zone < Constant::MaxZone;
-    if (!isKnownZone) MoveToNextZone();
-    Level = std::max(Level, 0);
-    const bool isZoneComplete = Level >= Base::Zone[Zone].Level.size();
-    if (isZoneComplete) CompleteZoneAndEndRun();
-}
-
-void Utils::EndCampaignRun() {
-    Save::Zone.Clear();
-    Save::Hero.Clear();
+void ZoneSave::EndRun() {
+    Clear();
+    Save::Hero.ResetRunState();
     Save::Ability.Clear();
-    Save::Zone.Save();
+    // These three records are only written on request.
+    Save();
     Save::Hero.Save();
     Save::Ability.Save();
     Save::Skin.SwitchFromStarterToNewHero();
 }
 
-bool Utils::CompleteZoneIfWon() {
-    if (Save::Zone.IsWon) Save::User.CompleteZone(Save::Zone.Zone);
-    return Save::Zone.IsWon;
+void ZoneSave::Clear() {
+    ZoneModel::Clear();
+    PaidEnergy() = 0;
+    IsFightPending = false;
+    CardDiamonds = 0;
+}
+
+// Called when the game starts. The run may have been interrupted, and the number of zones or levels may have changed.
+void ZoneSave::Fix() {
+    RefundCardsOfUnfinishedLevel();
+    const bool isKnownZone = ZoneId() >= 0 && ZoneId() < Constant::MaxZone;
+    if (!isKnownZone) MoveToNextZone();
+    Level = std::max(Level, 0);
+    const bool isZoneComplete = Level >= Base::Zone[ZoneId()].Level.size();
+    if (!isZoneComplete) return;
+    Save::User.CompleteZone(ZoneId());
+    EndRunAndSelectZone(ZoneId() + 1);
 }

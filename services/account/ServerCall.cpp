@@ -39,8 +39,8 @@ void UpdateServerTime(const WebResponse& response) {
 
 WebResponse MakeFailure(const std::string& message) { return {.Error = message}; }
 
-Task<WebResponse> Send(IWebRequestService& web, WebRequest request) {
-    WebResponse response = co_await web.Send(std::move(request));
+Task<WebResponse> Send(WebRequest request) {
+    WebResponse response = co_await Game().GetService<IWebRequestService>()->Send(std::move(request));
     UpdateServerTime(response);
     co_return response;
 }
@@ -49,46 +49,48 @@ Task<WebResponse> Send(IWebRequestService& web, WebRequest request) {
 struct AccountCall {
     ServerCall Definition;
     WebRequest Request;
-    std::string InitialAccountId;  // the signed-in account when the call was created
-    std::string UserId;            // the account that the call is about; empty = the signed-in account
+    std::string TargetAccountId;    // the account that the call is about; empty = the signed-in account
+    std::string SignedInAccountId;  // when the call was created; the device can switch to another account since then
+};
 
-    bool IsForSignedInAccount() const { return UserId.empty() || UserId == InitialAccountId; }
+struct ResponseToToken {
+    WebResponse Response;
+    std::string UsedToken;  // the account's token that was sent with the call
 };
 
 // Sends a call with the token of the signed-in account. Signs in first if the device has no token, or only a token that
-// the server has already rejected. `rejectedToken` is this rejected token, or an empty string. Stores the used token in
-// `call.Request`.
-Task<WebResponse> SendWithToken(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall& call,
-                                std::string rejectedToken) {
-    const bool hasToken = co_await authenticator.FetchToken(rejectedToken);
-    if (!hasToken) co_return MakeFailure("No account is signed in");
-    const std::string currentAccountId = Account::GetId();  // FetchToken() may have switched to another account
-    const std::string accountId = call.IsForSignedInAccount() ? currentAccountId : call.UserId;
-    const bool isOtherAccount = accountId != call.InitialAccountId;
+// the server has already rejected. `rejectedToken` is this rejected token, or an empty string.
+Task<ResponseToToken> SendWithToken(AccountCall call, std::string rejectedToken) {
+    const bool hasToken = co_await Game().GetService<IAuthenticatorService>()->FetchToken(rejectedToken);
+    if (!hasToken) co_return {.Response = MakeFailure("No account is signed in")};
+    const bool isForSignedInAccount = call.TargetAccountId.empty() || call.TargetAccountId == call.SignedInAccountId;
+    // FetchToken() may have switched to another account.
+    const std::string accountId = isForSignedInAccount ? Account::GetId() : call.TargetAccountId;
+    const bool isOtherAccount = accountId != call.SignedInAccountId;
     if (isOtherAccount && call.Definition.FailsForOtherAccounts)
-        co_return MakeFailure("The device belongs to another account");
+        co_return {.Response = MakeFailure("The device belongs to another account")};
 
+    const std::string token = Secrets::GetAccountToken();
     call.Request.Url = BuildAccountUrl(call.Definition, accountId);
-    call.Request.Token = Secrets::GetAccountToken();
+    call.Request.Token = token;
     call.Request.LastDatabaseId = ServerRestore::GetDatabaseIdAtLastSignIn();
-    co_return co_await Send(web, call.Request);
+    co_return {.Response = co_await Send(std::move(call.Request)), .UsedToken = token};
 }
 
 // Sends a call about an account. If the server rejects the token, repeats the call once with a new token. A token
 // becomes invalid when the device signs in again, or when the server is restored from a backup.
-Task<WebResponse> SendAccountCall(IWebRequestService& web, IAuthenticatorService& authenticator, AccountCall call) {
-    WebResponse response = co_await SendWithToken(web, authenticator, call, /*rejectedToken=*/"");
-    const bool isTokenRejected = response.ResponseCode == HttpStatus::Forbidden;
-    if (!isTokenRejected) co_return response;
-    const std::string rejectedToken = call.Request.Token;  // the token that SendWithToken() has used
-    co_return co_await SendWithToken(web, authenticator, call, rejectedToken);
+Task<WebResponse> SendAccountCall(AccountCall call) {
+    ResponseToToken first = co_await SendWithToken(call, /*rejectedToken=*/"");
+    const bool isTokenRejected = first.Response.ResponseCode == HttpStatus::Forbidden;
+    if (!isTokenRejected) co_return first.Response;
+    ResponseToToken second = co_await SendWithToken(std::move(call), /*rejectedToken=*/first.UsedToken);
+    co_return second.Response;
 }
 }  // namespace
 
 Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId) {
-    auto* web = Game().GetService<IWebRequestService>();
-    auto* authenticator = Game().GetService<IAuthenticatorService>();
-    if (!web || !authenticator) co_return MakeFailure("The game's services have not started");
+    const bool hasServices = Game().GetService<IWebRequestService>() && Game().GetService<IAuthenticatorService>();
+    if (!hasServices) co_return MakeFailure("The game's services have not started");
 
     WebRequest request{.Name = call.Name,
                        .Method = call.Method,
@@ -97,10 +99,12 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
                        .Payload = std::move(payload),
                        .HidesIdInLog = call.HidesIdInLog};
     if (NeedsAccount(call)) {
-        AccountCall accountCall{
-            .Definition = call, .Request = std::move(request), .InitialAccountId = Account::GetId(), .UserId = userId};
-        co_return co_await SendAccountCall(*web, *authenticator, std::move(accountCall));
+        AccountCall accountCall{.Definition = call,
+                                .Request = std::move(request),
+                                .TargetAccountId = userId,
+                                .SignedInAccountId = Account::GetId()};
+        co_return co_await SendAccountCall(std::move(accountCall));
     }
     request.Url = BuildUrl(call.Path);
-    co_return co_await Send(*web, std::move(request));
+    co_return co_await Send(std::move(request));
 }

@@ -12,8 +12,8 @@ namespace {
 Ref<MenuGameScene> current;
 
 void AbandonRun() {
-    const bool hasCompletedZone = Utils::CompleteZoneIfWon();
-    Utils::EndCampaignRun();
+    const bool hasCompletedZone = Save::Zone.CompleteZoneIfWon();
+    Save::Zone.EndRun();
     if (hasCompletedZone) Scenes::Load("Menu");  // reloads the menu with the next zone
 }
 }  // namespace

@@ -10,7 +10,7 @@
 #include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
-#include "save/storage/CloudMetadata.h"
+#include "save/storage/CloudSaveText.h"
 #include "services/account/CloudRevisions.h"
 #include "services/account/PendingUploads.h"
 #include "ui/menu/MenuGameScene.h"

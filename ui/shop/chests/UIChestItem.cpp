@@ -127,7 +127,7 @@ private:
         iconNoti->SetActive(isFree);
         ShowFreeOpeningCount(remainingOpenings);
         txtWait->Owner().SetActive(!isFree);
-        const DateTime nextFreeOpenings = Save::Chest.Get(type).LastOpenTime;
+        const DateTime nextFreeOpenings = Save::Chest.GetOrCreate(type).NextFreeTime();
         txtWait->SetText(MathExtension::Show(nextFreeOpenings - UnbiasedTime::UtcNow()));
     }
 
