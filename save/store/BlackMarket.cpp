@@ -31,6 +31,15 @@ std::vector<int> DrawRowIds() {
     }
     return drawnIds;
 }
+
+BlackMarketItemSave CreateItem(int itemId, const NewBlackMarketEntity& row) {
+    constexpr int firstRandomItemId = 1;  // the diamonds come before it
+    const CurrencyData* price = row.Price.AsCurrency();
+    return {.Id = itemId,
+            .Data = ToText(row.Item),
+            .IsAds = itemId == firstRandomItemId,
+            .Price = price ? *price : CurrencyData()};
+}
 }  // namespace
 
 LootData BlackMarketItemSave::GetReward() const {
@@ -44,15 +53,8 @@ void BlackMarketSave::RefreshItems() {
     const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
     BlackMarketItems = {{.Id = 0, .Data = ToText(diamonds), .IsAds = true, .Price = noPrice}};
     DrawnRowIds() = DrawRowIds();
-    for (int rowId : DrawnRowIds()) {
-        const NewBlackMarketEntity& row = Base::NewBlackMarket[rowId];
-        const CurrencyData* price = row.Price.AsCurrency();
-        const bool isFirstRandomItem = BlackMarketItems.size() == 1;
-        BlackMarketItems.push_back({.Id = int(BlackMarketItems.size()),
-                                    .Data = ToText(row.Item),
-                                    .IsAds = isFirstRandomItem,
-                                    .Price = price ? *price : CurrencyData()});
-    }
+    for (int rowId : DrawnRowIds())
+        BlackMarketItems.push_back(CreateItem(int(BlackMarketItems.size()), Base::NewBlackMarket[rowId]));
 }
 
 bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }

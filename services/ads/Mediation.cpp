@@ -3,6 +3,10 @@
 #include "services/ads/Mediation.h"
 
 namespace {
+ImpressionData ToImpressionData(const AdNotice& ad) {
+    return {AdPlatform::Max, ad.Network, ad.Unit, ad.Format, ad.Placement, "USD", ad.Revenue};
+}
+
 // The common part of all adapters. `Format` is the interface of a format, such as IBannerAdapter.
 template <class Format>
 class NetworkAdapter : public Format {
@@ -19,9 +23,7 @@ protected:
     virtual void HandleNotice(const AdNotice& ad) {
         if (ad.Type == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
         if (ad.Type == AdNotice::LoadFailed) this->OnLoadFailed.Raise(CreateAdError(ad.ErrorCode, placement));
-        if (ad.Type == AdNotice::RevenuePaid)
-            this->OnImpressionSuccess.Raise(
-                {AdPlatform::Max, ad.Network, ad.Unit, ad.Format, ad.Placement, "USD", ad.Revenue});
+        if (ad.Type == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
     }
 
     IAdNetwork& network;
