@@ -40,7 +40,7 @@ void SetStoredValue(ScriptWords& words) {
     const StoredRecord& changedRecord = storedValue.Record();
     if (changedRecord.Name == "Hero") UnlockSelectedHeroAndPet();
     if (changedRecord.Name == "RemoteConfig") KeepSettingAtNextFetch(path, newText);
-    changedRecord.Record.Save();
+    changedRecord.Record.ScheduleWrite();
 }
 const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for example: set User.Currency.Coin 5000",
                         SetStoredValue, ScriptCommand::NeedsRecords);

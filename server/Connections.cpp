@@ -1,6 +1,6 @@
 // Limits what each client can do to the server. The server waits until a client has sent its request or received the
-// response. Such waiting connections have a timeout, and if they need too much memory, the client that uses the most
-// loses one. ClientId.cpp decides which connections belong to the same client.
+// response. Such waiting connections have a timeout, see ConnectionTimeouts.cpp. If there are too many of them, or if
+// they need too much memory, the client that uses the most loses one.
 #include "server/Connections.h"
 
 #include <algorithm>
@@ -65,15 +65,6 @@ void Connections::RemoveConnection(Connection* connection) {
     connections.erase(connection);
 }
 
-void Connections::StartTimeout(Connection* connection) {
-    connection->IsWaiting = true;
-    connection->WaitingSince = std::chrono::steady_clock::now();
-    clients[connection->ClientId].WaitingConnections.push_back(connection);
-    waitingCount++;
-    const size_t maxWaitingCount = maxCount / 4 * 3;  // the rest is for new connections and for complete requests
-    if (waitingCount > maxWaitingCount) CloseBusiestClientConnection();
-}
-
 // Closes the oldest waiting connection of the client with the most waiting connections.
 void Connections::CloseBusiestClientConnection() {
     auto getWaitingCount = [](const auto& entry) { return entry.second.WaitingConnections.size(); };
@@ -99,34 +90,8 @@ void Connections::CloseConnectionWithMostMemory() {
     Disconnect(largestConnection);
 }
 
-void Connections::StopTimeout(Connection* connection) {
-    Client& client = clients[connection->ClientId];
-    client.WaitingConnections.remove(connection);
-    client.Memory -= connection->Memory;
-    memory -= connection->Memory;
-    connection->Memory = 0;
-    waitingCount--;
-    connection->IsWaiting = false;
-}
-
 // Shuts down the socket. The HTTP library then detects the end of the connection and closes it.
 void Connections::Disconnect(Connection* connection) {
     StopTimeout(connection);
     shutdown(connection->Socket, SHUT_RDWR);
-}
-
-void Connections::DisconnectSlowClients(const std::stop_token& stopToken) {
-    constexpr std::chrono::seconds checkInterval(1);
-    auto isStopRequested = [&stopToken] { return stopToken.stop_requested(); };
-    std::unique_lock lock(mutex);
-    while (!stopSignal.wait_for(lock, stopToken, checkInterval, isStopRequested))
-        for (auto& [clientId, client] : clients) DisconnectTimedOutConnections(client);
-}
-
-void Connections::DisconnectTimedOutConnections(const Client& client) {
-    const auto oldestAllowedStart = std::chrono::steady_clock::now() - transferTimeout;
-    std::vector<Connection*> timedOutConnections;
-    for (Connection* connection : client.WaitingConnections)
-        if (connection->WaitingSince < oldestAllowedStart) timedOutConnections.push_back(connection);
-    for (Connection* connection : timedOutConnections) Disconnect(connection);
 }

@@ -13,10 +13,14 @@ using MathExtension::DrawWeightedIndex, MathExtension::RollChance;
 
 namespace {
 constexpr int MaxDrawsUntilEpic = 10;
+
+// Players draw in rounds. In each round, only a few heroes can be drawn by chance.
+int GetDrawsPerRound() { return Tuning().GachaHero_MaxOneDay; }
+int GetRandomHeroesPerRound() { return Tuning().GachaHero_StockOneDay; }
 }  // namespace
 
 int BannerDraw::GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const SBannerSave& counters) {
-    return std::max(1, banner.MaxSpecialSuper - counters.DrawsSinceBannerHero());
+    return std::max(1, banner.DrawsUntilGuaranteedHero() - counters.DrawsSinceBannerHero());
 }
 
 int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters) {
@@ -26,7 +30,7 @@ int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const S
 }
 
 int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
-    return std::max(0, Tuning().GachaHero_StockOneDay - counters.HeroesInRound());
+    return std::max(0, GetRandomHeroesPerRound() - counters.HeroesInRound());
 }
 
 LootData BannerDraw::DrawReward() {
@@ -34,13 +38,13 @@ LootData BannerDraw::DrawReward() {
     const LootData reward = DrawHeroOrEquipment();
     const bool isBannerHero = reward == LootData(LootType::Hero, counters.idHero);
     if (isBannerHero) counters.DrawsSinceBannerHero() = 0;
-    const bool isRoundComplete = counters.DrawsInRound() >= Tuning().GachaHero_MaxOneDay;
+    const bool isRoundComplete = counters.DrawsInRound() >= GetDrawsPerRound();
     if (isRoundComplete) counters.StartNewRound();
     return reward;
 }
 
 LootData BannerDraw::DrawHeroOrEquipment() {
-    const bool isHeroGuaranteed = counters.DrawsSinceBannerHero() >= banner.MaxSpecialSuper;
+    const bool isHeroGuaranteed = counters.DrawsSinceBannerHero() >= banner.DrawsUntilGuaranteedHero();
     if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
     const bool isEpicGuaranteed = counters.DrawsSinceEpic() >= MaxDrawsUntilEpic;
     if (!isEpicGuaranteed && RollForRandomHero()) return CreateHeroReward(DrawHeroId());
@@ -49,13 +53,14 @@ LootData BannerDraw::DrawHeroOrEquipment() {
     return DrawEquipmentPiece(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
 }
 
+// A batch of draws contains at most one hero that is not guaranteed.
 bool BannerDraw::RollForRandomHero() {
-    const bool isDrawSuccessful = RollChance(banner.HeroRate, random);
-    return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !ClaimHero;
+    const bool isDrawSuccessful = RollChance(banner.AnyHeroChance(), random);
+    return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !HasDrawnHero();
 }
 
 int BannerDraw::DrawHeroId() {
-    const bool isBannerHero = RollChance(banner.SHeroRate, random);
+    const bool isBannerHero = RollChance(banner.BannerHeroChance(), random);
     if (isBannerHero) return counters.idHero;
     std::vector<int> otherHeroes = Save::RemoteConfig.HeroNotInBannerS();
     std::erase(otherHeroes, counters.idHero);

@@ -25,6 +25,7 @@ public:
     LootData DrawReward();
 
 private:
+    bool HasDrawnHero() const { return ClaimHero; }  // in this batch
     LootData DrawHeroOrEquipment();
     LootData GetItemOpenChest() { return DrawHeroOrEquipment(); }
     // Randomly decides whether this draw grants a hero although no hero is guaranteed.
@@ -39,5 +40,5 @@ private:
     const SBannerEntity& banner;
     SBannerSave& counters;
     RandomStream& random = GetPurchaseRandomStream();  // because the player pays for the draws
-    bool ClaimHero = false;                            // whether this batch already contains a hero
+    bool ClaimHero = false;
 };

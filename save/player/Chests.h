@@ -12,11 +12,13 @@ class ChestSave {
 public:
     ChestType Type = ChestType::None;
     DateTime LastOpenTime;  // when free openings become available again, despite its name; code uses NextFreeTime()
-    int Count = 0;          // openings since the last epic piece
-    int CountAds = 0;       // number of used free openings
+    int Count = 0;          // code uses OpeningsSinceEpic()
+    int CountAds = 0;       // code uses UsedFreeOpenings()
     FIELDS(Type, LastOpenTime, Count, CountAds)
 
     DateTime& NextFreeTime() { return LastOpenTime; }
+    int& OpeningsSinceEpic() { return Count; }
+    int& UsedFreeOpenings() { return CountAds; }
     // Makes the free openings available again after `secondsUntilFree`.
     void SetNextFreeTime(int64_t secondsUntilFree);
     void SetLastOpenTime(int64_t secondsUntilFree) { SetNextFreeTime(secondsUntilFree); }

@@ -78,5 +78,5 @@ void HeroSave::Fix() {
         SelectedHero() == previous.SelectedHero() && Pet == previous.Pet && Equipments == previous.Equipments;
     if (isUnchanged) return;
     UpdatePower();
-    BaseDataSave::Save();  // this record is only written on request
+    ScheduleWrite();
 }

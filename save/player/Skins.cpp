@@ -32,7 +32,7 @@ void SkinsSave::SwitchFromStarterToNewHero() {
         Save::Hero.SelectedHero() == starterHero && Dictionary[starterHero].Level == 0;
     if (!usesStarterWithoutUpgrades) return;
     Save::Hero.SelectHero(newHero);
-    Save::Hero.Save();
+    Save::Hero.ScheduleWrite();
 }
 
 SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Dictionary, heroId); }

@@ -1,12 +1,11 @@
-// The player's currencies and equipment fragments. CompletedZones.cpp contains the zones, and Energy.cpp regenerates
-// the energy.
+// The player's currencies. CompletedZones.cpp contains the zones, Fragments.cpp the equipment fragments, and Energy.cpp
+// regenerates the energy.
 //
 // Spent currency is saved immediately and counts for missions. Received currency is saved by the caller, together with
 // the reason for it, such as an opened chest.
 #include "save/player/User.h"
 
 #include "framework/Constant.h"
-#include "framework/Draws.h"
 #include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
@@ -14,7 +13,6 @@
 UserSave Save::User;
 
 namespace {
-constexpr uint32_t GearSlotCount = 6;  // all equipment types except Pet
 constexpr int InitialSpecialItems = Constant::MaxItemStack;
 }  // namespace
 
@@ -74,29 +72,6 @@ void UserSave::SubtractFreeADSTicket() {
     uint64_t& ownedTickets = Currency[CurrencyType::FreeADSTicket];
     if (ownedTickets > 0) ownedTickets--;
     On::ChangeFreeADSTicket.Post();
-}
-
-void UserSave::IncreaseFragment(const FragmentData& fragmentsToAdd) {
-    if (!fragmentsToAdd.Random) {
-        IncreaseFragment(fragmentsToAdd.Type, int(fragmentsToAdd.Amount));
-        return;
-    }
-    std::map<EquipmentType, int> drawnFragments;
-    for (int64_t i = 0; i < fragmentsToAdd.Amount; i++) {
-        const auto slot = EquipmentType(GetPurchaseRandomStream().NextIntBelow(GearSlotCount));
-        drawnFragments[slot]++;
-    }
-    for (auto& [slot, amount] : drawnFragments) IncreaseFragment(slot, amount);
-}
-
-void UserSave::IncreaseFragment(EquipmentType type, int fragmentsToAdd) {
-    Fragment[type] += fragmentsToAdd;
-    On::ChangeFragment.Post(type);
-}
-
-void UserSave::SubtractFragment(EquipmentType type, int fragmentsToSpend) {
-    Fragment[type] = std::max(Fragment[type] - fragmentsToSpend, 0);
-    On::ChangeFragment.Post(type);
 }
 
 // The attempts of the first versions. They are stored, but no battle uses them.

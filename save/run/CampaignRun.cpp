@@ -1,5 +1,6 @@
-// The saved campaign run: its payment, its refunds and its end. The player pays energy for a run, and diamonds for
-// additional cards. If the game is closed too early, the player gets them back.
+// The saved campaign run: its payment, its refunds and its end. The player pays energy for the run, and can pay
+// diamonds for cards. If the game is closed before the first fight, the player gets the energy back. If it is closed
+// during a level, the level starts again later, and the player gets back the diamonds for the cards of this level.
 #include "content/battle/Zone.h"
 #include "framework/Constant.h"
 #include "save/MissionManager.h"
@@ -14,14 +15,14 @@ ZoneSave Save::Zone;
 void ZoneSave::StartPaidRun(uint64_t paidEnergy) {
     PaidEnergy() = paidEnergy;
     IsFightPending = true;
-    Save();
+    ScheduleWrite();
 }
 
 void ZoneSave::CountBattleOnce() {
     if (!IsFightPending) return;
     IsFightPending = false;
     MissionManager::ReportBattlePlayed();
-    Save();
+    ScheduleWrite();
 }
 
 void ZoneSave::CancelInterruptedRun() {
@@ -31,13 +32,13 @@ void ZoneSave::CancelInterruptedRun() {
 
 void ZoneSave::AddDiamondsSpentOnCards(uint64_t diamonds) {
     CardDiamonds += int(diamonds);
-    Save();
+    ScheduleWrite();
 }
 
 void ZoneSave::DisableCardRefund() {
     if (CardDiamonds == 0) return;
     CardDiamonds = 0;
-    Save();
+    ScheduleWrite();
 }
 
 void ZoneSave::RefundCardsOfUnfinishedLevel() {
@@ -45,7 +46,7 @@ void ZoneSave::RefundCardsOfUnfinishedLevel() {
     const uint64_t refundedDiamonds = uint64_t(CardDiamonds);
     CardDiamonds = 0;
     Save::User.RefundCurrency(CurrencyType::Diamond, refundedDiamonds);
-    Save();
+    ScheduleWrite();
 }
 
 bool ZoneSave::CompleteZoneIfWon() {
@@ -65,10 +66,10 @@ void ZoneSave::EndRun() {
     Clear();
     Save::Hero.ResetRunState();
     Save::Ability.Clear();
-    // These three records are only written on request.
-    Save();
-    Save::Hero.Save();
-    Save::Ability.Save();
+    // Other changes are written automatically, but the records of a run only on request.
+    ScheduleWrite();
+    Save::Hero.ScheduleWrite();
+    Save::Ability.ScheduleWrite();
     Save::Skin.SwitchFromStarterToNewHero();
 }
 

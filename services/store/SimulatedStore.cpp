@@ -7,30 +7,14 @@
 #include "engine/base/RandomStream.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Task.h"
-#include "engine/screen/Text.h"
-#include "engine/world/Template.h"
-#include "engine/world/World.h"
 #include "framework/Texts.h"
 #include "services/analytics/Journal.h"
 #include "services/store/OrderReports.h"
+#include "services/store/StoreDialog.h"
 
 namespace {
 constexpr double ResponseDelay = 1, LateResponseDelay = 30;  // seconds
 constexpr size_t TransactionBytes = 12;
-
-// The store's dialog, in which the player confirms or cancels the purchase.
-class StoreDialog : public Component {
-public:
-    Text* txtPrice = nullptr;
-    FIELDS(txtPrice)
-    ACTIONS(Pay, Cancel)
-
-    std::optional<SimulatedStoreResult> Answer;
-
-    void Pay() { Answer = SimulatedStoreResult::Buy; }
-    void Cancel() { Answer = SimulatedStoreResult::Cancel; }
-};
-COMPONENT(StoreDialog);
 
 StoreProduct CreateStoreProduct(const ProductEntity& catalogRow) {
     const double price = std::round(catalogRow.Price * 100.) / 100;
@@ -53,7 +37,7 @@ public:
 
     bool IsInitialized() const override { return listener; }
     const std::vector<StoreProduct>& Products() const override { return products; }
-    bool IsDialogOpen() const override { return dialog; }
+    bool IsDialogOpen() const override { return IsStoreDialogOpen(); }
 
     void Purchase(const std::string& productId, const std::string& payload) override {
         const auto product = std::ranges::find(products, productId, &StoreProduct::Id);
@@ -88,16 +72,6 @@ private:
             if (!order.IsPaid) WaitForPayment(order);
     }
 
-    Task<SimulatedStoreResult> ShowDialog(StoreProduct product) {
-        dialog = Template::Find("StoreDialog")->Instantiate(World::GetScene()).GetComponent<StoreDialog>();
-        dialog->txtPrice->SetText(product.LocalizedPriceString);
-        co_await WaitUntil{[this] { return !dialog || dialog->Answer; }};
-        if (!dialog) co_return SimulatedStoreResult::Cancel;
-        const SimulatedStoreResult answer = *dialog->Answer;
-        dialog->Owner().Destroy();
-        co_return answer;
-    }
-
     Task<> SellProduct(StoreProduct product, std::string payload) {
         const SimulatedOrder order{.Transaction = ToBase64(GenerateSecureRandomBytes(TransactionBytes)),
                                    .Product = product.Id,
@@ -109,7 +83,7 @@ private:
                 reports->ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
             co_return;
         }
-        if (result == SimulatedStoreResult::Ask) result = co_await ShowDialog(product);
+        if (result == SimulatedStoreResult::Ask) result = co_await AskPlayerToPay(product.LocalizedPriceString);
         else co_await RealTimeDelay(ResponseDelay);
         EndPurchase(order, result);
     }
@@ -157,7 +131,6 @@ private:
     IPurchaseListener* listener = nullptr;
     std::optional<OrderReports> reports;  // to `listener`
     std::vector<StoreProduct> products;
-    Ref<StoreDialog> dialog;
 };
 }  // namespace
 
