@@ -63,6 +63,7 @@ void EventDefinition::RepairPeriodRecords() const {
 
 EventSchedule EventDefinition::GetSchedule() const {
     if (GetCalendarSchedule) return GetCalendarSchedule();
+    // An event with periods has one or the other, see HasSchedule().
     return EventSchedule::FromRemoteConfig(Announcement->Start.Name, Announcement->End.Name, Announcement->GraceDays);
 }
 

@@ -1,5 +1,5 @@
-// A single piece of gear: its power, its upgrades, and the materials for its fusion. EquipmentStats.cpp contains its
-// stats.
+// The power and the upgrades of a piece of gear. EquipmentStats.cpp contains its stats, and FusionMaterials.cpp the
+// materials for its fusion.
 #include <cmath>
 
 #include "content/progression/Rarity.h"
@@ -8,8 +8,6 @@
 #include "save/player/Equipments.h"
 #include "save/player/User.h"
 
-using enum RarityEquipment;
-
 void EquipmentSave::UpdatePower() {
     const EquipmentEntity* tableRow = FindTableRow();
     const float itemFactor = tableRow ? tableRow->Coefficient : 0;
@@ -17,8 +15,6 @@ void EquipmentSave::UpdatePower() {
     const float powerOfRarity = Constant::CofRatiryEquipment * float(int(Rarity));
     Power = int(std::nearbyint(itemFactor * (powerOfLevel + powerOfRarity)));
 }
-
-// Upgrades.
 
 int EquipmentSave::MaxLevel() const {
     const RarityEntity* rarityRow = Base::Rarity.Find(Rarity);
@@ -52,24 +48,4 @@ bool EquipmentSave::CanUpgrade() const {
 void EquipmentSave::Upgrade() {
     Level++;
     UpdatePower();
-}
-
-// Fusion. The blacksmith fuses a piece with one or two materials into a piece of the next rarity.
-
-bool EquipmentSave::NeedsTwoMaterials() const {
-    return Rarity == Common || Rarity == Uncommon || Rarity == Rare || Rarity == Ancient3;
-}
-
-bool EquipmentSave::NeedsIdenticalMaterials() const { return NeedsTwoMaterials() || Rarity == Epic2; }
-
-RarityEquipment EquipmentSave::GetRequiredMaterialRarity() const {
-    const bool isRarerThanAncient = Rarity > Ancient;  // the enumerators are in rising order
-    return isRarerThanAncient ? Ancient : Rarity;
-}
-
-bool EquipmentSave::IsMaterialFor(const EquipmentSave& target) const {
-    if (!FindTableRow() || !target.FindTableRow()) return false;
-    const bool hasHighestRarity = target.Rarity == Legendary;
-    if (hasHighestRarity || Rarity != target.GetRequiredMaterialRarity()) return false;
-    return target.NeedsIdenticalMaterials() ? Index == target.Index : Type() == target.Type();
 }

@@ -61,21 +61,25 @@ std::vector<StoredTimeReference> NewVipMemberSave::GetTimesToCorrect() {
 }
 
 void NewVipMemberSave::Fix() {
-    for (VipMemberType cardType : GetEnumValues<VipMemberType>()) UpdateCardState(GetCardState(cardType));
+    for (VipMemberType cardType : GetEnumValues<VipMemberType>()) {
+        ConvertOldCard(GetCardState(cardType));
+        UpdateCardState(GetCardState(cardType));
+    }
     Save::MarkRecordsChanged();
+}
+
+// The first versions stored only the end of the card, and whether the last gift was claimed. Converts such a card.
+void NewVipMemberSave::ConvertOldCard(CardState card) {
+    const bool isOldFormat = card.Purchases.empty() && card.End != DateTime();
+    if (!isOldFormat) return;
+    const DateTime cardStart = card.End - MembershipPurchase::Length;
+    card.Purchases.push_back({.PaidAt = cardStart});
+    const bool wasGiftClaimed = card.GiftStatus == GiftClaimed;
+    if (wasGiftClaimed) card.Gift.SetDueTime(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
 }
 
 // Calculates whether the card is active. A card that has ended only because of a wrong clock becomes active again.
 void NewVipMemberSave::UpdateCardState(CardState card) {
-    // The first versions stored only the end of the card, and whether the last gift was claimed.
-    const bool isOldFormat = card.Purchases.empty() && card.End != DateTime();
-    if (isOldFormat) {
-        const DateTime cardStart = card.End - MembershipPurchase::Length;
-        card.Purchases.push_back({.PaidAt = cardStart});
-        const bool wasGiftClaimed = card.GiftStatus == GiftClaimed;
-        if (wasGiftClaimed) card.Gift.SetDueTime(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
-    }
-
     constexpr int graceMinutes = 1;  // the player never loses a card before the displayed time is over
     card.End = MembershipTerms::GetLastSeries(card.Purchases).End;
     const bool hasCard = card.End != DateTime();

@@ -68,6 +68,7 @@ private:
         int& GiftStatus;  // only for older versions of the game
     };
     CardState GetCardState(VipMemberType cardType);
+    static void ConvertOldCard(CardState card);
     static void UpdateCardState(CardState card);
 };
 

@@ -1,6 +1,5 @@
 // Converts a cloud save to a single text for the server and back. The text is JSON with a member for each record. The
-// value of a member is the text of the record, which is JSON again. For example: {"User": "{\"Currency\": …}", "Pet":
-// …}
+// value of each member is a text that contains JSON again, in the same form as on the device.
 //
 // The text comes from another device, so this file checks it before the game uses any part of it.
 #include "save/storage/CloudSaveText.h"

@@ -8,7 +8,6 @@
 #include "engine/base/Log.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
-#include "save/Search.h"
 #include "save/Tuning.h"
 
 PurchaseEventSave Save::PurchaseEventSave;
@@ -25,7 +24,7 @@ void PurchaseEventSave::StartNewPeriodIfDue() {
 void PurchaseEventSave::StartNewPeriod() {
     const std::vector<LootData> unclaimedRewards = GetUnclaimedRewards();
     MoneyPurchased = 0;
-    PurchaseItemSaves.clear();
+    Tiers().clear();
     PeriodEnd() = UnbiasedTime::UtcNow() + GetPeriodDuration();
     Utils::GrantUnclaimedRewards(unclaimedRewards);
     Save::MarkRecordsChanged();
@@ -54,11 +53,9 @@ bool PurchaseEventSave::IsTooOldToCount(DateTime paymentTime) {
 // $14.99.
 bool PurchaseEventSave::HasSpent(float dollars) const { return std::lround(MoneyPurchased) >= std::lround(dollars); }
 
-PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int tierId) { return FindEntry(PurchaseItemSaves, tierId); }
-
 bool PurchaseEventSave::IsRewardClaimed(const PurchaseEventEntity& tier) const {
-    return std::ranges::any_of(PurchaseItemSaves, [&tier](const PurchaseItemSave& storedTier) {
-        return storedTier.Id == tier.Id && storedTier.ISClaimed;
+    return std::ranges::any_of(Tiers(), [&tier](const PurchaseItemSave& storedTier) {
+        return storedTier.Id == tier.Id && storedTier.IsClaimed();
     });
 }
 
@@ -70,7 +67,7 @@ std::vector<LootData> PurchaseEventSave::GetUnclaimedRewards() const {
 }
 
 void PurchaseEventSave::ClaimPurchaseReward(int tierId) {
-    if (PurchaseItemSave* tier = GetPurchaseItemSave(tierId)) tier->MarkAsClaimed();
+    if (PurchaseItemSave* tier = FindTier(tierId)) tier->MarkAsClaimed();
     Save::MarkRecordsChanged();
     On::ClaimPurchaseReward.Post();
 }
@@ -83,5 +80,5 @@ void PurchaseEventSave::Fix() {
     StartNewPeriodIfDue();
     isLooped = true;  // part of the stored format, but nothing reads it
     for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
-        if (!GetPurchaseItemSave(tier.Id)) PurchaseItemSaves.push_back({.Id = tier.Id});
+        if (!FindTier(tier.Id)) Tiers().push_back({.Id = tier.Id});
 }

@@ -3,6 +3,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "save/Record.h"
+#include "save/Search.h"
 
 EVENT(OnGetPurchaseSuccesfull, 243)
 EVENT(ClaimPurchaseReward, 244)
@@ -13,6 +14,7 @@ struct PurchaseItemSave {
     bool ISClaimed = false;
     FIELDS(Id, ISClaimed)
 
+    bool IsClaimed() const { return ISClaimed; }
     void MarkAsClaimed() { ISClaimed = true; }
 };
 
@@ -27,7 +29,11 @@ public:
 
     DateTime& PeriodEnd() { return Time_Start_Loop; }
     DateTime PeriodEnd() const { return Time_Start_Loop; }
-    PurchaseItemSave* GetPurchaseItemSave(int tierId);
+    std::vector<PurchaseItemSave>& Tiers() { return PurchaseItemSaves; }
+    const std::vector<PurchaseItemSave>& Tiers() const { return PurchaseItemSaves; }
+
+    PurchaseItemSave* FindTier(int tierId) { return FindEntry(Tiers(), tierId); }
+    PurchaseItemSave* GetPurchaseItemSave(int tierId) { return FindTier(tierId); }
     // Whether the player has spent this amount in the current period. Rounds to whole dollars, so that 99.99 counts as
     // 100.
     bool HasSpent(float dollars) const;
