@@ -15,7 +15,7 @@ void WheelOfFortuneSave::ResetEvent() {
     CoinWheelOfFortune = 0;
     Save::WheelOfFortuneMissionSave.ResetMission();
     Save::WheelOfFortunePackageSave.ResetPackage();
-    Dictionary.clear();
+    Prizes().clear();
     AddMissingPrizes();
     Save::MarkRecordsChanged();
 }
@@ -27,13 +27,13 @@ void WheelOfFortuneSave::AddCoins(int coinsToAdd) {
 
 bool WheelOfFortuneSave::CanRefillPrizes() const {
     return std::ranges::any_of(Base::WheelOfFortuneTable,
-                               [this](auto& row) { return Dictionary.at(row.Id).WinsLeft() < row.Limit; });
+                               [this](auto& row) { return Prizes().at(row.Id).WinsLeft() < row.Limit; });
 }
 
 int WheelOfFortuneSave::GetPrizeRefillCost() const { return RefillCount() > 0 ? Tuning().DiamondToReset : 0; }
 
 void WheelOfFortuneSave::RefillPrizes() {
-    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].WinsLeft() = row.Limit;
+    for (auto& row : Base::WheelOfFortuneTable) Prizes()[row.Id].WinsLeft() = row.Limit;
     RefillCount()++;
     Save::MarkRecordsChanged();
 }
@@ -44,7 +44,7 @@ void WheelOfFortuneSave::AddMissingPrizes() {
                                               .Limit = tableRow.Limit,
                                               .TableWeight = tableRow.Weight(),
                                               .TableLimit = tableRow.Limit};
-        Dictionary.try_emplace(tableRow.Id, newPrize);
+        Prizes().try_emplace(tableRow.Id, newPrize);
     }
 }
 
@@ -63,8 +63,7 @@ void WheelOfFortuneItemSave::AdaptToTable(const WheelOfFortuneEntity& tableRow) 
 // Adapts prizes, missions and packages to the current tables.
 void WheelOfFortuneSave::Fix() {
     AddMissingPrizes();
-    for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable)
-        Dictionary[tableRow.Id].AdaptToTable(tableRow);
+    for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) Prizes()[tableRow.Id].AdaptToTable(tableRow);
     Save::WheelOfFortuneMissionSave.AddMissingMissions();
     Save::WheelOfFortunePackageSave.AddMissingPackages();
 }

@@ -47,6 +47,9 @@ public:
     int WheelTime = 0;
     FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
 
+    std::map<int, WheelOfFortuneItemSave>& Prizes() { return Dictionary; }
+    const std::map<int, WheelOfFortuneItemSave>& Prizes() const { return Dictionary; }
+
     // Number of spins since the grand prize was last won, including the winning spin.
     int& SpinsSinceGrandPrize() { return WheelTime; }
     int SpinsSinceGrandPrize() const { return WheelTime; }

@@ -4,13 +4,13 @@
 #include "save/events/Wheel.h"
 
 bool WheelOfFortuneSave::IsGrandPrizeLeft() const {
-    const WheelOfFortuneItemSave* grandPrize = FindValue(Dictionary, GrandPrizeId);
+    const WheelOfFortuneItemSave* grandPrize = FindValue(Prizes(), GrandPrizeId);
     return grandPrize && grandPrize->WinsLeft() > 0;
 }
 
 bool WheelOfFortuneSave::CanWinPrize(int prizeId) const {
     const bool isUnlimited = Base::WheelOfFortuneTable[prizeId].Limit <= 0;
-    return isUnlimited || Dictionary.at(prizeId).WinsLeft() > 0;
+    return isUnlimited || Prizes().at(prizeId).WinsLeft() > 0;
 }
 
 std::optional<int> WheelOfFortuneSave::DrawPrize() const {
@@ -25,7 +25,7 @@ std::optional<int> WheelOfFortuneSave::DrawPrize() const {
 
 int WheelOfFortuneSave::GetPrizeWeight(int prizeId) const {
     if (!CanWinPrize(prizeId)) return 0;
-    const int weight = Dictionary.at(prizeId).Weight();
+    const int weight = Prizes().at(prizeId).Weight();
     // The additional 1 makes the grand prize possible even if its weight is 0.
     return prizeId == GrandPrizeId ? weight + 1 : weight;
 }
@@ -40,7 +40,7 @@ void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
 void WheelOfFortuneSave::CountSpin(int wonPrizeId) {
     const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(wonPrizeId);
     const bool isLimited = prize && prize->Limit > 0;
-    if (isLimited) Dictionary[wonPrizeId].WinsLeft()--;
+    if (isLimited) Prizes()[wonPrizeId].WinsLeft()--;
     SpinsSinceGrandPrize()++;
     AddCoins(-1);
 }
@@ -51,13 +51,13 @@ void WheelOfFortuneSave::UpdatePrizeWeights(int wonPrizeId) {
 }
 
 void WheelOfFortuneSave::ResetPrizeWeight(int prizeId) {
-    Dictionary[prizeId].SetWeight(Base::WheelOfFortuneTable[prizeId].Weight());
+    Prizes()[prizeId].SetWeight(Base::WheelOfFortuneTable[prizeId].Weight());
 }
 
 void WheelOfFortuneSave::GrowPrizeWeights() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
         if (!tableRow.HasGrowingWeight()) continue;
-        WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
+        WheelOfFortuneItemSave& prize = Prizes()[tableRow.Id];
         prize.SpinsSinceWeightChange()++;
         const bool shouldWeightGrow = prize.SpinsSinceWeightChange() >= tableRow.BonusAfter;
         if (shouldWeightGrow) prize.SetWeight(prize.Weight() + tableRow.WeightGrowth());

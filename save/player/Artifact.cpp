@@ -22,7 +22,7 @@ Price GetPrice(const std::vector<Price>& prices, int index) {
 }
 }  // namespace
 
-int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(LevelArtifactDic, artifactId); }
+int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(Levels(), artifactId); }
 
 bool ArtifactSave::CanUpgrade(int artifactId) const {
     const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
@@ -34,7 +34,7 @@ bool ArtifactSave::CanUpgrade(int artifactId) const {
 }
 
 void ArtifactSave::LevelUp(int artifactId) {
-    if (CanUpgrade(artifactId)) LevelArtifactDic[artifactId]++;
+    if (CanUpgrade(artifactId)) Levels()[artifactId]++;
 }
 
 CurrencyData ArtifactSave::GetRollPriceInCoins() const { return GetPrice(Tuning().CostCoinArtifact, PriceIndex()); }
@@ -90,5 +90,5 @@ int ArtifactSave::UpgradeRandomArtifactAndGetId() {
 }
 
 void ArtifactSave::Fix() {
-    for (auto& row : Base::Artifact) LevelArtifactDic.try_emplace(row.Id, 0);
+    for (auto& row : Base::Artifact) Levels().try_emplace(row.Id, 0);
 }

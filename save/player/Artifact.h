@@ -10,6 +10,9 @@ public:
     std::map<int, int> LevelArtifactDic;  // levels by artifact
     FIELDS(CountRoll, CountCost, LevelArtifactDic)
 
+    std::map<int, int>& Levels() { return LevelArtifactDic; }
+    const std::map<int, int>& Levels() const { return LevelArtifactDic; }
+
     // Number of rolls since the last roll with a guaranteed epic artifact.
     int& RollsSinceGuarantee() { return CountRoll; }
     int RollsSinceGuarantee() const { return CountRoll; }

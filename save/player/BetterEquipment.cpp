@@ -6,7 +6,7 @@ namespace {
 // Returns the strongest piece for each slot among the pieces that the hero does not wear.
 std::map<EquipmentType, const EquipmentSave*> FindBestUnwornPieces() {
     std::map<EquipmentType, const EquipmentSave*> bestPieces;
-    for (auto& [equipmentId, piece] : Save::Equipment.Dictionary) {
+    for (auto& [equipmentId, piece] : Save::Equipment.Pieces()) {
         if (piece.Equiped || !piece.FindTableRow()) continue;
         const EquipmentSave*& best = bestPieces[piece.Type()];
         if (!best || piece.Power > best->Power) best = &piece;

@@ -37,6 +37,9 @@ public:
     std::map<ChestType, ChestSave> Dictionary;
     FIELDS(Dictionary)
 
+    std::map<ChestType, ChestSave>& Chests() { return Dictionary; }
+    const std::map<ChestType, ChestSave>& Chests() const { return Dictionary; }
+
     // Returns the state of a type of chest. Creates the entry if necessary.
     ChestSave& GetOrCreate(ChestType chestType);
     ChestSave& Get(ChestType chestType) { return GetOrCreate(chestType); }

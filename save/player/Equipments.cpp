@@ -45,24 +45,24 @@ EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment r
     newPiece.Bonus = DrawBonusStats(Base::Equipment[tableRowId], bonusCount);
     newPiece.UpdatePower();
     NextId()++;
-    EquipmentSave& storedPiece = Dictionary[newPiece.Id] = newPiece;
+    EquipmentSave& storedPiece = Pieces()[newPiece.Id] = newPiece;
     MissionManager::ReportEquipmentObtained(rarity);
     return storedPiece;
 }
 
-EquipmentSave* EquipmentsSave::FindEquipment(int equipmentId) { return FindValue(Dictionary, equipmentId); }
+EquipmentSave* EquipmentsSave::FindEquipment(int equipmentId) { return FindValue(Pieces(), equipmentId); }
 
 void EquipmentsSave::UpdatePower() {
-    for (auto& [id, piece] : Dictionary) piece.UpdatePower();
+    for (auto& [id, piece] : Pieces()) piece.UpdatePower();
 }
 
 void EquipmentsSave::Fix() {
-    if (!Dictionary.empty()) {
-        const int highestId = Dictionary.rbegin()->first;
+    if (!Pieces().empty()) {
+        const int highestId = Pieces().rbegin()->first;
         NextId() = std::max(NextId(), highestId + 1);
     }
     // These versions of the game renamed or merged some rarities.
-    ChangeOnceAfterUpdate("1.5.3", [this] { ReplaceRarities(Dictionary, {{Common, Uncommon}}); });
-    ChangeOnceAfterUpdate("2.1.0", [this] { ReplaceRarities(Dictionary, {{Epic1, Ancient}, {Epic2, Legendary}}); });
-    for (auto& [id, piece] : Dictionary) piece.Fix();
+    ChangeOnceAfterUpdate("1.5.3", [this] { ReplaceRarities(Pieces(), {{Common, Uncommon}}); });
+    ChangeOnceAfterUpdate("2.1.0", [this] { ReplaceRarities(Pieces(), {{Epic1, Ancient}, {Epic2, Legendary}}); });
+    for (auto& [id, piece] : Pieces()) piece.Fix();
 }

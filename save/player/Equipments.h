@@ -78,6 +78,9 @@ public:
     int lastId = 0;                           // ID of the next piece, despite its name; code uses NextId()
     FIELDS(Dictionary, lastId)
 
+    std::map<int, EquipmentSave>& Pieces() { return Dictionary; }
+    const std::map<int, EquipmentSave>& Pieces() const { return Dictionary; }
+
     int& NextId() { return lastId; }
     // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats. Posts On::OpenEquip.
     EquipmentSave& GrantNewPiece(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);

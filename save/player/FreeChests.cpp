@@ -26,8 +26,8 @@ void ChestSave::SetNextFreeTime(int64_t secondsUntilFree) {
 }
 
 ChestSave& ChestsSave::GetOrCreate(ChestType chestType) {
-    if (ChestSave* chest = FindValue(Dictionary, chestType)) return *chest;
-    ChestSave& newChest = Dictionary[chestType];
+    if (ChestSave* chest = FindValue(Chests(), chestType)) return *chest;
+    ChestSave& newChest = Chests()[chestType];
     newChest.Type = chestType;
     newChest.SetNextFreeTime(GetFreeInterval(chestType));
     return newChest;
@@ -50,7 +50,7 @@ void ChestsSave::UseFreeOpening(ChestType type) {
 
 std::vector<StoredTimeReference> ChestsSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
-    for (auto& [type, chest] : Dictionary)
+    for (auto& [type, chest] : Chests())
         if (Base::Chest.Find(type))
             times.push_back({.Time = chest.NextFreeTime(),
                              .Type = StoredTimeReference::GiftTime,

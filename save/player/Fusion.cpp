@@ -24,8 +24,8 @@ void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
 
 // Removes the pieces and creates one of the next rarity. It has the level of the first piece.
 EquipmentSave& ReplaceByFusedPiece(const std::vector<int>& equipmentIds) {
-    const EquipmentSave firstPiece = Save::Equipment.Dictionary.at(equipmentIds.front());
-    for (int equipmentId : equipmentIds) Save::Equipment.Dictionary.erase(equipmentId);
+    const EquipmentSave firstPiece = Save::Equipment.Pieces().at(equipmentIds.front());
+    for (int equipmentId : equipmentIds) Save::Equipment.Pieces().erase(equipmentId);
     const auto nextRarity = RarityEquipment(int(firstPiece.Rarity) + 1);  // the enumerators are in rising order
     EquipmentSave& fusedPiece =
         Save::Equipment.CreateEquipment(firstPiece.Index, nextRarity, firstPiece.Level, firstPiece.Super);
@@ -60,7 +60,7 @@ int Fusion::GetRequiredMaterialCount(const EquipmentSave& equipment) {
 }
 
 Fusion::FusionCandidates::FusionCandidates() {
-    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+    for (auto& [id, piece] : Save::Equipment.Pieces()) {
         if (!piece.FindTableRow()) continue;
         countByItem[{piece.Index, piece.Rarity}]++;
         countBySlot[{piece.Type(), piece.Rarity}]++;
@@ -89,7 +89,7 @@ EquipmentSave& Fusion::FuseEquipment(const std::vector<int>& equipmentIds) {
 std::vector<Fusion::FusionGroup> Fusion::FindFusionGroups() {
     std::vector<FusionGroup> completeGroups;
     std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> incompleteGroups;
-    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+    for (auto& [id, piece] : Save::Equipment.Pieces()) {
         const bool isFusable = !piece.Equiped && piece.FindTableRow() && piece.Rarity <= RarityEquipment::Rare;
         if (!isFusable) continue;
         std::vector<const EquipmentSave*>& identicalPieces = incompleteGroups[{piece.Index, piece.Rarity}];

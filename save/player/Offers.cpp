@@ -42,8 +42,8 @@ void OfferSave::Reset() {
 }
 
 OfferSave& OffersSave::Unlock(OfferType type) {
-    if (OfferSave* unlockedOffer = FindValue(Dictionary, type)) return *unlockedOffer;
-    OfferSave& newOffer = Dictionary[type];
+    if (OfferSave* unlockedOffer = FindValue(UnlockedOffers(), type)) return *unlockedOffer;
+    OfferSave& newOffer = UnlockedOffers()[type];
     newOffer.Type = type;
     newOffer.StartSale();
     return newOffer;
@@ -56,13 +56,13 @@ void OffersSave::UnlockAvailableOffers() {
 }
 
 bool OffersSave::WasBought(OfferType type) const {
-    const OfferSave* offer = FindValue(Dictionary, type);
+    const OfferSave* offer = FindValue(UnlockedOffers(), type);
     return offer && offer->IsOwn();
 }
 
 bool OffersSave::IsSoldOut(OfferType type) const {
     const OfferEntity& tableRow = Base::Offer[type];
-    const OfferSave* unlockedOffer = FindValue(Dictionary, type);
+    const OfferSave* unlockedOffer = FindValue(UnlockedOffers(), type);
     const bool isLimitReached = unlockedOffer && unlockedOffer->PurchaseCount() >= tableRow.Limit;
     if (isLimitReached) return true;
     return std::ranges::any_of(tableRow.Reward,
@@ -78,7 +78,7 @@ void OffersSave::RecordPurchase(OfferType type) {
 
 std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
-    for (auto& [type, offer] : Dictionary)
+    for (auto& [type, offer] : UnlockedOffers())
         times.push_back({offer.SaleEnd(), StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
     return times;
 }
@@ -86,5 +86,5 @@ std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {
 void OffersSave::Fix() {
     UnlockAvailableOffers();
     // Earlier versions also unlocked the offer Ultimate without a purchase.
-    ChangeOnceAfterUpdate("2.1.1", [this] { Dictionary.erase(OfferType::Ultimate); });
+    ChangeOnceAfterUpdate("2.1.1", [this] { UnlockedOffers().erase(OfferType::Ultimate); });
 }

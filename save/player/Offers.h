@@ -40,6 +40,9 @@ public:
     std::map<OfferType, OfferSave> Dictionary;
     FIELDS(Dictionary)
 
+    std::map<OfferType, OfferSave>& UnlockedOffers() { return Dictionary; }
+    const std::map<OfferType, OfferSave>& UnlockedOffers() const { return Dictionary; }
+
     // Returns an offer, and unlocks it if necessary.
     OfferSave& Unlock(OfferType type);
     OfferSave& Open(OfferType typeToUnlock) { return Unlock(typeToUnlock); }

@@ -10,7 +10,7 @@
 SkinsSave Save::Skin;
 
 SkinSave& SkinsSave::AddHero(int heroId) {
-    SkinSave& ownedHero = Dictionary[heroId];
+    SkinSave& ownedHero = Heroes()[heroId];
     ownedHero.Id = heroId;
     ownedHero.AddCopy();
     MissionManager::UpdateHeroCollectionMissions();
@@ -29,16 +29,16 @@ void SkinsSave::SwitchFromStarterToNewHero() {
     constexpr int starterHero = 0;
     const int newHero = std::exchange(Newcomer, NoNewcomer);
     const bool usesStarterWithoutUpgrades =
-        Save::Hero.SelectedHero() == starterHero && Dictionary[starterHero].Level == 0;
+        Save::Hero.SelectedHero() == starterHero && Heroes()[starterHero].Level == 0;
     if (!usesStarterWithoutUpgrades) return;
     Save::Hero.SelectHero(newHero);
     Save::Hero.ScheduleWrite();
 }
 
-SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Dictionary, heroId); }
+SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Heroes(), heroId); }
 
-std::vector<int> SkinsSave::GetOwnedHeroIds() const { return GetKeysFoundInTable(Dictionary, Base::Hero); }
+std::vector<int> SkinsSave::GetOwnedHeroIds() const { return GetKeysFoundInTable(Heroes(), Base::Hero); }
 
 void SkinsSave::Fix() {
-    for (auto& [id, ownedHero] : Dictionary) ownedHero.Fix();
+    for (auto& [id, ownedHero] : Heroes()) ownedHero.Fix();
 }

@@ -68,6 +68,9 @@ public:
     int Newcomer = NoNewcomer;
     FIELDS(Dictionary, Newcomer)
 
+    std::map<int, SkinSave>& Heroes() { return Dictionary; }
+    const std::map<int, SkinSave>& Heroes() const { return Dictionary; }
+
     // Adds a hero to the player's collection, or a copy if the player already owns the hero.
     SkinSave& AddHero(int heroId);
     // Like AddHero(), but SwitchFromStarterToNewHero() can select a new hero later.

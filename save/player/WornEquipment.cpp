@@ -18,7 +18,7 @@ void EmptyInvalidSlots(std::map<EquipmentType, int>& wornIds) {
 
 // Fills empty slots with the pieces that are marked as worn.
 void FillEmptySlots(std::map<EquipmentType, int>& wornIds) {
-    for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary) {
+    for (auto& [equipmentId, equipment] : Save::Equipment.Pieces()) {
         const bool isMarkedAsWorn = equipment.Equiped && equipment.FindTableRow();
         if (isMarkedAsWorn) wornIds.try_emplace(equipment.Type(), equipmentId);
     }
@@ -26,7 +26,7 @@ void FillEmptySlots(std::map<EquipmentType, int>& wornIds) {
 
 // Marks exactly the pieces in the slots as worn.
 void MarkWornEquipment(const std::map<EquipmentType, int>& wornIds) {
-    for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary) {
+    for (auto& [equipmentId, equipment] : Save::Equipment.Pieces()) {
         const int* wornId = FindValue(wornIds, equipment.Type());
         equipment.SetEquip(wornId && *wornId == equipmentId);
     }
