@@ -106,6 +106,7 @@ void ContentCheck::CheckConsistency(const std::string& folder, AbTestVariant var
     ConsistencyCheck check(folder, schema, variant, Errors);
     CheckBattleTables(check);
     CheckProgressionTables(check);
+    CheckChestTables(check);
     CheckStoreTables(check);
     CheckDailyRewardTables(check);
     CheckQuestTables(check);

@@ -39,6 +39,7 @@ private:
 
 void CheckBattleTables(ConsistencyCheck& check);
 void CheckProgressionTables(ConsistencyCheck& check);
+void CheckChestTables(ConsistencyCheck& check);
 void CheckStoreTables(ConsistencyCheck& check);
 void CheckDailyRewardTables(ConsistencyCheck& check);
 void CheckQuestTables(ConsistencyCheck& check);
