@@ -143,13 +143,13 @@ void MainGameManager::WinRun() {
 void MainGameManager::AbandonRun() {
     if (SavesRun) {
         Save::Zone.CountBattleOnce();  // the energy stays spent, even if the fight has not begun
-        Save::Zone.CompleteZoneIfWon();
+        Utils::CompleteZoneIfWon();
     }
     EndRun();
 }
 
 void MainGameManager::ClearRun() {
-    if (SavesRun) Save::Zone.EndRun();
+    if (SavesRun) Utils::EndCampaignRun();
     Live::Zone.Clear();
 }
 

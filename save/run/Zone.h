@@ -117,6 +117,10 @@ namespace Save {
 extern ZoneSave Zone;
 }
 namespace Utils {
+// Shorter names for battles and the menu.
+inline void EndCampaignRun() { Save::Zone.EndRun(); }
+inline bool CompleteZoneIfWon() { return Save::Zone.CompleteZoneIfWon(); }
+
 // Return the numbers that identify the current level in analytics.
 int GetIdTrackingEvent();
 int GetIdZone();

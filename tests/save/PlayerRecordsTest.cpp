@@ -131,7 +131,7 @@ TEST_F(PlayerRecords, OnlyCardsOfAnUnfinishedLevelAreRefunded) {
         {"all records are saved, as when the game goes to the background", [] { DatasaveManager::Save(); }, 50},
         {"the next card is bought", [] { Save::Zone.AddDiamondsSpentOnCards(0); }, 50},
         {"the run's abilities are saved", [] { Save::Zone.DisableCardRefund(); }, 40},
-        {"the run is lost or left by the pause menu", [] { Save::Zone.EndRun(); }, 40},
+        {"the run is lost or left by the pause menu", [] { Utils::EndCampaignRun(); }, 40},
     };
     for (int level : {0, 2})
         for (auto& [name, event, diamonds] : cases) {

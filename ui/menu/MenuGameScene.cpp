@@ -12,8 +12,8 @@ namespace {
 Ref<MenuGameScene> current;
 
 void AbandonRun() {
-    const bool hasCompletedZone = Save::Zone.CompleteZoneIfWon();
-    Save::Zone.EndRun();
+    const bool hasCompletedZone = Utils::CompleteZoneIfWon();
+    Utils::EndCampaignRun();
     if (hasCompletedZone) Scenes::Load("Menu");  // reloads the menu with the next zone
 }
 }  // namespace

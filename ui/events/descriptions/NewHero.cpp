@@ -65,12 +65,12 @@ void ChargePrice(const ShopItemEntity& item) {
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/NewHero",
             .GetCount = [] { return record.Energy; },
-            .SpendTicket = [] { record.UseAttempt(); },
+            .SpendTicket = [] { record.SubtractEnergy(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { record.AddAttempt(); };
+    auto addTicket = [] { record.PlustEnergy(); };
     return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, record.Energy, addTicket);
 }
 

@@ -18,7 +18,7 @@ namespace {
 PurchaseEventSave& record = Save::PurchaseEventSave;
 
 // The stored name is misleading: the record stores only the end of the period.
-DateTime GetPeriodEnd() { return record.PeriodEnd(); }
+DateTime GetPeriodEnd() { return record.Time_Start_Loop; }
 
 std::string FormatDollars(float amount) { return "$" + MathHelper::PriceShow(amount); }
 

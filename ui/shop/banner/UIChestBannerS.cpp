@@ -78,7 +78,7 @@ private:
 
     // Shows everything about the banner.
     void SetText() {
-        const DateTime bannerEnd = GetCounters().PeriodEnd();
+        const DateTime bannerEnd = GetCounters().LastOpenTime;
         const std::string heroId = std::to_string(banner->Id);
         previewItemImage->SetPicture("SBanner/" + heroId);
         prices->ShowPrices(*banner);

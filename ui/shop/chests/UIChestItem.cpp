@@ -127,7 +127,7 @@ private:
         iconNoti->SetActive(isFree);
         ShowFreeOpeningCount(remainingOpenings);
         txtWait->Owner().SetActive(!isFree);
-        const DateTime nextFreeOpenings = Save::Chest.GetOrCreate(type).NextFreeTime();
+        const DateTime nextFreeOpenings = Save::Chest.Get(type).LastOpenTime;
         txtWait->SetText(MathExtension::Show(nextFreeOpenings - UnbiasedTime::UtcNow()));
     }
 
