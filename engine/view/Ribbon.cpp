@@ -173,7 +173,7 @@ namespace {
 // the trail's width.
 void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWidth, const Gradient& gradient,
                     const AtlasRegion& band) {
-    constexpr float curvature = 1.4f;
+    constexpr float curvature = 1.1f;
     std::vector<RibbonPoint> ribbon;
     const Vec forwards = Direction(points[0] - points[1]);
     const float headLength = width.From * relativeWidth / 2;
@@ -239,8 +239,8 @@ void DrawArcLayer(Point center, const Arc& arc, Range share, Color color, const 
 
 void DrawArc(Point center, const Arc& arc, Color color) {
     constexpr Color white;
-    constexpr float maxLineWidth = 34, maxRelativeWidth = .7f;  // pixels, and as a fraction of the thickness
-    constexpr float coreStart = .26f, coreEnd = .68f;           // fractions of the line's width
+    constexpr float maxLineWidth = 34, maxRelativeWidth = .85f;  // pixels, and as a fraction of the thickness
+    constexpr float coreStart = .26f, coreEnd = .68f;            // fractions of the line's width
     const float lineWidth = std::min(maxLineWidth / std::max(1.f, arc.Thickness), maxRelativeWidth);
     DrawArcLayer(center, arc, {0, 1}, color, GetBladeBand());
     DrawArcLayer(center, arc, {0, lineWidth}, color, GetSoftBand());
@@ -336,6 +336,15 @@ void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
     style.Impact.Draw(Rect::FromCenter({}, {size, size}), style.Colors.Top);
     style.Impact.Draw(Rect::FromCenter({}, Vec{size, size} * relativeCoreSize), white.WithAlpha(style.Colors.Top.A));
 }
+// Returns the first part of a line. `share` is the number of its points, as a fraction of all points.
+std::vector<Point> GetStartOfLine(std::span<const Point> points, float share) {
+    const float lastPosition = share * float(points.size() - 1);
+    const auto lastIndex = size_t(lastPosition);
+    std::vector<Point> start(points.begin(), points.begin() + long(lastIndex) + 1);
+    if (lastIndex + 1 < points.size())
+        start.push_back(Lerp(points[lastIndex], points[lastIndex + 1], lastPosition - float(lastIndex)));
+    return start;
+}
 }  // namespace
 
 void DrawRemainingTrails() {
@@ -343,12 +352,9 @@ void DrawRemainingTrails() {
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
         const float remainingShare = float(trail.EndTime - now) / trail.Duration;
-        const float thinning = std::sqrt(remainingShare);
-        TrailStyle style = trail.Style;
         const ClearingScope clearing(trail.FadesInClearing);
-        DrawImpact(trail.Points.front(), style, remainingShare);
-        style.Width = {style.Width.From * thinning, style.Width.To * thinning};
-        DrawTrail(trail.Points, style);
+        DrawImpact(trail.Points.front(), trail.Style, remainingShare);
+        DrawTrail(GetStartOfLine(trail.Points, remainingShare), trail.Style);
     }
 }
 

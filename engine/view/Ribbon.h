@@ -27,7 +27,7 @@ struct Arc {
 };
 void DrawArc(Point center, const Arc& arc, Color color);
 
-// Draws the trails of objects that have disappeared. These trails become thinner until they disappear too. Expects a
+// Draws the trails of objects that have disappeared. These trails become shorter until they disappear too. Expects a
 // transform from world coordinates, in pixels, to the screen.
 void DrawRemainingTrails();
 
@@ -73,7 +73,7 @@ struct TrailStyle {
 };
 
 // The tail of a comet, which follows a moving object. It has a white core and a glow. When the object
-// disappears, the tail remains for a moment and becomes thinner, and the shape of a hit appears at its start.
+// disappears, the tail remains for a moment and becomes shorter, and the shape of a hit appears at its start.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20
 class Trail : public EffectVisual {
