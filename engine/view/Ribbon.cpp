@@ -321,21 +321,21 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws the shape of a hit. It grows at once, and shrinks to nothing while `remainingShare` falls from 1 to 0.
-void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
+// Draws the shape of a hit. It grows while `remainingShare` falls from 1 to 0. `shareOfSize` is less than 1 while the
+// shape disappears.
+void DrawImpact(Point center, const TrailStyle& style, float remainingShare, float shareOfSize) {
     constexpr float minSize = 1.8f, growth = .7f;             // multiples of the trail's width
-    constexpr float shrinkStart = .35f;                       // remaining share at which the shape starts to shrink
     constexpr float minTrailWidth = 60, maxTrailWidth = 110;  // pixels
     constexpr float relativeCoreSize = .62f;
     constexpr float degreesPerPixel = 7;  // gives each hit another rotation
     constexpr Color white;
     const float trailWidth = std::clamp(style.Width.From, minTrailWidth, maxTrailWidth);
-    const float shareOfSize = std::min(1.f, remainingShare / shrinkStart);
     const float size = trailWidth * (minSize + growth * std::sqrt(1 - remainingShare)) * shareOfSize;
     Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
     style.Impact.Draw(Rect::FromCenter({}, {size, size}), style.Colors.Top);
     style.Impact.Draw(Rect::FromCenter({}, Vec{size, size} * relativeCoreSize), white.WithAlpha(style.Colors.Top.A));
 }
+
 // Returns the first part of a line. `share` is the number of its points, as a fraction of all points.
 std::vector<Point> GetStartOfLine(std::span<const Point> points, float share) {
     const float lastPosition = share * float(points.size() - 1);
@@ -352,9 +352,13 @@ void DrawRemainingTrails() {
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
         const float remainingShare = float(trail.EndTime - now) / trail.Duration;
+        constexpr float shrinkStart = .35f;  // remaining share of the time
+        const float shareOfSize = std::min(1.f, remainingShare / shrinkStart);
         const ClearingScope clearing(trail.FadesInClearing);
-        DrawImpact(trail.Points.front(), trail.Style, remainingShare);
-        DrawTrail(GetStartOfLine(trail.Points, remainingShare), trail.Style);
+        DrawImpact(trail.Points.front(), trail.Style, remainingShare, shareOfSize);
+        TrailStyle style = trail.Style;
+        style.Width = {style.Width.From * shareOfSize, style.Width.To * shareOfSize};
+        DrawTrail(GetStartOfLine(trail.Points, remainingShare), style);
     }
 }
 
