@@ -210,7 +210,7 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
     constexpr float pi = 3.14159265f;
     const bool isRing = arc.Sweep >= 360;
     if (isRing) return 1;
-    return arc.Shape == Arc::Ends::StartBlunt ? 1 - fraction : std::sin(pi * fraction);
+    return arc.Shape == Arc::Ends::StartBlunt ? std::sqrt(1 - fraction) : std::sin(pi * fraction);
 }
 
 // Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
