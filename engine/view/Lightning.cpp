@@ -67,7 +67,7 @@ void Lightning::Draw(const Rect&, bool) {
     const int seed = int(std::lround(startTime * seedsPerSecond)) % seedCount;
     const Point start{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, end;
     const float width = Width * SizeFactor * PixelsPerUnit;
-    constexpr float shrinkStart = .7f;  // fraction of the life
+    constexpr float shrinkStart = .8f;  // fraction of the life
     const float shareOfWidth = std::min(1.f, (1 - progress) / (1 - shrinkStart));
     constexpr ::Color white;
     const ::Color edge = ApplyTone(Tone, Color);

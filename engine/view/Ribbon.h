@@ -81,8 +81,8 @@ public:
     float Time = .3f;  // seconds until a point of the trail disappears
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
-    float Core = .3f;     // width of the white core, as a fraction of the trail's width
-    float Remains = .3f;  // seconds for which the trail is visible after the object has disappeared
+    float Core = .3f;      // width of the white core, as a fraction of the trail's width
+    float Remains = .45f;  // seconds for which the trail is visible after the object has disappeared
     Picture Impact = Picture::FindOrUsePlaceholder("Impact/Spark");  // white shape of a hit; gets the trail's color
     FIELDS(Time, Width, Color, Core, Remains, Impact)
     float SizeFactor = 1;  // multiplies `Width` and `Time`
