@@ -32,10 +32,11 @@ bool GroundLayer::IsCovered(Point position) const {
 }
 
 bool GroundLayer::IsEven(Point position) const {
+    constexpr float minHeight = .08f;   // of a step; furrows are lower
     constexpr float maxDistance = .4f;  // from the edge of a step, in world units
     return !IsCovered(position) && std::ranges::none_of(theme.Layers, [&](const GroundTheme::Layer& layer) {
         auto* surface = std::get_if<GroundTheme::Surface>(&layer);
-        const bool hasStep = surface && surface->StepDown != 0 && surface->Edge.A > 0;
+        const bool hasStep = surface && std::fabs(surface->StepDown) > minHeight && surface->Edge.A > 0;
         return hasStep && std::fabs(GetDepth(*surface, position)) < maxDistance;
     });
 }

@@ -16,11 +16,28 @@ void PaintBase(const GroundTheme& theme, const GroundLayer& layer) {
     paintPatches(theme.Patch, {.PatchShare = .3f, .PatchSize = 6, .Roughness = .3f, .Seed = 51});
     paintPatches(theme.Light, {.PatchShare = .22f, .PatchSize = 7, .Roughness = .3f, .Seed = 52});
 }
+
+// Finds large objects whose yards touch each other.
+void FindNeighborsOfYards(std::span<GroundObject> objects) {
+    constexpr GroundShape yard{.RadiusAroundObjects = 2.7f, .HasRectangles = true};
+    std::vector<Rect> yards;
+    for (const GroundObject& object : objects) yards.push_back(yard.GetSquareAround(object));
+    for (size_t left = 0; left < objects.size(); left++)
+        for (size_t right = 0; right < objects.size(); right++) {
+            const bool areLarge = objects[left].IsLarge && objects[right].IsLarge;
+            const bool areInRow = yards[left].Y == yards[right].Y && yards[left].H == yards[right].H;
+            if (!areLarge || !areInRow || yards[left].MaxX() != yards[right].X) continue;
+            objects[left].HasYardOnRight = objects[right].HasYardOnLeft = true;
+        }
+}
 }  // namespace
 
 std::vector<GroundObject> FindGroundObjectsAround(const GroundTheme& theme, const Rect& area) {
     constexpr float reach = 9;  // world units; more than the largest area around an object
-    return findObjects ? findObjects(theme, area.Expanded(reach)) : std::vector<GroundObject>();
+    if (!findObjects) return {};
+    std::vector<GroundObject> objects = findObjects(theme, area.Expanded(reach));
+    FindNeighborsOfYards(objects);
+    return objects;
 }
 
 void SetGroundObjectFinder(GroundObjectFinder finder) { findObjects = finder; }

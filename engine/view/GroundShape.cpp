@@ -115,9 +115,12 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
 Rect GroundShape::GetSquareAround(const GroundObject& object) const {
     // All layers of a yard have the same outline, and each keeps the same distance from it on all sides.
     constexpr float outlineRadius = 2.7f;
+    constexpr float overlap = 1;  // with the yard of a neighbor, so that no border is visible between them
     const Rect outline = Rect::FromCenter(object.Position, LargeObjectShape * (2 * outlineRadius));
     auto snap = [](float coordinate) { return std::round(coordinate / SquareGrid) * SquareGrid; };
-    const float left = snap(outline.X), bottom = snap(outline.Y);
-    const Rect onGrid{left, bottom, snap(outline.MaxX()) - left, snap(outline.MaxY()) - bottom};
-    return onGrid.Expanded(RadiusAroundObjects - outlineRadius);
+    const float margin = RadiusAroundObjects - outlineRadius;
+    const float left = snap(outline.X) - (object.HasYardOnLeft ? overlap : margin);
+    const float right = snap(outline.MaxX()) + (object.HasYardOnRight ? overlap : margin);
+    const float bottom = snap(outline.Y) - margin, top = snap(outline.MaxY()) + margin;
+    return {left, bottom, right - left, top - bottom};
 }
