@@ -18,6 +18,13 @@ bool IsOpaque(const GroundTheme::Layer& layer) {
     return paving && paving->Color.A > .5f && paving->Often > .5f;
 }
 
+// Whether a surface is only a little higher or lower than the ground, so that it does not interrupt it.
+bool IsFurrow(const GroundTheme::Layer& layer) {
+    constexpr float maxHeight = .08f;  // world units
+    auto* surface = std::get_if<GroundTheme::Surface>(&layer);
+    return surface && surface->StepDown != 0 && std::fabs(surface->StepDown) <= maxHeight;
+}
+
 const GroundShape& GetShape(const GroundTheme::Layer& layer) {
     if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return *surface;
     return std::get<GroundTheme::Paving>(layer);
@@ -32,18 +39,19 @@ bool GroundLayer::IsCovered(Point position) const {
 }
 
 bool GroundLayer::IsEven(Point position) const {
-    constexpr float minHeight = .08f;   // of a step; furrows are lower
     constexpr float maxDistance = .4f;  // from the edge of a step, in world units
     return !IsCovered(position) && std::ranges::none_of(theme.Layers, [&](const GroundTheme::Layer& layer) {
         auto* surface = std::get_if<GroundTheme::Surface>(&layer);
-        const bool hasStep = surface && std::fabs(surface->StepDown) > minHeight && surface->Edge.A > 0;
+        const bool hasStep = surface && surface->StepDown != 0 && surface->Edge.A > 0 && !IsFurrow(layer);
         return hasStep && std::fabs(GetDepth(*surface, position)) < maxDistance;
     });
 }
 
 int GroundLayer::GetHighestLayerAt(Point position) const {
-    for (size_t i = theme.Layers.size(); i-- > 0;)
-        if (IsOpaque(theme.Layers[i]) && GetDepth(GetShape(theme.Layers[i]), position) > 0) return int(i);
+    for (size_t i = theme.Layers.size(); i-- > 0;) {
+        const GroundTheme::Layer& layer = theme.Layers[i];
+        if (IsOpaque(layer) && !IsFurrow(layer) && GetDepth(GetShape(layer), position) > 0) return int(i);
+    }
     return -1;
 }
 
