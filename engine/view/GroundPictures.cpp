@@ -169,7 +169,8 @@ std::optional<Point> FindFreePosition(const GroundLayer& layer, const GroundThem
     constexpr int attempts = 40;
     constexpr float relativeSize = .85f;  // the corners of most pictures are empty
     for (int i = 0; i < attempts; i++) {
-        const Vec fraction{layer.GetRandom(cell, GroundLayer::OffsetX, i), layer.GetRandom(cell, GroundLayer::OffsetY, i)};
+        const Vec fraction{layer.GetRandom(cell, GroundLayer::OffsetX, i),
+                           layer.GetRandom(cell, GroundLayer::OffsetY, i)};
         const Point position = cellArea.MinCorner() + size / 2 + fraction.ScaledBy(cellSize - size);
         if (IsFreeGround(cellLayer, Rect::FromCenter(position, size * relativeSize))) return known->second = position;
     }

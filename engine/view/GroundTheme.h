@@ -34,8 +34,8 @@ struct GroundShape {
     // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape. `objects`
     // are the objects on the ground around this position.
     float GetDepth(Point position, std::span<const GroundObject> objects = {}) const;
-    // Returns the rectangle around a large object, if `HasRectangles` is true. Its borders are on a common grid, so that
-    // the rectangles of neighboring objects form one area with straight borders.
+    // Returns the rectangle around a large object, if `HasRectangles` is true. Its borders are on a common grid, so
+    // that the rectangles of neighboring objects form one area with straight borders.
     Rect GetSquareAround(const GroundObject& object) const;
     static constexpr float SquareGrid = 2;  // distance between two lines of this grid
 };
@@ -71,8 +71,8 @@ struct GroundTheme {
         // Looks for a place in the cell where the whole picture lies on even ground, without objects.
         bool IsOnFreeGround = false;
         FIELDS(StoredAs("Often") = Frequency, StoredAs("Field") = CellSize, Tint, Size,
-               StoredAs("Vary") = SizeVariation, StoredAs("Turn") = MaxRotation, StoredAs("Laid") = IsRegular,
-               Shift, StoredAs("Inside") = IsOnlyOnSurface, StoredAs("Free") = IsOnFreeGround)
+               StoredAs("Vary") = SizeVariation, StoredAs("Turn") = MaxRotation, StoredAs("Laid") = IsRegular, Shift,
+               StoredAs("Inside") = IsOnlyOnSurface, StoredAs("Free") = IsOnFreeGround)
     };
     // Groups of one large, two medium and several small pictures with a common shadow. At most one in each cell.
     struct Cluster {
@@ -113,8 +113,7 @@ struct GroundTheme {
         float FringeFrequency = .5f;  // how much of the edge has a fringe
         float FringeSize = 1;
         FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, Fringe,
-                     StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency,
-                     StoredAs("Size") = FringeSize)
+                     StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency, StoredAs("Size") = FringeSize)
     };
     // Stones, bricks, planks or plates. Each has its own shade and a dark lower edge.
     struct Paving : GroundShape {
