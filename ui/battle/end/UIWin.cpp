@@ -40,9 +40,17 @@ void UIWin::OnZoneCompleted(const RunResult& result) {
 }
 
 void UIWin::ShowFarewell() {
-    constexpr float remainingHeightForRewards = 340;  // pixels
+    constexpr float remainingHeightForRewards = 300;  // pixels
     farewell->SetActive(true);
     lootContent->Area.Y = remainingHeightForRewards;
+}
+
+// Enlarges the hero if the rewards need only one row.
+void UIWin::EnlargeHeroIfSpaceIsLeft() {
+    constexpr size_t iconsPerRow = 5;
+    constexpr float enlargement = 1.45f;
+    const bool isSpaceLeft = lootContent->GetCount() <= iconsPerRow && !farewell->IsSelfActive();
+    if (isSpaceLeft) winner->Size = winner->Size * enlargement;
 }
 
 // Shows by how much the player can multiply the rewards, and the price in diamonds.
@@ -57,7 +65,9 @@ void UIWin::ShowOffers() {
 
 Routine UIWin::RevealRewards() {
     wallet->SetActive(false);
-    co_await lootContent->ShowRewards(rewards);
+    const RoutineHandle revealing = lootContent->ShowRewards(rewards);
+    EnlargeHeroIfSpaceIsLeft();
+    co_await revealing;
     wallet->SetActive(true);
     lootContent->FlyCurrenciesToCounters();
 }

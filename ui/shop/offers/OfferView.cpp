@@ -73,7 +73,9 @@ void OfferView::ShowPurchaseLimit() {
 }
 
 void OfferView::ShowRewards() {
-    UIRewardItem::ReplaceIcons(GetOfferData().Reward, *lootContent);
+    std::vector<LootData> rewards = GetOfferData().Reward;
+    if (!listsFigure) std::erase_if(rewards, IsHeroOrPet);
+    UIRewardItem::ReplaceIcons(rewards, *lootContent);
     if (!Premium) return;
     Premium->SetParent(*lootContent);
     Premium->SetActive(type == OfferType::BattlePass);
