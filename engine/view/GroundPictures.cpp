@@ -140,7 +140,8 @@ void PaintClustersBesideObjects(const GroundLayer& layer, const GroundTheme::Clu
 
 // Whether an area lies on even ground, without objects.
 bool IsFreeGround(const GroundLayer& layer, const Rect& area) {
-    constexpr Vec largeObjectSize{3.4f, 2.4f}, smallObjectSize{1.4f, 1.2f};
+    // Boxes and plants stand on both sides of large objects.
+    constexpr Vec largeObjectSize{7.6f, 2.8f}, smallObjectSize{1.4f, 1.2f};
     for (const GroundObject& object : layer.Objects) {
         const Rect occupied = Rect::FromCenter(object.Position, object.IsLarge ? largeObjectSize : smallObjectSize);
         if (!occupied.Intersection(area).IsEmpty()) return false;
