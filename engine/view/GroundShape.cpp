@@ -27,7 +27,10 @@ float GetPatchDepth(const GroundShape& shape, Point position) {
     constexpr float detailShare = .2f;
     constexpr float relativeHeight = .8f;  // patches are wider than high
     constexpr int firstSeed = 40;
-    const float x = position.X / shape.PatchSize, y = position.Y / (shape.PatchSize * relativeHeight);
+    // The noise has horizontal and vertical edges, which would look like rectangles.
+    constexpr Vec axis{.86f, .51f};
+    const float x = (position.X * axis.X + position.Y * axis.Y) / shape.PatchSize;
+    const float y = (position.Y * axis.X - position.X * axis.Y) / (shape.PatchSize * relativeHeight);
     const float noise = GroundNoise::GetSmoothValue(x, y, firstSeed + shape.Seed);
     const float detail =
         GroundNoise::GetSmoothValue(x * detailFrequency, y * detailFrequency, firstSeed + shape.Seed + 1);
