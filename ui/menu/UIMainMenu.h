@@ -44,7 +44,12 @@ protected:
     void OnWake() override;
 
 private:
+    Object& PlayButton() const { return *btns; }
+    Text& UnlockHint() const { return *txt; }
+
     void CreateLandmarks();
+    void ShowPriceOfRun();
+    void AnimateNewlyUnlockedZone();
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Attacker/" + std::to_string(heroId)); }
     void SelectZone(int zoneIndex, float animationDuration = .3f);
