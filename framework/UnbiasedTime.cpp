@@ -85,8 +85,7 @@ void UnbiasedTime::SaveCurrentTimeIfMinutePassed() {
 }
 
 void UnbiasedTime::SetServerTime(DateTime serverTime) {
-    // Before the correction, the clock shows how long the player was away since the last stored moment. So store it
-    // now.
+    // Also records how long the player was away. After the correction, this would be unknown.
     SaveCurrentTime();
     ClockState state = ContinueClock();
     const DateTime uncorrectedTime = state.GetTime();
