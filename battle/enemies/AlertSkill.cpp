@@ -15,10 +15,10 @@ COMPONENT(AlertBorder);
 
 namespace {
 constexpr Color red{1, .23f, .19f}, lightRed{1, .36f, .33f, .6f}, transparentRed{1, .2f, .16f, .5f}, white;
-constexpr Color faintRed{1, .36f, .33f, .35f};        // strips of less urgent attackers
-constexpr Color redOverEnemies{1, .2f, .16f, .36f};    // connects both sides of the border in a crowd
+constexpr Color faintRed{1, .36f, .33f, .35f};       // strips of less urgent attackers
+constexpr Color redOverEnemies{1, .2f, .16f, .36f};  // connects both sides of the border in a crowd
 constexpr float whiteWidth = .05f, redWidth = .09f;  // width of the lines around the strip, in units
-constexpr float gapToTarget = .95f;                   // units; prevents borders from hiding the hero
+constexpr float gapToTarget = .95f;                  // units; prevents borders from hiding the hero
 
 // In this file, a polygon is convex, and its corners are listed counterclockwise. The X of a corner is the distance
 // from the start of the strip, and Y the distance from the strip's center line, both in units.
