@@ -276,7 +276,7 @@ void CoverFeet(const Figure& figure, const Rect& area, Color liquid) {
 }  // namespace
 
 void Puppet::DrawShadow(const Rect& ownArea) {
-    if (!puppet) return;
+    if (!puppet || !HasShadow) return;
     const Rect area = GetFigureArea(ownArea);
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
     constexpr float flatness = .36f;  // height of the shadow, as a fraction of its width

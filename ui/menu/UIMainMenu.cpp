@@ -20,7 +20,6 @@
 namespace {
 constexpr float NoAnimation = 0;  // duration
 
-constexpr int ComingSoonPage = Constant::MaxZone;  // index of the page behind those of all zones
 constexpr int LastZone = Constant::MaxZone - 1;
 }  // namespace
 
@@ -29,29 +28,30 @@ void UIMainMenu::OnWake() {
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
 }
 
-// Creates a page with a landmark for each zone. The landmarks of locked zones are gray.
-void UIMainMenu::CreateLandmarks() {
-    for (int page = 0; page <= ComingSoonPage; page++) {
-        auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
-        image->SetPicture("Landmark/" + (page == ComingSoonPage ? "Soon" : std::to_string(page)));
-        image->Grey = page > Save::User.GetNextZone();
-    }
-}
-
 void UIMainMenu::Show() {
-    if (viewPort->Children().empty()) CreateLandmarks();
-    ShowHero(Save::Hero.Skin);
-    amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
+    if (viewPort->Children().empty())
+        for (int page = 0; page <= ComingSoonPage; page++) Pool::Spawn(*landmark, *viewPort);
+    ShowHero(Save::Hero.SelectedHero());
+    ShowPriceOfRun();
     UIBackableView::Show();
     for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     SelectLastPlayableZone(NoAnimation);
-    if (selectedZone == LastZone) nextButton->SetActive(false);  // does not point to "coming soon" until players scroll
+    // At first, the button does not lead from the last zone to the page that announces more zones.
+    if (selectedZone == LastZone) nextButton->SetActive(false);
+    AnimateNewlyUnlockedZone();
+}
+
+void UIMainMenu::ShowPriceOfRun() {
+    amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
+}
+
+// If the player has just completed the previous zone, scrolls from there to the selected zone.
+void UIMainMenu::AnimateNewlyUnlockedZone() {
     const bool hasJustUnlockedZone = GameManager::JustWonZone == selectedZone - 1;
     const bool willPanelCoverAnimation = UIUnlock::HasNewZoneToAnnounce();
     if (hasJustUnlockedZone && !willPanelCoverAnimation) Run(ScrollToNewZone());
 }
 
-// Scrolls from the zone that was just completed to the next zone.
 Routine UIMainMenu::ScrollToNewZone() {
     constexpr double delay = .4;           // seconds
     constexpr float scrollDuration = .8f;  // seconds
@@ -67,6 +67,7 @@ void UIMainMenu::SelectLastPlayableZone(float animationDuration) {
 void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
     selectedZone = std::clamp(zoneIndex, 0, ComingSoonPage);
     const bool isComingSoon = selectedZone == ComingSoonPage;
+    CreatePlacesInSight();
     magneticScroll->ShowPage(selectedZone, animationDuration);
     prevButton->SetActive(selectedZone > 0);
     nextButton->SetActive(!isComingSoon);
@@ -77,13 +78,14 @@ void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
     else ShowZone(Base::Zone[selectedZone], animationDuration);
 }
 
-// Shows the Play button if the selected zone is unlocked, or otherwise how to unlock it.
+// Shows the Play button if the selected zone is unlocked, or otherwise which zone the player has to complete first.
 void UIMainMenu::ShowPlayButtonOrUnlockHint() {
     const bool isZone = selectedZone != ComingSoonPage;
     const bool isUnlocked = selectedZone <= Save::User.GetNextZone();
-    btns->SetActive(isZone && isUnlocked);
-    txt->Owner().SetActive(isZone && !isUnlocked);
-    txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(selectedZone));
+    const int numberOfPreviousZone = selectedZone;  // the displayed numbers start with 1, the indices with 0
+    PlayButton().SetActive(isZone && isUnlocked);
+    UnlockHint().Owner().SetActive(isZone && !isUnlocked);
+    UnlockHint().SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(numberOfPreviousZone));
 }
 
 void UIMainMenu::Play() {

@@ -48,7 +48,7 @@ void UIWin::ShowFarewell() {
 // Enlarges the hero if the rewards need only one row.
 void UIWin::EnlargeHeroIfSpaceIsLeft() {
     constexpr size_t iconsPerRow = 5;
-    constexpr float enlargement = 1.45f;
+    constexpr float enlargement = 1.5f;
     const bool isSpaceLeft = lootContent->GetCount() <= iconsPerRow && !farewell->IsSelfActive();
     if (isSpaceLeft) winner->Size = winner->Size * enlargement;
 }
@@ -59,7 +59,7 @@ void UIWin::ShowOffers() {
     const int multiplierForDiamonds = Tuning().XvalueDiamondNormal;
     const auto priceInDiamonds = double(Tuning().ClaimDiamondNormal);
     txtXvalueAds->SetText(FormatClaimText(multiplierForAd));
-    txtXvalueDiamond->SetText(FormatClaimText(multiplierForDiamonds));
+    txtXvalueDiamond->SetText(Format("X{0}", multiplierForDiamonds));
     txtClaimDiamond->SetText(MathExtension::Show(priceInDiamonds));
 }
 
@@ -80,16 +80,18 @@ void UIWin::OnClaimAds() {
     const int rewardMultiplier = Tuning().XvalueAdsNormal;
     auto onAdClosed = [panel = Ref<UIWin>(this), rewards = rewards, rewardMultiplier](bool isRewardEarned) {
         if (isRewardEarned) GrantAdditionalRewards(rewards, rewardMultiplier);
-        if (!panel || !panel->IsActive()) return;
-        if (isRewardEarned) panel->Run(panel->ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
-        else panel->OnAdFailed();
+        if (panel && panel->IsActive()) panel->ContinueAfterAd(isRewardEarned, rewardMultiplier);
     };
     AdsManager::ShowRewardedAd(onAdClosed, "R_Win");
 }
 
-void UIWin::OnAdFailed() {
-    isBusy = false;
-    ShowToast("Ads unavailable");
+void UIWin::ContinueAfterAd(bool isRewardEarned, int rewardMultiplier) {
+    if (isRewardEarned) {
+        Run(ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
+    } else {
+        isBusy = false;
+        ShowToast("Ads unavailable");
+    }
 }
 
 void UIWin::OnClaimDiamond() {
