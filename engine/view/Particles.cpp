@@ -154,10 +154,12 @@ Vec GetPictureSize(const Picture& picture, float longerSide) {
     return proportions * longerSide;
 }
 
-// Returns the brightest color with the same hue.
+// Returns a bright color with the same hue.
 Color MakeBright(Color color) {
-    const float brightness = std::max({color.R, color.G, color.B, .01f});
-    return {color.R / brightness, color.G / brightness, color.B / brightness, color.A};
+    constexpr float whiteness = .2f, minBrightness = .01f;
+    constexpr Color white;
+    const float brightness = std::max({color.R, color.G, color.B, minBrightness});
+    return Lerp({color.R / brightness, color.G / brightness, color.B / brightness, color.A}, white, whiteness);
 }
 
 DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const ParticleLook& look) {

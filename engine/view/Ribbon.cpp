@@ -187,10 +187,10 @@ void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWi
     DrawRibbon(ribbon, band);
 }
 
-// Draws a trail with a white core, a bright body and a glow in the darker last color. The trail becomes transparent
-// towards the last point, but only a little if it ends in a tip there.
+// Draws a trail with a white core near the object, a bright body and a glow in the darker last color. The trail becomes
+// transparent towards the last point, but not completely if it ends in a tip there.
 void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
-    constexpr float glowWidth = 1.4f, glowOpacity = .9f, bodyWidth = 1, tipOpacity = .7f;
+    constexpr float glowWidth = 1.4f, glowOpacity = .9f, bodyWidth = .62f, tipOpacity = .3f;
     constexpr Color white;
     if (points.size() < 2) return;
     const auto fade = [](Color color, float startAlpha, float endAlpha) {
@@ -200,9 +200,10 @@ void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
     const Gradient glow(last.WithAlpha(last.A * glowOpacity), last.WithAlpha(0));
     DrawTrailLayer(points, style.Width, glowWidth, glow, GetGlowBand());
     const float endOpacity = style.Width.To > 0 ? 0 : tipOpacity;
-    DrawTrailLayer(points, style.Width, bodyWidth, fade(first, 1, endOpacity), GetGlowBand());
-    if (style.CoreWidth > 0)
-        DrawTrailLayer(points, style.Width, style.CoreWidth, fade(white, first.A, first.A * endOpacity), GetSoftBand());
+    DrawTrailLayer(points, style.Width, bodyWidth, fade(first, 1, endOpacity), GetSoftBand());
+    if (style.CoreWidth <= 0) return;
+    const std::span<const Point> hotPart = points.first(std::max<size_t>(2, points.size() / 2));
+    DrawTrailLayer(hotPart, style.Width, style.CoreWidth, fade(white, first.A, 0), GetSoftBand());
 }
 
 // Returns the thickness of an arc as a fraction of its maximum. `fraction` is 0 at the start and 1 at the end.
