@@ -1,5 +1,6 @@
 // How heroes in the arena win and lose points and levels. Each level makes a hero larger, and teaches the hero a random
-// ability. If a level is lost and reached again, the hero gets no second ability.
+// ability. If a level is lost and reached again, the hero gets no second ability. The heroes at the top of the ranking
+// are faster.
 #include "modes/arena/Contender.h"
 
 #include "content/battle/LevelUp.h"
@@ -15,24 +16,24 @@ void Contender::IncreasePoint(int points) {
     ChangePointsAndExperience(points);
     const Hero& hero = GetHero();
     const bool hasMaxLevel = hero.Level + 1 >= int(Base::LevelUp.size());
-    const bool hasReachedNextLevel = !hasMaxLevel && hero.Progress >= Base::LevelUp[hero.Level].Exp;
+    const bool hasReachedNextLevel = !hasMaxLevel && Experience() >= Base::LevelUp[hero.Level].Exp;
     if (hasReachedNextLevel) RaiseLevelByOne();  // surplus points count for the next call
 }
 
 void Contender::DecreasePoint(int points) {
     ChangePointsAndExperience(-points);
     const Hero& hero = GetHero();
-    if (hero.Progress < 0 && hero.Level > 0) LowerLevelByOne();
+    if (Experience() < 0 && hero.Level > 0) LowerLevelByOne();
 }
 
 void Contender::ChangePointsAndExperience(int amount) {
     GetHero().Points += amount;
-    GetHero().Progress += amount;
+    Experience() += amount;
 }
 
 void Contender::RaiseLevelByOne() {
     Hero& hero = GetHero();
-    hero.Progress -= Base::LevelUp[hero.Level].Exp;
+    Experience() -= Base::LevelUp[hero.Level].Exp;
     hero.Level++;
     earnedAbilityCount = std::max(earnedAbilityCount, hero.Level);
     UpdateSizeAndRotation();
@@ -42,7 +43,7 @@ void Contender::RaiseLevelByOne() {
 void Contender::LowerLevelByOne() {
     Hero& hero = GetHero();
     hero.Level--;
-    hero.Progress += Base::LevelUp[hero.Level].Exp;
+    Experience() += Base::LevelUp[hero.Level].Exp;
     UpdateSizeAndRotation();
 }
 

@@ -25,6 +25,7 @@ public:
 
 private:
     Hero& GetHero() const { return *GetComponent<Hero>(); }
+    int& Experience() const { return GetHero().Progress; }
     void ChangePointsAndExperience(int amount);
     void RaiseLevelByOne();
     void LowerLevelByOne();

@@ -23,7 +23,7 @@ void PvpGameManager::OnWake() {
     EnemiesTargetNearestHero = true;
     GrantsMoney = true;
     LeaveWarningTerm = "Arena/Des Confirm Home";
-    GetClock().OnEnd.Connect(*this, &PvpGameManager::EndCDTime);
+    GetClock().OnEnd.Connect(*this, &PvpGameManager::OnTimeUp);
     Listen(On::KillEnemy, &PvpGameManager::OnEnemyKilled);
 }
 
@@ -78,8 +78,7 @@ void PvpGameManager::StartFight() {
 
 void PvpGameManager::OnCardPicked() { PickAbilityForEachBot(Tuning().ListIdAbility); }
 
-// Called when the time is up.
-void PvpGameManager::EndCDTime() {
+void PvpGameManager::OnTimeUp() {
     if (!IsOver()) CompleteMatch();
 }
 
@@ -88,7 +87,7 @@ void PvpGameManager::CompleteMatch() {
     Pickups::GetCurrent()->CollectFlyingPickups(player);  // before the end, so that they still count for the rank
     StopFight();
     RemoveMonsters();
-    const int playerRank = player.Top;
+    const int playerRank = player.Top;  // 0 = first
     GrantRewards(playerRank);
     MarkMatchAsCompleted();
     PostResultEvents(playerRank);
@@ -109,6 +108,7 @@ void PvpGameManager::MarkMatchAsCompleted() {
 
 void PvpGameManager::RemoveMonsters() { GetComponent<ZonePvp>()->Clear(); }
 
+// The match counts as a ranked duel, which the player has won with a medal.
 void PvpGameManager::PostResultEvents(int playerRank) {
     const bool hasMedal = playerRank < PlaceMedal::MedalCount;
     if (hasMedal) On::TournamentVictory.Post();

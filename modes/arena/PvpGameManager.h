@@ -55,7 +55,8 @@ private:
     // Adds points to a hero. If the hero is the player, shows the number of points at `textPosition`.
     void AddAndShowPoints(Hero& hero, int points, Point textPosition);
     void DropStars(Point position, int totalPoints);
-    void EndCDTime();
+    void OnTimeUp();
+    void EndCDTime() { OnTimeUp(); }
     void CompleteMatch();
     void RemoveMonsters();
     void GrantRewards(int playerRank);

@@ -24,7 +24,7 @@ private:
         MainGameManager::OnWake();
         SavesRun = false;
         CanReplay = false;
-        UltimateNeedsSupportAbility = false;
+        UltimateNeedsSupportAbility = false;  // each attack becomes an ultimate at its highest level
     }
 
     std::optional<HeroType> FindTrialHero() const override {

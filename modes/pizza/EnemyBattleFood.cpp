@@ -52,7 +52,8 @@ void EnemyBattleFood::Disappear() {
 
 void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
     ExplosionForceData horizontalForce = force;
-    horizontalForce.Form.Y = Position().Y;  // moves the explosion to the enemy's lane, so that the enemy stays there
+    Point& explosionCenter = horizontalForce.Form;
+    explosionCenter.Y = Position().Y;  // moves the explosion to the enemy's lane, so that the enemy stays there
     Enemy::ExplosionForce(horizontalForce);
 }
 

@@ -22,7 +22,7 @@ float GetDamageTakenFactor(const DamageUtils::HeroStats& playerStats) {
 
 BotStats GetBotStatsMatchingPlayer(int heroId) {
     const HeroEntity& botHero = Base::Hero[heroId];
-    const DamageUtils::HeroStats playerStats = DamageUtils::GetHeroStats(Base::Hero[Save::Hero.Skin]);
+    const DamageUtils::HeroStats playerStats = DamageUtils::GetHeroStats(Base::Hero[Save::Hero.SelectedHero()]);
     const float playerFactor = GetAverageDamageFactor(playerStats.RateCrit, playerStats.DmgCrit);
     const float botFactor = GetAverageDamageFactor(botHero.RateCrit, botHero.DmgCrit);
     return {.Hp = playerStats.MaxHp / GetDamageTakenFactor(playerStats),

@@ -57,7 +57,7 @@ Routine SideBattle::OfferAbilityCards(int choiceCount, int timeLimit) {
 }
 
 void SideBattle::StopFight() {
-    endPause = PauseRoutinesAndHeroes();
+    endPause = PauseRoutinesAndHeroes();  // until the scene closes
     course.Kill();
     GetClock().Stop();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();
@@ -67,7 +67,7 @@ void SideBattle::ReturnToMenu() {
     if (hasLeft) return;
     hasLeft = true;
     if (!IsOver()) StopFight();
-    GetPanel<UILoading>().LoadScene("Menu", true);
+    GetPanel<UILoading>().LoadScene("Menu", /*activateWhenLoaded=*/true);
 }
 
 COMPONENT(SideBattle, BattleRules);

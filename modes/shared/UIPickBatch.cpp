@@ -1,8 +1,8 @@
-// A panel in which the player picks several ability cards, one after the other. OfferAbilityCards() shows the order.
+// A panel in which the player picks several ability cards, one after the other. Some battles set a time limit:
+// - Without a limit, the player can take a second card after each pick, and then taps a button to continue.
+// - With a limit, the next cards appear right after each pick. When the time is up, the panel picks random cards.
 //
-// Some modes set a time limit. Then the next cards appear right after each pick, and Update() picks random cards when
-// the time is up. Without a limit, the player can take a second card after each pick, and then taps a button to
-// continue.
+// `numberShowAbility` is the number of picks, and `timeSelectAbility` the time for all of them.
 #include "modes/shared/UIPickBatch.h"
 
 #include "engine/base/Time.h"
@@ -12,25 +12,40 @@
 COMPONENT(UIPickBatch, UISelectAbilityBase);
 
 Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
-    RequiredPicks() = choiceCount;
+    const bool hasTimeLimit = timeLimit > 0;
+    numberShowAbility = choiceCount;
+    timeSelectAbility = float(timeLimit);
+    timeLeft = hasTimeLimit ? std::optional(timeSelectAbility) : std::nullopt;
     pickCount = 0;
-    StartTimeLimit(timeLimit);
-    bool canBuyAllCards = HasTimeLimit();  // once; without a time limit, the panel sells them after each pick
-    while (!HasMadeAllPicks()) {
-        ShowNextCards();
-        objBtnCollect->SetActive(canBuyAllCards && SellsRemainingCards());
-        co_await Until([this] { return HasTakenCard(); });
-        const bool hasBoughtAllCards = HasBoughtRemainingCards();
-        if (hasBoughtAllCards) canBuyAllCards = false;  // the purchase does not count as one of the free picks
-        else co_await FinishPick();
-    }
+    objCountdown->SetActive(hasTimeLimit);
+    if (hasTimeLimit) co_await OfferCardsWithTimeLimit();
+    else co_await OfferCardsWithoutTimeLimit();
     if (IsActive()) Hide();
 }
 
-void UIPickBatch::StartTimeLimit(int seconds) {
-    TotalTime() = float(seconds);
-    timeLeft = seconds > 0 ? std::optional(TotalTime()) : std::nullopt;
-    objCountdown->SetActive(HasTimeLimit());
+Routine UIPickBatch::OfferCardsWithoutTimeLimit() {
+    while (pickCount < numberShowAbility) {
+        ShowNextCards();
+        co_await Until([this] { return HasTakenCard(); });
+        CountPick();
+        co_await WaitUntilPanelCloses();
+    }
+}
+
+// In addition to the free picks, the player can buy all offered cards once.
+Routine UIPickBatch::OfferCardsWithTimeLimit() {
+    bool hasBoughtCards = false;
+    while (pickCount < numberShowAbility) {
+        ShowNextCards();
+        objBtnCollect->SetActive(!hasBoughtCards && SellsRemainingCards());
+        co_await WaitForCardOrEndOfTime();
+        if (HasBoughtRemainingCards()) {
+            hasBoughtCards = true;
+        } else {
+            CountPick();
+            if (IsTimeUp()) co_await ShowRandomlyPickedCard();
+        }
+    }
 }
 
 void UIPickBatch::ShowNextCards() {
@@ -40,12 +55,21 @@ void UIPickBatch::ShowNextCards() {
     ShowPickCount();
 }
 
-Routine UIPickBatch::FinishPick() {
-    pickCount++;
-    ShowPickCount();
-    OnPicked();
-    if (!HasTimeLimit()) co_await WaitUntilPanelCloses();
-    if (IsTimeUp()) co_await ShowRandomlyPickedCard();
+// Waits until the player has taken or bought cards. When the time is up, takes a random card for the player.
+Routine UIPickBatch::WaitForCardOrEndOfTime() {
+    while (!HasTakenCard()) {
+        co_await NextStep();
+        CountDown();
+        // OnGet() has no effect if the player has already taken a card and is choosing a branch of its ability.
+        if (IsTimeUp() && !HasTakenCard()) OnGet(*MathExtension::Random(offered));
+    }
+}
+
+void UIPickBatch::CountDown() {
+    timeLeft = std::max(0.f, *timeLeft - Time::Delta());
+    const int startedSeconds = int(std::ceil(*timeLeft));
+    timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
+    filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
 }
 
 Routine UIPickBatch::ShowRandomlyPickedCard() {
@@ -54,22 +78,14 @@ Routine UIPickBatch::ShowRandomlyPickedCard() {
     co_await Seconds(duration);
 }
 
+void UIPickBatch::CountPick() {
+    pickCount++;
+    ShowPickCount();
+    OnPicked();
+}
+
 void UIPickBatch::ShowPickCount() {
-    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, RequiredPicks()});
-}
-
-void UIPickBatch::Update() {
-    if (!HasTimeLimit() || HasMadeAllPicks()) return;
-    timeLeft = std::max(0.f, *timeLeft - Time::Delta());
-    ShowTimeLeft();
-    // If the player has taken a card and is choosing one of the three branches of its ability, OnGet() has no effect.
-    if (IsTimeUp() && !HasTakenCard()) OnGet(*MathExtension::Random(offered));
-}
-
-void UIPickBatch::ShowTimeLeft() {
-    const int startedSeconds = int(std::ceil(*timeLeft));
-    timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
-    filledImageTimeStartBattle->Amount = *timeLeft / TotalTime();
+    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
 }
 
 // Without a time limit, shows a disabled continue button until a real one is visible.

@@ -22,24 +22,19 @@ public:
     float GetTimeLeft() const { return *timeLeft; }
 
 protected:
-    void Update() override;
     void LateUpdate() override;
 
 private:
-    // Starts the countdown. There is no time limit if `seconds` is 0.
-    void StartTimeLimit(int seconds);
+    Routine OfferCardsWithoutTimeLimit();
+    Routine OfferCardsWithTimeLimit();
     void ShowNextCards();
-    bool HasMadeAllPicks() const { return pickCount == numberShowAbility; }
-    Routine FinishPick();
+    Routine WaitForCardOrEndOfTime();
     Routine ShowRandomlyPickedCard();
+    void CountPick();
     void ShowPickCount();
-    void ShowTimeLeft();
-    // The number of picks that the player has to make.
-    int& RequiredPicks() { return numberShowAbility; }
-    // The time for all picks in seconds; 0 = no limit.
-    float& TotalTime() { return timeSelectAbility; }
+    void CountDown();
 
-    int numberShowAbility = 0;    // see RequiredPicks()
-    float timeSelectAbility = 0;  // see TotalTime()
+    int numberShowAbility = 0;    // number of picks that the player has to make
+    float timeSelectAbility = 0;  // time for all picks in seconds; 0 = no limit
     int pickCount = 0;            // picks so far
 };

@@ -1,5 +1,5 @@
-// How heroes become the titan, and score as the titan or against the titan. The hero that kills the titan is the next
-// one.
+// How heroes become the titan, and score as the titan or against the titan. If a hero kills the titan, this hero is the
+// next titan. If the titan dies in another way, a random hero is.
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "modes/titan/TitanGameManager.h"
@@ -9,6 +9,14 @@ namespace {
 // Colors of the heroes' names.
 constexpr Color neutralColor{1, 1, 1}, enemyColor{1, .42f, .37f}, playerColor{.55f, .92f, .35f};
 
+// Returns the color of the name above a hero. The names of the player's enemies are red.
+Color GetFighterNameColor(const Hero& hero, const Hero& titan) {
+    if (hero.IsPlayer) return titan.IsPlayer ? neutralColor : playerColor;
+    const bool isEnemyOfPlayer = titan.IsPlayer || &hero == &titan;
+    return isEnemyOfPlayer ? enemyColor : neutralColor;
+}
+
+// Makes the hero immune. The shield shows the immunity, and is so strong that no hit can break it before its end.
 void ProtectHero(Hero& hero) {
     constexpr float shieldHealthFactor = 10000;  // multiple of the hero's health
     const float duration = float(Base::TitanConfig().ImmuneTime);
@@ -23,6 +31,9 @@ void HealTitan(Hero& titan) {
 }
 }  // namespace
 
+// Returns the color of a hero's name in the ranking, which does not show who is an enemy.
+Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? playerColor : neutralColor; }
+
 Hero* TitanGameManager::GetTitan() const {
     for (Hero* hero : GetHeroes())
         if (hero->IsTitan && !hero->IsDead()) return hero;
@@ -33,13 +44,13 @@ void TitanGameManager::SetTitan(Hero& hero) {
     hero.BecomeTitan();
     records[&hero].Streak = 0;
     if (hero.IsPlayer) MissionManager::AddBecomeTitan();
-    MakeAllHeroesImmune();
-    UpdateNameColors();
+    ProtectLivingHeroes();
+    for (Hero* other : GetHeroes()) other->nameHero->Tint = GetFighterNameColor(*other, /*titan=*/hero);
     On::TitanShowTextBecomeTitan.Post(hero);
     On::TitanSetNewTitan.Post(hero);
 }
 
-void TitanGameManager::MakeAllHeroesImmune() {
+void TitanGameManager::ProtectLivingHeroes() {
     for (Hero* hero : GetHeroes())
         if (!hero->IsDead()) ProtectHero(*hero);
 }
@@ -52,17 +63,17 @@ void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
 }
 
 void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
-    records[&titan].Streak = 0;
-    const bool canKillerBecomeTitan = killer && !killer->IsDead();
-    Hero* newTitan = canKillerBecomeTitan ? killer : GetHeroIsAlive();
-    if (newTitan) SetTitan(*newTitan);
     const bool wasKilledByOtherHero = killer && killer != &titan;
     if (wasKilledByOtherHero) CountKilledTitan(*killer);
+    records[&titan].Streak = 0;
+    const bool canKillerBecomeTitan = killer && !killer->IsDead();
+    Hero* newTitan = canKillerBecomeTitan ? killer : PickRandomLivingHero();
+    if (newTitan) SetTitan(*newTitan);
     On::TitanTitanDie.Post(killer);
 }
 
-// Returns a random hero that is alive, or nullptr if all heroes are dead.
-Hero* TitanGameManager::GetHeroIsAlive() const {
+// Returns nullptr if all heroes are dead.
+Hero* TitanGameManager::PickRandomLivingHero() const {
     std::vector<Hero*> livingHeroes = GetHeroes();
     std::erase_if(livingHeroes, [](const Hero* hero) { return hero->IsDead(); });
     return MathExtension::Random(livingHeroes);
@@ -85,15 +96,13 @@ void TitanGameManager::CountKilledTitan(Hero& killer) {
     UpdatePoints(killer);
 }
 
-// Counts a hero that the titan has killed. Heals the titan after a certain number of kills.
 void TitanGameManager::CountKillByTitan(Hero& titan) {
     TitanDataHeroBattle& record = records[&titan];
-    const bool earnsHealing = record.GetKillsUntilHeal() == 1;
     record.KillHero++;
     record.Streak++;
     if (titan.IsPlayer) MissionManager::AddKillPlayerByTitan();
     UpdatePoints(titan);
-    if (earnsHealing) HealTitan(titan);
+    if (record.HasJustEarnedHealing()) HealTitan(titan);
 }
 
 // Sets the streak to the number of heroes that the killer has killed as the titan. Other kills do not count.
@@ -102,16 +111,4 @@ void TitanGameManager::OnHeroKilled(Hero& killer, const HeroDieData&) { killer.S
 void TitanGameManager::UpdatePoints(Hero& hero) {
     hero.Points = records[&hero].Score();
     CalculateRank();
-}
-
-Color TitanGameManager::GetNameColor(const Hero& hero) const { return hero.IsPlayer ? playerColor : neutralColor; }
-
-// Shows the names of the player's enemies in red.
-void TitanGameManager::UpdateNameColors() {
-    const Hero* titan = GetTitan();
-    for (Hero* hero : GetHeroes()) {
-        const bool isEnemyOfPlayer = !hero->IsPlayer && (hero == titan || titan->IsPlayer);
-        hero->nameHero->Tint = isEnemyOfPlayer ? enemyColor : neutralColor;
-    }
-    if (!titan->IsPlayer) GetPlayer()->nameHero->Tint = playerColor;
 }

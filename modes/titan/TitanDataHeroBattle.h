@@ -15,4 +15,9 @@ struct TitanDataHeroBattle {
         int interval = Base::TitanConfig().GiantNumberKillToHeal;
         return interval > 0 ? interval - Streak % interval : 0;
     }
+    // Whether the titan's latest kill completes a series that heals the titan.
+    bool HasJustEarnedHealing() const {
+        const int interval = Base::TitanConfig().GiantNumberKillToHeal;
+        return interval > 0 && Streak > 0 && Streak % interval == 0;
+    }
 };

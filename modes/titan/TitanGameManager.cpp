@@ -1,4 +1,7 @@
-// The course of a titan battle, which PlayBattle() shows. ChangingTitan.cpp contains the rules for the titan.
+// The course of a titan battle:
+// 1. PlayBattle() lets the player pick abilities, introduces the first titan, and starts the clock.
+// 2. The heroes fight. ChangingTitan.cpp contains the rules for the titan.
+// 3. OnTimeUp() ends the battle. The player can also end it earlier, with Surrender().
 #include "modes/titan/TitanGameManager.h"
 
 #include "battle/fight/RandomPositions.h"
@@ -38,7 +41,7 @@ Point TitanGameManager::GetRespawnPosition(const Hero& hero) const {
 Routine TitanGameManager::PlayBattle() {
     SpawnHeroes();
     co_await PrepareBattle();
-    MakeAllHeroesImmune();  // renews the protection, which began before the introduction of the titan
+    ProtectLivingHeroes();  // again, because the protection from SetTitan() has run during the introduction
     GetClock().Start(Base::TitanConfig().BattleTime);
 }
 
@@ -76,35 +79,29 @@ Routine TitanGameManager::OfferAbilitiesToPlayer() {
     co_await OfferAbilityCards(pickCount, timeLimit);
     const bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickTimeFraction * timeLimit;
     const bool simulatesSlowerOpponents = hasPickedQuickly && MathExtension::RandomBool();
-    PostAbilitiesChosenEvents(simulatesSlowerOpponents);
+    On::TitanEndChooseAbility.Post(simulatesSlowerOpponents);
+    On::TitanWaitOppotunity.Post(simulatesSlowerOpponents);  // the name means "wait for opponents"
     if (simulatesSlowerOpponents) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
-}
-
-void TitanGameManager::PostAbilitiesChosenEvents(bool mustWaitForOpponents) {
-    On::TitanEndChooseAbility.Post(mustWaitForOpponents);
-    On::TitanWaitOppotunity.Post(mustWaitForOpponents);
 }
 
 void TitanGameManager::OnTimeUp() {
     if (IsOver()) return;
-    const int playerRank = GetPlayer()->Top;
-    StopFight();
-    GrantRewards(playerRank);
-    On::TitanTimeOut.Post();
+    EndBattle(/*playerRank=*/GetPlayer()->Top);
+    On::TitanTimeOut.Post();  // shows the ranking, and then the rewards
 }
 
 void TitanGameManager::Surrender() {
     if (IsOver()) return;
-    StopFight();
     const int lastRank = GetStartPositionCount() - 1;
-    GrantRewards(lastRank);
-    On::TitanShowEndGameHUD.Post();
+    EndBattle(lastRank);
+    On::TitanShowEndGameHUD.Post();  // shows only the rewards
 }
 
-// Grants the rewards before the ranking is shown, so that they are not lost if the game closes.
-void TitanGameManager::GrantRewards(int rank) {
-    rewardedRank = rank;
-    const bool isFirst = rank == 0;
+// Grants the rewards before the game shows them, so that they are not lost if the player closes the game.
+void TitanGameManager::EndBattle(int playerRank) {
+    StopFight();
+    rewardedRank = playerRank;
+    const bool isFirst = playerRank == 0;
     if (isFirst) MissionManager::AddReachedTitanTopOne();
-    Utils::Loot(Base::TitanEndGameReward[size_t(rank)].Reward, "Titan end game reward");
+    Utils::Loot(Base::TitanEndGameReward[size_t(playerRank)].Reward, "Titan end game reward");
 }

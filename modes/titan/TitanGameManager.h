@@ -46,12 +46,12 @@ private:
     void PickRandomAbilities(Bot& bot);
     Routine FocusCameraOnTitan(Ref<Hero> titan);
     Routine OfferAbilitiesToPlayer();
-    void PostAbilitiesChosenEvents(bool mustWaitForOpponents);
     Routine IntroduceFirstTitan();
     void SetTitan(Hero& hero);
-    void MakeAllHeroesImmune();
-    void UpdateNameColors();
-    Hero* GetHeroIsAlive() const;
+    // Protects all living heroes from damage for a few seconds.
+    void ProtectLivingHeroes();
+    Hero* PickRandomLivingHero() const;
+    Hero* GetHeroIsAlive() const { return PickRandomLivingHero(); }
     void OnTitanKilled(Hero& titan, Hero* killer);
     void CountKilledTitan(Hero& killer);
     void OnOrdinaryHeroKilled(Hero* killer);
@@ -61,7 +61,7 @@ private:
     void OnHeroRevived(Hero& hero);
     void OnClockTick(int secondsLeft) { On::TitanUpdateTimerBattle.Post(secondsLeft); }
     void OnTimeUp();
-    void GrantRewards(int rank);
+    void EndBattle(int playerRank);
 
     std::map<const Hero*, TitanDataHeroBattle> records;
     int rewardedRank = 0;

@@ -26,6 +26,7 @@ public:
     void Power(int newPower, int powerGain, bool isAnimated);
     // Shows how much the hero's power has grown from `previousPower`. Shows nothing if it has not grown.
     void ShowPowerGain(uint64_t previousPower);
+    void HidePower() { objPower->Owner().SetActive(false); }
     bool IsTouchTransparent() const override { return true; }
 
 private:

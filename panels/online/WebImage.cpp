@@ -71,10 +71,13 @@ Routine WebImage::LoadPortrait(std::string url) {
     loadedAt = Time::RealTimeNow();
 }
 
-void WebImage::Draw(const Rect& area, bool) {
-    float alpha = portrait ? float(std::min(1., (Time::RealTimeNow() - loadedAt) / FadeDuration)) : 0;
-    if (alpha < 1) (hasFailed ? Error : Default).Draw(area);
+// Draws the default picture or the error picture until the portrait has faded in.
+void WebImage::Draw(const Rect& area, bool /*isGrey*/) {
+    const double timeSinceDownload = Time::RealTimeNow() - loadedAt;
+    const float opacity = portrait ? float(std::min(1., timeSinceDownload / FadeDuration)) : 0;
+    Picture& placeholder = hasFailed ? Error : Default;
+    if (opacity < 1) placeholder.Draw(area);
     if (!portrait) return;
     if (!Renderer::IsStillInAtlas(portrait->Region)) portrait->Region = Renderer::AddToAtlas(portrait->Pixels);
-    Renderer::DrawImage(portrait->Region, area, Color{1, 1, 1, alpha});
+    Renderer::DrawImage(portrait->Region, area, Color{1, 1, 1, opacity});
 }

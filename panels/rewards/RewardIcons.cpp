@@ -6,6 +6,18 @@
 #include "panels/rewards/EquipmentPictures.h"
 #include "panels/rewards/UIRewardItem.h"
 
+bool IsHeroBannerEquipment(const LootData& reward) {
+    auto* piece = std::get_if<EquipmentDataSuper>(&reward.Data);
+    return piece && piece->IsSuper;
+}
+
+// Shows tokens of an event, such as pumpkins. They have no class of their own.
+void UIRewardItem::ShowReward(const LootData& reward) {
+    const int64_t tokenCount = reward.GetIdOrAmount();
+    imgIcon->SetPicture("Icon/" + GetEnumName(reward.Type));
+    SetAmount(tokenCount);
+}
+
 void UIRewardItemCurrency::ShowReward(const LootData& reward) {
     ShowCurrency(*reward.AsCurrency());
     txtAmount->SetText("X" + MathExtension::Show(double(reward.AsCurrency()->Value)));
@@ -46,8 +58,8 @@ void UIRewardItemEquipment::ShowReward(const LootData& reward) {
 }
 
 void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {
-    SetFrame(isNewFrame ? EquipmentPictures::GetRoundFramePictureName(rarity)
-                        : EquipmentPictures::GetFramePictureName(rarity));
+    SetFrame(HasRoundFrame() ? EquipmentPictures::GetRoundFramePictureName(rarity)
+                             : EquipmentPictures::GetFramePictureName(rarity));
     objBorder->SetActive(rarity == RarityEquipment::Legendary);
     const std::string stepIcon = EquipmentPictures::GetRaritySublevelIconName(rarity);
     const bool hasStepIcon = !stepIcon.empty();

@@ -32,6 +32,7 @@ void RewardList::OnWake() {
     gap = grid.Gap;
 }
 
+// Adds the rewards to those that are already visible.
 RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
     for (const RewardStack& stack : StackRewards(rewards)) AddIcon(stack.Reward, stack.Count);
     const bool canShrink = Area.X > 0 && !items.empty();

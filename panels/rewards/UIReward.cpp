@@ -14,51 +14,41 @@ float GetIconScale(size_t iconCount) {
 }
 }  // namespace
 
-void UIReward::GrantAndShow(const std::vector<LootData>& rewards, const std::string& source) {
+void UIReward::GrantAndShow(const std::vector<LootData>& rewards, const std::string& source,
+                            const RewardPresentation& presentation) {
     const std::vector<LootData> drawnRewards = Utils::RollRewardsWithoutDuplicates(rewards);
     hiddenRewards.push_back(UnseenCurrency::Hide(drawnRewards));  // before the player receives them
     Utils::Loot(drawnRewards, source);
-    Open(drawnRewards);
+    Open(drawnRewards, presentation);
 }
 
-void UIReward::ShowReceivedRewards(const std::vector<LootData>& rewards) {
+void UIReward::ShowReceivedRewards(const std::vector<LootData>& rewards, const RewardPresentation& presentation) {
     hiddenRewards.push_back(UnseenCurrency::Hide(rewards));
-    Open(rewards);
+    Open(rewards, presentation);
 }
 
-void UIReward::ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
-                          bool showsRewardTitle, std::function<void()> onClosed) {
-    if (shouldGrant) GrantAndShow(rewards, source);
-    else ShowReceivedRewards(rewards);
-    ShowRewardOrRefundTitle(showsRewardTitle);
-    callBackHide = std::move(onClosed);
-}
-
-void UIReward::Open(const std::vector<LootData>& rewards) {
-    ShowRewardOrRefundTitle(/*isReward=*/true);
-    tap2ContinueBtn->SetActive(false);  // until all rewards are revealed
-    callBackHide = nullptr;
+// If the pop-up is already open, adds the rewards to the visible ones.
+void UIReward::Open(const std::vector<LootData>& rewards, const RewardPresentation& presentation) {
+    txtReward->SetActive(!presentation.IsRefund);
+    txtRevert->SetActive(presentation.IsRefund);
+    txtReason->Owner().SetActive(false);  // Rewards::Show() can add a reason afterwards
+    tap2ContinueBtn->SetActive(false);    // until all rewards are revealed
+    callBackHide = presentation.OnClosed;
     if (!IsActive()) Show();
     Run(revealing, RevealRewards(rewards));
 }
 
-void UIReward::ShowRewardOrRefundTitle(bool isReward) {
-    txtReward->SetActive(isReward);
-    txtRevert->SetActive(!isReward);
-    txtReason->Owner().SetActive(false);
-}
-
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     RoutineHandle iconAnimation = lootContent->ShowRewards(rewards);
-    const size_t iconCount = lootContent->GetCount();  // includes the icons of a previous reward
-    sr->Owner().Scale = Vec{1, 1} * GetIconScale(iconCount);
+    sr->Owner().Scale = Vec{1, 1} * GetIconScale(lootContent->GetCount());
     co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
-    for (; IsActive(); co_await NextStep()) PlaceContinueButton();  // the player can resize the window at any time
 }
 
-// Places the button below the icons if the window is so small that the icons can be scrolled.
-void UIReward::PlaceContinueButton() {
+// Places the button in each step, because the player can resize the window at any time. In a small window, the icons
+// can be scrolled, and the button is below them.
+void UIReward::LateUpdate() {
+    if (!IsActive() || !tap2ContinueBtn->IsSelfActive()) return;
     Box& buttonBox = *tap2ContinueBtn->GetComponent<Box>();
     const bool canScroll = sr->GetMaxOffset() > 0;
     if (canScroll) buttonBox.Top = Screens::FindVisibleUiBox(sr->Owner())->GetScreenBounds().MaxY();

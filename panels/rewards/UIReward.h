@@ -4,6 +4,12 @@
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
 
+// How the pop-up presents rewards.
+struct RewardPresentation {
+    bool IsRefund = false;                // whether the title says that the player gets something back
+    std::function<void()> OnClosed = {};  // called once, after the pop-up has closed
+};
+
 // A pop-up that shows new rewards.
 class UIReward : public UIBackableView {
 public:
@@ -15,20 +21,25 @@ public:
     FIELDS_AFTER(UIBackableView, sr, lootContent, txtReward, txtRevert, txtReason, tap2ContinueBtn)
 
     // Grants rewards to the player and shows them. `source` names the feature that grants them.
-    void GrantAndShow(const std::vector<LootData>& rewards, const std::string& source = "");
+    void GrantAndShow(const std::vector<LootData>& rewards, const std::string& source = "",
+                      const RewardPresentation& presentation = {});
     // Shows rewards that the player has already received.
-    void ShowReceivedRewards(const std::vector<LootData>& rewards);
-    // Calls one of the functions above. If `showsRewardTitle` is false, shows the title for refunds. `onClosed` runs
-    // once, after the pop-up has closed.
+    void ShowReceivedRewards(const std::vector<LootData>& rewards, const RewardPresentation& presentation = {});
+    // Calls one of the functions above.
     virtual void ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
-                            bool showsRewardTitle = true, std::function<void()> onClosed = {});
+                            bool showsRewardTitle = true, std::function<void()> onClosed = {}) {
+        const RewardPresentation presentation{.IsRefund = !showsRewardTitle, .OnClosed = std::move(onClosed)};
+        if (shouldGrant) GrantAndShow(rewards, source, presentation);
+        else ShowReceivedRewards(rewards, presentation);
+    }
     void Hide() override;
 
+protected:
+    void LateUpdate() override;
+
 private:
-    void Open(const std::vector<LootData>& rewards);
-    void ShowRewardOrRefundTitle(bool isReward);
+    void Open(const std::vector<LootData>& rewards, const RewardPresentation& presentation);
     Routine RevealRewards(std::vector<LootData> rewards);
-    void PlaceContinueButton();
 
     std::vector<ScopedHold> hiddenRewards;  // exclude the rewards from all counters until the pop-up closes
     std::function<void()> callBackHide;

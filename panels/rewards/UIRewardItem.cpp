@@ -1,17 +1,11 @@
-// What the icons of all rewards have in common. Spawn() creates an icon, and Set() changes the reward of an icon. Both
-// call ShowReward(), which each type of reward implements in RewardIcons.cpp. Only the tokens of events have no class
-// of their own.
+// What the icons of all rewards have in common. Spawn() creates an icon, and Set() shows another reward in it. Both
+// call ShowReward(), which RewardIcons.cpp contains for each type of reward.
 #include "panels/rewards/UIRewardItem.h"
 
 #include "engine/base/Format.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "framework/Texts.h"
-
-bool IsHeroBannerEquipment(const LootData& reward) {
-    auto* piece = std::get_if<EquipmentDataSuper>(&reward.Data);
-    return piece && piece->IsSuper;
-}
 
 UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, RewardLook look) {
     const std::string templateName = "UIItems/UIRewardItem" + GetEnumName(reward.Type);
@@ -24,8 +18,12 @@ UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, Reward
 }
 
 void UIRewardItem::ReplaceIcons(const std::vector<LootData>& rewards, Object& parent, RewardLook look) {
-    for (auto* icon : parent.FindComponentsInChildren<UIRewardItem>()) Pool::Release(icon->Owner());
+    RemoveIcons(parent);
     for (const LootData& reward : rewards) Spawn(reward, parent, look);
+}
+
+void UIRewardItem::RemoveIcons(Object& parent) {
+    for (auto* icon : parent.FindComponentsInChildren<UIRewardItem>()) Pool::Release(icon->Owner());
 }
 
 void UIRewardItem::AnimateIcons(Object& parent) {
@@ -46,18 +44,11 @@ void UIRewardItem::Set(const LootData& reward) {
     ShowReward(reward);
 }
 
-// Shows tokens of an event, such as pumpkins.
-void UIRewardItem::ShowReward(const LootData& reward) {
-    const int64_t tokenCount = reward.GetIdOrAmount();
-    imgIcon->SetPicture("Icon/" + GetEnumName(reward.Type));
-    SetAmount(tokenCount);
-}
-
 void UIRewardItem::ShowCurrency(const CurrencyData& currency) {
     const std::string name = GetEnumName(currency.Type);
     const std::string squareFrame = name, roundFrame = Format("new_frame_{0}_currency", name);
-    SetFrame("FrameCurrency/" + (isNewFrame ? roundFrame : squareFrame));
-    SetIconCurrency(currency);
+    SetFrame("FrameCurrency/" + (HasRoundFrame() ? roundFrame : squareFrame));
+    ShowCurrencyInCurrentFrame(currency);
     SetGrey(false);
 }
 
@@ -66,7 +57,7 @@ void UIRewardItem::ShowCurrencyWithText(const CurrencyData& currency, const std:
     txtAmount->SetText(TextMeshUtility::ChangeColor(text, color));
 }
 
-void UIRewardItem::SetIconCurrency(const CurrencyData& currency) {
+void UIRewardItem::ShowCurrencyInCurrentFrame(const CurrencyData& currency) {
     imgIcon->SetPicture("Icon/" + GetEnumName(currency.Type));
     txtAmount->SetText(MathExtension::Show(double(currency.Value)));
 }

@@ -29,6 +29,7 @@ public:
     // Replaces all icons in `parent` with icons for `rewards`.
     static void ReplaceIcons(const std::vector<LootData>& rewards, Object& parent, RewardLook look = RewardLook::Plain);
 
+    static void RemoveIcons(Object& parent);
     // Lets the icons in `parent` pop up one after the other.
     static void AnimateIcons(Object& parent);
 
@@ -42,8 +43,9 @@ public:
     void SetCurrency(const CurrencyData& currency, const std::string& text, Color color) {
         ShowCurrencyWithText(currency, text, color);
     }
-    // Shows the icon and the amount of a currency, and keeps the frame.
-    void SetIconCurrency(const CurrencyData& currency);
+    // Like ShowCurrency(), but keeps the frame.
+    void ShowCurrencyInCurrentFrame(const CurrencyData& currency);
+    void SetIconCurrency(const CurrencyData& currency) { ShowCurrencyInCurrentFrame(currency); }
     // Shows an amount with all its digits.
     void SetAmount(int64_t amount) { txtAmount->SetText(std::to_string(amount)); }
     void SetFrame(const std::string& picture) { imgFrame->SetPicture(picture); }
@@ -59,6 +61,7 @@ public:
 protected:
     // Called by Set(), after the previous amount has been cleared.
     virtual void ShowReward(const LootData& reward);
+    bool HasRoundFrame() const { return isNewFrame; }
     void SetGrey(bool isGrey) { imgIcon->Grey = imgFrame->Grey = isGrey; }
     void OnDisable() override;
 

@@ -87,7 +87,8 @@ private:
     }
 
     void ShowFlight(Point start, Vec offset, float progress) {
-        const float height = path == ShotPath::Thrown ? ArcHeight * 4 * progress * (1 - progress) : 0;
+        const float arc = 4 * progress * (1 - progress);  // a parabola: 0 at both ends, and 1 in the middle
+        const float height = path == ShotPath::Thrown ? ArcHeight * arc : 0;
         const bool isRotating = turnAngle != 0;
         const float angle = isRotating ? -turnAngle * progress : -offset.AngleDegrees();
         PlaceMissile(start + offset * progress - Vec{0, height}, angle);

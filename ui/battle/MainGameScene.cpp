@@ -71,7 +71,7 @@ Routine MainGameScene::ShowLuckyWheel() {
 
 std::vector<LootData> MainGameScene::GetWheelPrizes() const { return GetPanel<UILuckySpinWheel>().GetPrizes(); }
 
-// Waits until the wheel has stopped and the player has closed it.
+// Waits until the wheel has stopped and the player has closed it. The wheel turns by itself.
 Routine MainGameScene::PlayWheelSpin() {
     UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
     co_await Until([wheel] { return !wheel->IsActive(); });

@@ -1,5 +1,5 @@
-// The quick claim panel. It grants the idle rewards of several hours at once, for diamonds (also called gems) or for
-// watching an ad. Each payment method has a daily limit.
+// The quick claim panel. It grants the idle rewards of four hours at once, for diamonds (called gems in the names of
+// the screen) or for watching an ad. Each payment method has a daily limit.
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
@@ -14,12 +14,12 @@
 
 namespace {
 std::vector<LootData> GetRewards() {
-    constexpr int rewardedMinutes = 240;
+    constexpr int rewardedMinutes = 240;  // the table contains the same duration for the text of the panel
     return Save::IdleReward.GetRewardForMinutes(rewardedMinutes);
 }
 
-// Uses one of today's claims. Returns false if there are no rewards or if the daily limit is reached.
-bool UseClaim(PaymentMethod paymentMethod) {
+// Counts a claim towards today's limit. Returns false if the limit is reached, or if there is nothing to claim.
+bool TryToCountClaim(PaymentMethod paymentMethod) {
     return !GetRewards().empty() && Save::IdleReward.UseDailyClaim(paymentMethod);
 }
 
@@ -44,14 +44,15 @@ public:
     void QuickClaimGem() {
         if (!CanPay(GetPrice())) return;
         Hide();
-        if (!UseClaim(PaymentMethod::Diamond)) return;
+        const bool canClaim = TryToCountClaim(PaymentMethod::Diamond);
+        if (!canClaim) return;  // normally, the button is already disabled
         Pay(GetPrice());
         Rewards::GrantAndShow(GetRewards(), "Idle Reward");
     }
     void QuickClaimADS() {
         Rewards::ShowRewardedAd([panel = Ref<QuickClaimUI>(*this)] {  // the panel may have closed during the ad
             if (panel) panel->Hide();
-            if (UseClaim(PaymentMethod::Ads)) Rewards::GrantAndShow(GetRewards(), "Idle Reward");
+            if (TryToCountClaim(PaymentMethod::Ads)) Rewards::GrantAndShow(GetRewards(), "Idle Reward");
         });
     }
 

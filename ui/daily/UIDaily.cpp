@@ -48,11 +48,7 @@ public:
 
     void OnClickClaim() {
         Hide();
-        if (!Save::Daily.CanReward()) return;
-        const int currentDay = GetCurrentDay();
-        Save::Daily.Accept(currentDay);
-        Save::MarkRecordsChanged();
-        Rewards::GrantAndShow(Base::Daily[currentDay].Rewards, "Daily Reward");
+        if (Save::Daily.CanReward()) ClaimRewardOfToday();
     }
 
     // The back key also claims the reward.
@@ -62,6 +58,13 @@ public:
     }
 
 private:
+    static void ClaimRewardOfToday() {
+        const int currentDay = GetCurrentDay();
+        Save::Daily.Accept(currentDay);
+        Save::MarkRecordsChanged();
+        Rewards::GrantAndShow(Base::Daily[currentDay].Rewards, "Daily Reward");
+    }
+
     void ShowCurrentWeek() {
         constexpr int daysPerWeek = 7;
         // After the player has claimed all rewards, the last week stays visible.

@@ -28,7 +28,10 @@ void UIIdleReward::Show() {
 }
 
 Routine UIIdleReward::RefreshEverySecond() {
-    for (;; co_await Seconds(1)) Refresh();
+    while (true) {
+        Refresh();
+        co_await Seconds(1);
+    }
 }
 
 void UIIdleReward::Refresh() {

@@ -10,7 +10,7 @@ public:
 
 private:
     void OnEnable() override {
-        GetComponent<Puppet>()->puppet = Figure::Find(Looks + "/" + std::to_string(Save::Hero.Skin));
+        GetComponent<Puppet>()->puppet = Figure::Find(Looks + "/" + std::to_string(Save::Hero.SelectedHero()));
     }
 };
 COMPONENT(ChosenHero);

@@ -15,13 +15,13 @@ namespace {
 Ref<MenuGameScene> current;
 
 void AbandonRun() {
-    const bool hasCompletedZone = Utils::CompleteZoneIfWon();
-    Utils::EndCampaignRun();
+    const bool hasCompletedZone = Save::Zone.CompleteZoneIfWon();
+    Save::Zone.EndRun();
     if (hasCompletedZone) Scenes::Load("Menu");  // reloads the menu with the next zone
 }
 }  // namespace
 
-MenuGameScene* MenuGameScene::S() { return current; }
+MenuGameScene* MenuGameScene::S() { return current; }  // see GetMenuScene()
 
 void MenuGameScene::OnWake() {
     SceneRoot::OnWake();
@@ -31,7 +31,8 @@ void MenuGameScene::OnWake() {
 void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }
 
 bool MenuGameScene::IsTopmostScreen() const {
-    return AndroidBackButton.GetHandlerCount() == 1 && !AndroidBackButton.IsDisabled() && !Scenes::HasPreloadedScene();
+    const bool isOnlyTabOpen = AndroidBackButton.GetHandlerCount() == 1;  // each open panel handles the back key
+    return isOnlyTabOpen && !AndroidBackButton.IsDisabled() && !Scenes::HasPreloadedScene();
 }
 
 void MenuGameScene::OfferToContinueRun() {
@@ -46,8 +47,11 @@ void MenuGameScene::OfferToContinueRun() {
     dialog.IgnoreAccidentalTapsOnNoButton();  // because the answer "no" abandons the run
 }
 
+// Saves the run before its scene opens. If the scene cannot open now, the player does not lose the energy, because the
+// menu offers to continue the run.
 void MenuGameScene::StartRun(int zone, const CurrencyData& energyCost) {
-    Pay(energyCost);
+    const bool isPaid = Pay(energyCost);
+    if (!isPaid) return;
     Save::Zone.SetZone(zone);
     Save::Zone.StartPaidRun(energyCost.Value);
     Live::Zone.SetData(Save::Zone);
@@ -56,12 +60,13 @@ void MenuGameScene::StartRun(int zone, const CurrencyData& energyCost) {
 
 void MenuGameScene::ContinueRun() {
     const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
-    if (OpenScene(std::to_string(level.Map))) PoolSplash::Spawn(level);
+    const bool isLoading = OpenScene(std::to_string(level.Map));
+    if (isLoading) PoolSplash::Spawn(level);  // creates the enemies of the level while the loading screen is visible
 }
 
 bool MenuGameScene::OpenScene(const std::string& sceneName, float loadingScreenDuration) {
     if (Scenes::HasPreloadedScene()) return false;
-    AndroidBackButton.IsDisable = true;
+    AndroidBackButton.IsDisable = true;  // until the end of this scene; the next one has its own back button
     const bool sceneExists = Scenes::PreloadScene(sceneName);
     auto& loadingPanel = GetPanel<UILoading>();
     if (sceneExists) loadingPanel.FillBar(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });

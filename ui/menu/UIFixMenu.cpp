@@ -21,9 +21,10 @@ void UIFixMenu::OnStart() {
     if (wasInArena) OpenTab(TabViewStatus::Arena);
 }
 
-// If the back key has closed the panel of the current tab, opens the Battle tab.
+// If the back key has closed the panel of the current tab, opens the Battle tab. The back key never closes the Battle
+// tab itself, because it asks there whether to leave the game.
 void UIFixMenu::Update() {
-    if (!view->IsActive()) OpenTab(TabViewStatus::Battle);
+    if (!currentPanel->IsActive()) OpenTab(TabViewStatus::Battle);
 }
 
 UITabItem* UIFixMenu::FindTab(TabViewStatus tabStatus) const {
@@ -32,17 +33,17 @@ UITabItem* UIFixMenu::FindTab(TabViewStatus tabStatus) const {
 }
 
 void UIFixMenu::OpenTab(TabViewStatus tabStatus) {
-    if (tabStatus == status) return;
+    if (tabStatus == currentTab) return;
     if (UITabItem* tab = FindTab(tabStatus)) OpenPanelOf(*tab);
     else ShowToast("Coming soon");
 }
 
 void UIFixMenu::OpenPanelOf(UITabItem& newTab) {
-    if (view) view->Hide();
-    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // only the Hero tab shows changes of the hero's power
-    status = newTab.status;
-    view = UISceneLoader::S().FindOrCreatePanel(newTab.opens);
-    view->Show();
+    if (currentPanel) currentPanel->Hide();
+    GetPanel<UIToast>().HidePower();  // only the Hero tab shows changes of the hero's power
+    currentTab = newTab.status;
+    currentPanel = UISceneLoader::S().FindOrCreatePanel(newTab.opens);
+    currentPanel->Show();
     ShowCurrencyCounters();
     for (UITabItem* tab : tabItems) tab->SetSelected(tab == &newTab);
 }
@@ -51,7 +52,7 @@ void UIFixMenu::ShowCurrencyCounters() {
     const bool isBossHuntAvailable =
         Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock;
     stamina->SetActive(isBossHuntAvailable);  // counts the tickets of the boss hunt
-    const bool hasTabOwnCounters = status == TabViewStatus::Arena || status == TabViewStatus::Event;
+    const bool hasTabOwnCounters = currentTab == TabViewStatus::Arena || currentTab == TabViewStatus::Event;
     top->GetComponent<Wallet>()->IsSwitchedOff = hasTabOwnCounters;
 }
 

@@ -44,8 +44,9 @@ public:
     // Opens a section of the shop.
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
-    // Draws the currency counters above open panels. The buttons of the counters are disabled until
-    // RemoveRaycasterTop() restores the normal state.
+    // Draws the currency counters above open panels, or below them as usual. Above a panel, the buttons of the counters
+    // are disabled.
+    void SetCurrencyBarAbovePanels(bool isAbovePanels);
     void AddRaycasterTop() { SetCurrencyBarAbovePanels(true); }
     void RemoveRaycasterTop() { SetCurrencyBarAbovePanels(false); }
 
@@ -59,8 +60,7 @@ private:
     void OpenPanelOf(UITabItem& newTab);
     // Shows the counters that the current tab needs.
     void ShowCurrencyCounters();
-    void SetCurrencyBarAbovePanels(bool isAbovePanels);
 
-    TabViewStatus status = TabViewStatus::None;  // the current tab
-    UIBackableView* view = nullptr;              // the panel of the current tab
+    TabViewStatus currentTab = TabViewStatus::None;
+    UIBackableView* currentPanel = nullptr;  // the panel of the current tab
 };

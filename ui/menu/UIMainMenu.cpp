@@ -31,18 +31,27 @@ void UIMainMenu::OnWake() {
 void UIMainMenu::Show() {
     if (viewPort->Children().empty())
         for (int page = 0; page <= ComingSoonPage; page++) Pool::Spawn(*landmark, *viewPort);
-    ShowHero(Save::Hero.Skin);
-    amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
+    ShowHero(Save::Hero.SelectedHero());
+    ShowPriceOfRun();
     UIBackableView::Show();
     for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     SelectLastPlayableZone(NoAnimation);
-    if (selectedZone == LastZone) nextButton->SetActive(false);  // does not point to "coming soon" until players scroll
+    // At first, the button does not lead from the last zone to the page that announces more zones.
+    if (selectedZone == LastZone) nextButton->SetActive(false);
+    AnimateNewlyUnlockedZone();
+}
+
+void UIMainMenu::ShowPriceOfRun() {
+    amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
+}
+
+// If the player has just completed the previous zone, scrolls from there to the selected zone.
+void UIMainMenu::AnimateNewlyUnlockedZone() {
     const bool hasJustUnlockedZone = GameManager::JustWonZone == selectedZone - 1;
     const bool willPanelCoverAnimation = UIUnlock::HasNewZoneToAnnounce();
     if (hasJustUnlockedZone && !willPanelCoverAnimation) Run(ScrollToNewZone());
 }
 
-// Scrolls from the zone that was just completed to the next zone.
 Routine UIMainMenu::ScrollToNewZone() {
     constexpr double delay = .4;           // seconds
     constexpr float scrollDuration = .8f;  // seconds
@@ -69,13 +78,14 @@ void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
     else ShowZone(Base::Zone[selectedZone], animationDuration);
 }
 
-// Shows the Play button if the selected zone is unlocked, or otherwise how to unlock it.
+// Shows the Play button if the selected zone is unlocked, or otherwise which zone the player has to complete first.
 void UIMainMenu::ShowPlayButtonOrUnlockHint() {
     const bool isZone = selectedZone != ComingSoonPage;
     const bool isUnlocked = selectedZone <= Save::User.GetNextZone();
-    btns->SetActive(isZone && isUnlocked);
-    txt->Owner().SetActive(isZone && !isUnlocked);
-    txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(selectedZone));
+    const int numberOfPreviousZone = selectedZone;  // the displayed numbers start with 1, the indices with 0
+    PlayButton().SetActive(isZone && isUnlocked);
+    UnlockHint().Owner().SetActive(isZone && !isUnlocked);
+    UnlockHint().SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(numberOfPreviousZone));
 }
 
 void UIMainMenu::Play() {

@@ -49,6 +49,11 @@ private:
 
     void CreatePlacesInSight();
     void CreatePlace(int page);
+    Object& PlayButton() const { return *btns; }
+    Text& UnlockHint() const { return *txt; }
+
+    void ShowPriceOfRun();
+    void AnimateNewlyUnlockedZone();
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Attacker/" + std::to_string(heroId)); }
     void SelectZone(int zoneIndex, float animationDuration = .3f);

@@ -19,7 +19,7 @@ COMPONENT(UINotiEquipment, UINoti);
 class DotBlacksmith : public UINoti {
     bool HasNoti() override {
         const Fusion::FusionCandidates candidates;
-        for (auto& [id, equipment] : Save::Equipment.Dictionary)
+        for (auto& [id, equipment] : Save::Equipment.Pieces())
             if (candidates.CanFuse(equipment)) return true;
         return false;
     }
@@ -43,7 +43,7 @@ bool HasFragmentsForNextLevel(const PetSave& pet) {
 // The dot is visible if there is a new hero or if the selected hero can get a star.
 class UINotiSkin : public UINoti {
     bool HasNoti() override {
-        const SkinSave* selectedHero = Save::Skin.FindHero(Save::Hero.Skin);
+        const SkinSave* selectedHero = Save::Skin.FindHero(Save::Hero.SelectedHero());
         return HasNewHero() || (selectedHero && selectedHero->CanUpgradeStar());
     }
 };

@@ -1,5 +1,5 @@
-// The Hero tab of the menu. It shows the selected hero and pet above the pages for gear, heroes and pets. In names of
-// the code, `Skin` means the hero.
+// The Hero tab of the menu. It has three pages, which have tabs of their own: for equipment, heroes and pets. Above the
+// first two pages are the selected hero and a small pet, and above the page of the pets is one large pet.
 #include "ui/progression/UIHero.h"
 
 #include "engine/screen/Motion.h"
@@ -9,15 +9,12 @@
 #include "save/player/Hero.h"
 
 namespace {
-constexpr int NoFigure = -1;  // ID that hides a puppet
+constexpr int NoPet = -1;
 
-// Shows the idle figure "`folder`/`id`". Hides the puppet if `id` is `NoFigure`.
-void ShowFigure(Puppet& puppet, const std::string& folder, int id) {
-    const bool hasFigure = id != NoFigure;
-    puppet.Owner().SetActive(hasFigure);
-    if (!hasFigure) return;
-    puppet.puppet = Figure::Find(folder + "/" + std::to_string(id));
-    puppet.PlayLooping("Idle");
+// Shows an idle hero or pet, for example "Hero/3".
+void ShowFigure(Puppet& view, const std::string& figureName) {
+    view.puppet = Figure::Find(figureName);
+    view.PlayLooping("Idle");
 }
 }  // namespace
 
@@ -28,8 +25,8 @@ void UITabHero::SetSelected(bool isSelected) {
 }
 
 void UIHero::OnWake() {
-    Listen(On::SetSkin, &UIHero::SetHero);
-    Listen(On::SetPet, &UIHero::SetPet);
+    Listen(On::SetSkin, &UIHero::ShowHero);
+    Listen(On::SetPet, &UIHero::ShowPetBesideHero);
 }
 
 void UIHero::Show() {
@@ -45,46 +42,51 @@ void UIHero::OpenTab(TabHeroStatus selectedTab) {
         ShowToast("Coming soon");
         return;
     }
-    ShowHeroAndPetForTab(selectedTab);
-    ShowTabContent(selectedTab);
+    ShowFiguresAbovePage(selectedTab);
+    ShowPage(selectedTab);
     for (UITabHero* tab : tabItems) tab->SetSelected(tab->status == selectedTab);
 }
 
-// Shows the selected hero and pet, or a single large pet in the tab of the pets.
-void UIHero::ShowHeroAndPetForTab(TabHeroStatus selectedTab) {
+void UIHero::ShowFiguresAbovePage(TabHeroStatus selectedTab) {
     constexpr float centerX = 0, leftX = -260;  // pixels from the center
     const bool showsLargePet = selectedTab == TabHeroStatus::Pet;
-    const bool needsRoomForDescription = selectedTab == TabHeroStatus::Skin;
-    viewEquip->SetActive(!showsLargePet);
-    viewPet->SetActive(showsLargePet);
-    SetHero(Save::Hero.Skin);
-    SetPet(Save::Hero.Pet);
-    MoveHeroTo(needsRoomForDescription ? leftX : centerX);
+    const bool hasDescriptionBesideHero = selectedTab == TabHeroStatus::Skin;
+    HeroWithPet().SetActive(!showsLargePet);
+    LargePetView().SetActive(showsLargePet);
+    ShowHero(Save::Hero.SelectedHero());
+    ShowPetBesideHero(Save::Hero.Pet);
+    MoveHeroTo(hasDescriptionBesideHero ? leftX : centerX);
 }
 
-void UIHero::ShowTabContent(TabHeroStatus tab) {
-    // A page updates itself when it becomes active. So hide the page even if it was already open.
-    for (Object* page : {equipment, skin, pet}) page->SetActive(false);
-    if (tab == TabHeroStatus::Equipment) equipment->SetActive(true);
-    else if (tab == TabHeroStatus::Skin) skin->SetActive(true);
-    else if (tab == TabHeroStatus::Pet) pet->SetActive(true);
+// Also hides and shows a page that is already open, because a page updates itself when it becomes active.
+void UIHero::ShowPage(TabHeroStatus tab) {
+    for (Object* page : {&EquipmentPage(), &HeroesPage(), &PetsPage()}) page->SetActive(false);
+    if (tab == TabHeroStatus::Equipment) EquipmentPage().SetActive(true);
+    else if (tab == TabHeroStatus::Skin) HeroesPage().SetActive(true);
+    else if (tab == TabHeroStatus::Pet) PetsPage().SetActive(true);
 }
 
 void UIHero::MoveHeroTo(float targetX) {
     constexpr float moveDuration = .3f;  // seconds
-    Box& heroBox = *viewEquip->GetComponent<Box>();
-    Animate(*viewEquip, {.Seconds = moveDuration},
+    Box& heroBox = *HeroWithPet().GetComponent<Box>();
+    Animate(HeroWithPet(), {.Seconds = moveDuration},
             [&heroBox, startX = heroBox.X, targetX](float progress) { heroBox.X = Lerp(startX, targetX, progress); });
 }
 
-void UIHero::SetHero(int heroId) { ShowFigure(*posSkin, "Hero", heroId); }
-void UIHero::SetPet(int petId) { ShowFigure(*posPet, "Pet", petId); }
-void UIHero::SetViewPet(int shownPetId) { ShowFigure(*posViewPet, "Pet", shownPetId); }
+void UIHero::ShowHero(int heroId) { ShowFigure(HeroFigure(), "Hero/" + std::to_string(heroId)); }
+
+void UIHero::ShowPetBesideHero(int petId) {
+    const bool hasPet = petId != NoPet;
+    PetBesideHero().Owner().SetActive(hasPet);
+    if (hasPet) ShowFigure(PetBesideHero(), "Pet/" + std::to_string(petId));
+}
+
+void UIHero::ShowLargePet(int petId) { ShowFigure(LargePetFigure(), "Pet/" + std::to_string(petId)); }
 
 void UIHero::PlayUpgradeAnimation() {
     constexpr float flashDuration = .12f;  // seconds
     constexpr float growth = .2f;          // fraction of the normal size
-    for (Puppet* figure : {posSkin, posViewPet}) {
+    for (Puppet* figure : {&HeroFigure(), &LargePetFigure()}) {
         figure->Flash(flashDuration);
         Pulse(figure->Owner(), growth);
     }

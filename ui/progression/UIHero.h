@@ -33,11 +33,14 @@ public:
     // Opens a tab. For `None`, shows a toast that the tab does not exist yet.
     void OpenTab(TabHeroStatus selectedTab);
     void ChangeStatus(TabHeroStatus selectedTab) { OpenTab(selectedTab); }
-    void SetHero(int heroId);
+    void ShowHero(int heroId);
+    void SetHero(int heroId) { ShowHero(heroId); }
     // Shows a pet beside the hero, or none if `petId` is -1.
-    void SetPet(int petId);
+    void ShowPetBesideHero(int petId);
+    void SetPet(int petId) { ShowPetBesideHero(petId); }
     // Shows a large pet on the page of the pets.
-    void SetViewPet(int shownPetId);
+    void ShowLargePet(int petId);
+    void SetViewPet(int petId) { ShowLargePet(petId); }
     // Plays an upgrade effect on the hero and the large pet.
     void PlayUpgradeAnimation();
 
@@ -45,8 +48,18 @@ protected:
     void OnWake() override;
 
 private:
-    void ShowHeroAndPetForTab(TabHeroStatus selectedTab);
-    void ShowTabContent(TabHeroStatus tab);
+    // Clear names for the parts of the screen.
+    Object& EquipmentPage() const { return *equipment; }
+    Object& HeroesPage() const { return *skin; }
+    Object& PetsPage() const { return *pet; }
+    Object& HeroWithPet() const { return *viewEquip; }
+    Puppet& HeroFigure() const { return *posSkin; }
+    Puppet& PetBesideHero() const { return *posPet; }
+    Object& LargePetView() const { return *viewPet; }
+    Puppet& LargePetFigure() const { return *posViewPet; }
+
+    void ShowFiguresAbovePage(TabHeroStatus selectedTab);
+    void ShowPage(TabHeroStatus tab);
     // Moves the hero horizontally to `targetX`, in pixels from the center.
     void MoveHeroTo(float targetX);
 };

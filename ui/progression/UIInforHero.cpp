@@ -23,7 +23,7 @@ std::string FormatSpeed(float speed) { return Format("{0:0.##}m/s", speed); }
 
 void UIInforHero::Redraw() {
     ShowWornEquipment();
-    const SkinSave* selectedHero = Save::Skin.FindHero(Save::Hero.Skin);
+    const SkinSave* selectedHero = Save::Skin.FindHero(Save::Hero.SelectedHero());
     txtLevel->SetTerm("Lv.{0}", {selectedHero ? selectedHero->Level : 0});
     txtPower->SetText(Tr("Power") + ": " + std::to_string(Save::Hero.Power));
     txtHp->SetText(MathExtension::Show(DamageUtils::GetMaxHpHero()));
@@ -40,7 +40,7 @@ void UIInforHero::ShowWornEquipment() {
 void UIInforHero::ShowInfor() { GetPanel<UIInforStatHero>().Show(); }
 
 void HeroStats::Redraw() {
-    const DamageUtils::HeroStats stats = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.Skin]);
+    const DamageUtils::HeroStats stats = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.SelectedHero()]);
     txtDmg->SetText(FormatStrength(stats.Dmg));
     txtHp->SetText(FormatStrength(stats.MaxHp));
     txtRateCrit->SetText(FormatPercentage(stats.RateCrit));

@@ -6,7 +6,7 @@ COMPONENT(UIResetEquipment, UIRevert);
 
 void UIResetEquipment::Show(int equipmentId) {
     id = equipmentId;
-    const EquipmentSave& equipment = Save::Equipment.Dictionary.at(id);
+    const EquipmentSave& equipment = Save::Equipment.Pieces().at(id);
     ShowBeforeAndAfterReset(equipment);
     const EquipmentSave::Price spent = equipment.GetTotalUpgradeCost();
     OfferLevelReset({.SpentCoins = spent.Coins,
@@ -23,7 +23,7 @@ void UIResetEquipment::ShowBeforeAndAfterReset(const EquipmentSave& equipment) {
 }
 
 void UIResetEquipment::ResetLevels() {
-    EquipmentSave& equipment = Save::Equipment.Dictionary.at(id);
+    EquipmentSave& equipment = Save::Equipment.Pieces().at(id);
     equipment.Level = 0;
     equipment.UpdatePower();
 }

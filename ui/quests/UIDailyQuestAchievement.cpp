@@ -20,22 +20,22 @@ void UIDailyQuestAchievement::Show() {
     ShowQuests();
 }
 
-void UIDailyQuestAchievement::ShowQuestsOrAchievements(bool showAchievements) {
-    showsAchievements = showAchievements;
-    questButton->SetActive(!showsAchievements);
-    achievementButton->SetActive(showsAchievements);
-    txtTittle->SetTerm(showsAchievements ? "Achievement" : "Daily Quest");
+void UIDailyQuestAchievement::ShowGoals(GoalKind kind) {
+    shownKind = kind;
+    questButton->SetActive(!ShowsAchievements());
+    achievementButton->SetActive(ShowsAchievements());
+    txtTittle->SetTerm(ShowsAchievements() ? "Achievement" : "Daily Quest");
     scroll->SetOffset(0);
     Redraw();
 }
 
 std::vector<Goal> UIDailyQuestAchievement::GetShownGoals() const {
-    return showsAchievements ? AchievementGoals::GetAll() : DailyQuestGoals::GetAll();
+    return ShowsAchievements() ? AchievementGoals::GetAll() : DailyQuestGoals::GetAll();
 }
 
 void UIDailyQuestAchievement::Redraw() {
     std::vector<Goal> shownGoals = GetShownGoals();
-    if (showsAchievements) SortAchievements(shownGoals);
+    if (ShowsAchievements()) SortAchievements(shownGoals);
     else SortGoals(shownGoals);
     FillRows(*goals, *prbItem, shownGoals, [](UIGoal& row, const Goal& goal) { row.ShowGoal(goal); });
     pingDailyQuest->SetActive(HasClaimableReward(DailyQuestGoals::GetAll()));
@@ -58,7 +58,7 @@ void UIDailyQuestAchievement::ClaimGoalReward(int goalId) {
     const std::vector<Goal> shownGoals = GetShownGoals();
     const auto goal = std::ranges::find(shownGoals, goalId, &Goal::Id);
     if (goal == shownGoals.end() || !goal->CanClaim()) return;
-    if (showsAchievements) AchievementGoals::Claim(*goal);
+    if (ShowsAchievements()) AchievementGoals::Claim(*goal);
     else DailyQuestGoals::Claim(*goal);
 }
 

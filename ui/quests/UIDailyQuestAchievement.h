@@ -18,17 +18,19 @@ public:
     ACTIONS(ShowQuests, ShowAchievements)
 
     void Show() override;
-    void ShowQuests() { ShowQuestsOrAchievements(false); }
-    void ShowAchievements() { ShowQuestsOrAchievements(true); }
+    void ShowQuests() { ShowGoals(GoalKind::Quests); }
+    void ShowAchievements() { ShowGoals(GoalKind::Achievements); }
     void ClaimGoalReward(int goalId) override;
     void OpenScreenForGoal(int goalId) override;
 
 private:
-    void ShowQuestsOrAchievements(bool showAchievements);
+    enum class GoalKind { Quests, Achievements };
+    void ShowGoals(GoalKind kind);
+    bool ShowsAchievements() const { return shownKind == GoalKind::Achievements; }
     std::vector<Goal> GetShownGoals() const;
     void Redraw() override;
     void SortAchievements(std::vector<Goal>& achievements);
 
-    bool showsAchievements = false;
+    GoalKind shownKind = GoalKind::Quests;
     std::vector<int> achievementOrder;  // IDs in the order in which they were last shown
 };

@@ -37,7 +37,7 @@ Task<> UICloudSaveConflict::RestoreIfCurrent(Ref<UICloudSaveConflict> dialog) {
 // Shows the cloud save that has replaced the displayed one, so that the player can choose again.
 void UICloudSaveConflict::ShowNewerCloudSave(CloudSave::DownloadedSave newerSave) {
     if (IsReadable(newerSave)) {
-        ShowCloudSave(std::move(newerSave));
+        CompareWithCloudSave(std::move(newerSave));
         ShowNotice("Cloud_Copy_Changed");
     } else {
         ShowToast("Cloud_Copy_Unreadable");

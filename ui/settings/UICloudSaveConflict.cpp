@@ -34,17 +34,14 @@ bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTi
     if (!isInMenu) return false;
     UIBackableView* panel = UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict");
     auto& dialog = *panel->GetComponent<UICloudSaveConflict>();
-    dialog.ShowCloudSave(std::move(cloudSave));
-    if (!dialog.IsActive()) dialog.ShowWithLastPlayedTime(lastPlayedTime);
+    dialog.CompareWithCloudSave(std::move(cloudSave));
+    if (dialog.IsActive()) return true;
+    dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
+    dialog.Show();
     return true;
 }
 
-void UICloudSaveConflict::ShowWithLastPlayedTime(DateTime lastPlayedTime) {
-    tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
-    Show();
-}
-
-void UICloudSaveConflict::ShowCloudSave(CloudSave::DownloadedSave cloudSave) {
+void UICloudSaveConflict::CompareWithCloudSave(CloudSave::DownloadedSave cloudSave) {
     tmpLocalHighestChapter->SetText(FormatChapterLine(Save::User.LastComplete()));
     tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", cloudSave.UpdatedAt));
     tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(cloudSave.Records)));

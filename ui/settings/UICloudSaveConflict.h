@@ -31,9 +31,8 @@ private:
     // Restores the displayed cloud save. If another device has uploaded a newer save since the dialog opened, shows the
     // newer save instead.
     static Task<> RestoreIfCurrent(Ref<UICloudSaveConflict> dialog);
-    void ShowWithLastPlayedTime(DateTime lastPlayedTime);
     // Shows a cloud save beside the saved game on this device.
-    void ShowCloudSave(CloudSave::DownloadedSave cloudSave);
+    void CompareWithCloudSave(CloudSave::DownloadedSave cloudSave);
     void ShowNewerCloudSave(CloudSave::DownloadedSave newerSave);
     // Called when the player has confirmed the choice. Close the dialog and reload the menu with the chosen save.
     void RestoreCloudSave();

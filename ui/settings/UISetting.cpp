@@ -25,26 +25,27 @@ void UISetting::Refresh() {
     btnGiftCode->SetActive(areGiftCodesEnabled);
     for (const Community& community : {GetDiscord(), GetFacebook()}) {
         community.DiamondsText.SetText("+" + std::to_string(community.Diamonds));
-        community.RewardBadge.SetActive(!community.HasJoined);
-        community.Dot.SetActive(!community.HasJoined);
+        community.RewardBadge.SetActive(!*community.HasJoined);
+        community.Dot.SetActive(!*community.HasJoined);
     }
 }
 
 UISetting::Community UISetting::GetDiscord() const {
-    return {Tuning().JoinDiscord, Save::General.JoinDiscord, *tmpDiscord, *joinDiscordReward, *joinDiscordNoti};
+    return {Tuning().JoinDiscord, &Save::General.JoinDiscord, *tmpDiscord, *joinDiscordReward, *joinDiscordNoti};
 }
 
 UISetting::Community UISetting::GetFacebook() const {
-    return {Tuning().JoinFacebook, Save::General.JoinFacebook, *tmpFacebook, *joinFacebookReward, *joinFacebookNoti};
+    return {Tuning().JoinFacebook, &Save::General.JoinFacebook, *tmpFacebook, *joinFacebookReward, *joinFacebookNoti};
 }
 
 void UISetting::ChangeLanguage() { OpenPanel("UILanguage"); }
 
 void UISetting::GiftCode() { OpenPanel("UIGiftCode"); }
 
+// The game is not in stores yet. Until then, OpenStoreReview() has no effect, and the notice explains why.
 void UISetting::Rate() {
     RateManager::OpenStoreReview();
-    ShowNotice("Rate/NoStore");  // OpenStoreReview() has no effect before the game is in stores
+    ShowNotice("Rate/NoStore");
 }
 
 void UISetting::JoinDiscord() {
@@ -62,9 +63,9 @@ void UISetting::OpenPage(const std::string& urlKey) {
     if (!GetSetting(urlKey).empty()) Window::OpenWebPage(GetSetting(urlKey));
 }
 
-void UISetting::GrantRewardOnce(const Community& community) {
-    if (community.HasJoined) return;
-    community.HasJoined = true;
+void UISetting::GrantRewardOnce(Community community) {
+    if (*community.HasJoined) return;
+    *community.HasJoined = true;
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(community.Diamonds)};
     Utils::Loot({reward});
     Save::MarkRecordsChanged();

@@ -32,7 +32,7 @@ protected:
 private:
     struct Community {
         int Diamonds;     // reward for joining
-        bool& HasJoined;  // in the saved game
+        bool* HasJoined;  // a member of the saved game
         Text& DiamondsText;
         Object &RewardBadge, &Dot;
     };
@@ -41,5 +41,5 @@ private:
     void Refresh();
     // Grants the reward for joining a community if the player has not received it yet. The diamonds fly from the badge
     // into the counter.
-    void GrantRewardOnce(const Community& community);
+    void GrantRewardOnce(Community community);
 };

@@ -1,6 +1,9 @@
-// Sells products for real money. StartPurchase() only orders a product. The events of the store, which are listed in
-// `subscriptions`, determine what happens next. A payment can take days, so the goods may arrive long after the player
-// has left the screen.
+// Sells products for real money. StartPurchase() only orders a product. These events tell what happens next:
+// 1. On::PurchaseProcessing: the player confirms the order in the store's own dialog. A spinner covers the game.
+// 2. On::PurchaseFailed, if there was no payment. The purchase ends here.
+// 3. On::PurchaseGranted: the player has received the goods, and the game shows them. A payment can take days, so the
+//    player may have left the screen. Then the menu shows the goods later, see UnseenPurchases.h.
+// 4. On::PurchaseRewarded: follows immediately, when all screens have been updated.
 #include "ui/shop/Checkout.h"
 
 #include "engine/sound/Sound.h"
@@ -17,11 +20,11 @@
 #include "ui/shop/UnseenPurchases.h"
 
 namespace {
-// The most recently started purchase.
+// The most recently started purchase. It ends when the store replies.
 struct CurrentPurchase {
     std::string Product;
-    Ref<SceneRoot> Scene;
-    ScopedHold Spinner = {};  // released when the store replies
+    Ref<SceneRoot> Scene;  // where the player has started the purchase; empty if the player has left the event's screen
+    ScopedHold Spinner = {};
 } currentPurchase;
 
 const char* GetErrorTerm(PurchaseStatus status) {
@@ -30,14 +33,13 @@ const char* GetErrorTerm(PurchaseStatus status) {
     return "Purchase Failed";
 }
 
-// Clears the current purchase after the store has replied.
-void ClearCurrentPurchase(const std::string& product) {
+void EndCurrentPurchase(const std::string& product) {
     if (product == currentPurchase.Product) currentPurchase = {};
 }
 
 // Shows an error, and lets the player continue. If the payment succeeds later, the menu shows the purchased goods.
 void ShowFailure(const PurchaseError& error) {
-    ClearCurrentPurchase(error.ProductId);
+    EndCurrentPurchase(error.ProductId);
     ShowToast(GetErrorTerm(error.ErrorType));
 }
 
@@ -64,9 +66,10 @@ void ShowOnCurrentScreen(const PurchaseProcess& process) {
     else Rewards::Show(process.Reward);
 }
 
-// Shows the goods if the player is still where the purchase has started. Otherwise, the menu shows them later.
+// Shows the goods if the player is still where the purchase has started. Otherwise, the menu shows them later. Until
+// the player has seen them, they are in the list of unseen purchases, because the game may crash.
 void ShowNowOrLater(const PurchaseProcess& process) {
-    UnseenPurchases::Add(process);  // in any case, because the game may crash before the player sees the goods
+    UnseenPurchases::Add(process);
     const bool isOnPurchaseScreen = process.Product == currentPurchase.Product && currentPurchase.Scene;
     if (!isOnPurchaseScreen) return;
     ShowOnCurrentScreen(process);
@@ -78,11 +81,11 @@ std::optional<PurchaseProcess> FindProduct(const std::string& productId) {
     return PurchaseProcessFactory::CreateReward(productId);
 }
 
-// If the event period ends, lets the menu show the purchased goods, because the event's screen closes.
+// The screen of an event closes at the end of its period. So the player is no longer where the purchase has started.
 void OnEventPeriodEnded(GameEvent event) {
     const std::optional<PurchaseProcess> process = FindProduct(currentPurchase.Product);
-    const bool belongsToEvent = process && process->Event == event;
-    if (belongsToEvent) currentPurchase.Scene = {};
+    const bool wasStartedInEvent = process && process->Event == event;
+    if (wasStartedInEvent) currentPurchase.Scene = {};
 }
 
 void OrderProduct(const std::string& productId) {
@@ -113,7 +116,7 @@ const Subscription subscriptions[] = {
     On::PurchaseProcessing.Listen([](const std::string&) { currentPurchase.Spinner = ShowSpinner(); }),
     On::PurchaseFailed.Listen(ShowFailure),
     On::PurchaseGranted.Listen(ShowNowOrLater),
-    On::PurchaseRewarded.Listen(ClearCurrentPurchase),
+    On::PurchaseRewarded.Listen(EndCurrentPurchase),
     On::EventPeriodEnded.Listen(OnEventPeriodEnded),
 };
 }  // namespace

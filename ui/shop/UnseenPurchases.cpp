@@ -1,5 +1,9 @@
-// The goods that the player has received but not seen yet. Each entry of the stored list is a delivery. Goods that
-// belong to another saved game stay in the list until the player returns to that game.
+// The goods that the player has received but not seen yet. Each entry of the stored list is a delivery:
+// 1. Add() stores the deliveries of a purchase as soon as the player has received the goods.
+// 2. The shop or, with Show(), the menu shows the goods.
+// 3. When the player has had time to see them, the deliveries are removed.
+//
+// Goods that belong to another saved game stay in the list until the player returns to that game.
 #include "ui/shop/UnseenPurchases.h"
 
 #include "engine/device/Language.h"
@@ -11,8 +15,8 @@
 #include "panels/rewards/Rewards.h"
 #include "save/Search.h"
 #include "save/player/General.h"
-#include "ui/events/spec/EventSpec.h"
 #include "ui/shop/JoinWithCommas.h"
+#include "ui/shop/PassName.h"
 
 namespace {
 struct Delivery {
@@ -29,25 +33,16 @@ const StoredList<Delivery> unseen("Store/Unseen");
 
 HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
 
-Delivery CreateMainDelivery(const PurchaseProcess& purchase) {
-    Delivery delivery{.Goods = purchase.Reward,
-                      .PassTextKey = purchase.UnlockedPassTextKey,
-                      .SavedGameId = Save::General.SavedGameId,
-                      .Product = purchase.Product};
-    delivery.Goods.insert(delivery.Goods.end(), purchase.ExtraRewards.begin(), purchase.ExtraRewards.end());
-    return delivery;
-}
-
-Delivery CreatePassDelivery(GameEvent passEvent) {
-    const std::string& passTextKey = EventDefinition::Get(passEvent).PassNameTextKey;
-    return {.PassTextKey = passTextKey, .SavedGameId = Save::General.SavedGameId};
-}
-
-// Returns deliveries with all goods of a purchase. A delivery can name only one pass, so a pass that the product
-// includes in addition has its own delivery.
+// Returns deliveries with all goods of a purchase. A stored delivery can name only one pass. So if the product contains
+// the pass of another event as well, this pass has its own delivery.
 std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
-    std::vector<Delivery> deliveries = {CreateMainDelivery(purchase)};
-    if (purchase.IncludedPass) deliveries.push_back(CreatePassDelivery(*purchase.IncludedPass));
+    std::vector<Delivery> deliveries = {{.Goods = purchase.GetAllRewards(),
+                                         .PassTextKey = purchase.UnlockedPassTextKey,
+                                         .SavedGameId = Save::General.SavedGameId,
+                                         .Product = purchase.Product}};
+    if (purchase.IncludedPass)
+        deliveries.push_back({.PassTextKey = EventDefinition::Get(*purchase.IncludedPass).PassNameTextKey,
+                              .SavedGameId = Save::General.SavedGameId});
     return deliveries;
 }
 
@@ -57,7 +52,7 @@ Task<> RemoveDeliveriesAfterGlance(std::vector<Delivery> shownDeliveries) {
     co_await RealTimeDelay(Reaction::GlanceTime);
     std::vector<Delivery> remaining = unseen.Read();
     for (const Delivery& shownDelivery : shownDeliveries) {
-        const auto entry = std::ranges::find(remaining, shownDelivery);
+        const auto entry = std::ranges::find(remaining, shownDelivery);  // of several equal ones, removes one
         if (entry != remaining.end()) remaining.erase(entry);
     }
     unseen.Write(remaining);
@@ -70,22 +65,12 @@ std::vector<LootData> GetAllGoods(const std::vector<Delivery>& deliveries) {
     return goods;
 }
 
-// Returns a text with the date on which a seasonal event starts again, if the product belongs to such an event and the
-// event is over. Otherwise, returns an empty string.
-std::string GetEventReturnText(const std::string& productId) {
-    const std::optional<PurchaseProcess> product = PurchaseProcessFactory::CreateReward(productId);
-    const bool belongsToEvent = product && product->Event && EventSpec::Exists(*product->Event);
-    if (!belongsToEvent) return "";
-    const EventTimeWindow& window = EventSpec::Get(*product->Event).Window;
-    return window.IsShopOpen() ? "" : " (" + window.GetNextEventStartMessage() + ")";
-}
-
 // Returns the translated names of all unlocked passes, for example "Hunter Pass, Snow Pass".
 std::string ListUnlockedPasses(const std::vector<Delivery>& deliveries) {
     std::vector<std::string> passNames;
     for (const Delivery& delivery : deliveries) {
         const bool hasPass = !delivery.PassTextKey.empty();
-        if (hasPass) AddIfMissing(passNames, Tr(delivery.PassTextKey) + GetEventReturnText(delivery.Product));
+        if (hasPass) AddIfMissing(passNames, GetPassNameWithNextDate(delivery.PassTextKey, delivery.Product));
     }
     return JoinWithCommas(passNames);
 }

@@ -1,6 +1,6 @@
 // The guide of the tutorial. It darkens the screen except for the spotlight on one object, and a chat box explains this
-// object. If the player has to press a button, a hand points at it, and the screen is locked until the player has
-// pressed it. GuidedTouch.cpp passes the touches on to the button.
+// object. If the player has to press a button, a hand points at it, and all other input is blocked. The button is then
+// covered by the guide's own tap area. GuidedTouch.cpp passes the touches on to the button.
 #include "ui/tutorial/Guide.h"
 
 #include "engine/base/Time.h"
@@ -36,6 +36,7 @@ Routine Guide::PointAtButtonUntilPressed(Hint hint) {
         else HideHint();
         co_await NextStep();
     }
+    // OnClick() has already hidden the hint, so that it does not cover what the button opens.
 }
 
 void Guide::PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint) {
@@ -66,16 +67,16 @@ void Guide::HideAndUnlockInput() {
     SetInputLocked(false);
 }
 
-// Covers the button with an area that receives its taps. The hand belongs to this area. It is below the button, or
-// above it if there is not enough space.
+// Covers the button with the tap area. The hand belongs to this area. It is below the button, or above it if there is
+// not enough space.
 void Guide::PointHandAt(const Rect& buttonArea) {
     const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
     const Rect tapArea = buttonArea.Expanded(Margin).Intersection(screenArea);
     const Vec offset = GetOffsetFromCenter(tapArea);
-    spot->Owner().SetActive(true);
-    spot->X = offset.X;
-    spot->Y = offset.Y;
-    spot->Size = tapArea.Size();
+    TapArea().Owner().SetActive(true);
+    TapArea().X = offset.X;
+    TapArea().Y = offset.Y;
+    TapArea().Size = tapArea.Size();
     const bool hasSpaceBelow = buttonArea.Center().Y + HandHeight <= Screen::Size().Y;
     hand->Scale.Y = hasSpaceBelow ? 1 : -1;
 }
@@ -84,8 +85,8 @@ void Guide::PointHandAt(const Rect& buttonArea) {
 // there is more space, and leaves room for the hand.
 void Guide::ShowMessage(const std::string& translationKey, const Rect& highlightedArea) {
     spotlight->SetTarget(highlightedArea.Expanded(Margin));
-    const bool isNewMessage = !boxChat->Owner().IsSelfActive();
-    if (isNewMessage) txtMessage->SetTerm(translationKey);
+    if (translationKey != shownTerm) txtMessage->SetTerm(translationKey);
+    shownTerm = translationKey;
     boxChat->Owner().SetActive(true);
     const float distance = std::max(highlightedArea.H / 2, HandHeight) + ChatHeight / 2;
     const float areaY = GetOffsetFromCenter(highlightedArea).Y;
@@ -95,12 +96,12 @@ void Guide::ShowMessage(const std::string& translationKey, const Rect& highlight
 
 void Guide::HideHint() {
     spotlight->SetTarget({});
-    spot->Owner().SetActive(false);
+    TapArea().Owner().SetActive(false);
     boxChat->Owner().SetActive(false);
 }
 
 void Guide::SetInputLocked(bool isLocked) {
-    if (isLocked == lock->IsSelfActive()) return;
-    lock->SetActive(isLocked);
+    if (isLocked == InputBlocker().IsSelfActive()) return;
+    InputBlocker().SetActive(isLocked);
     backButtonHold = isLocked ? SceneRoot::GetCurrent()->AndroidBackButton.Disable() : ScopedHold();
 }

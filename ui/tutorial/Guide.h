@@ -42,6 +42,9 @@ public:
     void Tap2Continue() { hasPlayerTapped = true; }
 
 private:
+    Box& TapArea() const { return *spot; }
+    Object& InputBlocker() const { return *lock; }
+
     std::optional<Rect> FindTappableArea(Object* object);
     Box* FindBoxBehindGuide(Point pixel);
     void PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint);
@@ -50,7 +53,8 @@ private:
     void HideHint();
     void SetInputLocked(bool isLocked);
 
-    Ref<Button> target;
+    Ref<Button> target;  // the button that the player has to press
+    std::string shownTerm;
     bool hasPlayerTapped = false;
     ScopedHold backButtonHold;
 };

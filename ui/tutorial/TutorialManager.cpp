@@ -21,16 +21,36 @@ bool IsAtStartOfThirdZone() {
            Save::Zone.Level == 0;
 }
 
-// Whether a tutorial is due. All earlier tutorials must be complete, and the player must have made enough progress.
+bool AreEarlierLessonsComplete(Lesson lesson) {
+    for (Lesson earlierLesson : GetEnumValues<Lesson>()) {
+        if (earlierLesson == lesson) break;
+        if (!Save::Tutorial.IsLessonComplete(earlierLesson)) return false;
+    }
+    return true;
+}
+
+// Whether the player has reached the part of the game that the lesson explains.
+bool HasReachedTopic(Lesson lesson) {
+    switch (lesson) {
+        case Lesson::Chest:
+        case Lesson::Equipment:
+        case Lesson::Battle:
+            return true;
+        case Lesson::Hero:
+            return IsAtStartOfThirdZone();
+        case Lesson::Arena:
+            return IsAtStartOfThirdZone() && !Save::General.IsPlayedPvp;  // experienced players need no lesson
+    }
+    return false;
+}
+
 bool IsDue(Lesson lesson) {
     const bool areTutorialsEnabled = Save::RemoteConfig.GetNumber("ab_tutorial") == 1;
-    if (!areTutorialsEnabled || Save::Tutorial.IsLessonComplete(lesson)) return false;
-    for (int earlierLesson = int(Lesson::Chest); earlierLesson < int(lesson); earlierLesson++)
-        if (!Save::Tutorial.IsLessonComplete(Lesson(earlierLesson))) return false;
-    if (lesson == Lesson::Arena && Save::General.IsPlayedPvp) return false;
-    const bool requiresThirdZone = lesson >= Lesson::Hero;
-    return !requiresThirdZone || IsAtStartOfThirdZone();
+    return areTutorialsEnabled && !Save::Tutorial.IsLessonComplete(lesson) && AreEarlierLessonsComplete(lesson) &&
+           HasReachedTopic(lesson);
 }
+
+Lesson GetCurrentLesson() { return Lesson(Save::Tutorial.CurTut); }
 }  // namespace
 
 bool TutorialManager::HasTutorial() { return std::ranges::any_of(GetEnumValues<Lesson>(), IsDue); }
@@ -51,19 +71,18 @@ Routine TutorialManager::RunDueTutorials() {
 }
 
 void TutorialManager::OnStarBought(int heroId) {
-    const bool isPartOfTutorial =
-        Save::Tutorial.CurTut == int(Lesson::Hero) && !Save::Tutorial.IsLessonComplete(Lesson::Hero);
+    const bool isPartOfTutorial = GetCurrentLesson() == Lesson::Hero && !Save::Tutorial.IsLessonComplete(Lesson::Hero);
     if (isPartOfTutorial) TutorialSupplies::RefundStar(heroId);
 }
 
+// Called when a step is complete.
 void TutorialManager::ReportStep() {
     static const std::map<Lesson, std::string> analyticsNames = {{Lesson::Chest, "Open Chest"},
                                                                  {Lesson::Equipment, "Equipment"},
                                                                  {Lesson::Battle, "Battle"},
                                                                  {Lesson::Hero, "Hero"},
                                                                  {Lesson::Arena, "Pvp"}};
-    const Lesson currentLesson = Lesson(Save::Tutorial.CurTut);
-    FirebaseManager::OnTutorial(analyticsNames.at(currentLesson), Save::Tutorial.CurStep);
+    FirebaseManager::OnTutorial(analyticsNames.at(GetCurrentLesson()), Save::Tutorial.CurStep);
 }
 
 void TutorialManager::SkipStep() {

@@ -1,5 +1,6 @@
-// The five tutorials of the menu. Each Run...Tutorial() is the script of one tutorial. ShowStep() waits until the
-// player has pressed the explained button.
+// The five tutorials of the menu. Each Run...Tutorial() is the script of one tutorial, and consists of steps.
+// ShowStep() waits until the player has pressed the explained button. SkipStep() completes a step without the player.
+// FinishLesson() ends the tutorial, so that the game never shows it again.
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "save/player/Equipments.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr float ActionResultDuration = 1;  // seconds for which the player sees the result of their last action
 
 bool HasUnequippedPiece() {
-    return std::ranges::any_of(Save::Equipment.Dictionary, [](auto& piece) { return !piece.second.Equiped; });
+    return std::ranges::any_of(Save::Equipment.Pieces(), [](auto& piece) { return !piece.second.Equiped; });
 }
 
 template <TabViewStatus tab>
@@ -100,7 +101,7 @@ Routine TutorialManager::ShowHowToUpgradeHero() {
     co_await ShowStep({.Term = "Tutorial/Let's learn how to upgrade power for your character!",
                        .FindTarget = FindTabButton<TabViewStatus::Hero>});
     co_await ShowStep({.Term = "Tutorial/Click here for character details.", .FindTarget = HintTargets::FindHeroesTab});
-    const bool isNextUpgradeStar = Save::Skin.FindHero(Save::Hero.Skin)->NeedsStarForNextLevel();
+    const bool isNextUpgradeStar = Save::Skin.FindHero(Save::Hero.SelectedHero())->NeedsStarForNextLevel();
     co_await ShowStep(
         {.Term = isNextUpgradeStar ? "Tutorial/Star as a present" : "Tutorial/Upgrade your character's power!",
          .FindTarget = HintTargets::FindHeroUpgradeButton});

@@ -21,7 +21,7 @@ void TutorialSupplies::GrantRoyalChestKey() {
 
 void TutorialSupplies::GrantMaterialsForHeroStar() {
     if (!Save::Tutorial.TryMarkLessonItemsGranted(Lesson::Hero)) return;
-    SkinSave* hero = Save::Skin.FindHero(Save::Hero.Skin);
+    SkinSave* hero = Save::Skin.FindHero(Save::Hero.SelectedHero());
     if (!hero || hero->Star >= Base::UpgradeHero.size()) return;
     GrantMissingAmount(hero->GetStarUpgradePrice());
     while (hero->Current < hero->GetCopiesForNextStar()) hero->Open();
@@ -36,7 +36,7 @@ void TutorialSupplies::RefundStar(int heroId) {
 }
 
 bool TutorialSupplies::CanAffordHeroUpgrade() {
-    SkinSave* hero = Save::Skin.FindHero(Save::Hero.Skin);
+    SkinSave* hero = Save::Skin.FindHero(Save::Hero.SelectedHero());
     if (!hero || hero->IsMaxLevel()) return false;
     return hero->NeedsStarForNextLevel() ? hero->CanUpgradeStar() : Save::User.HasCurrency(hero->GetLevelUpPrice());
 }

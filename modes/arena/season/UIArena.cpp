@@ -57,13 +57,13 @@ void UIArena::ShowState(State state) {
     btnStartError->SetActive(!canStartMatch);
 }
 
-// Shows the leaderboard, and updates it when a new season starts. Ends if the server does not respond. The next opening
-// of the screen tries again.
+// Shows the leaderboard, and updates it when a new season starts.
 Routine UIArena::FollowSeason() {
-    co_await UpdateLeaderboard();
-    while (RankedSeason::IsRunning()) {
-        co_await Until([] { return !RankedSeason::IsRunning(); });
+    while (true) {
         co_await UpdateLeaderboard();
+        const bool hasServerFailed = !RankedSeason::IsRunning();
+        if (hasServerFailed) co_return;  // the next opening of the screen tries again
+        co_await Until([] { return !RankedSeason::IsRunning(); });
     }
 }
 

@@ -72,7 +72,7 @@ private:
     // Lets the elements of the screen appear one after the other.
     Routine ScaleInElements() {
         constexpr float animationDuration = .2f;                   // seconds for each element
-        constexpr float startInterval = animationDuration * .95f;  // seconds between the starts of two animations
+        constexpr float startInterval = animationDuration * .95f;  // seconds; two animations overlap a little
         for (auto& element : rects->Children()) element->Scale = {0, 0};
         for (auto& element : rects->Children()) {
             ScaleTo(*element, {1, 1}, {.Seconds = animationDuration, .Curve = Ease::OutBack, .RealTime = true});

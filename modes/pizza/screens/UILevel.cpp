@@ -17,7 +17,7 @@ public:
         if (Scenes::HasPreloadedScene()) return;
         Hide();
         if (!pizzaEvent.Window.IsActive()) ShowToast("End_Event");
-        else if (pizzaEvent.Ticket.CheckAffordability()) OpenBattleScene(pizzaEvent, difficulty);
+        else if (pizzaEvent.Ticket.CanPayOrOfferTickets()) OpenBattleScene(pizzaEvent, difficulty);
     }
 
 private:

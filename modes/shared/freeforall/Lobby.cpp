@@ -26,7 +26,7 @@ std::string PickRandomUnusedName(const std::vector<HeroPvpData>& opponents) {
 int PickRandomUnusedHero(const std::vector<HeroPvpData>& opponents) {
     std::vector<int> unusedHeroes;
     for (const HeroEntity& hero : Base::Hero) {
-        const bool isPlayerHero = hero.Id == Save::Hero.Skin;
+        const bool isPlayerHero = hero.Id == Save::Hero.SelectedHero();
         const bool isOpponentHero = std::ranges::count(opponents, hero.Id, &HeroPvpData::IdHero) > 0;
         if (!isPlayerHero && !isOpponentHero) unusedHeroes.push_back(hero.Id);
     }

@@ -14,7 +14,7 @@ void SlotLobby::ShowPlayer() {
     SetTaken(true);
     card->Set({.Name = GetPlayerName(),
                .Power = Save::Hero.Power,
-               .SkinId = Save::Hero.Skin,
+               .SkinId = Save::Hero.SelectedHero(),
                .PetId = Save::Hero.Pet,
                .IsPlayer = true});
 }

@@ -56,6 +56,7 @@ void UILobby::Cancel() {
     Hide();
 }
 
+// The lobbies of other events override the next three functions.
 HeroPvpData UILobby::GetHeroData(int playerPoints) const {
     return Lobby::GetHeroData(playerPoints, GetAllHeroesInLobby());
 }

@@ -8,7 +8,7 @@ COMPONENT(BattleBehavior);
 
 void BattleBehavior::OnWake() { Listen(On::RecognizePlayerInput, &BattleBehavior::OnRecognizePlayerInput); }
 
-void BattleBehavior::SetHeros(Hero& ownBot, Hero& ownPlayer) {
+void BattleBehavior::SetFighters(Hero& ownBot, Hero& ownPlayer) {
     bot = ownBot;
     player = ownPlayer;
 }

@@ -8,7 +8,8 @@ public:
     float timeCheckPlayerInput = 2;  // seconds for which a movement of the player counts as recent
     FIELDS(timeCheckPlayerInput)
 
-    void SetHeros(Hero& bot, Hero& player);
+    void SetFighters(Hero& bot, Hero& player);
+    void SetHeros(Hero& bot, Hero& player) { SetFighters(bot, player); }
     bool HasHpBotHigher() const { return bot->Hp > player->Hp; }
     // Whether the player has moved within the last `timeCheckPlayerInput` seconds.
     bool HasPlayerInput() const;

@@ -1,5 +1,10 @@
-// The end of a duel. EndMatch() counts the result at once, and ShowMatchResult() shows it afterwards. Players who leave
-// the game before the result appears have also won or lost.
+// The end of a duel. There are three ways to end it:
+// - EndMatchAfterLastRound(): one side has won enough rounds.
+// - EndMatchBySurrender(): one side gives up. SurrenderOfBot.cpp does the same for the bot, and first shows a message.
+// - OnAppBackgrounded(): the player leaves the game, and loses the duel.
+//
+// Each of them calls DecideMatch(), which counts the result at once. The game shows the result afterwards. So players
+// who close the game before they see the result have also won or lost.
 #include "engine/base/Log.h"
 #include "modes/tournament/duel/Duel.h"
 #include "modes/tournament/duel/TournamentGameManager.h"
@@ -9,27 +14,36 @@
 using enum TournamentRoundResult;
 
 namespace {
-void LogWinner(TournamentRoundResult matchResult) {
-    const std::string winner = matchResult == Win ? "You" : "Competitor";
-    Log("End Batlle Winner is: " + winner);
-}
-
 void KillByRules(Hero& hero) {
     constexpr Human* noAttacker = nullptr;
     hero.Die(noAttacker, DeathCause::RulesOfMode);
 }
 }  // namespace
 
-void TournamentGameManager::FinishMatch() {
-    const TournamentRoundResult matchResult = battleData.GetBattleCurrentResult();
-    LogWinner(matchResult);
-    const bool hasEndedBySurrender = IsOver();
-    if (hasEndedBySurrender) return;
-    EndMatch(matchResult);
+void TournamentGameManager::EndMatchAfterLastRound() {
+    if (IsOver()) return;
+    const TournamentRoundResult matchResult = battleData.GetMatchResult();
+    // "Batlle" is misspelled in the established text of the log.
+    Log(std::string("End Batlle Winner is: ") + (matchResult == Win ? "You" : "Competitor"));
+    DecideMatch(matchResult);
     Run(ShowMatchResult());
 }
 
-void TournamentGameManager::EndMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound) {
+void TournamentGameManager::EndMatchBySurrender(TournamentRoundResult playerResult) {
+    if (IsOver()) return;
+    const bool isFirstRound = battleData.CurrentBattleIndex == 0;
+    const bool hasPlayerSurrendered = playerResult == Lose;
+    DecideMatch(playerResult, /*hasSurrenderedInFirstRound=*/hasPlayerSurrendered && isFirstRound);
+    ShowSurrender(playerResult);
+    Run(ShowMatchResult());
+}
+
+void TournamentGameManager::OnAppBackgrounded() {
+    if (!IsOver()) DecideMatch(Lose);
+    PostMatchResultEvent();
+}
+
+void TournamentGameManager::DecideMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound) {
     StopFight();
     const bool hasPlayerWon = playerResult == Win;
     pendingResult = playerResult;
@@ -38,20 +52,12 @@ void TournamentGameManager::EndMatch(TournamentRoundResult playerResult, bool ha
     On::DuelDecided.Post({.Won = hasPlayerWon, .IsGivenUp = hasSurrenderedInFirstRound});
 }
 
-void TournamentGameManager::QuickEndGame(TournamentRoundResult playerResult) {
-    const bool isFirstRound = battleData.CurrentBattleIndex == 0;
-    const bool hasGivenUpEarly = playerResult == Lose && isFirstRound;
-    if (IsOver()) return;
-    EndMatch(playerResult, hasGivenUpEarly);
-    SkipRemainingRounds(playerResult);
-}
-
-void TournamentGameManager::SkipRemainingRounds(TournamentRoundResult playerResult) {
+// The hero who has surrendered falls, and the score shows that the other hero has won all remaining rounds.
+void TournamentGameManager::ShowSurrender(TournamentRoundResult playerResult) {
     if (playerResult == Win) KillByRules(*bot);
     else KillByRules(*player);
     while (battleData.CurrentBattleIndex < TournamentUserData::Rounds) battleData.SetEndRound(playerResult);
     On::UpdateHudInfoTournament.Post();
-    Run(ShowMatchResult());
 }
 
 Routine TournamentGameManager::ShowMatchResult() {
@@ -60,14 +66,9 @@ Routine TournamentGameManager::ShowMatchResult() {
     PostMatchResultEvent();
 }
 
-void TournamentGameManager::OnAppBackgrounded() {
-    if (!IsOver()) EndMatch(Lose);
-    PostMatchResultEvent();
-}
-
+// Posts the result only once, even if the player leaves the game while ShowMatchResult() is running.
 void TournamentGameManager::PostMatchResultEvent() {
-    const TournamentRoundResult result = pendingResult;
-    pendingResult = None;  // posts the result only once
+    const TournamentRoundResult result = std::exchange(pendingResult, None);
     if (result == Win) On::TournamentVictory.Post();
     if (result == Lose) On::TournamentDefeat.Post();
 }

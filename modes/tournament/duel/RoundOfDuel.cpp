@@ -77,13 +77,13 @@ Routine TournamentGameManager::FinishRound() {
     constexpr double delayAfterResult = 1;  // seconds
     // The player also wins if both heroes die at the same time.
     const TournamentRoundResult roundResult = bot->IsDead() ? Win : Lose;
-    EndRound(roundResult);
+    StopRound(roundResult);
     if (IsMatchDecided()) co_return;
     co_await GetPanel<UITournamentToast>().ShowRoundResult(roundResult);
     co_await Seconds(delayAfterResult);
 }
 
-void TournamentGameManager::EndRound(TournamentRoundResult playerResult) {
+void TournamentGameManager::StopRound(TournamentRoundResult playerResult) {
     pauseBetweenRounds = PauseRoutinesAndHeroes();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();
     StopRoundEffects();

@@ -12,7 +12,7 @@ void TournamentBattleData::SetEndRound(TournamentRoundResult playerResult) {
     CurrentBattleIndex++;
 }
 
-TournamentRoundResult TournamentBattleData::GetBattleCurrentResult() const {
+TournamentRoundResult TournamentBattleData::GetMatchResult() const {
     constexpr int requiredWins = 2;
     if (Player.PointWin() >= requiredWins) return Win;
     if (Competitor.PointWin() >= requiredWins) return Lose;

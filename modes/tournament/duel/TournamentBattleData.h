@@ -24,5 +24,6 @@ struct TournamentBattleData {
     // round.
     void SetEndRound(TournamentRoundResult playerResult);
     // Returns Win or Lose for the player, or None if the match is not decided.
-    TournamentRoundResult GetBattleCurrentResult() const;
+    TournamentRoundResult GetMatchResult() const;
+    TournamentRoundResult GetBattleCurrentResult() const { return GetMatchResult(); }
 };

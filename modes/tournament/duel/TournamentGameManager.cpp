@@ -1,4 +1,5 @@
-// The course of a duel, which PlayBattle() shows. RoundOfDuel.cpp contains the course of a round.
+// The course of a duel, which PlayBattle() shows. RoundOfDuel.cpp contains the course of a round, and EndOfDuel.cpp the
+// end of the duel.
 #include "modes/tournament/duel/TournamentGameManager.h"
 
 #include "battle/abilities/ApplyAbility.h"
@@ -26,10 +27,10 @@ TournamentGameManager* TournamentGameManager::S() {
 
 void TournamentGameManager::OnWake() {
     InitBattle(GameMode::Tournament, Base::AbilityTournament);
-    MaxHitFraction = Tuning().Tournament_MaxPercentDamageHP / 100.f;
+    MaxHitFraction = Tuning().Tournament_MaxPercentDamageHP / 100.f;  // a single hit cannot decide a round
     ShowsNames = true;
-    AimsAllMeteors = true;
-    MergesAtAnyLevel = true;
+    AimsAllMeteors = true;    // random meteors would rarely hit a single opponent
+    MergesAtAnyLevel = true;  // a duel is too short to bring all abilities to their highest level
     GetClock().OnTick.Connect(*this, &TournamentGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &TournamentGameManager::OnTimeUp);
 }
@@ -45,7 +46,7 @@ Routine TournamentGameManager::PlayBattle() {
     SpawnHeroes();
     ActivateStartAbilities();
     AllowWeakBotToSurrender();
-    pauseBetweenRounds = PauseRoutinesAndHeroes();
+    pauseBetweenRounds = PauseRoutinesAndHeroes();  // until PlayRound()
     On::RunGame.Post();
     On::EnterTournament.Post(GetCurrentTournamentEntity());
     while (!IsMatchDecided()) {
@@ -53,24 +54,25 @@ Routine TournamentGameManager::PlayBattle() {
         co_await PlayRound();
         co_await FinishRound();
     }
-    FinishMatch();
+    EndMatchAfterLastRound();
 }
 
 void TournamentGameManager::SpawnHeroes() {
     player = &SpawnPlayer(GetStartPosition(PlayerIndex), PlayerIndex, StartAbilities::HeroAndWeaponAbility);
     bot = &SpawnBot(GetOpponentData(), GetStartPosition(BotIndex), BotIndex, StartAbilities::HeroAndWeaponAbility);
     bot->SetCollisionLayers(TagTeam::Enemy);
-    GetComponent<BattleBehavior>()->SetHeros(*bot, *player);
+    GetComponent<BattleBehavior>()->SetFighters(*bot, *player);
     battleData.Player = {.Name = player->Name, .Skin = player->Skin};
     battleData.Competitor = {.Name = bot->Name, .Skin = bot->Skin};
 }
 
+// The start abilities of both heroes already act at twice their level. Those of the bot act at three times their level.
 void TournamentGameManager::ActivateStartAbilities() {
-    bot->LearntAbilities.AddCurrentLevelsAsBonus();  // the bot's start abilities act at three times their level
+    bot->LearntAbilities.AddCurrentLevelsAsBonus();
     player->GetComponent<ApplyAbility>()->ApplyLearntAbilities();
     bot->GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 
 bool TournamentGameManager::IsMatchDecided() const {
-    return battleData.GetBattleCurrentResult() != TournamentRoundResult::None;
+    return battleData.GetMatchResult() != TournamentRoundResult::None;
 }

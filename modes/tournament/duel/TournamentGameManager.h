@@ -16,8 +16,9 @@ public:
     // Returns the configuration of the current round, or of the last round after the match.
     const TournamentConfigEntity& GetCurrentTournamentEntity() const;
 
-    // Ends a running match at once. The loser dies, and all remaining rounds count for the winner.
-    void QuickEndGame(TournamentRoundResult playerResult);
+    // Ends a running match because one side surrenders. The loser dies, and all remaining rounds count for the winner.
+    void EndMatchBySurrender(TournamentRoundResult playerResult);
+    void QuickEndGame(TournamentRoundResult playerResult) { EndMatchBySurrender(playerResult); }
     // Called when the game moves to the background. Counts a running match as lost and posts the result immediately,
     // because the game may be closed in the background.
     void OnAppBackgrounded();
@@ -50,22 +51,22 @@ private:
     Routine PlayRound();
     Routine FinishRound();
     Routine WaitUntilAnyHeroDies();
-    void FinishMatch();
+    void EndMatchAfterLastRound();
     // Waits for a random time. Then the bot may surrender, which ends the match.
     Routine LetBotSurrenderAtRandomTime();
     // Decides at random whether the bot surrenders.
     bool RollBotSurrenderChance();
     void OnClockTick(int secondsLeft) { On::UpdateHUDTimerTournament.Post(secondsLeft); }
     void OnTimeUp();
-    void EndRound(TournamentRoundResult playerResult);
+    void StopRound(TournamentRoundResult playerResult);
     // Stops the clock, the alarm, and all burning and freezing effects.
     void StopRoundEffects();
     // Whether one side has won enough rounds.
     bool IsMatchDecided() const;
-    // Ends the battle and saves the player's result. Check IsOver() first, because a match ends only once.
+    // Stops the battle and saves the player's result. Check IsOver() first, because a match is decided only once.
     // `hasSurrenderedInFirstRound` is true if the player surrendered in the first round.
-    void EndMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound = false);
-    void SkipRemainingRounds(TournamentRoundResult playerResult);
+    void DecideMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound = false);
+    void ShowSurrender(TournamentRoundResult playerResult);
     Routine ShowMatchResult();
     void PostMatchResultEvent();
     Hero& GetOpponentOf(const Human* fighter) const;

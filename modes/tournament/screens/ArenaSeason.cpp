@@ -1,7 +1,9 @@
-// How the Arena tab waits for the server. The server defines the season, and stores the leaderboard.
+// How the Arena tab follows the seasons. The server defines each season, and stores the leaderboard.
 //
-// The tab follows the season in the background, so that the player can use the tab at once. Only the leaderboard makes
-// the player wait, and only for a few seconds.
+// After the tab was opened, KeepSeasonUpdated() runs in the background:
+// 1. It fetches the start and the end of the season.
+// 2. The player joins the season.
+// 3. It uploads the player's points, and waits for the end of the season.
 #include "engine/base/Time.h"
 #include "modes/tournament/screens/UITournament.h"
 #include "save/events/Tournament.h"
@@ -19,22 +21,26 @@ double GetServerDeadline() {
 bool HasPassed(double realTime) { return Time::RealTimeNow() >= realTime; }
 }  // namespace
 
-// Fetches the season from the server and updates the player's rank when the season changes. If the server fails, the
-// routine ends, and the next opening of the tab starts it again.
+// Ends if the server does not respond. The next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
     while (true) {
-        if (!RankedSeason::IsRunning()) co_await GetArenaTime();
+        if (!RankedSeason::IsRunning()) co_await FetchSeasonWithSpinner();
         const bool hasServerFailed = !RankedSeason::IsRunning();
         noInternetView->SetActive(hasServerFailed);
         if (hasServerFailed) co_return;
-        co_await JoinSeason();
+
+        const bool hasPlayedInPreviousSeason = RankedSeason::HasSeasonChanged();
+        if (hasPlayedInPreviousSeason) co_await WaitUntilMenuHasJoinedSeason();
+        else RankedSeason::JoinCurrentSeason();
+
         scoreUpload = RankedSeason::UploadScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
     }
 }
 
-// Shows a spinner only for the first seconds, so that the player can use the tab even if the server is slow.
-Routine UITournament::GetArenaTime() {
+// Waits for the server's response. After a few seconds, hides the spinner, so that the player can use the tab even if
+// the server is slow.
+Routine UITournament::FetchSeasonWithSpinner() {
     const bool isVisible = IsActive() && GetMenuScene()->IsTopmostScreen();
     ScopedHold spinner = isVisible ? ShowSpinner() : ScopedHold();
     auto request = RankedSeason::FetchSeasonTimes();
@@ -44,14 +50,9 @@ Routine UITournament::GetArenaTime() {
     co_await request;
 }
 
-Routine UITournament::JoinSeason() {
-    if (RankedSeason::HasSeasonChanged()) co_await WaitForSeasonEndScreen();
-    else RankedSeason::JoinCurrentSeason();
-}
-
-// Waits until the menu has opened the season end screen. This screen grants the rewards of the previous season and
-// assigns the player to the new season.
-Routine UITournament::WaitForSeasonEndScreen() {
+// As soon as no other panel is open, the menu shows the end of the previous season. That panel grants the rewards, and
+// lets the player join the new season.
+Routine UITournament::WaitUntilMenuHasJoinedSeason() {
     if (leaderboardView->IsActive()) leaderboardView->Hide();
     co_await Until([] { return !RankedSeason::HasSeasonChanged(); });
     RefreshTournamentView();

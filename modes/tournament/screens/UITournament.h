@@ -41,14 +41,14 @@ private:
     void UpdateButtons();
     Routine KeepSeasonUpdated();
     // Fetches the season's times from the server. Shows a spinner if this tab is visible.
-    Routine GetArenaTime();
-    Routine JoinSeason();
-    Routine WaitForSeasonEndScreen();
+    Routine FetchSeasonWithSpinner();
+    Routine GetArenaTime() { return FetchSeasonWithSpinner(); }
+    Routine WaitUntilMenuHasJoinedSeason();
     Routine OpenLeaderboard();
     Routine WaitForScoreUpload(double deadline);
     // Shows the leaderboard until the player closes it. `entriesFromServer` is nullopt if the server did not respond.
     Routine ShowLeaderboard(std::optional<std::vector<ArenaRankModel>> entriesFromServer);
 
     RoutineHandle seasonHandle;
-    std::optional<Task<>> scoreUpload;  // the most recent one; the leaderboard waits for it
+    std::optional<Task<>> scoreUpload;  // the most recent upload of the player's points; the leaderboard waits for it
 };

@@ -1,11 +1,8 @@
-// The last screen of a ranked battle. Here, the player receives the points and rewards, and sees the new rank.
+// The last screen of a ranked battle. The player receives the points and rewards, and sees the new rank.
 //
-// Up to two events contain the result of a battle:
-// - On::DuelDecided, at the end of a duel. The player's points change at once, because the player may close the game
-//   after a defeat.
-// - On::TournamentVictory or On::TournamentDefeat, when the result can be shown. After an arena match, the points
-// change
-//   only now.
+// A duel posts two events. On::DuelDecided grants the points at once, because the player may close the game after a
+// defeat. On::TournamentVictory or On::TournamentDefeat follows when the result can be shown. A match in the arena
+// posts only the second event, which then also grants the points.
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
@@ -25,8 +22,7 @@ public:
     UITournament_NoRankView* noRankView = nullptr;
     UITournament_RewardView* rewardView = nullptr;
     Object* continueButton = nullptr;
-    // Whether this panel opens automatically. If false, this panel waits until another panel opens it.
-    bool OpensItself = true;
+    bool OpensItself = true;  // false in the arena, where the ranking of the match opens this panel
     FIELDS(winTitle, loseTitle, rankView, noRankView, rewardView, continueButton, OpensItself)
     ACTIONS(OnClickContinue)
 
@@ -44,34 +40,27 @@ public:
 
 private:
     void OnWake() override {
-        Listen(On::DuelDecided, &UITournament_Finish::ApplyResult);
+        Listen(On::DuelDecided, &UITournament_Finish::GrantPointsAndRewards);
         Listen(On::TournamentVictory, &UITournament_Finish::OnTournamentVictory);
         Listen(On::TournamentDefeat, &UITournament_Finish::OnTournamentDefeat);
     }
     void OnTournamentVictory() { ShowResultOnce(true); }
     void OnTournamentDefeat() { ShowResultOnce(false); }
 
-    // Grants the points and rewards. Has no effect if an earlier event has already done so.
-    void ApplyResult(DuelResult result) {
-        if (!scoreChange) scoreChange = ScoreChange::Apply(result);
-    }
+    void GrantPointsAndRewards(DuelResult result) { scoreChange = ScoreChange::Apply(result); }
 
     void ShowResultOnce(bool hasWon) {
         if (!showingResult) Run(showingResult, ShowResult(hasWon));
     }
 
     Routine ShowResult(bool hasWon) {
-        ApplyResult({.Won = hasWon});
+        if (!scoreChange) GrantPointsAndRewards({.Won = hasWon});
         if (OpensItself) Show();
-        else co_await WaitUntilOtherPanelOpensThis();
+        else co_await Until([this] { return IsActive(); });
         continueButton->SetActive(false);
         ShowTitleAndRewards(hasWon);
         co_await ShowRank(hasWon);
         continueButton->SetActive(true);
-    }
-
-    Routine WaitUntilOtherPanelOpensThis() {
-        co_await Until([this] { return IsActive(); });
     }
 
     void ShowTitleAndRewards(bool hasWon) {
@@ -95,7 +84,7 @@ private:
         }
     }
 
-    std::optional<ScoreChange> scoreChange;  // empty until the result is applied
+    std::optional<ScoreChange> scoreChange;  // what the player has received; empty before that
     RoutineHandle showingResult;
 };
 COMPONENT(UITournament_Finish, UIBackableView);

@@ -3,6 +3,7 @@
 #include "modes/tournament/views/UITournament_RankView.h"
 
 #include "engine/base/Format.h"
+#include "modes/tournament/views/BarMovements.h"
 #include "save/events/Tournament.h"
 
 COMPONENT(UITournament_RankView);
@@ -21,7 +22,7 @@ RankStarPair UITournament_RankView::GetNextRank(RankStarPair rank) {
 
 void UITournament_RankView::SetView() {
     const RankStarPair rank = Save::Tournament.GetRankAndStar();
-    imgProgressFilled->Amount = GetProgress(Save::Tournament.Point, rank);
+    imgProgressFilled->Amount = GetBarLevel({rank, Save::Tournament.Point});
     txtPoint->SetText(GetPointsText());
     ShowRankNameAndStars(rank);
     ShowRankEmblem(rank.Rank);
@@ -44,15 +45,6 @@ void UITournament_RankView::ShowRankNameAndStars(RankStarPair rank) {
 void UITournament_RankView::ShowRankEmblem(int rank) {
     rankIconSkeleton->SetSkin(Format("Rank_{0}", rank));
     rankIconSkeleton->PlayLooping("idle");
-}
-
-float UITournament_RankView::GetProgress(int points, RankStarPair rank) {
-    const auto [pointsForCurrentStar, pointsForNextStar] = TournamentSave::GetRequiredPoints(rank);
-    const bool hasNextStar = pointsForNextStar > pointsForCurrentStar;
-    if (!hasNextStar) return 1;
-    const float earnedPoints = float(points - pointsForCurrentStar);
-    const float requiredPoints = float(pointsForNextStar - pointsForCurrentStar);
-    return std::clamp(earnedPoints / requiredPoints, 0.f, 1.f);
 }
 
 std::string UITournament_RankView::GetPointsText() {

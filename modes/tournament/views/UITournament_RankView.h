@@ -35,8 +35,6 @@ public:
     static RankStarPair GetNextRank(RankStarPair rank);
 
 private:
-    // Returns the fill level of the progress bar, from 0 to 1. The bar is full if there is no further star or rank.
-    static float GetProgress(int points, RankStarPair rank);
     static std::string GetPointsText();
     // Shows the state from which the animation starts.
     void ShowPreviousRank(int pointChange, RankStarPair previousRank, int previousPoints);
@@ -44,9 +42,6 @@ private:
     void ShowRankEmblem(int rank);
     Tween AnimateProgressBar(float targetAmount);
     Routine AnimateProgress(RankStarPair previousRank, int previousPoints);
-    void StartLossAnimation(bool hasLostRank);
-    Routine AnimateRankUps(RankStarPair previousRank);
-    Routine FillProgressBar(bool isInLastRank);
     void PlayFullBarEffects(bool isInLastRank);
     Routine AnimateNewRank(RankStarPair newRank);
     Routine GatherParticlesAtEmblem();

@@ -1,55 +1,14 @@
-// The description of an ability's next upgrade. It contains one number, which is a percentage, an amount of coins or
-// health, or a count.
+// The description of an ability's next upgrade, for example "Level 3: Damage +50%". AbilityNumbers.cpp calculates the
+// number in it.
 #include "battle/abilities/Cards.h"
-#include "content/battle/AbilityChoice.h"
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "save/Tuning.h"
-#include "save/run/Zone.h"
 #include "ui/battle/choice/AbilityDisplay.h"
+#include "ui/battle/choice/AbilityNumbers.h"
 
 namespace {
 std::string HighlightNumber(float value) {
     return "<size=36><color=green>" + FormatNumber(value, "#.##") + "</color></size>";
-}
-
-// Returns how many coins or how much health an ability with an instant effect gives in the current zone.
-float GetInstantAmount(AbilityType type) {
-    const auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone);
-    if (!zone) return 0;
-    return type == AbilityType::ClaimCoin ? float(zone->CoinAbility) : zone->HealAbility;
-}
-
-// Returns the number in the description of a new ability.
-float GetInitialNumber(const AbilityEntity& ability) {
-    if (ability.HasOnlyInstantEffect()) return GetInstantAmount(ability.Type);
-    if (ability.Base.empty()) return 0;  // the description contains no number
-    const AbilityUpData& mainValue = ability.Base[0];
-    const bool isStoredAsPercentage = mainValue.Type == AbilityUp::Receive;  // all other values are fractions
-    return isStoredAsPercentage ? mainValue.Value : mainValue.Value * 100;
-}
-
-// Returns the percentage that the description of each level shows. Returns nullopt if it depends on the level.
-std::optional<float> FindFixedPercentage(AbilityType type) {
-    if (type == AbilityType::IncreaseSize) return Tuning().IncreaseSize_Fix;
-    if (type == AbilityType::CooldownReduction) return Tuning().ReduceCooldown_Fix;
-    if (type == AbilityType::DamageReduction) return Tuning().ReduceDamage_Fix;
-    if (type == AbilityType::IncreaseDuration) return Tuning().IncreaseDuration_Fix;
-    return std::nullopt;
-}
-
-// Returns the number in the description of an improvement.
-float GetImprovementNumber(const AbilityEntity& ability, const AbilityUpData& improvement) {
-    if (ability.HasOnlyInstantEffect()) return GetInstantAmount(ability.Type);
-    if (const std::optional<float> percentage = FindFixedPercentage(ability.Type)) return *percentage;
-    const bool isCount = improvement.Type == AbilityUp::Number;  // such as one more rocket
-    if (isCount) return improvement.Value;
-    // Usually, the number compares the improvement with the initial value. If the damage starts at 0.8 and gains 0.4,
-    // players read "Damage +50%".
-    const auto initialValue = std::ranges::find(ability.Base, improvement.Type, &AbilityUpData::Type);
-    const bool hasInitialValue = initialValue != ability.Base.end();
-    if (hasInitialValue && !ability.Replace) return improvement.Value / initialValue->Value * 100;
-    return improvement.Value * 100;  // the improvement is the new total
 }
 
 std::string DescribeImprovement(const AbilityEntity& ability, const AbilityUpData& improvement) {
@@ -59,7 +18,8 @@ std::string DescribeImprovement(const AbilityEntity& ability, const AbilityUpDat
                                                            IncreaseMaxHpHero};
     const bool hasOwnText = typesWithOwnText.contains(ability.Type);
     const std::string textName = hasOwnText ? GetEnumName(ability.Type) : GetEnumName(improvement.Type);
-    return Tr("Ability_Level_Up/" + textName, HighlightNumber(GetImprovementNumber(ability, improvement)));
+    return Tr("Ability_Level_Up/" + textName,
+              HighlightNumber(AbilityNumbers::GetImprovementNumber(ability, improvement)));
 }
 
 std::string DescribeUltimate(const AbilityEntity& ability, const AbilityEntity* mergedAbility) {
@@ -68,7 +28,8 @@ std::string DescribeUltimate(const AbilityEntity& ability, const AbilityEntity* 
 }
 
 std::string DescribeAbility(const AbilityEntity& ability) {
-    return Tr("Ability_Description/" + std::to_string(ability.Index), HighlightNumber(GetInitialNumber(ability)));
+    return Tr("Ability_Description/" + std::to_string(ability.Index),
+              HighlightNumber(AbilityNumbers::GetInitialNumber(ability)));
 }
 
 std::string GetNextLevelHeadline(const AbilityEntity& ability) {

@@ -82,7 +82,7 @@ Routine UISelectAbilityBase::TakeCard(UIAbilityItem* card) {
     card->SetStatus(AbilityItemStatus::Bought);
     const AbilityEntity* ability = card->Offer.Ability;
     if (Cards::DoesNextUpgradeUnlockUltimate(*ability)) Sound::Play("merge");
-    chosenBranch.reset();
+    chosenBranch.reset();  // OnChoose() sets the branch that the player taps
     if (Cards::DoesNextUpgradeUnlockBranch(*ability)) co_await WaitForBranchChoice(ability);
     Cards::ApplyCard(card->Offer, chosenBranch);  // chooses a random branch if the player has not chosen one in time
     UpdateCards();

@@ -1,8 +1,9 @@
 // A card that offers the next upgrade of an ability: a new level, a branch (also called evolution) or the ultimate.
 // Each of them has its own frame, label and description.
 //
-// The panel first calls ShowCard(). When the player has taken the card, it calls SetStatus(), and then
-// UpdateDisplayedLevel() as soon as the ability has its new level.
+// ShowCard() shows a card that the player can take. SetStatus() changes only its button, for example when the player
+// has taken the card. The displayed level follows with UpdateDisplayedLevel(), as soon as the ability has its new
+// level.
 #include "ui/battle/choice/UIAbilityItem.h"
 
 #include "engine/device/Language.h"
@@ -31,9 +32,9 @@ void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
     ShowAbilityIcons();
     ShowDescription();
     ShowUltimatesItHelpsUnlock();
+    ShowButtonTexts(isPaidWithDiamonds);
+    SetStatus(AbilityItemStatus::Free);
     UpdateDisplayedLevel();
-    for (Text* buttonText : {txtGet, objAds->defaultText}) buttonText->SetTerm(isBranch ? "Elvolve" : "Choose");
-    ShowPaymentForSecondCard(isPaidWithDiamonds);
 }
 
 // Returns the name of the card's frame. The name also selects the colors of the card.
@@ -81,8 +82,12 @@ void UIAbilityItem::ShowUltimatesItHelpsUnlock() {
     supportSupremeAbilityHUD->Show(supportedAttacks);
 }
 
-// Prepares the button with which the player can take this card after another one. SetStatus() shows the button.
-void UIAbilityItem::ShowPaymentForSecondCard(bool isPaidWithDiamonds) {
+// There are two buttons: one takes the card for free, and the other one takes it in addition to another card.
+// SetStatus() shows one of them.
+void UIAbilityItem::ShowButtonTexts(bool isPaidWithDiamonds) {
+    const char* const actionTerm = isBranch ? "Elvolve" : "Choose";  // keys of texts; the first one means "Evolve"
+    txtGet->SetTerm(actionTerm);
+    objAds->defaultText->SetTerm(actionTerm);
     objAds->Owner().SetActive(!isPaidWithDiamonds);
     objPrice->SetActive(isPaidWithDiamonds);
     txtDiamond->SetText(MathExtension::Show(double(Tuning().CollectAbility)));

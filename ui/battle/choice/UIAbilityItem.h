@@ -34,8 +34,8 @@ public:
 
     Cards::Card Offer;
 
-    // Shows a card. `isPaidWithDiamonds` selects how the player pays for a second card: with diamonds if true, by
-    // watching an ad if false.
+    // Shows a card that the player can take for free. `isPaidWithDiamonds` selects how the player pays for a second
+    // card: with diamonds if true, by watching an ad if false.
     void ShowCard(const Cards::Card& card, bool isPaidWithDiamonds);
     // Changes the status and shows the matching button. After taking the card, also call UpdateDisplayedLevel() as soon
     // as the ability has its new level.
@@ -54,7 +54,7 @@ private:
     void ShowAbilityIcons();
     void ShowDescription();
     void ShowUltimatesItHelpsUnlock();
-    void ShowPaymentForSecondCard(bool isPaidWithDiamonds);
+    void ShowButtonTexts(bool isPaidWithDiamonds);
 
     AbilityItemStatus status = AbilityItemStatus::None;
     bool isUltimate = false, isBranch = false;  // whether the card offers the ultimate or a branch

@@ -1,5 +1,7 @@
-// The panel that offers ability cards after a level-up. The player takes one card for free. Then the panel may offer
-// more cards for diamonds or for watching an ad. TakingCards.cpp contains what happens when the player takes a card.
+// The panel that offers ability cards after a level-up. It has two states:
+// 1. The player has to take a free card. There is no other button. TakingCards.cpp contains what the cards do.
+// 2. The player has taken a card, and can get more cards for diamonds or for watching an ad. ShowContinueButton() shows
+//    the buttons that close the panel.
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 #include "engine/sound/Sound.h"
@@ -10,11 +12,17 @@
 
 COMPONENT(UISelectAbilityBase, UIView);
 
+// An A/B test compares three offers. The remote configuration contains the number of the player's group.
 UISelectAbilityBase::ExtraCardOffer UISelectAbilityBase::GetExtraCardOffer() {
     const int testGroup = Save::RemoteConfig.GetNumber("ab_audience_ability");
-    if (testGroup == 1) return ExtraCardOffer::AllForDiamonds;
-    if (testGroup == 3) return ExtraCardOffer::SecondForDiamonds;
-    return ExtraCardOffer::SecondForAd;
+    switch (testGroup) {
+        case 1:
+            return ExtraCardOffer::AllForDiamonds;
+        case 3:
+            return ExtraCardOffer::SecondForDiamonds;
+        default:
+            return ExtraCardOffer::SecondForAd;
+    }
 }
 
 void UISelectAbilityBase::Show() {
@@ -31,8 +39,7 @@ void UISelectAbilityBase::Show() {
     ShowInstruction("Choose an ability");
     txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
     ShowCards();
-    // These buttons close the panel. They appear after the player has taken a card.
-    for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
+    for (Object* closeButton : {objBtnContinue, objBtnCollect, objTap2Continue}) closeButton->SetActive(false);
 }
 
 void UISelectAbilityBase::ShowInstruction(const std::string& translationKey) {
@@ -61,7 +68,9 @@ void UISelectAbilityBase::Hide() {
 }
 
 bool UISelectAbilityBase::HasTakenCard() const {
-    return !takingCard.IsRunning() && (HasCardWithStatus(AbilityItemStatus::Bought) || HasBoughtRemainingCards());
+    const bool isStillChoosingBranch = takingCard.IsRunning();
+    if (isStillChoosingBranch) return false;
+    return HasCardWithStatus(AbilityItemStatus::Bought) || HasBoughtRemainingCards();
 }
 
 bool UISelectAbilityBase::HasCardWithStatus(AbilityItemStatus status) const {
@@ -73,13 +82,18 @@ Routine UISelectAbilityBase::WaitUntilPanelCloses() {
     co_await Until([this] { return !IsActive(); });
 }
 
+// Shows the button that continues the battle. If the panel sells all remaining cards, shows the button that buys them
+// instead, and after a moment a text that closes the panel without buying.
 Routine UISelectAbilityBase::ShowContinueButton() {
-    constexpr float closeHintDelay = 1;  // seconds
+    constexpr float delayOfCloseText = 1;  // seconds
     co_await Seconds(Tuning().DelayContinueAbility);
-    objBtnContinue->SetActive(!SellsRemainingCards());
-    objBtnCollect->SetActive(SellsRemainingCards());
-    co_await Seconds(closeHintDelay);
-    objTap2Continue->SetActive(SellsRemainingCards());  // closes the panel without buying
+    if (SellsRemainingCards()) {
+        objBtnCollect->SetActive(true);
+        co_await Seconds(delayOfCloseText);
+        objTap2Continue->SetActive(true);
+    } else {
+        objBtnContinue->SetActive(true);
+    }
 }
 
 void UISelectAbilityBase::OnContinue() {

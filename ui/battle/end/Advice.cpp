@@ -14,7 +14,7 @@ Advice GetSteeringAdvice() {
 }
 
 bool CanUpgradeSelectedHero() {
-    const int selectedHeroId = Save::Hero.Skin;
+    const int selectedHeroId = Save::Hero.SelectedHero();
     const SkinSave& selectedHero = *Save::Skin.FindHero(selectedHeroId);
     return selectedHero.CanUpgradeLevel() || selectedHero.CanUpgradeStar();
 }

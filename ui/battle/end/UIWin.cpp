@@ -80,16 +80,18 @@ void UIWin::OnClaimAds() {
     const int rewardMultiplier = Tuning().XvalueAdsNormal;
     auto onAdClosed = [panel = Ref<UIWin>(this), rewards = rewards, rewardMultiplier](bool isRewardEarned) {
         if (isRewardEarned) GrantAdditionalRewards(rewards, rewardMultiplier);
-        if (!panel || !panel->IsActive()) return;
-        if (isRewardEarned) panel->Run(panel->ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
-        else panel->OnAdFailed();
+        if (panel && panel->IsActive()) panel->ContinueAfterAd(isRewardEarned, rewardMultiplier);
     };
     AdsManager::ShowRewardedAd(onAdClosed, "R_Win");
 }
 
-void UIWin::OnAdFailed() {
-    isBusy = false;
-    ShowToast("Ads unavailable");
+void UIWin::ContinueAfterAd(bool isRewardEarned, int rewardMultiplier) {
+    if (isRewardEarned) {
+        Run(ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
+    } else {
+        isBusy = false;
+        ShowToast("Ads unavailable");
+    }
 }
 
 void UIWin::OnClaimDiamond() {

@@ -36,7 +36,7 @@ private:
     void ShowFarewell();
     void EnlargeHeroIfSpaceIsLeft();
     void ShowOffers();
-    void OnAdFailed();
+    void ContinueAfterAd(bool isRewardEarned, int rewardMultiplier);
     bool IsAnyCounterAnimated() const;
 
     std::vector<LootData> rewards;

@@ -13,13 +13,14 @@ void UIRedFlash::OnWake() {
     Listen(On::AfterHitHero, &UIRedFlash::OnHeroHit);
 }
 
+// Reacts to each strong hit. Weak hits add up until they are as bad as a strong one.
 void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
     if (!hit.Target.IsPlayer) return;
     const float damage = hit.Damage.RealDmg / hit.Target.MaxHp;  // as a share of the maximum health
     damageSinceReaction += damage;
     damageSinceCry += damage;
     const bool isMinorHit = hit.Target.IsMinorHit(hit.Damage);
-    if (isMinorHit && damageSinceReaction < Hero::MinorHitFraction) return;  // reacts when several hits add up
+    if (isMinorHit && damageSinceReaction < Hero::MinorHitFraction) return;
     damageSinceReaction = 0;
     PlayHitSound();
     const bool isHealthLow = hit.Target.Hp < hit.Target.MaxHp * UILowHealth::LowHealth;
@@ -40,7 +41,8 @@ void UIRedFlash::PlayHitSound() {
 
 Routine UIRedFlash::FlashScreenBorders() {
     content->SetActive(true);
-    co_await Seconds(Tuning().ExitRedFlash);
+    const float duration = Tuning().ExitRedFlash;  // seconds
+    co_await Seconds(duration);
     content->SetActive(false);
 }
 

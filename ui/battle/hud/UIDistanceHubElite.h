@@ -28,6 +28,7 @@ private:
     std::vector<Rect> GetAreasToAvoid() const;
     // Returns the area of the marker's parent on the screen, in pixels. The HUD does not cover this area.
     Rect GetParentArea() const;
+    Rect GetScreenArea(const Object& sibling) const;
     void PlaceAtScreenBorder(Point playerPosition, Point targetPosition);
     void MoveTo(Point positionOnScreen);
 

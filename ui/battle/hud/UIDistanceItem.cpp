@@ -27,19 +27,13 @@ bool IsFighterOnScreen(const Human& fighter) {
 void UIDistanceItem::PointAt(const Human& target) {
     const Point playerPosition = GetPlayer()->Position(), targetPosition = target.Position();
     const float distance = GetDisplayedDistance(playerPosition, targetPosition);
-    const float minDistance = Tuning().VisiableDistance;
+    const float minDistance = Tuning().VisiableDistance;  // in displayed meters
     const bool isMarkerVisible = !IsFighterOnScreen(target) && distance > minDistance && !target.IsDead();
     Owner().SetActive(isMarkerVisible);
     if (!isMarkerVisible) return;
     txtDistance->SetText(std::to_string(int(distance)) + "m");
     arrow->Rotation = (targetPosition - playerPosition).AngleDegrees();
     PlaceAtScreenBorder(playerPosition, targetPosition);
-}
-
-Rect UIDistanceItem::GetParentArea() const {
-    const Box& parentBox = *Owner().Parent()->GetComponent<Box>();
-    const Padding distancesToScreenEdges{parentBox.Left, parentBox.Top, parentBox.Right, parentBox.Bottom};
-    return distancesToScreenEdges.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
 }
 
 // Moves the marker to the edge of the visible part of the battlefield, between the player and the target.
@@ -58,24 +52,35 @@ void UIDistanceItem::PlaceAtScreenBorder(Point playerPosition, Point targetPosit
 // markers do not both make room for each other.
 std::vector<Rect> UIDistanceItem::GetAreasToAvoid() const {
     constexpr float markerRadius = 70;  // pixels
-    const Point parentCenter = GetParentArea().Center();
     auto isOtherObject = [this](const auto& sibling) { return sibling.get() != &Owner(); };
     auto earlierSiblings = Owner().Parent()->Children() | std::views::take_while(isOtherObject);
     std::vector<Rect> areas;
     for (auto& sibling : earlierSiblings) {
-        const Vec offsetOnScreen{sibling->Position.X, -sibling->Position.Y};  // the screen's y-axis points down
-        const Vec size = sibling->GetComponent<Box>()->GetLayoutSize();
-        const Rect bounds = Rect::FromCenter(parentCenter + offsetOnScreen, size);
-        if (sibling->IsSelfActive() && !bounds.IsEmpty()) areas.push_back(bounds.Expanded(markerRadius));
+        const Rect area = GetScreenArea(*sibling);
+        if (sibling->IsSelfActive() && !area.IsEmpty()) areas.push_back(area.Expanded(markerRadius));
     }
     return areas;
 }
 
+// The following functions convert between positions on the screen and positions in the parent. The parent fills the
+// screen, except for a margin on each side.
+Rect UIDistanceItem::GetParentArea() const {
+    const Box& parentBox = *Owner().Parent()->GetComponent<Box>();
+    const Padding margins{parentBox.Left, parentBox.Top, parentBox.Right, parentBox.Bottom};
+    return margins.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
+}
+
+Rect UIDistanceItem::GetScreenArea(const Object& sibling) const {
+    // Objects measure their position upwards from the parent's center. The screen measures downwards.
+    const Vec offset{sibling.Position.X, -sibling.Position.Y};
+    return Rect::FromCenter(GetParentArea().Center() + offset, sibling.GetComponent<Box>()->GetLayoutSize());
+}
+
 void UIDistanceItem::MoveTo(Point positionOnScreen) {
-    const Point parentCenter = GetParentArea().Center();
-    Box& markerBox = *GetComponent<Box>();
-    markerBox.X = positionOnScreen.X - parentCenter.X;
-    markerBox.Y = positionOnScreen.Y - parentCenter.Y;
+    // Unlike objects, boxes measure downwards, like the screen.
+    const Vec offset = positionOnScreen - GetParentArea().Center();
+    GetComponent<Box>()->X = offset.X;
+    GetComponent<Box>()->Y = offset.Y;
     shownPosition = positionOnScreen;
 }
 

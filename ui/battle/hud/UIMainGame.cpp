@@ -1,8 +1,11 @@
 // The display at the top of a campaign battle: the name of the level, the progress of the run, and the coins.
 // MissionHud.cpp shows the mission of the level.
 //
-// On::InitGame announces the first level, and On::NextLevel all others. On::RunGame then starts the level. Its name is
-// visible for two seconds, until the mission takes its place.
+// In each level, the battle posts these events:
+// 1. On::InitGame, or from the second level on On::NextLevel. The display prepares the name and the mission. Between
+//    two levels, the battle also calls ShowRunProgress().
+// 2. On::RunGame. The name of the level is visible for two seconds. Then the mission takes its place.
+// 3. On::ShowWinGame or On::LoseGame at the end of the run. The display makes room for the result.
 #include "ui/battle/hud/UIMainGame.h"
 
 #include "battle/campaign/ZoneLevels.h"
@@ -28,9 +31,9 @@ std::string GetLevelName(const ZoneData& run) {
 
 void UIMainGame::OnWake() {
     for (Object* initiallyHidden : {mission, objDelay, objWave}) initiallyHidden->SetActive(false);
-    Listen(On::InitGame, &UIMainGame::OnBattleInitialized);
-    Listen(On::RunGame, &UIMainGame::OnBattleStarted);
+    Listen(On::InitGame, &UIMainGame::OnFirstLevel);
     Listen(On::NextLevel, &UIMainGame::OnNextLevel);
+    Listen(On::RunGame, &UIMainGame::OnLevelStarted);
     Listen(On::KillEnemy, &UIMainGame::ShowRemainingKills);
     Listen(On::KillElite, &UIMainGame::ShowRemainingElites);
     Listen(On::SpawnBoss, &UIMainGame::OnBossSpawned);
@@ -39,10 +42,20 @@ void UIMainGame::OnWake() {
     Listen(On::LoseGame, &UIMainGame::OnBattleEnded);
 }
 
+void UIMainGame::OnFirstLevel() { FillLevelNameAndMission(); }
+
 void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
     if (isOnAnotherMap) return;  // the other map has its own HUD
     mission->SetActive(false);
-    ShowLevelTitleAndMission();
+    FillLevelNameAndMission();
+}
+
+void UIMainGame::FillLevelNameAndMission() {
+    const std::string levelName = GetLevelName(Live::Zone);
+    for (auto* strip : Owner().FindComponentsInChildren<UILevelStrip>()) strip->ShowLevels();
+    txtWave->SetText(levelName);
+    txtNext->SetText(levelName);  // on the panel of ShowRunProgress()
+    ShowCurrentMission();
 }
 
 Routine UIMainGame::ShowRunProgress() {
@@ -52,7 +65,9 @@ Routine UIMainGame::ShowRunProgress() {
     objDelay->SetActive(false);
 }
 
-Routine UIMainGame::ShowLevelName() {
+void UIMainGame::OnLevelStarted() { Run(ShowLevelNameAndThenMission()); }
+
+Routine UIMainGame::ShowLevelNameAndThenMission() {
     objWave->SetActive(true);
     // Shows the timer of a timed mission at once, because it is already running.
     const bool isTimedMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::Time;
@@ -63,12 +78,9 @@ Routine UIMainGame::ShowLevelName() {
     objWave->SetActive(false);
 }
 
-void UIMainGame::ShowLevelTitleAndMission() {
-    for (auto* strip : Owner().FindComponentsInChildren<UILevelStrip>()) strip->ShowLevels();
-    txtWave->SetText(GetLevelName(Live::Zone));
-    txtNext->SetText(GetLevelName(Live::Zone));
-    ShowCurrentMission();
-}
+void UIMainGame::OnBattleEnded() { Owner().SetActive(false); }
+
+void UIMainGame::Update() { ShowCoins(); }
 
 void UIMainGame::ShowCoins() {
     const uint64_t currentCoins = GetValueOrDefault(Live::Zone.Currency, CurrencyType::Coin);
@@ -79,8 +91,6 @@ void UIMainGame::ShowCoins() {
     coinAnimation.Stop();
     coinAnimation = Pulse(*txtCoin->Owner().Parent(), growth);
 }
-
-void UIMainGame::Update() { ShowCoins(); }
 
 void UIMainGame::Pause() { MainGameScene::GetCurrent()->Pause(); }
 

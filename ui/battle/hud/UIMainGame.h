@@ -10,7 +10,7 @@ public:
     static constexpr float LevelNameDuration = 2;  // seconds for which the name of a level is visible
 
     Text *txtRemain = nullptr, *txtTimer = nullptr;  // remaining enemies and remaining time of the mission
-    Text *txtWave = nullptr, *txtNext = nullptr;     // name of the current level, and of the next level between levels
+    Text *txtWave = nullptr, *txtNext = nullptr;     // name of the level, in `objWave` and in `objDelay`
     Text* txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
     Text *txtBossName = nullptr, *txtBoss = nullptr;
@@ -35,15 +35,15 @@ protected:
     void Update() override;
 
 private:
-    void OnBattleInitialized() { ShowLevelTitleAndMission(); }
-    void OnBattleStarted() { Run(ShowLevelName()); }
-    void OnBossSpawned(Enemy& boss);
+    void OnFirstLevel();
     void OnNextLevel(bool isOnAnotherMap);
-    void OnBattleEnded() { Owner().SetActive(false); }  // makes room for the result panel
+    void OnLevelStarted();
+    void OnBossSpawned(Enemy& boss);
+    void OnBattleEnded();
 
-    Routine ShowLevelName();
+    Routine ShowLevelNameAndThenMission();
     Routine ShowBossHealth(Ref<Enemy> boss);
-    void ShowLevelTitleAndMission();
+    void FillLevelNameAndMission();
     void ShowCurrentMission();
     void ShowMissionPanel(Object* panel);
     void ShowBoss(int bossId);

@@ -26,6 +26,12 @@ std::vector<SpinData> CreatePrizes() {
 }
 }  // namespace
 
+void UILuckySpinWheel::ChoosePrizes() {
+    RollPrizeCount();
+    FillSlots();
+    RollWinningSlots();
+}
+
 void UILuckySpinWheel::RollPrizeCount() {
     const std::vector<int>& possibleCounts = Constant::spinWheelCount;
     const std::vector<float>& probabilities = Constant::spinWheelCountRarity;

@@ -18,7 +18,7 @@ void UISpinPrize::Init(const SpinData& prize) {
     imgPicked->SetPicture("LuckyWheel/Picked_" + GetColorName(reward));
     if (auto* currency = reward.AsCurrency()) ShowCurrency(*currency, prize.isBigCurrency);
     else if (auto* piece = reward.AsEquipment()) ShowEquipment(*piece);
-    else ShowLevelUpPrize(reward.GetIdOrAmount());
+    else ShowLevelUpPrize(/*levelCount=*/reward.GetIdOrAmount());
 }
 
 void UISpinPrize::ShowCurrency(const CurrencyData& currency, bool asPile) {
@@ -56,11 +56,12 @@ void UISpinWheelRewardItem::Init(const SpinData& prize) {
 
 void UISpinWheelRewardItem::PlaySparks(bool isGreatWin) {
     SetActiveHighLight(true);
-    Particles* sparks = isGreatWin ? luckyWheelEff5 : luckyWheelEffbase;  // many sparks, or only a few
-    sparks->Play();
+    Particles *fewSparks = luckyWheelEffbase, *manySparks = luckyWheelEff5;
+    if (isGreatWin) manySparks->Play();
+    else fewSparks->Play();
 }
 
-void UISpinWheelRewardItem::SetPickItem() {
+void UISpinWheelRewardItem::MarkAsWon() {
     constexpr int orderAboveOtherSlots = 30;
     SetActiveHighLight(false);
     pickedGO->SetActive(true);

@@ -42,7 +42,8 @@ public:
     // Highlights the slot and plays sparks. `isGreatWin` selects the larger effect.
     void PlaySparks(bool isGreatWin);
     // Marks the slot as won and draws it above all other slots.
-    void SetPickItem();
+    void MarkAsWon();
+    void SetPickItem() { MarkAsWon(); }
     bool IsMarkedAsWon() const { return pickedGO->IsSelfActive(); }
     bool CanPickItem() const { return !IsMarkedAsWon(); }
 };

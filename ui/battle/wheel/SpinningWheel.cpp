@@ -44,7 +44,7 @@ Routine UILuckySpinWheel::MoveLightToNextSlot() {
 
 void UILuckySpinWheel::MarkSlotAsWon(int slot) {
     Sound::Play("LuckyWheel/lucky-wheel-appear");
-    slots[slot]->SetPickItem();
+    slots[slot]->MarkAsWon();
 }
 
 // Marks the remaining winning slots without turning the wheel, and then shows the result.

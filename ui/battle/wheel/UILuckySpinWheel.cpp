@@ -1,5 +1,8 @@
-// A free lucky wheel between two levels of the campaign. When it opens, ChoosingPrizes.cpp already chooses the prizes.
-// SpinningWheel.cpp turns the wheel. Then, each prize flies to a card.
+// A free lucky wheel between two levels of the campaign:
+// 1. Show() opens the wheel, and already chooses the prizes, see ChoosingPrizes.cpp.
+// 2. When the player taps the button, SpinToPrizes() turns the wheel, see SpinningWheel.cpp. Players who have seen this
+//    often enough can skip it.
+// 3. At the end, ShowResult() lets each prize fly to a card.
 #include "ui/battle/wheel/UILuckySpinWheel.h"
 
 #include "engine/world/Tween.h"
@@ -20,15 +23,13 @@ void UILuckySpinWheel::OnWake() {
 void UILuckySpinWheel::Show() {
     On::PauseAudioGame.Post();
     Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
-    RollPrizeCount();
-    litSlot = 0;
     UIView::Show();
+    litSlot = 0;
+    ChoosePrizes();
     spinButton->SetActive(true);
     tapToContinueButton->SetActive(false);
     objPrizes->SetActive(false);
     disc->Speed = idleSpeed;
-    FillSlots();
-    RollWinningSlots();
     Run(RevealSlots());
 }
 
@@ -52,12 +53,13 @@ Routine UILuckySpinWheel::RevealSlots() {
 }
 
 std::vector<LootData> UILuckySpinWheel::GetPrizes() const {
-    if (!IsActive()) return {};
+    if (!IsActive()) return {};  // the player has left the battle without a spin
     std::vector<LootData> rewards;
     for (int slot : winningSlots) rewards.push_back(prizes[slot].lootData);
     return rewards;
 }
 
+// Called when the player taps the button that turns the wheel.
 void UILuckySpinWheel::StartSpinOnClicked() {
     spinButton->SetActive(false);
     disc->Speed = spinSpeed;
@@ -78,6 +80,7 @@ void UILuckySpinWheel::SkipSpinOnClicked() {
     Run(spinning, SkipToResult());
 }
 
+// The last step of the spin, also after it was skipped.
 Routine UILuckySpinWheel::ShowResult() {
     constexpr double flightDelay = .5, continueButtonDelay = .4;  // seconds
     StopSpinEffects();
@@ -109,7 +112,7 @@ Routine UILuckySpinWheel::FlyPrizeToCard(int slotIndex, int cardIndex) {
     const Point cardPosition = uiSpinWheelReward->GetPositionSlot(cardIndex);
     co_await MoveToWorld(slot, cardPosition, {.Seconds = .3f, .Curve = Ease::InOutQuad});
     co_await ScaleTo(slot, {0, 0}, {.Seconds = .2f, .Curve = Ease::InBack});
-    uiSpinWheelReward->ScaleMotionItem(cardIndex);
+    uiSpinWheelReward->RevealCard(cardIndex);
 }
 
 COMPONENT(UILuckySpinWheel, UIView);

@@ -33,6 +33,7 @@ protected:
     void OnWake() override;
 
 private:
+    void ChoosePrizes();
     void RollPrizeCount();
     void FillSlots();
     void RollWinningSlots();

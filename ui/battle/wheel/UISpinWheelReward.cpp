@@ -22,7 +22,7 @@ void UISpinWheelReward::SetRewards(const std::vector<SpinData>& prizes, std::fun
     });
 }
 
-void UISpinWheelReward::ScaleMotionItem(int cardIndex) {
+void UISpinWheelReward::RevealCard(int cardIndex) {
     Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
     ScaleTo(*cards->Children()[cardIndex], {1, 1}, {.3f, Ease::OutBack});
 }

@@ -17,7 +17,8 @@ public:
     // Returns the world position of a card.
     Point GetPositionSlot(int cardIndex) const { return cards->Children()[cardIndex]->WorldPosition(); }
     // Reveals a card with an animation.
-    void ScaleMotionItem(int cardIndex);
+    void RevealCard(int cardIndex);
+    void ScaleMotionItem(int cardIndex) { RevealCard(cardIndex); }
     void ShowButtonTapToContinue() { tapToContinueBtn->SetActive(true); }
     void ContinueOnClicked();
 

@@ -62,8 +62,8 @@ Routine UILuckySpinWheel::AnimateRunningLights(int lightCount, float duration) {
 // Repeatedly moves two highlights from the bottom to the top of the wheel. One moves along the left half, the other
 // along the right half.
 Routine UILuckySpinWheel::SweepLights(float duration) {
-    // Indices of the slots in the left and in the right half of the wheel, from the bottom to the top. Slot 0 is in the
-    // upper left corner, and the indices increase clockwise.
+    // Indices of the 16 slots in the left and in the right half of the wheel, from the bottom to the top. Slot 0 is in
+    // the upper left corner, and the indices increase clockwise.
     const std::vector<int> leftSlots = {11, 12, 13, 14, 15, 0, 1, 2};
     const std::vector<int> rightSlots = {10, 9, 8, 7, 6, 5, 4, 3};
     for (int step = 0; float(step) * lightInterval < duration; step++) {

@@ -12,7 +12,7 @@
 
 namespace {
 constexpr int MaxDrawCount = BingoSave::MaxNumberValue;  // each draw marks one number of the card
-int GetDrawCount() { return Save::Bingo.NumberMilestone; }
+int GetDrawCount() { return Save::Bingo.DrawCount(); }   // in this event period
 
 // A chest that the player can open after a number of bingo draws. Before that, a tap shows its rewards.
 class BingoMilestoneChest : public Component {
@@ -26,7 +26,7 @@ public:
     void Setup(const BingoMilestoneRewardEntity& row) {
         entity = &row;
         dialogReward->SetActive(false);
-        ChangeStatus();
+        ShowStatus();
     }
 
     // Called when the player taps the chest. Claims its rewards, or explains why this is not possible.
@@ -42,13 +42,13 @@ public:
     }
 
 private:
-    void OnWake() override { Listen(On::ClaimMilestone, &BingoMilestoneChest::ChangeStatus); }
+    void OnWake() override { Listen(On::ClaimMilestone, &BingoMilestoneChest::ShowStatus); }
 
     bool IsReached() const { return GetDrawCount() >= entity->Value; }
     bool IsClaimed() const { return Save::Bingo.GetMilestone(entity->Id)->IsClaimed; }
 
     // Shows the number of draws, and whether the player can open the chest or has already opened it.
-    void ChangeStatus() {
+    void ShowStatus() {
         const bool canClaim = IsReached() && !IsClaimed();
         valueMilestoneText->SetText(Format("{0}/{1}", GetDrawCount(), entity->Value));
         imgIcon->SetPicture(GetPicture());

@@ -1,5 +1,5 @@
-// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts. Records and tables call this
-// event `DailyBoss` or `BossHunter`, and its tickets `Stamina`.
+// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts, and `description` registers them.
+// Records and tables call this event `DailyBoss` or `BossHunter`, and its tickets `Stamina`.
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -8,7 +8,8 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-// Of all passes, only that of the pizza event names the claimed step in On::ReceiveEvent.
+// On::ReceiveEvent announces claimed rewards of all events. It does not name the step, because On::ReceiveDailyBossPass
+// already does.
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
     On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
@@ -32,6 +33,7 @@ TopUp CreateTicketTopUp() {
                                              addTicket);
 }
 
+// All steps of the pass require the same number of killed bosses.
 RewardTrack CreatePass() {
     return EventSpecHelpers::MakeEvenRewardTrack(Save::DailyBoss,
                                                  {.Steps = Base::DailyBossPass,
@@ -61,6 +63,12 @@ PackageShop CreatePackageShop() {
             .GetTakenCount = [](int packageId) { return Save::DailyBoss.GetExchange(packageId); }};
 }
 
+// The hunt has its own scene. The bosses are as strong as in the campaign's reference zone for events.
+EventRun CreateRun() {
+    constexpr const char* bossHuntScene = "3112";
+    return {.Zone = EventRun::ReferenceZone, .Scene = bossHuntScene};
+}
+
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventDailyBoss",
             .ScreenPath = "UIEventDailyBoss",
@@ -68,7 +76,7 @@ EventSpec CreateEventSpec() {
             .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::DailyBoss, Save::DailyBoss.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
-            .Run = {.Zone = EventRun::ReferenceZone, .Scene = "3112"},
+            .Run = CreateRun(),
             .GetTokenIcon = [] { return "Icon/DailyBoss"; },
             .Track = CreatePass(),
             .Missions = CreateMissionBoard(),

@@ -1,7 +1,5 @@
-// Describes the Halloween event for the menu. CreateEventSpec() at the end lists all parts.
-//
-// The record calls tickets `Heart`. `Pumpkin` counts all pumpkins of this event period, which unlock the steps
-// of the pass. `NewPumpkin` counts those that the player can still spend in the shop.
+// Describes the Halloween event for the menu. CreateEventSpec() at the end lists all parts, and `description` registers
+// them.
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -10,6 +8,11 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
+// Members of the record whose names are misleading.
+const int& ticketCount = Save::Halloween.Heart;
+const int& collectedPumpkins = Save::Halloween.Pumpkin;     // in this event period; they unlock the steps of the pass
+const int& spendablePumpkins = Save::Halloween.NewPumpkin;  // those that the player has not spent in the shop
+
 bool IsBattleMission(HalloweenMissionType type) {
     return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
 }
@@ -45,7 +48,7 @@ void PayAndCountPurchase(const ShopItemEntity& item) {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Halloween",
-            .GetCount = [] { return Save::Halloween.Heart; },
+            .GetCount = [] { return ticketCount; },
             .SpendTicket = [] { Save::Halloween.SubtractHeart(); },
             .TopUpPanel = ViewConfig::BuyTicketHalloween,
             .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }};
@@ -54,7 +57,7 @@ EventTicket CreateTicket() {
 TopUp CreateTicketTopUp() {
     auto addTicket = [] { Save::Halloween.PlusHeart(); };
     TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween,
-                                                    &Save::Halloween.Heart, addTicket);
+                                                    &ticketCount, addTicket);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
@@ -63,7 +66,7 @@ RewardTrack CreatePass() {
     return EventSpecHelpers::MakeEvenRewardTrack(Save::Halloween,
                                                  {.Steps = Base::HalloweenPass,
                                                   .GetStepCost = [] { return Tuning().PumpkinHaloweenPass; },
-                                                  .CollectedPoints = &Save::Halloween.Pumpkin,
+                                                  .CollectedPoints = &collectedPumpkins,
                                                   .Product = PurchaseProductKey::QuarloPlenthHalloween_premium,
                                                   .Caption = "Each pumpkins collected corresponds to 1 reward level",
                                                   .OnClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); }});
@@ -86,7 +89,7 @@ PackageShop CreatePackageShop() {
 
 CurrencyShop CreatePumpkinShop() {
     return {.Rows = Base::HalloweenExchangeTable,
-            .Balance = &Save::Halloween.NewPumpkin,
+            .Balance = &spendablePumpkins,
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(Save::Halloween.Exchanges),
             .Charge = PayAndCountPurchase,
             .Source = "Halloween Exchange",

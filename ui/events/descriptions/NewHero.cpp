@@ -1,5 +1,5 @@
 // Describes the event of the new hero for the menu. This is the hero that the shop's banner features. CreateEventSpec()
-// at the end lists all parts. The record calls tickets `Energy`.
+// at the end lists all parts, and `description` registers them. The record calls tickets `Energy`.
 #include "save/events/NewHero.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -64,15 +64,15 @@ void ChargePrice(const ShopItemEntity& item) {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/NewHero",
-            .GetCount = [] { return Save::NewHeroMode.Energy; },
-            .SpendTicket = [] { Save::NewHeroMode.SubtractEnergy(); },
+            .GetCount = [] { return Save::NewHeroMode.RemainingAttempts(); },
+            .SpendTicket = [] { Save::NewHeroMode.UseAttempt(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { Save::NewHeroMode.PlustEnergy(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, &Save::NewHeroMode.Energy,
-                                             addTicket);
+    auto addTicket = [] { Save::NewHeroMode.AddAttempt(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket,
+                                             &Save::NewHeroMode.RemainingAttempts(), addTicket);
 }
 
 EventRun CreateRun() {

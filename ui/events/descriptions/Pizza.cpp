@@ -1,47 +1,51 @@
-// Describes the pizza event for the menu. CreateEventSpec() at the end lists all parts.
-//
-// Records and tables call this event `BattleFood`, and its tickets `Heart`. `Pizza` counts all pizzas of this
-// event period, which unlock the steps of the pass. `NewPizzaAmount` counts those that the player can still spend in
-// the shop.
+// Describes the pizza event for the menu. CreateEventSpec() at the end lists all parts, and `description` registers
+// them. Records and tables call this event `BattleFood`.
 #include "save/events/Pizza.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
+// What this file needs from records and tables. The names there are misleading.
+BattleFoodSave& progress = Save::BattleFood;
+const int& ticketCount = progress.Heart;
+const int& collectedPizzas = progress.Pizza;           // in this event period; they unlock the steps of the pass
+const int& spendablePizzas = progress.NewPizzaAmount;  // those that the player has not spent in the shop
+const auto& passSteps = Base::MissionBattleFood;
+const auto& missionRows = Base::PizzaMissonTable;
+
 void NotifyMissionClaimed() {
     On::PizzaClaimMission.Post();
     On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 void PayAndCountPurchase(const ShopItemEntity& item) {
-    Save::BattleFood.SubtractPizza(item.Price);
-    Save::BattleFood.ClaimExchangeItem(item.Id);
+    progress.SubtractPizza(item.Price);
+    progress.ClaimExchangeItem(item.Id);
     On::PizzaExchangeSuccesfull.Post();
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/BattleFood",
-            .GetCount = [] { return Save::BattleFood.Heart; },
-            .SpendTicket = [] { Save::BattleFood.SubtractHeart(); },
+            .GetCount = [] { return ticketCount; },
+            .SpendTicket = [] { progress.SubtractHeart(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { Save::BattleFood.PlusHeart(); };
-    TopUp topUp =
-        EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, &Save::BattleFood.Heart, addTicket);
+    auto addTicket = [] { progress.PlusHeart(); };
+    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, &ticketCount, addTicket);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
 
 // Returns a pass whose premium rewards are not for sale. The player watches an ad for each of them.
 RewardTrack CreatePass() {
-    return {.Saved = RewardTrack::SavedProgress::Create(Save::BattleFood),
-            .GetStepCount = [] { return Base::MissionBattleFood.size(); },
-            .GetStep = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
-            .GetStepCost = [](int step) { return Base::MissionBattleFood[step].Need; },
-            .CollectedPoints = &Save::BattleFood.Pizza,
+    return {.Saved = RewardTrack::SavedProgress::Create(progress),
+            .GetStepCount = [] { return passSteps.size(); },
+            .GetStep = [](int step) -> const PassStepEntity& { return passSteps[step]; },
+            .GetStepCost = [](int step) { return passSteps[step].Need; },
+            .CollectedPoints = &collectedPizzas,
             .Caption = "Pizza/Pass_Caption",
             .LockToast = "Earn more pizza to get this reward",
             .Source = "Reward Event",
@@ -50,16 +54,15 @@ RewardTrack CreatePass() {
 }
 
 std::vector<EventMission> GetMissions() {
-    std::vector<EventMission> missions =
-        EventSpecHelpers::GetTieredMissions(Save::BattleFood, Base::PizzaMissonTable, "Pizza/",
-                                            EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
+    std::vector<EventMission> missions = EventSpecHelpers::GetTieredMissions(
+        progress, missionRows, "Pizza/", EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
     EventSpecHelpers::MentionEventBattlesInText(missions, PizzaMissionType::StartBattle);
     return missions;
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { Save::BattleFood.ClaimMission(missionId); },
+            .MarkClaimed = [](int missionId) { progress.ClaimMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .Source = "Pizza Mission",
             .IsTiered = true};
@@ -67,14 +70,14 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::BattleFood),
-            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::BattleFood.Packages),
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(progress.Packages),
             .RequiresAdForFreePackage = true};
 }
 
 CurrencyShop CreatePizzaShop() {
     return {.Rows = Base::PizzaExchangeTable,
-            .Balance = &Save::BattleFood.NewPizzaAmount,
-            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(Save::BattleFood.Exchanges),
+            .Balance = &spendablePizzas,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(progress.Exchanges),
             .Charge = PayAndCountPurchase,
             .Source = "Pizza Exchange",
             .SellsSuperEquipment = true};

@@ -1,5 +1,5 @@
-// Describes the titan event for the menu. CreateEventSpec() at the end lists all parts. The record calls tickets
-// `Energy`.
+// Describes the titan event for the menu. CreateEventSpec() at the end lists all parts, and `description` registers
+// them. The record calls tickets `Energy`.
 #include "save/events/Titan.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"

@@ -1,4 +1,5 @@
-// Describes the wheel of fortune for the menu. CreateEventSpec() at the end lists all parts.
+// Describes the wheel of fortune for the menu. CreateEventSpec() at the end lists all parts, and `description`
+// registers them.
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
 #include "ui/events/descriptions/EventSpecHelpers.h"

@@ -53,16 +53,23 @@ class CalendarWatch : public Component {
 
     void ApplyCalendar() {
         const bool isInBattle = GetPlayer();
-        // The result of a battle or an ad still counts for the previous day, so the daily reset waits for it.
-        const bool canReset = !isInBattle && !AdsManager::IsAdRequestPending();
-        const bool hasReset = canReset && DatasaveManager::RunDailyResetIfDue();
-        const bool hasPeriodChanged = EventPeriods::SwitchPeriodsIfDue();
-        const bool hasDateChanged = shownDay != GetToday() || shownEventDates != Save::RemoteConfig.Configs;
-        const bool isMenuOutdated = hasReset || hasPeriodChanged || hasDateChanged;
+        const bool hasResetRecords = RunDueResets(isInBattle);
+        const bool isMenuOutdated = hasResetRecords || HasCalendarChanged();
         if (!isMenuOutdated || isInBattle) return;
         UpdateDatedRecords();
         UpdateMenu();
     }
+
+    // Runs the daily reset and starts new event periods. Returns whether there was anything to do.
+    static bool RunDueResets(bool isInBattle) {
+        // The result of a battle or an ad still counts for the previous day, so the daily reset waits for it.
+        const bool canReset = !isInBattle && !AdsManager::IsAdRequestPending();
+        const bool hasNewDay = canReset && DatasaveManager::RunDailyResetIfDue();
+        const bool hasNewPeriod = EventPeriods::SwitchPeriodsIfDue();
+        return hasNewDay || hasNewPeriod;
+    }
+
+    bool HasCalendarChanged() const { return shownDay != GetToday() || shownEventDates != Save::RemoteConfig.Configs; }
 
     // Updates the active events, the hero on the banner, and expired monthly cards.
     static void UpdateDatedRecords() {
@@ -87,7 +94,7 @@ class CalendarWatch : public Component {
     // What the menu shows.
     DateTime shownDay;
     std::map<std::string, std::string> shownEventDates;
-    HeroType shownHero = HeroType::Max;
+    HeroType shownHero = HeroType::Max;  // set in OnEnable()
 };
 COMPONENT(CalendarWatch);
 }  // namespace

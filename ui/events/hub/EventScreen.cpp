@@ -16,22 +16,16 @@ COMPONENT(EventScreen, EventPanel);
 namespace {
 const LevelEntity& GetFirstLevel(const EventRun& run) { return Base::Zone[run.Zone].Level[0]; }
 
-// Whether the run uses the map of a zone. Other runs have their own scene.
-bool UsesZoneMap(const EventRun& run) { return run.Scene.empty(); }
-
-// Whether the player chooses a difficulty. Only runs with difficulties multiply the dropped items.
-bool HasDifficulties(const EventRun& run) { return run.GetDropMultiplier != nullptr; }
-
 std::string GetSceneName(const EventRun& run) {
-    return UsesZoneMap(run) ? std::to_string(GetFirstLevel(run).Map) : run.Scene;
+    return run.UsesCampaignMap() ? std::to_string(GetFirstLevel(run).Map) : run.Scene;
 }
 
 void PreloadEnemies(const LevelEntity& level) { PoolSplash::Spawn(level); }
 
-// Replaces the data of the previous run. `difficulty` only affects runs that use the map of a zone.
+// Replaces the data of the previous run. Only runs on a map of the campaign have a difficulty.
 void PrepareRun(const EventRun& run, Difficulty difficulty) {
     Live::Zone.Clear();
-    if (UsesZoneMap(run)) {
+    if (run.UsesCampaignMap()) {
         Live::Zone.SetDifficulty(difficulty);
         PreloadEnemies(GetFirstLevel(run));
     }
@@ -53,18 +47,16 @@ void EventScreen::Hide() {
 }
 
 bool EventScreen::CanStartRunOrExplain() const {
-    if (!GetSpec().Window.IsActive()) {
-        ShowToast("End_Event");
-        return false;
-    }
-    return GetSpec().Ticket.CheckAffordability();  // opens the pop-up that sells tickets if the player has none
+    if (GetSpec().Window.IsActive()) return GetSpec().Ticket.CanPayOrOfferTickets();
+    ShowToast("End_Event");
+    return false;
 }
 
 void EventScreen::Play() {
     const EventRun& run = GetSpec().Run;
     if (!CanStartRunOrExplain()) return;
     if (!run.Lobby.empty()) OpenPanel(run.Lobby);
-    else if (HasDifficulties(run)) Owner().FindComponentInChildren<UIEventSelectLevel>()->Show();
+    else if (run.HasDifficulties()) Owner().FindComponentInChildren<UIEventSelectLevel>()->Show();
     else StartRun(Difficulty::None);
 }
 
@@ -74,12 +66,13 @@ void EventScreen::StartRun(Difficulty difficulty) {
     // Check again, because the event may have ended while the player chose a difficulty.
     if (!CanStartRunOrExplain()) return;
     const EventRun& run = GetSpec().Run;
-    const bool isSceneLoading = GetMenuScene()->OpenScene(GetSceneName(run));
-    if (!isSceneLoading) return;
-    // The scene opens only after a loading screen, so there is still time to prepare its data.
+    // This only opens the loading screen. The scene starts in a later step, and then reads the data of the run.
+    const bool sceneExists = GetMenuScene()->OpenScene(GetSceneName(run));
+    if (!sceneExists) return;  // so the player does not pay
     GetSpec().Ticket.PayForRun();
     run.CountRun();
     PrepareRun(run, difficulty);
 }
 
+// Opens the panel with the event's pass or shop.
 void EventScreen::GotoSeason() { OpenPanel(season); }

@@ -1,4 +1,5 @@
-// The Events tab, with a card for each event of the calendar. The tab's icon shows the medal of the new hero.
+// The Events tab, with a card for each event of the calendar. The event of the new hero is special: the tab's icon
+// always shows its medal, and the tab closes when this event ends.
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "framework/Events.h"
@@ -37,25 +38,24 @@ private:
     void CreateCards() {
         for (auto* card : cards->FindComponentsInChildren<UIEventModeItem>()) Pool::Release(card->Owner());
         for (const EventModeItem& item : EventModeItem::GetAll()) {
-            const Template& cardTemplate = *Template::Find("EventCard" + GetEnumName(item.Id));
+            const Template& cardTemplate = *Template::Find("EventCard" + GetEnumName(item.Id));  // each event has one
             Pool::Spawn<UIEventModeItem>(cardTemplate, *cards)->Set(item);
         }
     }
 
     void OnRequestChangeToEvent(EventModeID id) { OpenPanel(EventModeItem::Create(id).GetSpec().ScreenPath); }
 
-    // Called when the player returns from any event.
-    void OnHideUI(const std::string&) {
+    // Called when the player returns from an event. All events can change the order of the cards.
+    void OnHideUI(const std::string& /*eventName*/) {
         if (IsActive()) CreateCards();
     }
 
-    // Updates the cards. If the event of the new hero has ended, opens the Battle tab instead. The Events tab stays
-    // open if the player had not unlocked this event, or looks at the panel of another event.
     void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
-        const bool leavesTab = event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock &&
-                               !IsAnyEventPanelOpen();
-        if (leavesTab) GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle);
+        const bool hasPlayerLostEvent =
+            event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
+        const bool isPlayerInOtherEvent = IsAnyEventPanelOpen();
+        if (hasPlayerLostEvent && !isPlayerInOtherEvent) GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle);
         else CreateCards();
     }
     static bool IsAnyEventPanelOpen() {
@@ -66,11 +66,11 @@ private:
 COMPONENT(UIEventMode, UIBackableView);
 
 // The notification dot of the Events tab. The dot is visible if the player has a ticket for an active, unlocked event.
-// Tickets for the event of the new hero do not count.
 class UINotiEventModeIcon : public UINoti {
     bool HasNoti() override { return std::ranges::any_of(EventModeItem::GetAll(), HasUsableTicket); }
     static bool HasUsableTicket(const EventModeItem& item) {
-        if (!item.IsUnlock || item.Id == EventModeID::NewHero) return false;
+        const bool isAnnouncedByTabIcon = item.Id == EventModeID::NewHero;
+        if (!item.IsUnlock || isAnnouncedByTabIcon) return false;
         return item.GetSpec().Window.IsActive() && item.GetSpec().Ticket.GetCount() > 0;
     }
 };

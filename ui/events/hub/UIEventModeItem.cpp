@@ -1,6 +1,6 @@
-// The card of an event in the Events tab. If the player has unlocked the event but its next season has not started, a
-// narrow strip replaces the card. Everything is updated each second, because seasons start and end while the tab is
-// open.
+// The card of an event in the Events tab. A season has two parts. First, the event is active, and the player can start
+// its battles. Then, only its shop is open for some days. Between two seasons, a narrow strip replaces the card if the
+// player has unlocked the event. Everything is updated each second, because these states change while the tab is open.
 #include "ui/events/hub/UIEventModeItem.h"
 
 #include "engine/base/Format.h"

@@ -14,7 +14,7 @@ class BattlePassOfferWatch : public Component {
 
     Routine EndPassWithOffer() {
         while (true) {
-            const bool hasOffer = Save::Offer.Dictionary.contains(OfferType::BattlePass);
+            const bool hasOffer = Save::Offer.UnlockedOffers().contains(OfferType::BattlePass);
             if (hasOffer) Save::BattlePassVaruziv.CheckLife();  // ends the pass if the offer has ended
             co_await Seconds(1);
         }

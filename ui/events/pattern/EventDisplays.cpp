@@ -11,16 +11,17 @@ namespace {
 // Shows the remaining time of the event as text.
 class EventCountdown : public EventPart<> {
 public:
-    std::string says = "Ends in", colour = "green";
-    std::string lastDay;  // color on the last day; empty = same as `colour`
-    FIELDS(says, colour, lastDay)
+    std::string textKey = "Ends in";
+    std::string normalColor = "green", lastDayColor;  // `lastDayColor` is empty if the color does not change
+    FIELDS(StoredAs("says") = textKey, StoredAs("colour") = normalColor, StoredAs("lastDay") = lastDayColor)
 
 private:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override {
         const EventTimeWindow& window = GetSpec().Window;
-        bool isLastDay = !lastDay.empty() && window.GetTimeLeft() <= TimeSpan::FromDays(1);
-        std::string countdown = window.FormatCountdown(says, isLastDay ? lastDay : colour);
+        const bool isLastDay = window.GetTimeLeft() <= TimeSpan::FromDays(1);
+        const bool changesColor = isLastDay && !lastDayColor.empty();
+        const std::string countdown = window.FormatCountdown(textKey, changesColor ? lastDayColor : normalColor);
         Owner().SetActive(!countdown.empty());
         GetComponent<Text>()->SetText(countdown);
     }

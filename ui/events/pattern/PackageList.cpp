@@ -29,7 +29,7 @@ public:
 
 private:
     void ShowRewards() {
-        UIRewardItem::ReplaceIcons({}, *reward);  // removes the icons of the previous package
+        UIRewardItem::RemoveIcons(*reward);
         for (const LootData& packageReward : Utils::ReplaceDuplicatesWithResources(package->Reward)) {
             const bool hasGlow = event->Packages.HasGlow && packageReward.Type != LootType::Pet;
             if (auto* icon = UIRewardItem::Spawn(packageReward, *reward)) icon->ShowLight(hasGlow);

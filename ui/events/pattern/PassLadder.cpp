@@ -39,6 +39,8 @@ void PassLadder::ShowProgressLineToFirstStep(const RewardTrack::PassProgress& pa
     pgTitle->Amount = hasReachedFirstStep ? 1 : std::min(filledHalves, 1.f);
 }
 
+// There are three cases: the player can buy the premium rewards, has already bought them, or gets them for watching
+// ads.
 void PassLadder::ShowPremiumButtons() {
     const RewardTrack& track = *shownTrack;
     Object &buyButton = *objActive, &alreadyBoughtButton = *objActived;

@@ -36,10 +36,11 @@ void UIRookie::SelectDay(int day) {
     dsv->SetOffset(0);  // scrolls to the first mission
 }
 
+// Here, the ID of a goal is the type of a mission. Each day has at most one mission of each type.
 void UIRookie::ClaimGoalReward(int goalId) {
     const std::vector<RookieMissionProgress> missionsOfDay = Save::Rookie.GetMissionsOfDay(selectedDay);
-    const auto progress = std::ranges::find_if(
-        missionsOfDay, [goalId](const RookieMissionProgress& other) { return int(other.Mission->Type) == goalId; });
+    auto hasMatchingType = [goalId](const RookieMissionProgress& other) { return int(other.Mission->Type) == goalId; };
+    const auto progress = std::ranges::find_if(missionsOfDay, hasMatchingType);
     if (progress == missionsOfDay.end() || !progress->CanClaim()) return;
     const RookieMissionEntity& mission = *progress->Mission;
     Save::Rookie.ClaimMission(mission, selectedDay);

@@ -1,4 +1,5 @@
-// The two shops of an event: packages that cost money or nothing, and items that cost the event's own currency.
+// The two shops of an event: packages that cost money or nothing, and items that cost the event's own currency. Both
+// first look for a reason why the player cannot buy something, and show it in a toast.
 #include "ui/events/spec/EventShops.h"
 
 #include "panels/dialogs/ShowToast.h"
@@ -10,7 +11,9 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-// Texts for all shops. Their keys still contain the names of the first shops that used them.
+// Texts for all shops. Some keys still contain the names of the first shops that used them.
+constexpr const char* SoldOutText = "You have run out of purchases";
+constexpr const char* EventIsOverText = "End_Event";
 constexpr const char* CannotAffordText = "Titan/You don't have enough medal";
 constexpr const char* CurrencyIsFullText = "EnergyPopup/Full energy";
 
@@ -20,10 +23,15 @@ bool CanReceiveFullReward(const LootData& reward) {
 }
 }  // namespace
 
+std::string PackageShop::FindPurchaseError(const PackageEntity& package, const EventTimeWindow& salePeriod) const {
+    if (GetRemainingPurchases(package) < 1) return SoldOutText;
+    return salePeriod.IsShopOpen() ? "" : EventIsOverText;
+}
+
 void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow& salePeriod) const {
+    const std::string errorTerm = FindPurchaseError(package, salePeriod);
     const bool isFree = package.Product.empty();
-    if (GetRemainingPurchases(package) < 1) ShowToast("You have run out of purchases");
-    else if (!salePeriod.IsShopOpen()) ShowToast("End_Event");
+    if (!errorTerm.empty()) ShowToast(errorTerm);
     else if (isFree) ClaimFreePackage(package);
     else Checkout::StartPurchase(package.Product);
 }
@@ -45,18 +53,19 @@ bool CurrencyShop::IsAvailable(const ShopItemEntity& item) const {
     return !Utils::IsDuplicateReward(item.Reward) && GetBoughtCount(item.Id) < item.Limit;
 }
 
+// Some shops sell "super" equipment. These special pieces are otherwise available only on the hero banner.
 LootData CurrencyShop::GetRewardForPurchase(const ShopItemEntity& item) const {
     const EquipmentData* equipment = item.Reward.AsEquipment();
     if (!equipment || !SellsSuperEquipment) return item.Reward;
     EquipmentDataSuper superEquipment{*equipment};
-    superEquipment.IdInSave = Save::Equipment.GetLastIdInSave();
+    superEquipment.IdInSave = Save::Equipment.NextId();  // the ID that the next granted piece receives
     superEquipment.IsSuper = true;
     return superEquipment;
 }
 
 std::string CurrencyShop::FindPurchaseError(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const {
-    if (!IsAvailable(item)) return "You have run out of purchases";
-    if (!salePeriod.IsShopOpen()) return "End_Event";
+    if (!IsAvailable(item)) return SoldOutText;
+    if (!salePeriod.IsShopOpen()) return EventIsOverText;
     if (!CanAfford(item)) return CannotAffordText;
     if (!CanReceiveFullReward(item.Reward)) return CurrencyIsFullText;
     return "";
@@ -68,6 +77,8 @@ void CurrencyShop::BuyItem(const ShopItemEntity& item, const EventTimeWindow& sa
         ShowToast(errorTerm);
         return;
     }
+    // The order does not matter for the saved game, because both changes are written together. But the listeners of
+    // Charge() expect that the player already has the item.
     Rewards::GrantAndShow({GetRewardForPurchase(item)}, Source);
-    Charge(item);  // last, because its listeners expect that the player already has the item
+    Charge(item);
 }

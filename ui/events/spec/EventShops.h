@@ -20,6 +20,8 @@ struct PackageShop {
     void BuyOrClaim(const PackageEntity& package, const EventTimeWindow& salePeriod) const;
 
 private:
+    // Returns why the player cannot get the package, as a translation key. Returns an empty string if they can.
+    std::string FindPurchaseError(const PackageEntity& package, const EventTimeWindow& salePeriod) const;
     void ClaimFreePackage(const PackageEntity& package) const;
 };
 

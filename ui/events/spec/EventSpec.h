@@ -21,6 +21,9 @@ struct EventRun {
     std::function<int(Difficulty)> GetDropMultiplier;            // if set, the player first chooses a difficulty
     std::function<std::vector<LootData>(Difficulty)> GetPrizes;  // additional prizes for a win
     std::function<void()> CountRun = [] {};                      // counts the run for missions
+
+    bool UsesCampaignMap() const { return Scene.empty(); }
+    bool HasDifficulties() const { return GetDropMultiplier != nullptr; }
 };
 
 // A prize of a game of chance. Also stores how often a player wins it on average in one event period.

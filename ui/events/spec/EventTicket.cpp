@@ -5,7 +5,7 @@
 #include "panels/rewards/Pay.h"
 #include "save/player/User.h"
 
-bool EventTicket::CheckAffordability() const {
+bool EventTicket::CanPayOrOfferTickets() const {
     const bool hasTicket = GetCount() > 0;
     const bool canBuyTicket = !TopUpPanel.empty();
     if (hasTicket) return true;

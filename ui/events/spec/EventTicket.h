@@ -13,7 +13,8 @@ struct EventTicket {
     std::function<int()> GetDiamondPrice;
 
     // Whether the player can pay. If not, opens the pop-up that sells tickets or shows a toast.
-    bool CheckAffordability() const;
-    // Spends a ticket, or diamonds if the player has no ticket. Call CheckAffordability() first.
+    bool CanPayOrOfferTickets() const;
+    bool CheckAffordability() const { return CanPayOrOfferTickets(); }
+    // Spends a ticket, or diamonds if the player has no ticket. Call CanPayOrOfferTickets() first.
     void PayForRun() const;
 };

@@ -1,66 +1,20 @@
 // The spending event. It rewards the player for the money spent in the store within a period. The panel has a row for
-// each amount. It updates all rows after each change of the player's records, for example after a claim.
-#include "content/store/PiggyBank.h"
+// each amount. When a period ends, the next one starts at once.
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
-#include "engine/screen/Text.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
 #include "panels/UIView.h"
-#include "panels/dialogs/ShowToast.h"
-#include "panels/rewards/Rewards.h"
-#include "panels/rewards/UIRewardItem.h"
-#include "save/Loot.h"
 #include "save/store/PurchaseEvent.h"
+#include "ui/events/spending/PurchaseEventItem.h"
 
 namespace {
-// The stored name is misleading: the record stores only the end of the period.
-DateTime GetPeriodEnd() { return Save::PurchaseEventSave.Time_Start_Loop; }
-
-std::string FormatDollars(float amount) { return "$" + MathHelper::PriceShow(amount); }
-
-// A row with an amount of money and its rewards.
-class PurchaseEventItem : public Component {
-public:
-    Object *rewardContent = nullptr, *tick = nullptr, *buttonClaim = nullptr, *buttonNotEnough = nullptr;
-    Text* purchaseAmountText = nullptr;
-    FIELDS(rewardContent, tick, buttonClaim, buttonNotEnough, purchaseAmountText)
-    ACTIONS(ClaimReward)
-
-    void SetUp(const PurchaseEventEntity& newTier) {
-        tier = &newTier;
-        ShowRewards();
-        tick->SetActive(Save::PurchaseEventSave.IsRewardClaimed(*tier));
-        buttonClaim->SetActive(Save::PurchaseEventSave.CanClaimReward(*tier));
-        buttonNotEnough->SetActive(!Save::PurchaseEventSave.HasSpent(tier->PurchaseAmount));
-        purchaseAmountText->SetText(FormatDollars(tier->PurchaseAmount));
-    }
-
-    void ClaimReward() {
-        if (Save::PurchaseEventSave.IsRewardClaimed(*tier)) {
-            ShowToast("Claimed_Reward");
-        } else if (!Save::PurchaseEventSave.CanClaimReward(*tier)) {
-            ShowToast("Purchase_Not_Enough");
-        } else {
-            Save::PurchaseEventSave.ClaimPurchaseReward(tier->Id);
-            Rewards::GrantAndShow(tier->Rewards, "Purchase Event");
-        }
-    }
-
-private:
-    void ShowRewards() {
-        UIRewardItem::ReplaceIcons({}, *rewardContent);  // removes the previous icons
-        for (const LootData& reward :
-             Utils::GetDisplayedRewards(tier->Rewards, Save::PurchaseEventSave.IsRewardClaimed(*tier))) {
-            const bool hasGlow = reward.Type != LootType::Pet;
-            if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(hasGlow);
-        }
-    }
-
-    const PurchaseEventEntity* tier = nullptr;
-};
-COMPONENT(PurchaseEventItem);
+// Also grants the rewards that the player has earned in the previous period, but not claimed.
+void StartNextPeriod() {
+    Save::PurchaseEventSave.Fix();
+    Save::MarkRecordsChanged();
+}
 
 class UIPurchaseEvent : public RecordView<UIBackableView> {
 public:
@@ -73,30 +27,27 @@ public:
         if (IsActive()) return;
         UIBackableView::Show();
         Redraw();
-        RunWhileOpen(CountDown());
+        RunWhileOpen(FollowPeriods());
     }
 
 private:
     void Redraw() override {
-        currentPurchased->SetText(FormatDollars(Save::PurchaseEventSave.MoneyPurchased));
+        currentPurchased->SetText(PurchaseEventItem::FormatDollars(Save::PurchaseEventSave.MoneyPurchased));
         FillRows(*contentReward, *purchaseEventItemPrefabs, Base::PurchaseEventTable,
                  [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
     }
 
-    Routine CountDown() {
+    // Shows the remaining time of the period every second. If the period ends while the panel is open, starts the next.
+    Routine FollowPeriods() {
         while (true) {
-            const bool hasPeriodEnded = UnbiasedTime::HasPassedOnTrustedClock(GetPeriodEnd());
+            const bool hasPeriodEnded = UnbiasedTime::HasPassedOnTrustedClock(Save::PurchaseEventSave.PeriodEnd());
             if (hasPeriodEnded) StartNextPeriod();
             ShowTimeLeft();
             co_await Seconds(1);
         }
     }
-    static void StartNextPeriod() {
-        Save::PurchaseEventSave.Fix();  // also grants the unclaimed rewards of the previous period
-        Save::MarkRecordsChanged();
-    }
     void ShowTimeLeft() {
-        const TimeSpan timeLeft = GetPeriodEnd() - UnbiasedTime::UtcNow();
+        const TimeSpan timeLeft = Save::PurchaseEventSave.PeriodEnd() - UnbiasedTime::UtcNow();
         const std::string duration = MathExtension::FormatDurationWithoutSeconds(timeLeft);
         const std::string countdown = Tr("END_IN") + " " + TextMeshUtility::ChangeColor(duration, "green");
         coolDownTimeText->SetText(duration.empty() ? "" : countdown);

@@ -33,7 +33,7 @@ bool UIWheelOfFortuneSpin::HasCoinOrOfferCoins() {
 
 void UIWheelOfFortuneSpin::SpinSingle() {
     if (IsWheelTurning() || !HasCoinOrOfferCoins()) return;
-    const std::optional<int> winningSector = Save::WheelOfFortuneSave.GetIndexReward();
+    const std::optional<int> winningSector = Save::WheelOfFortuneSave.DrawPrize();
     if (winningSector) Run(Spin(*winningSector));
     else ShowToast("Wheel/Nothing_Left");
 }
@@ -45,6 +45,7 @@ void UIWheelOfFortuneSpin::SpinField(int targetSector) {
     if (isAvailable && !IsWheelTurning() && HasCoinOrOfferCoins()) Run(Spin(targetSector));
 }
 
+// Called when the player taps the button that refills the wheel.
 void UIWheelOfFortuneSpin::ResetLimit() {
     if (IsWheelTurning()) return;
     if (Save::WheelOfFortuneSave.CanRefillPrizes()) BuyPrizeRefill();
@@ -105,11 +106,11 @@ void UIWheelOfFortuneSpin::ShowRefillPrice() {
 // Shows after how many spins the player is guaranteed to win the grand prize.
 void UIWheelOfFortuneSpin::ShowSpinsUntilGrandPrize() {
     constexpr int spinsPerGrandPrize = WheelOfFortuneSave::AmountTimeWillBeSpecial;
-    const int spinsSinceGrandPrize = Save::WheelOfFortuneSave.WheelTime;
+    const int spinsSinceGrandPrize = Save::WheelOfFortuneSave.SpinsSinceGrandPrize();
     const int spinsBeforeGuarantee = spinsPerGrandPrize - spinsSinceGrandPrize;
     const bool isNextSpinGuaranteed = spinsBeforeGuarantee <= 0;
-    const bool canWinGrandPrize = Save::WheelOfFortuneSave.IsHasTimeLimitSpecialReward();
+    const bool canWinGrandPrize = Save::WheelOfFortuneSave.IsGrandPrizeLeft();
     txtGuarantee->Owner().SetActive(canWinGrandPrize);
-    txtGuarantee->SetTerm(isNextSpinGuaranteed ? "Wheel/Guarantee_Next" : "Wheel/Guarantee",
-                          {spinsBeforeGuarantee + 1});
+    const int spinsUntilGrandPrize = spinsBeforeGuarantee + 1;  // includes the spin that wins the prize
+    txtGuarantee->SetTerm(isNextSpinGuaranteed ? "Wheel/Guarantee_Next" : "Wheel/Guarantee", {spinsUntilGrandPrize});
 }

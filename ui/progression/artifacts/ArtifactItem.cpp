@@ -38,7 +38,7 @@ std::string ArtifactItem::GetDescriptionKey(int artifactId) {
 
 std::string ArtifactItem::GetNameKey(int artifactId) { return GetDescriptionKey(artifactId) + "Name"; }
 
-std::string ArtifactItem::GetStat(int artifactId, int level) {
+std::string ArtifactItem::GetBonusText(int artifactId, int level) {
     const float bonusPercentage = level == 0 ? 0 : Base::Artifact[artifactId].GetBonus(level) * 100;
     return Format("{0:0.#}%", bonusPercentage);
 }
@@ -60,13 +60,13 @@ void ArtifactItem::Set(int shownArtifactId) {
 void ArtifactItem::SetHighlighted(bool isHighlighted) {
     constexpr float growth = .12f;    // fraction of the normal size
     constexpr float duration = .25f;  // seconds
-    pick->SetActive(isHighlighted);
+    HighlightFrame().SetActive(isHighlighted);
     if (isHighlighted) Pulse(frame->Owner(), growth, duration);
 }
 
 void ArtifactItem::OnClick() {
     const bool isOwned = Save::Artifact.GetLevel(id) > 0;
-    const bool isDescriptionVisible = info->IsSelfActive();
+    const bool isDescriptionVisible = DescriptionBubble().IsSelfActive();
     if (!isOwned) {
         ShowToast("Not_Unlock_Artifact");
     } else if (!isDescriptionVisible) {
@@ -77,24 +77,25 @@ void ArtifactItem::OnClick() {
 
 void ArtifactItem::HideDescriptionsOfAllCards() {
     const Object& cardList = *Owner().Parent();
-    for (ArtifactItem* card : cardList.FindComponentsInChildren<ArtifactItem>()) card->info->SetActive(false);
+    for (ArtifactItem* card : cardList.FindComponentsInChildren<ArtifactItem>())
+        card->DescriptionBubble().SetActive(false);
 }
 
 Routine ArtifactItem::ShowDescription() {
     constexpr double readingTime = 2;  // seconds
     FillDescription();
-    Box& bubble = *info->GetComponent<Box>();
+    Box& bubble = *DescriptionBubble().GetComponent<Box>();
     bubble.X = bubble.W * GetBubbleOffset(Owner().Position.X);
-    info->SetActive(true);
+    DescriptionBubble().SetActive(true);
     co_await Seconds(readingTime);
-    info->SetActive(false);
+    DescriptionBubble().SetActive(false);
 }
 
 void ArtifactItem::FillDescription() {
     constexpr const char* bonusColor = "#8CFF6A";
-    const std::string bonus = GetStat(id, Save::Artifact.GetLevel(id));
-    txtTop->SetText(ColorByRarity(Base::Artifact[id].Rarity, Tr(GetNameKey(id))));
-    txtBot->SetText(Tr(GetDescriptionKey(id)) + " " + TextMeshUtility::ChangeColor(bonus, bonusColor));
+    const std::string bonus = GetBonusText(id, Save::Artifact.GetLevel(id));
+    BubbleTitle().SetText(ColorByRarity(Base::Artifact[id].Rarity, Tr(GetNameKey(id))));
+    BubbleText().SetText(Tr(GetDescriptionKey(id)) + " " + TextMeshUtility::ChangeColor(bonus, bonusColor));
 }
 
 COMPONENT(ArtifactItem);

@@ -26,9 +26,15 @@ public:
     static std::string GetNameKey(int artifactId);
     static std::string GetDescriptionKey(int artifactId);
     // Returns the strength of an artifact at a level, for example "9%".
-    static std::string GetStat(int artifactId, int level);
+    static std::string GetBonusText(int artifactId, int level);
+    static std::string GetStat(int artifactId, int level) { return GetBonusText(artifactId, level); }
 
 private:
+    Object& HighlightFrame() const { return *pick; }
+    Object& DescriptionBubble() const { return *info; }
+    Text& BubbleTitle() const { return *txtTop; }
+    Text& BubbleText() const { return *txtBot; }
+
     void HideDescriptionsOfAllCards();
     Routine ShowDescription();
     void FillDescription();

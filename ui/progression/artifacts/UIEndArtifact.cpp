@@ -27,8 +27,8 @@ private:
     void ShowStrengthBeforeAndAfterUpgrade(int artifactId) {
         const int newLevel = Save::Artifact.GetLevel(artifactId);
         const int previousLevel = newLevel - 1;
-        txtOld->SetText(ArtifactItem::GetStat(artifactId, previousLevel));
-        txtNew->SetText(ArtifactItem::GetStat(artifactId, newLevel));
+        txtOld->SetText(ArtifactItem::GetBonusText(artifactId, previousLevel));
+        txtNew->SetText(ArtifactItem::GetBonusText(artifactId, newLevel));
     }
 };
 COMPONENT(UIEndArtifact, UIBackableView);

@@ -53,7 +53,7 @@ void UIElvolvePick::OnClick() {
 void UIElvolveItem::Set(int shownEquipmentId) {
     const UIElvolve& blacksmith = *Owner().FindComponentInParents<UIElvolve>();
     id = shownEquipmentId;
-    item->Set(Save::Equipment.Dictionary.at(id));
+    item->Set(Save::Equipment.Pieces().at(id));
     pick->SetActive(Contains(blacksmith.GetSelectedEquipmentIds(), id));
     ban->SetActive(!blacksmith.CanSelectEquipment(id));
     dot->SetActive(blacksmith.CanStartFusionWith(id));

@@ -1,4 +1,6 @@
-// The buttons of the blacksmith. One fuses the selected pieces, and the other fuses everything that can be fused.
+// The two buttons of the blacksmith. One fuses the selected pieces, and the other fuses everything that can be fused.
+// Both ask for confirmation if the player would lose levels. The panel's class is called UIElvolve, a misspelled
+// "evolve".
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
@@ -44,35 +46,39 @@ void UIElvolve::OnClickFusion() {
 }
 
 void UIElvolve::FuseSelectedEquipment() {
-    if (!CanFuse()) return;
+    if (!CanFuse()) return;  // the selection has changed while the confirmation was open
     std::vector<EquipmentSave> usedEquipment;
     for (int equipmentId : selectedIds) usedEquipment.push_back(*Save::Equipment.FindEquipment(equipmentId));
     const EquipmentSave fusedEquipment = Fusion::FuseEquipment(selectedIds);
-    selectedIds.clear();
-    Refresh();
-    On::EvolveSuccess.Post();
+    ClearSelectionAfterFusion();
     GetPanel<UISuccessElvolve>().Show(usedEquipment, fusedEquipment);
 }
 
+// Called when the player taps the gray button, which means that nothing can be fused.
 void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
     if (IsNothingSelected()) AskBeforeLosingLevels(Fusion::FindFusionGroups(), [this] { FuseAllEquipment(); });
 }
 
+// Shows the new pieces as rewards. So they also count as found equipment in missions, unlike the result of a single
+// fusion.
 void UIElvolve::FuseAllEquipment() {
     if (!IsNothingSelected()) return;  // a piece was selected while the confirmation was open
     const std::vector<EquipmentSave> newEquipment = Fusion::FuseAllEquipment();
-    if (newEquipment.empty()) ShowToast("No_Auto_Fusion");
-    else FinishAutoFusion(newEquipment);
-}
-
-void UIElvolve::FinishAutoFusion(const std::vector<EquipmentSave>& newEquipment) {
+    if (newEquipment.empty()) {
+        ShowToast("No_Auto_Fusion");
+        return;
+    }
     MissionManager::ReportEquipmentFound(newEquipment.size());
     Save::MarkRecordsChanged();
+    ClearSelectionAfterFusion();
+    inventory->ScrollToTop();
+    ShowAsRewards(newEquipment);
+}
+
+void UIElvolve::ClearSelectionAfterFusion() {
     selectedIds.clear();
     Refresh();
-    inventory->ScrollToTop();
     On::EvolveSuccess.Post();
-    ShowAsRewards(newEquipment);
 }

@@ -38,7 +38,7 @@ bool UIElvolve::CanFuse() const {
 bool UIElvolve::CanSelectEquipment(int equipmentId) const {
     const EquipmentSave* mainEquipment = FindMainEquipment();
     if (!mainEquipment || Contains(selectedIds, equipmentId)) return true;
-    const bool isMaterialForMainEquipment = Save::Equipment.FindEquipment(equipmentId)->IsReadyEvolve(*mainEquipment);
+    const bool isMaterialForMainEquipment = Save::Equipment.FindEquipment(equipmentId)->IsMaterialFor(*mainEquipment);
     return isMaterialForMainEquipment;
 }
 
@@ -54,7 +54,7 @@ void UIElvolve::ToggleEquipmentSelection(int equipmentId) {
 
 void UIElvolve::SelectEquipment(int equipmentId) {
     const bool hasMaxRarity = Save::Equipment.FindEquipment(equipmentId)->Rarity == RarityEquipment::Legendary;
-    const bool areAllSlotsFilled = CanFuse();
+    const bool areAllSlotsFilled = CanFuse();  // the selected pieces are complete
     if (hasMaxRarity) {
         ShowToast("Item max rarity");
     } else if (areAllSlotsFilled) {

@@ -85,8 +85,7 @@ private:
                                const std::function<void()>& onConfirmed);
     void FuseSelectedEquipment();
     void FuseAllEquipment();
-    // Saves the game, and shows the new pieces as rewards.
-    void FinishAutoFusion(const std::vector<EquipmentSave>& newEquipment);
+    void ClearSelectionAfterFusion();
     void Refresh();
     void RefreshFusionSlot(int slotIndex, const EquipmentSave* mainEquipment);
     void ShowResult(const EquipmentSave& mainEquipment);

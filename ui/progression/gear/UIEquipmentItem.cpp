@@ -18,7 +18,7 @@ bool UINotiEquipmentItem::HasNoti() {
 }
 
 void UIEquipmentItem::Set(int shownEquipmentId) {
-    const EquipmentSave& equipment = Save::Equipment.Dictionary.at(shownEquipmentId);
+    const EquipmentSave& equipment = Save::Equipment.Pieces().at(shownEquipmentId);
     Set(equipment);
     id = shownEquipmentId;
     const int powerGain = Utils::EquipmentCompare(equipment);

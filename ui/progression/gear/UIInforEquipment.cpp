@@ -47,7 +47,7 @@ void UIInforEquipment::Show(int equipmentId) {
     ShowEquipmentSet();
     ShowPowerAndUpgradePrice(Transition::Immediate);
     UIBackableView::Show();
-    GetPanel<UIFixMenu>().AddRaycasterTop();  // shows the currencies above the panel
+    GetPanel<UIFixMenu>().SetCurrencyBarAbovePanels(true);
 }
 
 void UIInforEquipment::ShowNameAndType() {
@@ -105,7 +105,7 @@ void UIInforEquipment::Hide() {
 }
 
 void UIInforEquipment::CloseWithoutToast() {
-    GetPanel<UIFixMenu>().RemoveRaycasterTop();
+    GetPanel<UIFixMenu>().SetCurrencyBarAbovePanels(false);
     UIBackableView::Hide();
 }
 

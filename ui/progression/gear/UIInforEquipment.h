@@ -52,7 +52,7 @@ private:
     // Updates the price when the player's currencies have changed.
     void OnChangeCurrency(CurrencyType type);
     void OnFragmentsChanged();
-    EquipmentSave& GetEquipment() const { return Save::Equipment.Dictionary.at(id); }
+    EquipmentSave& GetEquipment() const { return Save::Equipment.Pieces().at(id); }
     void ShowNameAndType();
     void UpdateEquipButtons();
     void ShowAbility();

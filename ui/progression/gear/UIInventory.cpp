@@ -1,5 +1,5 @@
 // The list of all gear that the hero does not wear. The hero's page and the blacksmith's panel have a list each.
-// `order` is the only difference between them.
+// `order` tells which of them this is. Only the list on the hero's page has the parts `empty` and `stats`.
 #include "ui/progression/gear/UIInventory.h"
 
 #include "framework/Events.h"
@@ -25,7 +25,7 @@ auto GetBlacksmithSortKey(const EquipmentSave* equipment) {
 // Returns all pieces that the hero does not wear. Excludes pieces that are missing in the tables.
 std::vector<const EquipmentSave*> GetStoredEquipment() {
     std::vector<const EquipmentSave*> storedEquipment;
-    for (auto& [id, equipment] : Save::Equipment.Dictionary)
+    for (auto& [id, equipment] : Save::Equipment.Pieces())
         if (!equipment.Equiped && equipment.FindTableRow()) storedEquipment.push_back(&equipment);
     return storedEquipment;
 }

@@ -25,10 +25,8 @@ bool HasHeroInPass(const EventSpec& event, int heroId) {
 
 bool IsOnBanner(int heroId) { return heroId == Save::RemoteConfig.HeroBannerS(); }
 
-// Returns the event whose pass contains the hero. Returns nullopt if there is none, or if the hero is featured on the
-// shop's banner.
+// Returns the event whose pass contains the hero, or nullopt if there is none.
 std::optional<EventModeItem> FindPassEvent(int heroId) {
-    if (IsOnBanner(heroId)) return std::nullopt;
     for (auto& [event, spec] : EventSpec::GetAll())
         if (HasHeroInPass(spec, heroId)) return EventModeItem::Create(EventModeID(event));
     return std::nullopt;
@@ -69,11 +67,14 @@ void UISkin::ShowWhereToGetHero() {
     const bool isOwned = Save::Skin.FindHero(displayedId) != nullptr;
     btnComingSoon->Owner().SetActive(!isOwned && IsOnlyInChest(Base::Hero[displayedId]));
     btnComingSoon->SetText(GetSourceText(displayedId));
-    btnShop->SetTerm(FindPassEvent(displayedId) ? "To the pass" : "To the shop");
+    const bool isOnlyInPass = !IsOnBanner(displayedId) && FindPassEvent(displayedId);
+    btnShop->SetTerm(isOnlyInPass ? "To the pass" : "To the shop");
 }
 
+// Opens the screen on which the player can get the hero. The banner comes first, because the hero may leave it soon.
 void UISkin::Shop() {
     const std::optional<EventModeItem> passEvent = FindPassEvent(displayedId);
-    if (passEvent) OpenPass(*passEvent);
-    else OpenMenuScreen(IsOnBanner(displayedId) ? MenuScreen::Banner : MenuScreen::Chests);
+    if (IsOnBanner(displayedId)) OpenMenuScreen(MenuScreen::Banner);
+    else if (passEvent) OpenPass(*passEvent);
+    else OpenMenuScreen(MenuScreen::Chests);
 }

@@ -15,9 +15,10 @@ namespace {
 // Returns the sort key of an entry. The selected entry comes first, followed by the owned entries from the weakest to
 // the strongest. The remaining entries are sorted by the way to get them (for example shop or calendar) and by price.
 auto GetSortKey(const CollectionEntry& entry) {
-    const ReceiveData cost = entry.GetUnlockMethod();
-    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Level, entry.StarCount, entry.UnlockMethod.has_value(),
-                      cost.Type, cost.Price.Type, cost.Price.Value, cost.Day);
+    const bool mustBeUnlocked = entry.UnlockMethod.has_value();
+    const ReceiveData unlockMethod = entry.GetUnlockMethod();
+    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Level, entry.StarCount, mustBeUnlocked, unlockMethod.Type,
+                      unlockMethod.Price.Type, unlockMethod.Price.Value, unlockMethod.Day);
 }
 }  // namespace
 
@@ -50,10 +51,11 @@ void UICollection::ShowEntry(int entryId) {
 }
 
 void UICollection::OnSelectedForBattle(int entryId) {
-    const bool isSelected = entryId != -1;  // players can also fight without a pet
-    if (IsActive() && isSelected) displayedId = entryId;
+    constexpr int noPet = -1;  // players can also fight without a pet
+    if (IsActive() && entryId != noPet) displayedId = entryId;
 }
 
+// Returns the viewed hero or pet. The tables always contain it, because the player can view only what the cards show.
 CollectionEntry UICollection::GetDisplayedEntry() const {
     const std::vector<CollectionEntry> entries = GetEntries();
     return *std::ranges::find(entries, displayedId, &CollectionEntry::Id);
@@ -62,7 +64,7 @@ CollectionEntry UICollection::GetDisplayedEntry() const {
 void UICollection::Redraw() {
     ShowCards();
     ShowDetails();
-    ShowAvailableActionButton();
+    ShowActionButton(GetDisplayedEntry());
 }
 
 void UICollection::ShowCards() {
@@ -73,36 +75,31 @@ void UICollection::ShowCards() {
     });
 }
 
-// Shows the button for the next action with the viewed entry. Hides all other buttons.
-void UICollection::ShowAvailableActionButton() {
-    const Object* actionButton = PrepareActionButton(GetDisplayedEntry());
+// Shows the button for the next action with an entry. Hides all other buttons.
+void UICollection::ShowActionButton(const CollectionEntry& entry) {
+    const Object* actionButton = FindActionButton(entry);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
+    if (entry.IsChosen) UpdateUpgradePrice();
+    else if (!entry.IsOwned && entry.UnlockMethod) UpdateUnlockButton(*entry.UnlockMethod);
 }
 
-Object* UICollection::PrepareActionButton(const CollectionEntry& entry) {
-    if (entry.IsChosen) {
-        UpdateUpgradePrice();
-        return GetUpgradeButton();
-    }
+Object* UICollection::FindActionButton(const CollectionEntry& entry) const {
+    if (entry.IsChosen) return GetUpgradeButton();
     if (entry.IsOwned) return btnSelect;
-    return entry.UnlockMethod ? PrepareUnlockButton(*entry.UnlockMethod) : nullptr;
+    return entry.UnlockMethod ? GetUnlockButton(entry.UnlockMethod->Type) : nullptr;
 }
 
-Object* UICollection::PrepareUnlockButton(const ReceiveData& unlockMethod) {
-    switch (unlockMethod.Type) {
-        case ReceiveType::Buy:
-            ShowPrice(*txtBuy, *imgBuy, unlockMethod.Price);
-            return btnBuy;
-        case ReceiveType::Purchase:
-            txtPurchase->SetText(PurchaseService::FormatPrice(unlockMethod.Product));
-            return btnPurchase;
-        case ReceiveType::Daily:
-            txtDaily->SetTerm("From/Daily", {Value(unlockMethod.Day)});
-            return btnDaily;
-        case ReceiveType::Shop:
-            return &btnShop->Owner();
-    }
-    return nullptr;
+Object* UICollection::GetUnlockButton(ReceiveType unlockType) const {
+    if (unlockType == ReceiveType::Buy) return btnBuy;
+    if (unlockType == ReceiveType::Purchase) return btnPurchase;
+    return unlockType == ReceiveType::Daily ? btnDaily : &btnShop->Owner();
+}
+
+void UICollection::UpdateUnlockButton(const ReceiveData& unlockMethod) {
+    if (unlockMethod.Type == ReceiveType::Buy) ShowPrice(*txtBuy, *imgBuy, unlockMethod.Price);
+    if (unlockMethod.Type == ReceiveType::Purchase)
+        txtPurchase->SetText(PurchaseService::FormatPrice(unlockMethod.Product));
+    if (unlockMethod.Type == ReceiveType::Daily) txtDaily->SetTerm("From/Daily", {Value(unlockMethod.Day)});
 }
 
 void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {

@@ -116,15 +116,16 @@ private:
     // Returns the ID of the entry that is selected for battle, or of the first entry if none is selected.
     int GetInitialEntryId() const;
     void ShowCards();
-    void ShowAvailableActionButton();
+    void ShowActionButton(const CollectionEntry& entry);
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
-    // Updates the text of the button that upgrades, selects or gets an entry, and returns this button. Returns nullptr
-    // if no action is available.
-    Object* PrepareActionButton(const CollectionEntry& entry);
-    // Does the same for a way to get a hero or pet, for example for the button that opens the check-in calendar.
-    Object* PrepareUnlockButton(const ReceiveData& unlockMethod);
+    // Returns the button that upgrades, selects or gets an entry. Returns nullptr if no action is available.
+    Object* FindActionButton(const CollectionEntry& entry) const;
+    // Returns the button that gets a hero or pet, for example the one that opens the check-in calendar.
+    Object* GetUnlockButton(ReceiveType unlockType) const;
+    // Updates the price or the date on this button.
+    void UpdateUnlockButton(const ReceiveData& unlockMethod);
     void PlayUpgradeEffect(const std::string& sound);
 };
 

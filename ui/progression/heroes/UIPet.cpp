@@ -43,7 +43,7 @@ void UIPet::ShowDetails() {
     const PetSave* ownedPet = Save::Pet.FindPet(displayedId);
     const int level = ownedPet ? ownedPet->Level : 0;
     const std::string id = std::to_string(displayedId);
-    GetPanel<UIHero>().SetViewPet(displayedId);
+    GetPanel<UIHero>().ShowLargePet(displayedId);
     txtName->SetText(Tr("Pet/Name_" + id));
     txtLevel->SetTerm("Lv.{0}", {level + 1});
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
@@ -63,16 +63,16 @@ void UIPet::ShowFragmentPriceAndResetButton(int petLevel) {
 
 // Shows how much the pet increases the hero's health or damage.
 void UIPet::ShowBonusForHero(int petLevel) {
-    const bool increasesHealth = PetUtils::GetStatMul(displayedId, petLevel, Stat::PerHp) > 0;
+    const bool increasesHealth = PetUtils::GetPetBonus(displayedId, petLevel, Stat::PerHp) > 0;
     const Stat increasedStat = increasesHealth ? Stat::PerHp : Stat::PerDmg;
     const std::string statName = Tr(increasesHealth ? "Health" : "Damage");
-    const float percentage = PetUtils::GetStatMul(displayedId, petLevel, increasedStat) * 100;
+    const float percentage = PetUtils::GetPetBonus(displayedId, petLevel, increasedStat) * 100;
     iconStatImg->SetPicture("IconStat/" + GetEnumName(increasedStat));
     txtDmg->SetText(Tr("NewPet/StatSupport", FormatNumber(percentage, "0.##"), statName));
 }
 
 void UIPet::SelectDisplayedEntryForBattle() { Save::Hero.SetPet(displayedId); }
-void UIPet::UnlockDisplayedEntry() { Save::Pet.Open(displayedId, true); }
+void UIPet::UnlockDisplayedEntry() { Save::Pet.AddPet(displayedId); }
 
 void UIPet::MarkDisplayedEntryAsSeen() {
     Save::Pet.FindPet(displayedId)->Old();  // resets `IsNew`

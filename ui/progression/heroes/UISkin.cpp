@@ -16,7 +16,7 @@
 namespace {
 constexpr int FirstHero = 0;  // all players start with this hero
 
-bool IsSelectedForBattle(int heroId) { return heroId == Save::Hero.Skin; }
+bool IsSelectedForBattle(int heroId) { return heroId == Save::Hero.SelectedHero(); }
 
 void AddProgress(CollectionEntry& entry, const SkinSave& ownedHero) {
     entry.IsOwned = true;
@@ -51,7 +51,7 @@ std::vector<CollectionEntry> UISkin::GetEntries() const {
 void UISkin::ShowDetails() {
     const SkinSave* ownedHero = Save::Skin.FindHero(displayedId);
     const SkinSave progress = ownedHero ? *ownedHero : SkinSave{};
-    GetPanel<UIHero>().SetHero(displayedId);
+    GetPanel<UIHero>().ShowHero(displayedId);
     txtName->SetText(Tr("Hero_Name/" + std::to_string(displayedId)));
     ShowSkillOfHero();
     ShowWhereToGetHero();
@@ -80,24 +80,24 @@ void UISkin::ShowLevel(int level) {
 void UISkin::ShowCopies(const SkinSave& progress) {
     const int copies = progress.Current;
     const int copiesForNextStar = progress.GetCopiesForNextStar();
-    fragmentProgressGO->SetActive(IsSelectedForBattle(displayedId) && progress.NeedsStarForNextLevel() &&
-                                  !progress.IsMaxLevel());
+    const bool isStarNextUpgrade = progress.NeedsStarForNextLevel() && !progress.IsMaxLevel();
+    fragmentProgressGO->SetActive(IsSelectedForBattle(displayedId) && isStarNextUpgrade);
     uiSliderProgressFragment->SetValue(float(copies), float(copiesForNextStar));
     txtFragment->SetText(Format("{0}/{1}", copies, copiesForNextStar));
 }
 
-SkinSave& UISkin::GetDisplayedHeroSave() const { return Save::Skin.Dictionary.at(displayedId); }
+SkinSave& UISkin::GetDisplayedHeroSave() const { return Save::Skin.Heroes().at(displayedId); }
 
-void UISkin::SelectDisplayedEntryForBattle() { Save::Hero.SetSkin(displayedId); }
+void UISkin::SelectDisplayedEntryForBattle() { Save::Hero.SelectHero(displayedId); }
 
 void UISkin::UnlockDisplayedEntry() {
-    Save::Skin.Open(displayedId, true);
+    Save::Skin.AddHero(displayedId);
     Save::MarkRecordsChanged();
     SelectDisplayedEntryForBattle();
 }
 
 void UISkin::MarkDisplayedEntryAsSeen() {
-    Save::Skin.FindHero(displayedId)->Old();
+    Save::Skin.FindHero(displayedId)->MarkAsSeen();
     Save::MarkRecordsChanged();
 }
 

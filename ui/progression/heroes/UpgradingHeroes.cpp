@@ -64,6 +64,7 @@ void UISkin::ShowLevelPrice(const SkinSave& heroSave) {
     SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(price));
 }
 
+// Called when the player taps the button for the next level.
 void UISkin::UpgradeByCoin() {
     constexpr const char* starNeededTextKey = "You need upgrade star to update new level";
     SkinSave& hero = GetDisplayedHeroSave();
@@ -78,6 +79,7 @@ void UISkin::UpgradeByCoin() {
     if (hero.NeedsStarForNextLevel()) ShowToast(starNeededTextKey);
 }
 
+// Called when the player taps the button for the next star.
 void UISkin::Upgrade() {
     const SkinSave& hero = GetDisplayedHeroSave();
     const bool hasEnoughCopies = hero.Current >= hero.GetCopiesForNextStar();

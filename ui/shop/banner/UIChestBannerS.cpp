@@ -1,5 +1,8 @@
-// The shop's banner, with the featured hero, the guaranteed rewards and the buttons for draws. A draw gives a piece of
-// gear or, rarely, a hero. After a number of draws, an epic piece or the featured hero is guaranteed.
+// The shop's banner, with the featured hero and the buttons for draws. A draw gives a piece of gear or, rarely, a hero.
+// The player sees three numbers, which each draw changes:
+// - the draws until an epic piece is guaranteed
+// - the draws until the featured hero is guaranteed
+// - the heroes that can still be drawn by chance, before the current round of draws ends
 #include "ui/shop/banner/UIChestBannerS.h"
 
 #include "framework/UnbiasedTime.h"
@@ -46,29 +49,27 @@ void UIChestBannerS::UpdateBanner() {
 }
 
 void UIChestBannerS::ShowBanner() {
-    const DateTime bannerEnd = GetCounters().LastOpenTime;  // despite its name
+    const TimeSpan timeLeft = GetCounters().PeriodEnd() - UnbiasedTime::UtcNow();
     const std::string heroId = std::to_string(banner->Id);
     previewItemImage->SetPicture("SBanner/" + heroId);
     prices->ShowPrices(*banner);
     nameOfferTMP->SetTerm("Hero_Name/" + heroId);
     descOfferTMP->SetText(GetBannerDescription(banner->Id));
-    timerOfferTMP->SetText(Tr("Ends in") + " " + MathExtension::Show(bannerEnd - UnbiasedTime::UtcNow()));
+    timerOfferTMP->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
     ShowDrawCounters();
 }
 
 void UIChestBannerS::ShowDrawCounters() {
-    ShowGuaranteedEpic();
-    const int drawsUntilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*banner, GetCounters());
-    hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", GetHeroRewardName(banner->Id), drawsUntilHero));
-    txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRandomHeroesLeftInRound(GetCounters())));
-}
-
-void UIChestBannerS::ShowGuaranteedEpic() {
-    const int drawsUntilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*banner, GetCounters());
-    const int drawsBeforeGuaranteedHero = banner->MaxSpecialSuper - 1;
-    const bool isHeroGuaranteedNext = GetCounters().Count == drawsBeforeGuaranteedHero;
-    hintOfferTMP->Owner().SetActive(!isHeroGuaranteedNext);
-    hintOfferTMP->SetText(Tr("SBanner/Hint Count", GetColoredRarityName(RarityEquipment::Epic), drawsUntilEpic));
+    const SBannerSave& counters = GetCounters();
+    const std::string epicName = GetColoredRarityName(RarityEquipment::Epic), heroName = GetHeroRewardName(banner->Id);
+    const int drawsUntilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*banner, counters);
+    const int drawsUntilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*banner, counters);
+    hintOfferTMP->SetText(Tr("SBanner/Hint Count", epicName, drawsUntilEpic));
+    hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", heroName, drawsUntilHero));
+    txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRandomHeroesLeftInRound(counters)));
+    // A banner can guarantee the hero earlier than an epic piece. Then the next draw gives the hero instead.
+    const bool isHeroNextInsteadOfEpic = counters.DrawsSinceEpic() == banner->DrawsUntilGuaranteedHero() - 1;
+    hintOfferTMP->Owner().SetActive(!isHeroNextInsteadOfEpic);
 }
 
 void UIChestBannerS::Open(int drawCount) {
@@ -83,7 +84,7 @@ void UIChestBannerS::Open(int drawCount) {
 
 void UIChestBannerS::PreviewOpenOnClicked() {
     if (!banner) return;
-    // There are videos only of these two heroes.
+    // The video does not have to show the featured hero. There are videos only of these two heroes.
     const HeroType heroInVideo = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
     GetPanel<UIPreviewBanner>().Show(*banner, heroInVideo, [this](int drawCount) { Open(drawCount); });
 }

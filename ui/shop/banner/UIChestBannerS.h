@@ -36,7 +36,6 @@ private:
     // Shows the numbers that each draw changes.
     void ShowDrawCounters();
     void UpdateTextCountOpenBox() { ShowDrawCounters(); }
-    void ShowGuaranteedEpic();
 
     const SBannerEntity* banner = nullptr;  // the current banner; nullptr if the featured hero has none
 };

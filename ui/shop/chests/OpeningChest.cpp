@@ -1,5 +1,5 @@
-// The animation in which a chest opens and reveals its content. LightOfChest.cpp contains the light that announces how
-// rare the content is.
+// The animation in which a chest opens and reveals its content. `rarity` is the rarity of the content. `lightRarity` is
+// the color of the chest's light, which approaches that rarity step by step, see LightOfChest.cpp.
 #include "content/Constant.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"

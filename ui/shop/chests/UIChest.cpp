@@ -1,5 +1,5 @@
-// The panel that opens chests, one after the other. The player already owns their content. OpeningChest.cpp plays the
-// animation.
+// The panel that opens chests, one after the other. The player already owns their content. Each chest is first shown
+// closed, and then gets its content. OpeningChest.cpp plays the animation.
 #include "ui/shop/chests/UIChest.h"
 
 #include "content/Constant.h"
@@ -11,10 +11,14 @@
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
-// Returns how often the reward at `index` occurs again later in the list.
-int CountLaterCopies(const std::vector<LootData>& rewards, size_t index) {
-    const auto firstLaterReward = rewards.begin() + std::ptrdiff_t(index) + 1;
-    return int(std::count(firstLaterReward, rewards.end(), rewards[index]));
+// Whether the chest at `index` contains the player's first copy of a hero. The player has already received the content
+// of all chests, so this is the case if all copies come from this chest and later ones.
+bool HasFirstCopyOfHero(const std::vector<LootData>& rewards, size_t index) {
+    const LootData& reward = rewards[index];
+    if (reward.Type != LootType::Hero) return false;
+    const int ownedCopies = Save::Skin.FindHero(int(reward.GetIdOrAmount()))->Count;
+    const auto copiesFromHereOn = std::count(rewards.begin() + std::ptrdiff_t(index), rewards.end(), reward);
+    return ownedCopies == copiesFromHereOn;
 }
 }  // namespace
 
@@ -44,51 +48,46 @@ void UIChest::ResetChestFigure() {
 }
 
 void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
-    heroId.reset();
-    rarity = equipment.Rarity;
     ShowClosedChest(type);
-    reward->Set(equipment.Id);
+    AddEquipment(equipment);
 }
 
-void UIChest::ShowBannerS(ChestType type, const LootData& drawnReward, int heroCopiesInLaterChests) {
-    const bool isKey = drawnReward.Type == LootType::Currency;
-    const bool isHero = drawnReward.Type == LootType::Hero;
-    if (isKey) ShowChestWithKey(type, drawnReward);
-    else if (isHero) ShowChestWithHero(type, int(drawnReward.GetIdOrAmount()), heroCopiesInLaterChests);
-    else ShowChestWithEquipment(type, std::get<EquipmentDataSuper>(drawnReward.Data));
+void UIChest::OpenChestWithReward(ChestType type, const LootData& drawnReward, bool isNewHero) {
+    ShowClosedChest(type);
+    if (drawnReward.Type == LootType::Currency) AddKey(drawnReward);
+    else if (drawnReward.Type == LootType::Hero) AddHero(int(drawnReward.GetIdOrAmount()), isNewHero);
+    else AddEquipment(Save::Equipment.Pieces().at(std::get<EquipmentDataSuper>(drawnReward.Data).IdInSave));
     Open();
 }
 
-void UIChest::ShowChestWithEquipment(ChestType type, const EquipmentDataSuper& equipment) {
-    Show(type, Save::Equipment.Dictionary.at(equipment.IdInSave));
+void UIChest::AddEquipment(const EquipmentSave& equipment) {
+    heroId.reset();
+    rarity = equipment.Rarity;
+    reward->Set(equipment.Id);
 }
 
-void UIChest::ShowChestWithKey(ChestType type, const LootData& keyReward) {
+void UIChest::AddKey(const LootData& keyReward) {
     heroId.reset();
     rarity = RarityEquipment::Epic;
-    ShowClosedChest(type);
     reward->ShowKeyReward(keyReward);
 }
 
-void UIChest::ShowChestWithHero(ChestType type, int newHeroId, int heroCopiesInLaterChests) {
+void UIChest::AddHero(int newHeroId, bool isFirstCopy) {
     heroId = newHeroId;
+    isNew = isFirstCopy;
     rarity = RarityEquipment::Legendary;
-    ShowClosedChest(type);
-    const int copiesIncludingThisOne = Save::Skin.FindHero(newHeroId)->Count - heroCopiesInLaterChests;
-    isNew = copiesIncludingThisOne == 1;
-    reward->SetHeroId(newHeroId, isNew);
-    On::OpenChestSCoroutine.Post(true);  // the reveal of the hero starts
+    reward->SetHeroId(newHeroId, isFirstCopy);
+    On::OpenChestSCoroutine.Post(true);  // true = the reveal of a hero starts
 }
 
 void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
-    if (rewards.size() == 1) OpenChestWithReward(type, rewards.front(), /*heroCopiesInLaterChests=*/0);
+    if (rewards.size() == 1) OpenChestWithReward(type, rewards.front(), HasFirstCopyOfHero(rewards, 0));
     else Run(batch, PlayChestOpenings(type, std::move(rewards)));
 }
 
 Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards) {
     for (size_t i = 0; i < rewards.size(); i++) {
-        const int copiesInLaterChests = CountLaterCopies(rewards, i);
-        OpenChestWithReward(type, rewards[i], copiesInLaterChests);
+        OpenChestWithReward(type, rewards[i], HasFirstCopyOfHero(rewards, i));
         if (IsRewardBelowEpic()) AccelerateOpening();
         co_await WaitUntilRewardIsSeen();
     }

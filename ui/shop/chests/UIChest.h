@@ -21,8 +21,11 @@ public:
     // Shows a closed chest, which opens after a tap.
     void Show(ChestType type, const EquipmentSave& equipment);
     // Opens a chest immediately. `drawnReward` is a hero, a key, or an EquipmentDataSuper with the ID of an owned
-    // piece. `heroCopiesInLaterChests` is the number of copies of the same hero that follow in the same batch.
-    void ShowBannerS(ChestType type, const LootData& drawnReward, int heroCopiesInLaterChests);
+    // piece. `isNewHero` is true if it is the player's first copy of a hero.
+    void OpenChestWithReward(ChestType type, const LootData& drawnReward, bool isNewHero);
+    void ShowBannerS(ChestType type, const LootData& drawnReward, bool isNewHero) {
+        OpenChestWithReward(type, drawnReward, isNewHero);
+    }
     // Opens a chest for each result, one after the other. If there are several, shows all of them in the reward pop-up
     // at the end.
     void OpenChests(ChestType type, std::vector<LootData> rewards);
@@ -45,13 +48,10 @@ private:
     // Shows the figure of the chest in its normal state.
     void ResetChestFigure();
     AnimationPlayback PlayChestAnimation(const std::string& name) { return sg->Play(name); }
-    // Shows a chest that contains `drawnReward` and opens the chest immediately.
-    void OpenChestWithReward(ChestType type, const LootData& drawnReward, int heroCopiesInLaterChests) {
-        ShowBannerS(type, drawnReward, heroCopiesInLaterChests);
-    }
-    void ShowChestWithEquipment(ChestType type, const EquipmentDataSuper& equipment);
-    void ShowChestWithKey(ChestType type, const LootData& keyReward);
-    void ShowChestWithHero(ChestType type, int newHeroId, int heroCopiesInLaterChests);
+    // Put the content into the closed chest.
+    void AddEquipment(const EquipmentSave& equipment);
+    void AddKey(const LootData& keyReward);
+    void AddHero(int newHeroId, bool isFirstCopy);
     Routine PlayOpening();
     Routine RevealItem();
     Routine RevealHero();

@@ -35,12 +35,14 @@ void OpenForFree(ChestType type) {
     if (auto* chestPanel = FindPanel<UIChest>()) chestPanel->Show(type, equipment);
 }
 
+// Always shows an ad, because OnAdClick() has already handled players who do not have to watch it.
 void OpenAfterAd(ChestType type) {
+    const char* const adPlacement = type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest";
     auto onAdClosed = [type](bool isRewardEarned) {
         if (isRewardEarned) OpenForFree(type);
         else ShowToast("Ads unavailable");
     };
-    AdsManager::ShowRewardedAdEvenToMembers(onAdClosed, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
+    AdsManager::ShowRewardedAdEvenToMembers(onAdClosed, adPlacement);
 }
 }  // namespace
 
@@ -103,15 +105,17 @@ void UIChestItem::ShowOpeningsUntilSpecialChest() {
     txtBonus->SetText(Tr("Chest Special Contain", epicName, openingCount));
 }
 
-// Shows the number of free openings, or the time until there are new ones.
+// Updates the button for free openings. It shows their number, or the time until there are new ones.
 void UIChestItem::ShowFreeOpenings() {
     const int remainingOpenings = Save::Chest.GetRemainingFreeOpenings(type);
     const bool isFree = remainingOpenings > 0;
+    Object& notificationDot = *iconNoti;
+    ButtonFreeTicketStatus& label = *face;
     objFree->GetComponent<Box>()->Grey = !isFree;
-    iconNoti->SetActive(isFree);
-    face->Owner().SetActive(isFree);
-    face->SetLabelForAd(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
-    const DateTime nextFreeOpenings = Save::Chest.Get(type).LastOpenTime;  // despite its name
+    notificationDot.SetActive(isFree);
+    label.Owner().SetActive(isFree);
+    label.SetLabelForAd(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
+    const TimeSpan timeUntilFree = Save::Chest.GetOrCreate(type).NextFreeTime() - UnbiasedTime::UtcNow();
     txtWait->Owner().SetActive(!isFree);
-    txtWait->SetText(MathExtension::Show(nextFreeOpenings - UnbiasedTime::UtcNow()));
+    txtWait->SetText(MathExtension::Show(timeUntilFree));
 }

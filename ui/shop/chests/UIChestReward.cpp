@@ -3,7 +3,7 @@
 #include "panels/rewards/RarityName.h"
 
 void UIChestReward::Set(int shownEquipmentId) {
-    const EquipmentSave& piece = Save::Equipment.Dictionary.at(shownEquipmentId);
+    const EquipmentSave& piece = Save::Equipment.Pieces().at(shownEquipmentId);
     const bool isNew = piece.Count == 1;
     ShowCard(equipment->Owner(), "Equipment_Name/" + std::to_string(piece.Index));
     equipment->Set(piece);

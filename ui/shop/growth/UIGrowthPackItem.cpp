@@ -71,7 +71,7 @@ public:
 
     void onUpdateItem(int index) override {
         row = &Base::GrowthPack[index];
-        const bool isUnlocked = GrowthPacksSave::HasCompletedRequiredZones(*row);
+        isUnlocked = GrowthPacksSave::HasCompletedRequiredZones(*row);
         uiGrowthPackProgress->UpdateProgress(*row, isUnlocked);
         back->Grey = !isUnlocked;
         lineObject->SetActive(IsLastUnlockedRow(*row));
@@ -99,10 +99,9 @@ private:
     }
 
     void ShowState(UIRewardItem& icon, GrowthPackType track) {
-        const bool isRowUnlocked = GrowthPacksSave::HasCompletedRequiredZones(*row);
         icon.imgFrame->SetPicture(rewardFrames.at(track));
-        icon.ShowLock(!isRowUnlocked || !Save::GrowthPack.IsTrackUnlocked(track));
-        if (!isRowUnlocked) icon.Gray();
+        icon.ShowLock(!isUnlocked || !Save::GrowthPack.IsTrackUnlocked(track));
+        if (!isUnlocked) icon.Gray();
         ShowWhetherClaimed(icon, track);
     }
 
@@ -110,12 +109,13 @@ private:
     // includes paid rewards that the player has not bought yet.
     void ShowWhetherClaimed(UIRewardItem& icon, GrowthPackType track) {
         const bool isClaimed = Save::GrowthPack.IsRewardClaimed(row->Id, track);
-        const bool isWaitingForPlayer = GrowthPacksSave::HasCompletedRequiredZones(*row) && !isClaimed;
+        const bool isWaitingForPlayer = isUnlocked && !isClaimed;
         icon.ShowCheck(isClaimed);
         icon.ShowLight(isWaitingForPlayer);
     }
 
     const GrowthPackEntity* row = nullptr;
+    bool isUnlocked = false;  // whether the player has completed enough zones for this row
 };
 COMPONENT(UIGrowthPackItem);
 }  // namespace

@@ -15,7 +15,7 @@ DateTime GetDayStart() { return Save::BlackMarket.LastRefreshTime; }
 
 // Replaces all items after an ad. A new day may have begun during the ad. Then the refresh does not count towards the
 // limit of the new day. Returns false if the limit is reached.
-bool RefreshItems(DateTime dayStartBeforeAd) {
+bool RefreshItemsAfterAd(DateTime dayStartBeforeAd) {
     BlackMarketSave& market = Save::BlackMarket;
     if (!market.CanRefreshItems()) return false;
     const bool isSameDay = GetDayStart() == dayStartBeforeAd;
@@ -36,7 +36,7 @@ public:
     void ClickRefresh() {
         if (!Save::BlackMarket.CanRefreshItems()) return;
         auto onAdWatched = [stall = Ref<BlackMarketStall>(*this), dayStart = GetDayStart()] {
-            const bool isRefreshed = RefreshItems(dayStart);
+            const bool isRefreshed = RefreshItemsAfterAd(dayStart);
             if (isRefreshed && stall) stall->Run(stall->LockRefreshButton(), Segment::Real);
         };
         Rewards::ShowRewardedAd(onAdWatched, R_BlackMarket);
@@ -45,7 +45,7 @@ public:
 private:
     void OnEnable() override {
         RecordView::OnEnable();
-        RunWhileActive(CountDown(), Segment::Real);
+        RunWhileActive(FollowDays(), Segment::Real);
     }
 
     Routine LockRefreshButton() {
@@ -60,10 +60,11 @@ private:
         btnRefresh->SetActive(Save::BlackMarket.CanRefreshItems());
     }
 
-    Routine CountDown() {
+    // Shows the remaining time of the day every second. When a new day begins, replaces the items.
+    Routine FollowDays() {
         while (true) {
             if (Save::BlackMarket.HasNewDay()) {
-                Save::BlackMarket.Fix();  // replaces yesterday's items
+                Save::BlackMarket.Fix();
                 Save::MarkRecordsChanged();
             }
             ShowTimeLeft();

@@ -1,5 +1,6 @@
-// Shows an offer on a card or in a pop-up. All templates have a name, a picture, rewards and a price. Each template
-// leaves out some of the other parts, which are then nullptr.
+// Shows an offer on a card or in a pop-up. All templates have a background, a name, a picture, rewards and a price. The
+// other parts are optional, and nullptr if the template does not contain them: `figure`, `Premium`, `txtCost`,
+// `txtSale`, `txtXValue`, `txtLimit`, and `objTime` with `txtTime`.
 #include "ui/shop/offers/OfferView.h"
 
 #include "engine/device/Language.h"
@@ -58,8 +59,8 @@ void OfferView::ShowPrice() {
     SetOptionalText(txtSale, Format("-{0}%", offer.Sale));
 }
 
-// Shows how much more the rewards are worth than their price: as a factor ("X5") or as a percentage ("500%"). The
-// choice is random, so that the offers look different, but does not change while an offer is visible.
+// Shows how much more the rewards are worth than their price: as a factor ("X5") or as a percentage ("500%"). This is
+// random, so that neighboring offers look different, but stays the same while the offer is visible.
 void OfferView::ShowValueMultiplier() {
     if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
     const int factor = GetOfferData().XValue;
@@ -68,7 +69,7 @@ void OfferView::ShowValueMultiplier() {
 
 void OfferView::ShowPurchaseLimit() {
     if (!txtLimit) return;
-    const int purchaseCount = Save::Offer.Dictionary.at(type).Buy;
+    const int purchaseCount = Save::Offer.UnlockedOffers().at(type).PurchaseCount();
     txtLimit->SetTerm("Buy limit", {purchaseCount, GetOfferData().Limit});
 }
 
@@ -77,7 +78,7 @@ void OfferView::ShowRewards() {
     if (!listsFigure) std::erase_if(rewards, IsHeroOrPet);
     UIRewardItem::ReplaceIcons(rewards, *lootContent);
     if (!Premium) return;
-    Premium->SetParent(*lootContent);
+    Premium->SetParent(*lootContent);  // moves the label of the battle pass behind the new icons
     Premium->SetActive(type == OfferType::BattlePass);
 }
 
@@ -92,7 +93,7 @@ void OfferView::ShowRemainingTime() {
 std::optional<TimeSpan> OfferView::FindTimeLeft() const {
     const bool isPass = type == OfferType::BattlePass;
     if (isPass) return EventTimeWindow::Create(GameEvent::BattlePass).GetTimeLeft();
-    const OfferSave& offer = Save::Offer.Dictionary.at(type);
+    const OfferSave& offer = Save::Offer.UnlockedOffers().at(type);
     const bool isSoldInPair = FindPairedOffer(type).has_value();
     const bool hasTimeLimit = !offer.Forever && !isSoldInPair;
     return hasTimeLimit ? std::optional(offer.GetTimeLeft()) : std::nullopt;

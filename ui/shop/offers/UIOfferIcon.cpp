@@ -1,7 +1,8 @@
 // A menu button that shows the available offers in turn. The shop displays some packs as a pair. The button shows only
-// one pack of each pair.
+// one pack of each pair, and then leads to the shop.
 #include "engine/screen/Motion.h"
 #include "panels/SceneRoot.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/Offers.h"
@@ -12,26 +13,26 @@
 
 namespace {
 using enum OfferType;
-// Offers that the button can show, in this order.
-constexpr std::array ShownOffers{BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
+constexpr std::array OffersInOrder{BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
+auto GetPosition(OfferType type) { return std::ranges::find(OffersInOrder, type) - OffersInOrder.begin(); }
 
-// Whether the offer is on sale and its initial period has not ended. Some packs stay in the shop after that period.
-bool IsNew(OfferType type) { return IsOfferAvailable(type) && Save::Offer.Dictionary.at(type).IsOnSale(); }
-
-// Whether the offer is new, and is not the second pack of a pair whose first pack is new, too.
-bool CanShow(OfferType type) {
-    const std::optional<OfferType> pairedOffer = FindPairedOffer(type);
-    const bool isFirstOfPair =
-        !pairedOffer || std::ranges::find(ShownOffers, type) < std::ranges::find(ShownOffers, *pairedOffer);
-    return IsNew(type) && (isFirstOfPair || !IsNew(*pairedOffer));
+// Returns the offers that the button shows now: those on sale whose initial period has not ended, without the second
+// pack of a pair. Some packs stay in the shop after the initial period.
+std::vector<OfferType> GetShownOffers() {
+    std::vector<OfferType> shownOffers;
+    for (OfferType type : OffersInOrder) {
+        const bool isNew = IsOfferAvailable(type) && Save::Offer.UnlockedOffers().at(type).IsOnSale();
+        const std::optional<OfferType> pairedOffer = FindPairedOffer(type);
+        const bool isPairAlreadyShown = pairedOffer && Contains(shownOffers, *pairedOffer);
+        if (isNew && !isPairAlreadyShown) shownOffers.push_back(type);
+    }
+    return shownOffers;
 }
 
-// Returns the offer that follows `shownOffer`, or the first one after the last. There must be at least one.
-OfferType GetNextOffer(OfferType shownOffer) {
-    auto offers = ShownOffers;
-    const auto shown = std::ranges::find(offers, shownOffer);
-    if (shown != offers.end()) std::ranges::rotate(offers, shown + 1);
-    return *std::ranges::find_if(offers, CanShow);
+// Returns the offer after `currentOffer`, or the first one after the last. `offers` must not be empty.
+OfferType GetNextOffer(const std::vector<OfferType>& offers, OfferType currentOffer) {
+    const auto next = std::ranges::upper_bound(offers, GetPosition(currentOffer), {}, GetPosition);
+    return next == offers.end() ? offers.front() : *next;
 }
 
 void ShowInShop(OfferType pack) {
@@ -52,14 +53,14 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        const bool isSoldInPair = FindPairedOffer(shownOffer).has_value();  // only the shop shows both packs of a pair
-        if (isSoldInPair) ShowInShop(shownOffer);
-        else OpenPopUp(shownOffer);
+        const bool isSoldInPair = FindPairedOffer(currentOffer).has_value();
+        if (isSoldInPair) ShowInShop(currentOffer);
+        else OpenPopUp(currentOffer);
     }
 
 private:
     void OnWake() override {
-        Save::Offer.CheckOpen();  // unlocks offers whose conditions are now met
+        Save::Offer.UnlockAvailableOffers();  // unlocks offers whose conditions are now met
         Save::MarkRecordsChanged();
         Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer);
     }
@@ -69,30 +70,30 @@ private:
         if (IsEnable()) ShowNextOffer();
     }
 
-    bool IsEnable() const override { return std::ranges::any_of(ShownOffers, IsNew); }
+    bool IsEnable() const override { return !GetShownOffers().empty(); }
 
-    // Called only while IsEnable() is true, so there is at least one offer.
+    // Called every second while there are offers, and for the first time when the button appears.
     void OnSecondElapsed() override {
         secondsOnDisplay++;
         const bool hasBeenShownLongEnough = float(secondsOnDisplay) >= Tuning().TimeRotationalOfferIcon;
-        if (!IsNew(shownOffer) || hasBeenShownLongEnough) ShowNextOffer();
+        if (hasBeenShownLongEnough || !Contains(GetShownOffers(), currentOffer)) ShowNextOffer();
     }
     std::optional<TimeSpan> GetRemainingTime() const override {
-        const OfferSave& offer = Save::Offer.Dictionary.at(shownOffer);
+        const OfferSave& offer = Save::Offer.UnlockedOffers().at(currentOffer);
         if (offer.Forever) return {};
         return offer.GetTimeLeft();
     }
 
     void ShowNextOffer() {
-        shownOffer = GetNextOffer(shownOffer);
+        currentOffer = GetNextOffer(GetShownOffers(), currentOffer);
         secondsOnDisplay = 1;
-        icon->SetPicture("Offer/" + GetEnumName(shownOffer));
+        icon->SetPicture("Offer/" + GetEnumName(currentOffer));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
     }
 
-    OfferType shownOffer = None;  // set in the first second
-    int secondsOnDisplay = 0;     // seconds for which the button has shown the offer, rounded up
+    OfferType currentOffer = None;  // set as soon as the button appears
+    int secondsOnDisplay = 0;       // seconds for which the button has shown the offer, rounded up
     Tween pulse;
 };
 COMPONENT(UIOfferIcon, UIBaseButtonMainMenu);

@@ -33,7 +33,7 @@ void UIOfferItem::OnClick() {
 
 void UICouplePack::UpdateCards() {
     for (UIOfferItem* pack : packs) {
-        const bool isUnlocked = Save::Offer.Dictionary.contains(pack->type);
+        const bool isUnlocked = Save::Offer.UnlockedOffers().contains(pack->type);
         pack->UpdateCard(/*remainsVisible=*/isUnlocked);
     }
     Owner().SetActive(std::ranges::any_of(packs, &UIOfferItem::ShowsAvailableOffer));

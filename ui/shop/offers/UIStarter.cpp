@@ -12,9 +12,10 @@ namespace {
 // Returns the time for which at least one of the packs is still on sale.
 TimeSpan GetTimeLeft() {
     TimeSpan longestTimeLeft;
-    for (OfferType pack : {OfferType::Starter, OfferType::Vip})
-        if (IsOfferAvailable(pack))
-            longestTimeLeft = std::max(longestTimeLeft, Save::Offer.Dictionary.at(pack).GetTimeLeft());
+    for (OfferType pack : {OfferType::Starter, OfferType::Vip}) {
+        if (!IsOfferAvailable(pack)) continue;
+        longestTimeLeft = std::max(longestTimeLeft, Save::Offer.UnlockedOffers().at(pack).GetTimeLeft());
+    }
     return longestTimeLeft;
 }
 
@@ -51,9 +52,9 @@ private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIStarter::OnPurchaseRewarded); }
 
     void OnPurchaseRewarded(const std::string& productId) {
-        const bool isStarterPack =
+        const bool isOneOfThesePacks =
             productId == packStarter->GetOfferData().Product || productId == packVip->GetOfferData().Product;
-        if (IsActive() && isStarterPack) Hide();  // the menu button still leads to the other pack
+        if (IsActive() && isOneOfThesePacks) Hide();  // the menu button still leads to the other pack
     }
 
     Routine CountDown() {
@@ -66,7 +67,7 @@ private:
 };
 COMPONENT(UIStarter, UIBackableView);
 
-// The menu button that opens the pop-up.
+// The menu button that opens the pop-up. Its name is a misspelled "starter offer icon".
 class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 

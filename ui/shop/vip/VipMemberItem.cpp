@@ -1,4 +1,5 @@
-// A monthly card, with its rewards and a button that buys it or claims the daily reward.
+// A monthly card, with its rewards and a button that buys it or claims the daily reward. There is a normal and a
+// premium card, and the player can own both.
 #include "content/store/Vip.h"
 #include "engine/screen/Text.h"
 #include "framework/UnbiasedTime.h"
@@ -11,6 +12,8 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
+NewVipMemberSave& cards = Save::NewVipMember;  // the player's monthly cards
+
 class VipMemberItem : public RecordView<> {
 public:
     VipMemberType vipMemberType = VipMemberType::Normal;
@@ -28,19 +31,16 @@ public:
     // Called when the player claims the daily reward.
     void GetDailyReward() {
         if (!CanClaimDailyReward()) return;
-        if (IsPremium()) Save::NewVipMember.GetDailyRewardPremium();
-        else Save::NewVipMember.GetDailyRewardNormal();
+        cards.MarkGiftAsClaimed(vipMemberType);
         Rewards::GrantAndShow(GetRow().Daily_Reward, "VipMember Package");
     }
 
 private:
     const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
-    // Whether the player owns an active card of this type. The player cannot buy the card again until it has ended.
-    bool OwnsCard(VipMemberType cardType) const { return !ownedCards.CanBuyCard(cardType); }
-    bool CanClaimDailyReward() const {
-        return IsPremium() ? ownedCards.CanClaimPremiumGift() : ownedCards.CanClaimNormalGift();
-    }
+    // Whether the player owns an active card of this type. The shop sells a card only to players who do not own it.
+    static bool OwnsCard(VipMemberType cardType) { return !cards.CanBuyCard(cardType); }
+    bool CanClaimDailyReward() const { return IsPremium() ? cards.CanClaimPremiumGift() : cards.CanClaimNormalGift(); }
 
     void OnEnable() override {
         constexpr int minutesPerHour = 60;
@@ -56,7 +56,7 @@ private:
     // Redraws the monthly card every minute, because the card can expire, or a new daily reward can become available.
     Routine UpdateEveryMinute() {
         while (true) {
-            Save::NewVipMember.Fix();
+            cards.Fix();  // removes an expired card
             Redraw();
             co_await Seconds(60);
         }
@@ -82,13 +82,11 @@ private:
     void ShowRemainingDays() {
         // The displayed number excludes the current day, so a new card with 30 days shows 29. Without the subtracted
         // second, the card could show 30 right after the purchase.
-        const DateTime lastMoment = ownedCards.GetCardEndTime(vipMemberType).AddSeconds(-1);
+        const DateTime lastMoment = cards.GetCardEndTime(vipMemberType).AddSeconds(-1);
         const int remainingDays = std::max(0, (lastMoment - UnbiasedTime::UtcNow()).Days());
         if (remainingDays == 0) txtDays->SetTerm("MonthCard/Last day");
-        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(remainingDays)));
+        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(remainingDays)));  // knows the singular, "1 day"
     }
-
-    const NewVipMemberSave& ownedCards = Save::NewVipMember;
 };
 COMPONENT(VipMemberItem);
 }  // namespace

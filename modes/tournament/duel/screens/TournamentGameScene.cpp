@@ -13,7 +13,7 @@ public:
     // match is decided.
     void ShowSurrender() {
         if (!IsTopmostScreen()) return;
-        auto surrender = [] { TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose); };
+        auto surrender = [] { TournamentGameManager::S()->EndMatchBySurrender(TournamentRoundResult::Lose); };
         GetPanel<UIConfirm>().Ask(GreenYesButton, "Tournament/Title_Surrender", "Tournament/Desc_Surrender", surrender);
     }
 

@@ -14,7 +14,7 @@ private:
     }
     void LeaveOnClicked() {
         Hide();
-        TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose);
+        TournamentGameManager::S()->EndMatchBySurrender(TournamentRoundResult::Lose);
     }
     void ContinueOnClicked() { Hide(); }
 };
