@@ -5,6 +5,7 @@
 #include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Human.h"
+#include "battle/fight/StrikingAttack.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -106,6 +107,7 @@ void Knife::StrikeAtBladeIntervals(float rotatedDegrees) {
 void Knife::StrikeNearbyTargets() {
     bool hasHitBox = false;
     bool hasHitFighter = false;
+    const StrikingAttackScope attack(Owner());
     const Shape reach = MakeWorldShape(Owner(), radius);
     for (Collider* target : FindAttackTargets(reach, attacker, AttackLayersWithDecoys, AttackTagsWithDecoys)) {
         const bool isStillActive = target->IsActive();  // false if a previous hit in this loop has removed the target

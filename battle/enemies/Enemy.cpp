@@ -2,6 +2,7 @@
 
 #include "battle/enemies/KillLoot.h"
 #include "battle/fight/BattleRules.h"
+#include "battle/fight/StrikingAttack.h"
 #include "battle/fighters/Player.h"
 #include "content/Loot.h"
 #include "engine/base/Time.h"
@@ -186,11 +187,11 @@ void Enemy::StopFighting() {
     HideHealthBar();
 }
 
-// A killed enemy bursts. An enemy that escapes or despawns only leaves a cloud.
+// A killed enemy bursts in the color of the attack. An enemy that escapes or despawns only leaves a cloud.
 void Enemy::ShowEndEffect(bool wasKilled) {
     Particles* effect = wasKilled ? burst : puff;
     if (!effect) return;
-    effect->TintSource = sa->GetSkinPicture();
+    effect->TintSource = GetPictureOfStrikingAttack();
     effect->FadesInClearing = true;
     effect->Play();
 }
@@ -309,7 +310,7 @@ void Enemy::ShowHit(const DamageData& damage) {
 }
 
 void Enemy::PlayFlash() {
-    constexpr float flashDuration = .05f;                              // seconds
+    constexpr float flashDuration = .08f;                              // seconds
     constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a large white body would dazzle
     sa->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
     if (IsBoss()) sa->PlayPainPose();

@@ -1,6 +1,7 @@
 #include "battle/fight/ContactTracker.h"
 #include "battle/fight/Human.h"
 #include "battle/fight/Strike.h"
+#include "battle/fight/StrikingAttack.h"
 #include "engine/base/Time.h"
 #include "framework/TimingTag.h"
 
@@ -45,6 +46,7 @@ Routine Overlap::StrikeEnteringAndInsideTargets() {
 }
 
 void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
+    const StrikingAttackScope attack(Owner());
     for (Collider* collider : targets)
         // A strike at a previous target may have disabled this collider.
         if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());

@@ -5,6 +5,7 @@
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/ContactTracker.h"
 #include "battle/fight/Repetition.h"
+#include "battle/fight/StrikingAttack.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -83,6 +84,7 @@ private:
             for (Collider* target :
                  contacts.FindNewContacts(FindTargetsOnRing(ring.WorldPosition(), innerRadius, outerRadius))) {
                 if (!target->IsActive()) continue;
+                const StrikingAttackScope attack(ring);
                 strike.ApplyTo(*target, ring.WorldPosition());
                 if (evolutions[Ultimate]) StrikeWithLightning(*target, lightningTargets);
             }
