@@ -55,10 +55,11 @@ COMPONENT(AbilityHeal);
 
 class AbilityIncreaseSpeed : public AbstractAbility {
     void OnLevelUp() override {
-        if (initialSpeed == 0) initialSpeed = hero->SpeedMove.Base;
-        hero->SpeedMove.Base = initialSpeed * (1 + Attributes.Speed);
+        const bool isFirstLevel = Attributes.Level == 1;
+        if (isFirstLevel) speedWithoutAbility = hero->SpeedMove.Base;
+        hero->SpeedMove.Base = speedWithoutAbility * (1 + Attributes.Speed);
     }
-    float initialSpeed = 0;  // the hero's speed before the first level of this ability
+    float speedWithoutAbility = 0;
 };
 COMPONENT(AbilityIncreaseSpeed);
 
@@ -130,8 +131,10 @@ public:
 
 private:
     void OnLevelUp() override {
-        if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
-            hero->Heal(hero->MaxHp * zone->HealAbility / 100);
+        if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone)) {
+            const float healedPercentage = zone->HealAbility;
+            hero->Heal(hero->MaxHp * healedPercentage / 100);
+        }
         constexpr float effectDuration = 3;  // seconds
         if (hpEffect) Pool::ReleaseAfter(Pool::Spawn(*hpEffect, *hero->content), effectDuration);
     }

@@ -60,7 +60,8 @@ void Sword::PlayLaunchSounds(bool isBurning) {
 
 void Sword::StartFlameTrail(float damageFactor, float flameDuration) {
     const Strike flames = MakeFlameStrike(*this, Damage.Value * damageFactor);
-    LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, /*size=*/1, flameDuration);
+    LeaveFlameTrail(Owner(), *flamePrb, flames,
+                    {.Spacing = Tuning().DistanceFireThrowKnife, .Flame = {.Duration = flameDuration}});
 }
 
 Routine Sword::KeepBouncingAtViewEdge() {

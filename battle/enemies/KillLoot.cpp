@@ -56,10 +56,10 @@ std::optional<LootData> DrawRandomLoot(const ZoneDrops& drops) {
     return std::nullopt;
 }
 
-LootType GetRandomExpOrb() {
-    auto* level = Base::Exp.Find(Live::Zone.Level);
-    int orbIndex = level ? level->DropRate.PickRandomIndex() : 0;
-    return LootType(int(LootType::Exp1) + orbIndex);
+LootType DrawExpOrb() {
+    constexpr LootType orbs[] = {LootType::Exp1, LootType::Exp2, LootType::Exp3};
+    const auto* level = Base::Exp.Find(Live::Zone.Level);
+    return level ? orbs[level->DropRate.PickRandomIndex()] : LootType::Exp1;
 }
 
 // The items of an event that enemies drop with a certain probability.
@@ -113,13 +113,14 @@ std::vector<LootData> DrawEventLoot(int enemyId) {
 }
 }  // namespace
 
+// Kills grant no experience in the boss levels of the campaign.
 bool DoKillsGrantExperience() {
+    const bool isCampaignBattle = BattleRules::GetCurrent().DropsLoot;  // only campaign battles drop loot
+    if (!isCampaignBattle) return true;
     const auto* zone = Base::Zone.Find(Live::Zone.Zone);
     const auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
     const bool isBossLevel = level && level->Mission.Type == MissionType::KillBoss;
-    // Only campaign battles drop loot. In other battles, the saved campaign level does not matter.
-    const bool isCampaignBattle = BattleRules::GetCurrent().DropsLoot;
-    return !isCampaignBattle || !isBossLevel;
+    return !isBossLevel;
 }
 
 void DropKillLoot(const Enemy& killedEnemy) {
@@ -128,6 +129,6 @@ void DropKillLoot(const Enemy& killedEnemy) {
     const Point position = killedEnemy.Position();
     const ZoneDrops& zoneDrops = Base::GetZoneDrops(Live::Zone.Zone);
     if (const auto item = DrawRandomLoot(zoneDrops)) rules.DropLoot(*item, position);
-    if (DoKillsGrantExperience()) rules.DropLoot(LootData(GetRandomExpOrb()), position);
+    if (DoKillsGrantExperience()) rules.DropLoot(LootData(DrawExpOrb()), position);
     for (const LootData& item : DrawEventLoot(killedEnemy.Entity->Id)) rules.DropLoot(item, position);
 }

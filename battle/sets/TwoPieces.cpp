@@ -95,7 +95,8 @@ private:
     void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::OnAirBombEvent); }
     void OnAirBombEvent(const HeroActionData& bomb) {
         if (bomb.Source != hero) return;
-        SpawnFlames(*fireFlame, bomb.Position, MakeStrike(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
+        SpawnFlames(*fireFlame, bomb.Position, MakeStrike(*hero, hero->Dmg * dmgMul),
+                    {.Size = sizeMul, .Duration = timeExit});
     }
 };
 COMPONENT(Swat2Ability);

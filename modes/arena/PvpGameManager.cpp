@@ -24,7 +24,7 @@ namespace {
 const TopPvPEntity& GetBonus(const Hero& hero) { return hero.GetComponent<Contender>()->GetRankBonuses(); }
 
 LostPoints::FightType GetFightType(const Hero& killer, const HeroDieData& death) {
-    if (death.Auto) return LostPoints::FightType::Simulated;
+    if (death.WasKilledByRules()) return LostPoints::FightType::Simulated;
     if (killer.IsPlayer) return LostPoints::FightType::PlayerWins;
     return death.Victim->IsPlayer ? LostPoints::FightType::PlayerLoses : LostPoints::FightType::AmongBots;
 }

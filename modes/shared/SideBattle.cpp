@@ -74,7 +74,7 @@ Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbiliti
     auto& player = CreateHero<Player>(*playerPrb, position);
     player.Name = GetPlayerName();
     player.NameColorIndex = nameColorIndex;
-    player.Set();  // loads the stats and the appearance, which depend on the members above
+    player.StartNewLife();  // loads the stats and the appearance, which depend on the members above
     LearnStartAbilities(player, startAbilities);
     Camera::GetCurrent()->Follow(player.Owner());
     return player;
@@ -88,7 +88,7 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameC
     bot.Type = PickRandomBotType();
     bot.Tactics = &tacticsOfThisMode;
     bot.NameColorIndex = nameColorIndex;
-    bot.Set();  // loads the stats and the appearance, which depend on the members above
+    bot.StartNewLife();  // loads the stats and the appearance, which depend on the members above
     LearnStartAbilities(bot, startAbilities);
     bots.push_back(&bot);
     return bot;
@@ -103,7 +103,7 @@ void SideBattle::LearnStartAbilities(Player& player, StartAbilities startAbiliti
 void SideBattle::LearnStartAbilities(Bot& bot, StartAbilities startAbilities) const {
     const bool learnsWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
     const int learntWeaponId = learnsWeaponAbility ? bot.PvpInfo.MainWeaponId : ApplyAbility::NoWeapon;
-    bot.GetComponent<ApplyAbility>()->ApplySkill(learntWeaponId);
+    bot.GetComponent<ApplyAbility>()->LearnStartAbilities(learntWeaponId);
     if (DoublesStartAbilities) bot.LearntAbilities.AddCurrentLevelsAsBonus();
 }
 

@@ -27,7 +27,7 @@ private:
     }
 
     Routine ProtectHeroAndWaitForCooldown() {
-        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        Evolutions evolutions = GetUnlockedEvolutions();
         StartShield();
         hero->PushEnemiesAway();
         if (evolutions[Warding]) SpawnBarrier();

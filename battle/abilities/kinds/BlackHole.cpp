@@ -42,8 +42,8 @@ private:
     void SpawnBlackHole(Point position, float lifetime, const Evolutions& evolutions) const {
         const Template& prefab = evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab;
         const float size = GetSize(evolutions[Larger] ? Tuning().SizeMulBlackHoldEl2 : 1);
-        Overlap& damageArea =
-            SpawnRepeatingBlast(prefab, position, MakeStrikeWithoutFlash(), size, Tuning().BlackHoleDealDamageInterval);
+        Overlap& damageArea = SpawnRepeatingBlast(prefab, position, MakeStrikeWithoutFlash(),
+                                                  {.Size = size, .Interval = Tuning().BlackHoleDealDamageInterval});
         BlackHole& attraction = *damageArea.GetComponent<BlackHole>();
         attraction.AttractsExpOrbs = evolutions[Collecting];
         attraction.ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;

@@ -56,7 +56,7 @@ private:
     void LeaveFlames(Overlap& blast, float size) {
         Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
         float duration = GetDuration(flameUltimateDuration);
-        SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, strike, GetSize(size), duration);
+        SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, strike, {.Size = GetSize(size), .Duration = duration});
     }
 };
 COMPONENT(AbilityFireExplode);

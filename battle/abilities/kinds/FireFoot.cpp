@@ -39,7 +39,8 @@ private:
         const Template& prefab = evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot;
         const float damageFactor = evolutions[Ultimate] ? DmgIncreaseUltimate : 1;
         const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
-        SpawnFlames(prefab, position, strike, GetFlameSize(evolutions), GetFlameDuration(evolutions));
+        SpawnFlames(prefab, position, strike,
+                    {.Size = GetFlameSize(evolutions), .Duration = GetFlameDuration(evolutions)});
     }
 
     float GetFlameSize(const Evolutions& evolutions) const {

@@ -21,7 +21,7 @@ public:
 
 private:
     using Decoy = Substitute;
-    using BladeRing = Knife;
+    using BladeRing = RotatingRing;
 
     Routine Activate(Evolutions evolutions) override {
         constexpr double secondDecoyDelay = .5;  // seconds
@@ -49,7 +49,7 @@ private:
         SetDistance(blades, sizeKnifeUltimate / sizeSubjutsuUltimate);  // the blades are scaled together with the decoy
         blades.Speed = -knifeUltimateSpeed;
         blades.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
-        blades.SetBladeCount(numberKnifeUltimate);
+        blades.SetPartCount(numberKnifeUltimate);
     }
 
     // Sets the distance between the decoy and the blades, and the radius in which the blades damage enemies.

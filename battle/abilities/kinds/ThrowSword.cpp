@@ -19,7 +19,7 @@ private:
         co_await Until([this] { return IsUsable() && !FindTargets().empty(); });
         const std::vector<Ref<Collider>> targets = FindTargets();
         const size_t lastTarget = targets.size() - 1;
-        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);  // may have changed during the wait
+        const Evolutions evolutions = GetUnlockedEvolutions();  // may have changed during the wait
         UpdateSwordPrefab(evolutions);
         const Sword::FlightParams flightParams = GetFlightParams(evolutions);
         for (size_t swordIndex = 0; swordIndex < size_t(Attributes.Number); swordIndex++) {

@@ -2,8 +2,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
 
-class Knife;
-using RotatingAttack = Knife;
+class RotatingRing;
 
 // Base class for bosses. Provides the attacks that the individual bosses combine.
 // A boss uses a skill when the skill is ready and the boss is in view. After a bite, the boss waits until the hero can
@@ -119,7 +118,7 @@ private:
     bool ShouldWaitForPendingBlast() const;
     void RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime);
     void FireVolley(const FireParams& params, float targetAngle);
-    RotatingAttack& SpawnRotatingAttack(const RotatingAttackParams& params);
+    RotatingRing& SpawnRotatingAttack(const RotatingAttackParams& params);
     void LeaveFlame(const FireTrailParams& params);
 
     std::vector<ScopedHold> markers;

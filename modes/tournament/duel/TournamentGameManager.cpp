@@ -259,8 +259,8 @@ void TournamentGameManager::OnTimeUp() {
     GetPanel<UITournamentToast>().ShowTieBreakBattle();
     const float burnPercentage = Tuning().Tournament_BurningRatio;
     On::EndTimerEffectTournament.Post(burnPercentage);
-    player->BurnTime(burnPercentage);
-    bot->BurnTime(burnPercentage);
+    player->BurnToDeath(burnPercentage);
+    bot->BurnToDeath(burnPercentage);
 }
 
 void TournamentGameManager::EndRound(TournamentRoundResult playerResult) {
