@@ -1,16 +1,12 @@
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "content/Loot.h"
 #include "content/battle/AbilityChoice.h"
 #include "engine/world/Pool.h"
-#include "framework/Draws.h"
 #include "framework/Events.h"
-#include "save/Tuning.h"
 #include "save/run/Zone.h"
 
-// Abilities that only change values of the hero, the run, or other abilities. `Attributes` contains the values of the
+// Abilities that only change the hero's health, damage, speed and other values. `Attributes` contains the values of the
 // ability's current level. Most abilities set a value of the hero to that of their level. The comments name the others.
 namespace {
 // Each pick increases the damage by the same percentage. This percentage is in the table column `LevelUp` and not in
@@ -82,26 +78,6 @@ class AbilityGrowth : public AbstractAbility {
 };
 COMPONENT(AbilityGrowth);
 
-// Enlarges the attacks of all abilities. Only the largest bonus counts.
-class AbilityIncreaseSize : public AbstractAbility {
-    void OnLevelUp() override { host->SizeBonus = std::max(host->SizeBonus, Attributes.Size); }
-};
-COMPONENT(AbilityIncreaseSize);
-
-// Shortens the cooldowns of all abilities. Only the largest reduction counts.
-class AbilityCooldownReduction : public AbstractAbility {
-    void OnLevelUp() override {
-        host->CooldownReduction = std::max(host->CooldownReduction, Attributes.CooldownReduction);
-    }
-};
-COMPONENT(AbilityCooldownReduction);
-
-// Extends the effects of all abilities.
-class AbilityIncreaseDuration : public AbstractAbility {
-    void OnLevelUp() override { host->DurationFactor = 1 + Attributes.Duration; }
-};
-COMPONENT(AbilityIncreaseDuration);
-
 // Reduces the damage of each hit on the hero. Has no effect while the hero is the titan.
 class AbilityDamageReduction : public AbstractAbility {
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
@@ -112,16 +88,6 @@ class AbilityDamageReduction : public AbstractAbility {
     }
 };
 COMPONENT(AbilityDamageReduction);
-
-// Gives the player some coins each time the ability is picked. The amount depends on the zone.
-class AbilityClaimCoin : public AbstractAbility {
-    void OnLevelUp() override {
-        if (!hero->IsPlayer) return;
-        if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
-            Live::Zone.IncreaseCurrency(CurrencyType::Coin, uint64_t(zone->CoinAbility));
-    }
-};
-COMPONENT(AbilityClaimCoin);
 
 // Heals the hero once each time the ability is picked. The amount depends on the zone.
 class AbilityHealPercentHp : public AbstractAbility {
@@ -140,15 +106,4 @@ private:
     }
 };
 COMPONENT(AbilityHealPercentHp);
-
-// Sometimes drops health when the hero kills an enemy.
-class AbilityEmergency : public AbstractAbility {
-    void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
-    void OnKill(const EnemyDieData& death) {
-        if (death.Agent != hero || !MathExtension::RollChance(Attributes.Rate)) return;
-        BattleRules::GetCurrent().DropLoot({LootType::Hp, Tuning().PerHpEmergency}, death.Position,
-                                           {.Offset = DropMotion::NoOffset});
-    }
-};
-COMPONENT(AbilityEmergency);
 }  // namespace

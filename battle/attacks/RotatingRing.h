@@ -25,6 +25,11 @@ public:
     // Replaces all parts by `count` new ones.
     void SetPartCount(int count);
     int GetPartCount() const { return int(parts.size()); }
+    // Sets the reach of the attack. The parts circle at `visualShare` of this distance.
+    void SetRadius(float reach, float visualShare = 1) {
+        radius = reach;
+        radiusVisual = visualShare * reach;
+    }
     // Sets the scale of the parts without changing their distance.
     void SetScale(float partScale);
     // Makes the parts look like a weapon, or like ordinary blades if the weapon has no appearance of its own.

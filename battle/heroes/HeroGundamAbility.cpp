@@ -95,14 +95,9 @@ private:
         const Evolutions evolutions = GetUnlockedEvolutions();
         const int hitCount = evolutions[Piercing] ? settings.PiercingHitCount() : 1;
         const Strike strike = CreateBulletStrike(*target, evolutions);
-        Bullet& bullet =
-            Bullet::Spawn(GetBulletTemplate(evolutions), start, strike, hitCount, GetSizeFactorInTitanForm());
+        const Template& bulletTemplate = settings.Bullet(evolutions[Piercing], evolutions[Slowing]);
+        Bullet& bullet = Bullet::Spawn(bulletTemplate, start, strike, hitCount, GetSizeFactorInTitanForm());
         bullet.Fly(toTarget.AngleDegrees(), settings.BulletSpeed());
-    }
-
-    const Template& GetBulletTemplate(const Evolutions& evolutions) const {
-        if (evolutions[Slowing]) return settings.IcyBullet();
-        return evolutions[Piercing] ? settings.PiercingBullet() : settings.NormalBullet();
     }
 
     Strike CreateBulletStrike(const Collider& target, const Evolutions& evolutions) const {

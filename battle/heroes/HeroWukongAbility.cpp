@@ -49,14 +49,13 @@ private:
     }
 
     // The hero's size bonus enlarges the clubs and their reach by the same amount. A titan's clubs are much larger, but
-    // their reach grows less. `radius` is relative to the scale of the ring.
+    // their reach grows less. The radius is relative to the scale of the ring.
     void SetSizeAndReach(RotatingRing& clubs) const {
         constexpr float normalReach = 3;
-        constexpr float visualFactor = .8f;  // the clubs are drawn slightly inside of their reach
+        constexpr float visualShare = .8f;  // the clubs are drawn slightly inside of their reach
         const float scale = GetSize();
         clubs.Owner().Scale = {scale, scale};
-        clubs.radius = hero->IsTitan ? scale : GetSize(normalReach) / scale;
-        clubs.radiusVisual = visualFactor * clubs.radius;
+        clubs.SetRadius(hero->IsTitan ? scale : GetSize(normalReach) / scale, visualShare);
     }
 
     void Spark(Collider& hitTarget) {

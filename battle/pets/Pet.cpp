@@ -1,4 +1,5 @@
-// A pet that follows its hero. It shoots at enemies in range, and sometimes uses its special attack instead.
+// A pet that follows its hero. It shoots at enemies in range, and sometimes uses its special attack instead. Subclasses
+// define the special attack (UseSkill()), and some of them also the normal one (Attack()).
 #include "battle/pets/Pet.h"
 
 #include "battle/attacks/Bullet.h"
@@ -27,7 +28,7 @@ Pet* Pet::SpawnFor(Hero& hero, int petId) {
     Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).GetComponent<Pet>();
     pet->hero = hero;
     pet->entity = petEntity;
-    pet->sa->HasDarkRim = true;  // leaves the white rim to the player's hero
+    pet->GetFigure().HasDarkRim = true;  // leaves the white rim to the player's hero
     pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minBotPetLevel, maxBotPetLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
     pet->StartFighting();
@@ -50,10 +51,11 @@ void Pet::Update() {
 }
 
 void Pet::FollowHero() {
-    constexpr float margin = .2f;  // keeps the destination clearly inside of the radius
+    constexpr float margin = .2f;  // keeps the destination inside of the radius
     const Point position = Owner().WorldPosition();
     // A new random destination in each step makes the pet flutter instead of moving in a straight line.
-    const Point destination = GetFreePositionAround(hero->Position(), Vec{0, Radius - margin});
+    const Vec distanceRange{0, Radius - margin};
+    const Point destination = GetFreePositionAround(hero->Position(), distanceRange);
     Owner().SetWorldPosition(MoveTowards(position, destination, SpeedMove * Time::Delta()));
     if (!currentAction.IsRunning()) FaceTowards(hero->Position().X - position.X);
     timeSinceMove = 0;
@@ -64,7 +66,7 @@ void Pet::UpdatePose() {
     // between both animations while it follows a slow hero.
     constexpr float idleDelay = .2f;
     const char* animation = timeSinceMove < idleDelay ? "Move" : "Idle";
-    if (sa->GetAnimationName() != animation) sa->PlayLooping(animation);
+    if (GetFigure().GetAnimationName() != animation) GetFigure().PlayLooping(animation);
 }
 
 // During a pause, the pet finishes its current attack but does not start a new one.
@@ -103,7 +105,7 @@ Routine Pet::PlayAttack(std::string animation, AttackEffect effect) {
     const Ref<Collider> target = targets.empty() ? nullptr : targets.front();
     Point lastTargetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
     if (target) FaceTowards(lastTargetPosition.X - Owner().WorldPosition().X);
-    AnimationPlayback playback = sa->Play(animation);
+    AnimationPlayback playback = GetFigure().Play(animation);
     co_await playback.WaitForEvent("attack");
     if (target) lastTargetPosition = target->Owner().WorldPosition();
     if (hero) (this->*effect)(lastTargetPosition);

@@ -5,8 +5,8 @@
 // A hero who wears two items of the same set gets one of these bonuses. Each bonus improves one ability. The classes
 // are named after the set and the number of items.
 namespace {
-// Improves the values of an ability as soon as the hero has learnt it. Checks this in every step, because the hero can
-// also lose the ability and learn it again.
+// Improves the values of an ability as soon as the hero has learnt it. There is no event for this, so a routine checks
+// it in every step. The hero can also lose the ability and learn it again.
 template <AbilityType Kind>
 class ImprovedAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
@@ -75,8 +75,8 @@ public:
     FIELDS(fireExplode, sizeFireExplodeMul, explodeDmgMul)
 
 private:
-    void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
-    void OnSetWukong2Ability(const HeroActionData& disappearedSword) {
+    void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSwordDisappeared); }
+    void OnSwordDisappeared(const HeroActionData& disappearedSword) {
         if (disappearedSword.Source != hero) return;
         const Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul));
         SpawnBlast(*fireExplode, disappearedSword.Position, strike, sizeFireExplodeMul);

@@ -35,9 +35,10 @@ struct HeroGundamSettings {
     float MaxDrift() const { return freeRadiusDroneMove; }
     float Range() const { return baseRadiusDrone; }
 
-    const Template& NormalBullet() const { return *bulletNormalPrefab; }
-    const Template& PiercingBullet() const { return *bulletXuyenPhaPrefab; }
-    const Template& IcyBullet() const { return *bulletIcePrefab; }
+    const Template& Bullet(bool isPiercing, bool isIcy) const {
+        if (isIcy) return *bulletIcePrefab;
+        return isPiercing ? *bulletXuyenPhaPrefab : *bulletNormalPrefab;
+    }
     float ShotInterval() const { return 1 / baseRateShootDrone; }  // seconds
     float BulletSpeed() const { return baseDroneBulletSpeed; }
     float BulletDamageFactor() const { return baseBulletDmgMul; }
