@@ -75,8 +75,9 @@ public:
     FIELDS(fireExplode, sizeFireExplodeMul, explodeDmgMul)
 
 private:
-    void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSwordDisappeared); }
-    void OnSwordDisappeared(const HeroActionData& disappearedSword) {
+    void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
+    // Called when a thrown sword disappears.
+    void OnSetWukong2Ability(const HeroActionData& disappearedSword) {
         if (disappearedSword.Source != hero) return;
         const Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul));
         SpawnBlast(*fireExplode, disappearedSword.Position, strike, sizeFireExplodeMul);
