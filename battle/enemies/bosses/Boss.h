@@ -22,6 +22,8 @@ protected:
 
     // Runs an attack and waits for its end. If the boss dies, the attack continues during the death animation.
     Routine RunEvenAfterDeath(Routine routine);
+    // Runs a routine until the hold is released.
+    ScopedHold RunWhileHeld(Routine routine);
 
     // Parameters of FireVolleys(), which shoots several volleys of bullets towards `Target`.
     struct FireParams {

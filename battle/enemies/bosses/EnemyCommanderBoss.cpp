@@ -72,8 +72,7 @@ private:
     // Makes a plane cross the screen while the bombs fall.
     void SendPlane() {
         constexpr float heightAboveCenter = 4;
-        const float bombCount = settings.BombCount();
-        const float flightDuration = bombCount * settings.BombInterval();
+        const float flightDuration = float(settings.BombCount()) * settings.BombInterval();
         Object& plane = Pool::Spawn(*settings.Plane(), World::GetScene());
         FlyAcrossScreen(plane, heightAboveCenter, flightDuration);
         Pool::ReleaseAfter(plane, flightDuration);

@@ -77,29 +77,18 @@ private:
     // Throws a drop of blood that grows on the ground until it explodes.
     void ThrowBloodDrop() {
         const Point landingPosition = GetRandomPositionAround(Position(), settings.DropDistanceRange());
-        const float fuseTime = settings.DropFuseTime();
-        const float sizeAtExplosion = settings.FinalDropSize();
         TNT& explosive = PlaceExplosive({.Prefab = settings.BloodDrop(),
                                          .Position = landingPosition,
                                          .DamageFactor = settings.DropExplosionDamageFactor(),
-                                         .FuseTime = fuseTime,
-                                         .Size = sizeAtExplosion,
+                                         .FuseTime = settings.DropFuseTime(),
+                                         .Size = settings.FinalDropSize(),
                                          .TouchDamageFactor = settings.DropTouchDamageFactor()});
         Object& bloodDrop = explosive.Owner();
-        FlyFromBoss(bloodDrop, landingPosition);
-        GrowFromInitialSize(bloodDrop, sizeAtExplosion, fuseTime);
-    }
-
-    void FlyFromBoss(Object& bloodDrop, Point landingPosition) {
-        const float flightDuration = settings.DropFlightDuration();
         bloodDrop.SetWorldPosition(Position());
-        MoveToWorld(bloodDrop, landingPosition, {.Seconds = flightDuration});
-    }
-
-    void GrowFromInitialSize(Object& bloodDrop, float finalSize, float duration) const {
-        const float initialSize = settings.InitialDropSize();
-        bloodDrop.Scale = Vec{1, 1} * initialSize;
-        ScaleTo(bloodDrop, Vec{1, 1} * finalSize, {.Seconds = duration, .Curve = Ease::Linear});
+        MoveToWorld(bloodDrop, landingPosition, {.Seconds = settings.DropFlightDuration()});
+        bloodDrop.Scale = Vec{1, 1} * settings.InitialDropSize();
+        ScaleTo(bloodDrop, Vec{1, 1} * settings.FinalDropSize(),
+                {.Seconds = settings.DropFuseTime(), .Curve = Ease::Linear});
     }
 
     Routine ChargeRepeatedly() {

@@ -58,33 +58,21 @@ private:
         }
     }
 
-    // Launches a rocket to a random position. The explosion comes from the marker at this position, not from the
-    // rocket.
+    // Launches a rocket to a random position. The rocket damages targets on its way. The explosion comes from the
+    // marker at the landing position.
     void LaunchRocket() {
         const Point muzzlePosition = settings.Muzzle()->WorldPosition();
-        const Vec distanceRange = settings.RocketDistanceRange();
-        const Point landingPosition = GetRandomPositionAround(muzzlePosition, distanceRange);
-        const float speed = settings.RocketSpeed();
-        const float flightDuration = Distance(muzzlePosition, landingPosition) / speed;
-        PlaceExplosiveMarker(landingPosition, flightDuration);
-        ShootRocket(muzzlePosition).FlyTo(landingPosition, speed);
-        Sound::Play("rocket", Owner());
-    }
-
-    void PlaceExplosiveMarker(Point position, float timeToExplosion) {
+        const Point landingPosition = GetRandomPositionAround(muzzlePosition, settings.RocketDistanceRange());
         PlaceExplosive({.Prefab = settings.RocketMarker(),
-                        .Position = position,
+                        .Position = landingPosition,
                         .DamageFactor = settings.ExplosionDamageFactor(),
-                        .FuseTime = timeToExplosion,
+                        .FuseTime = Distance(muzzlePosition, landingPosition) / settings.RocketSpeed(),
                         .Size = settings.ExplosionSize() * scale});
-    }
-
-    // Returns a rocket that damages targets on its way, but does not explode.
-    BulletEnemy& ShootRocket(Point muzzlePosition) {
         BulletEnemy& rocket = *Shoot(
             {.Bullet = settings.Rocket(), .Origin = muzzlePosition, .DamageFactor = settings.RocketDamageFactor()});
         rocket.Owner().Scale = Vec{1, 1} * (settings.RocketSize() * scale);
-        return rocket;
+        rocket.FlyTo(landingPosition, settings.RocketSpeed());
+        Sound::Play("rocket", Owner());
     }
 
     // Walks to the spawn position, or close to the target if the spawn position is out of view. Gives up after twice

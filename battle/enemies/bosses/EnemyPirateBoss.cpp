@@ -77,8 +77,7 @@ private:
             SummonWhirlpool(GetFreePositionAround(GetTargetPosition(), settings.WhirlpoolDistanceRange()));
     }
 
-    // Creates a settings.Whirlpool(), which is a shot that does not move. It does not make the hero immune to other
-    // hits.
+    // A whirlpool is a shot that does not move. It does not make the hero immune to other hits.
     void SummonWhirlpool(Point position) {
         BulletEnemy& motionlessShot = *Shoot({.Bullet = settings.Whirlpool(),
                                               .Origin = position,

@@ -16,11 +16,9 @@ public:
 
 protected:
     void OnWake() override {
-        const float warningDuration = settings.AimDuration() + settings.LockDuration();
-        const float cooldownAfterWarning = settings.CooldownAfterAiming();
         Skills = {
             {.FirstUseDelay = settings.ChargeFirstDelay(),
-             .Cooldown = warningDuration + cooldownAfterWarning,
+             .Cooldown = settings.ChargeCooldown(),
              .Action = [this] { return ChargeAtTarget(); }},
             {.FirstUseDelay = settings.GiftsFirstDelay(),
              .Cooldown = settings.GiftsCooldown(),

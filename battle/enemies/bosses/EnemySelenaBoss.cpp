@@ -50,8 +50,7 @@ private:
         ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Start_Skill1");
         LoopAnimation("Skill1");
-        const float speedFactor = settings.ChaseSpeedFactor();
-        ScopedHold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (speedFactor - 1));
+        ScopedHold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (settings.ChaseSpeedFactor() - 1));
         co_await RotateAndLaunchWisps(GetWispParams());
     }
 
@@ -134,8 +133,7 @@ private:
     }
 
     Routine WaitUntilEnoughClonesAreKilled() {
-        const int requiredKills = settings.RequiredCloneKills();
-        const int remainingCloneCount = std::max(CountSummonedEnemies() - requiredKills, 0);
+        const int remainingCloneCount = std::max(CountSummonedEnemies() - settings.RequiredCloneKills(), 0);
         co_await Until([this, remainingCloneCount] { return CountSummonedEnemies() <= remainingCloneCount; });
     }
 

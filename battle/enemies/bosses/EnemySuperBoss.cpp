@@ -11,8 +11,6 @@ public:
 
 protected:
     void OnWake() override {
-        const float aimDuration = settings.AimDuration() + settings.LockDuration();
-        const float cooldownAfterAiming = settings.CooldownAfterAiming();
         Skills = {
             {.FirstUseDelay = settings.LeapFirstDelay(),
              .Cooldown = settings.LeapCooldown(),
@@ -21,7 +19,7 @@ protected:
              .Cooldown = settings.BreathCooldown(),
              .Action = [this] { return BreatheFire(); }},
             {.FirstUseDelay = settings.ChargeFirstDelay(),
-             .Cooldown = aimDuration + cooldownAfterAiming,
+             .Cooldown = settings.ChargeCooldown(),
              .Action = [this] { return ChargeWithFireTrail(); }},
         };
     }
@@ -41,10 +39,9 @@ private:
     }
 
     Routine BreatheFire() {
-        const RotatingAttackParams breath = GetBreathParams();
         LoopAnimation("Skill2");
         ScopedHold facingHold = RunWhileHeld(KeepFacingFire());
-        co_await RunEvenAfterDeath(RunRotatingAttack(breath));
+        co_await RunEvenAfterDeath(RunRotatingAttack(GetBreathParams()));
     }
 
     RotatingAttackParams GetBreathParams() const {
@@ -98,13 +95,6 @@ private:
                 .DamageFactor = settings.ChargeDamageFactor(),
                 .Size = scale,
                 .Duration = settings.FlameDuration()};
-    }
-
-    // Runs a routine until the hold is released.
-    ScopedHold RunWhileHeld(Routine routine) {
-        RoutineHandle handle;
-        Run(handle, std::move(routine));
-        return ScopedHold([handle] { handle.Kill(); });
     }
 
     SuperBossSettings settings;

@@ -23,7 +23,7 @@ protected:
              .Action = [this] { return CallLightning(); },
              .CooldownStartsAfterSkill = true},
             {.FirstUseDelay = settings.HammerFirstDelay(),
-             .Cooldown = settings.HammerFallDuration() + settings.CooldownAfterImpact(),  // begins at the impact
+             .Cooldown = settings.HammerCooldown(),
              .Action = [this] { return ThrowHammer(); },
              .CooldownStartsAfterSkill = true},
             {.FirstUseDelay = settings.StormFirstDelay(),

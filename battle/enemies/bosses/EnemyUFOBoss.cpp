@@ -3,8 +3,8 @@
 #include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
 
-// A boss that chases the hero with a settings.RayBelow() of light until its engine fails, and rotates a beam around
-// itself. At low health, it fires in all directions.
+// A boss that chases the hero with a ray of light until its engine fails, and rotates a beam around itself. At low
+// health, it fires in all directions.
 class EnemyUFOBoss : public Boss {
 public:
     FIELDS_OF(settings)
@@ -52,14 +52,11 @@ private:
     }
 
     Routine FollowTargetWithRay() {
-        const float chaseSpeed = settings.ChaseSpeed();
-        const float chaseDuration = settings.ChaseDuration();
-        const float strikeInterval = settings.RayStrikeInterval();
-        ScopedHold speedBoost = SpeedMove.AddTemporarily(chaseSpeed - SpeedMove.Base);
+        ScopedHold speedBoost = SpeedMove.AddTemporarily(settings.ChaseSpeed() - SpeedMove.Base);
         co_await FollowTargetWithDamageArea({.Area = settings.RayBelow(),
-                                             .Interval = strikeInterval,
+                                             .Interval = settings.RayStrikeInterval(),
                                              .DamageFactor = settings.RayDamageFactor(),
-                                             .Duration = chaseDuration,
+                                             .Duration = settings.ChaseDuration(),
                                              .StopDistance = settings.ChaseStopDistance()});
     }
 

@@ -45,10 +45,7 @@ private:
         }
     }
 
-    void SummonWolf() {
-        const Vec distanceRange = settings.WolfDistanceRange();  // belongs to skill 1, despite its name
-        SummonEnemies({wolfId}, /*count=*/1, distanceRange);
-    }
+    void SummonWolf() { SummonEnemies({wolfId}, /*count=*/1, settings.WolfDistanceRange()); }
 
     Routine FireSlashes() {
         for (int i = 0; i < settings.SlashCount(); i++) {

@@ -19,9 +19,10 @@ struct BullBossSettings {
 
     // Charging
     static float ChargeFirstDelay() { return float(Tuning().StartSkill1EnemyBullBoss); }
-    static float CooldownAfterAiming() { return Tuning().CooldownSkill1EnemyBullBoss; }
     static float AimDuration() { return Tuning().TimeAnticipationBullBoss0; }
     static float LockDuration() { return Tuning().TimeAnticipationBullBoss1; }
+    // The setting begins after aiming.
+    static float ChargeCooldown() { return AimDuration() + LockDuration() + Tuning().CooldownSkill1EnemyBullBoss; }
     static float ChargeSpeed() { return Tuning().SpeedSkill1BullBoss; }
     static float ChargeDamageFactor() { return Tuning().PerDmgSkill1EnemyBullBoss; }
     static float CollisionStunDuration() { return Tuning().TimeStunBullBossSkill1BullBoss; }

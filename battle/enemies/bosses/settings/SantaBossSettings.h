@@ -25,9 +25,10 @@ struct SantaBossSettings {
 
     // Charging
     static float ChargeFirstDelay() { return Tuning().EnemySantaBoss_StartSkill1; }
-    static float CooldownAfterAiming() { return Tuning().EnemySantaBoss_CooldownSkill1; }
     static float AimDuration() { return Tuning().EnemySantaBoss_TimeWaitForDashSkill1; }
     static float LockDuration() { return Tuning().EnemySantaBoss_TimeReadyForDashSkill1; }
+    // The setting begins after aiming.
+    static float ChargeCooldown() { return AimDuration() + LockDuration() + Tuning().EnemySantaBoss_CooldownSkill1; }
     static float ChargeSpeed() { return Tuning().EnemySantaBoss_BurstSpeedSkill1; }
     static float ChargeDamageFactor() { return Tuning().EnemySantaBoss_DamageDashSkill1; }
     static float StunDuration() { return Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1; }

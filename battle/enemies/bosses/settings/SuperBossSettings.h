@@ -36,9 +36,10 @@ struct SuperBossSettings {
 
     // Charging
     static float ChargeFirstDelay() { return float(Tuning().StartSkill3EnemySuperBoss); }
-    static float CooldownAfterAiming() { return Tuning().CooldownSkill3EnemySuperBoss; }
     static float AimDuration() { return Tuning().LoopTimeSkill3EnemySuperBoss; }
     static float LockDuration() { return Tuning().BlinkTimeSkill3EnemySuperBoss; }
+    // The setting begins after aiming.
+    static float ChargeCooldown() { return AimDuration() + LockDuration() + Tuning().CooldownSkill3EnemySuperBoss; }
     static float ChargeSpeed() { return Tuning().SpeedSkill3EnemySuperBoss; }
     static float ChargeDamageFactor() { return Tuning().PerDmgSkill3EnemySuperBoss; }
     static float FlameSpacing() { return Tuning().DistanceToCreateFlameSkill3SuperBoss; }

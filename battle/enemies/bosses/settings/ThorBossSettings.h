@@ -26,8 +26,9 @@ struct ThorBossSettings {
 
     // The hammer
     static float HammerFirstDelay() { return Tuning().EnemyThorBoss_Skill2_DelayStart; }
-    static float CooldownAfterImpact() { return Tuning().EnemyThorBoss_Skill2_Cooldown; }
     static float HammerFallDuration() { return Tuning().EnemyThorBoss_Skill2_WaitForHammer; }
+    // The setting begins at the impact.
+    static float HammerCooldown() { return HammerFallDuration() + Tuning().EnemyThorBoss_Skill2_Cooldown; }
     static float HammerDamageFactor() { return Tuning().EnemyThorBoss_Skill2_DmgHammerMul; }
     static float HammerSize() { return Tuning().EnemyThorBoss_Skill2_SizeHammerMul; }
 
