@@ -16,7 +16,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Fiery, More, Larger };
+    enum Branch { Fiery, More, Larger };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 

@@ -19,7 +19,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { More, Icy, Burning };
+    enum Branch { More, Icy, Burning };       // improvements that the player can choose
     static constexpr float roundDelay = .1f;  // seconds after each round
 
     // Does not wait for the splashes, which continue while the hero's abilities are paused.

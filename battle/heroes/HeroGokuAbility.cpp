@@ -16,7 +16,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Burning, Sooner, Slowing };
+    enum Branch { Burning, Sooner, Slowing };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
     float GetInitialDelay() const override { return settings.InitialDelay(); }

@@ -22,7 +22,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Piercing, Critical, Slowing };
+    enum Branch { Piercing, Critical, Slowing };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 

@@ -16,7 +16,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Crescendo, Aftershock, Stunning };
+    enum Branch { Crescendo, Aftershock, Stunning };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 

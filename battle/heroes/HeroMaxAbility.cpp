@@ -16,7 +16,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { ThreeWays, Piercing, MoreVolleys };
+    enum Branch { ThreeWays, Piercing, MoreVolleys };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 

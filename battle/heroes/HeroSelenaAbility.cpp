@@ -17,7 +17,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Larger, Fiery, Returning };
+    enum Branch { Larger, Fiery, Returning };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 

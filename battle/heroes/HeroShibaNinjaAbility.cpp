@@ -25,7 +25,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Stunning, Sooner, MoreJumps };
+    enum Branch { Stunning, Sooner, MoreJumps };  // improvements that the player can choose
     using FighterSet = std::set<const Human*>;
 
     // The hero's cooldown bonuses do not apply.

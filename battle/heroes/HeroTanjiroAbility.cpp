@@ -17,7 +17,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Farther, Sooner, Larger };
+    enum Branch { Farther, Sooner, Larger };  // improvements that the player can choose
 
     // The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {

@@ -23,7 +23,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Growing, Larger, SecondRing };
+    enum Branch { Growing, Larger, SecondRing };  // improvements that the player can choose
     using TargetSet = std::set<const Collider*>;
 
     struct RingParams {

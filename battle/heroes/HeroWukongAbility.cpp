@@ -17,7 +17,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Burning, Sparking, Quick };
+    enum Branch { Burning, Sparking, Quick };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
     float GetInitialDelay() const override { return settings.InitialDelay(); }

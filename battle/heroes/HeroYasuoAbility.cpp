@@ -15,7 +15,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Wider, Echoing, Tornado };
+    enum Branch { Wider, Echoing, Tornado };  // improvements that the player can choose
     enum Side { Left = -1, Right = 1 };
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }

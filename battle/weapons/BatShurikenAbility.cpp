@@ -14,7 +14,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Exploding, Piercing, MoreTargets };
+    enum Branch { Exploding, Piercing, MoreTargets };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargets(evolutions);

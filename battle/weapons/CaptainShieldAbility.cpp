@@ -17,7 +17,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Growing, Fiery, Icy };
+    enum Branch { Growing, Fiery, Icy };  // improvements that the player can choose
     enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
 
     struct ShieldEffects {

@@ -17,7 +17,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Icy, FourWays, Returning };
+    enum Branch { Icy, FourWays, Returning };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         constexpr int specialAttackInterval = 3;

@@ -14,7 +14,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Wider, Twice, Piercing };
+    enum Branch { Wider, Twice, Piercing };  // improvements that the player can choose
 
     struct PelletKind {
         const Template* Prefab = nullptr;

@@ -16,7 +16,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { BigBlow, Fiery, Icy };
+    enum Branch { BigBlow, Fiery, Icy };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const bool isSpecial = blowCount % settings.BlowsPerSpecialBlow() == 0;

@@ -16,7 +16,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Longer, Twin, Stunning };
+    enum Branch { Longer, Twin, Stunning };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRadius(settings.Range());

@@ -16,7 +16,7 @@ public:
     FIELDS(shieldPrefab, amuletShieldPrb, botShieldPrb)
 
 private:
-    enum Branch { Warding, Quick, Whirling };
+    enum Branch { Warding, Quick, Whirling };  // improvements that the player can choose
 
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityAmulet::OnBeforeHit); }
 

@@ -20,7 +20,7 @@ public:
            ultimateExplodeDmgMul, ultimateExplodeSizeMul, ultimateMagneticSForceMul)
 
 private:
-    enum Branch { Longer, Larger, Collecting };
+    enum Branch { Longer, Larger, Collecting };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusBlackHold);

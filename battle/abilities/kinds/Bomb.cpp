@@ -14,7 +14,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Icy, Larger, Burning };
+    enum Branch { Icy, Larger, Burning };  // improvements that the player can choose
 
     // Waits until the hero has walked far enough. Reads the evolutions again after that, because they may have changed.
     Routine Activate(Evolutions) override {

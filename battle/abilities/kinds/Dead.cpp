@@ -13,7 +13,7 @@ public:
     FIELDS(effDead)
 
 private:
-    enum Branch { Slowing, Burning, Larger };
+    enum Branch { Slowing, Burning, Larger };  // improvements that the player can choose
 
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {

@@ -16,7 +16,7 @@ public:
            sizeStep, flameUltimateDuration, flameDmgMul, dmgMulWhenElvol1)
 
 private:
-    enum Branch { Repeating, Larger, Burning };
+    enum Branch { Repeating, Larger, Burning };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);

@@ -13,7 +13,7 @@ public:
     FIELDS(flameFireFoot, flameFireFootUltimate, DmgIncreaseUltimate, ExitIncreaseUltimate, SizeIncreaseUltimate)
 
 private:
-    enum Branch { Quick, Longer, Larger };
+    enum Branch { Quick, Longer, Larger };  // improvements that the player can choose
 
     // A trail can last longer than the cooldown. In that case the new trail replaces it.
     Routine Activate(Evolutions evolutions) override {

@@ -17,7 +17,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Icy, Larger, More };
+    enum Branch { Icy, Larger, More };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.Range());

@@ -12,7 +12,7 @@ public:
     FIELDS(sword, sword_fire, sword_ice, sword_dragon)
 
 private:
-    enum Branch { Fiery, Icy, Larger };
+    enum Branch { Fiery, Icy, Larger };  // improvements that the player can choose
 
     // Waits until a target is in range. Then throws one sword at each target, and all remaining swords at the last one.
     Routine Activate(Evolutions) override {

@@ -14,7 +14,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Larger, Quick, Burning };
+    enum Branch { Larger, Quick, Burning };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         if (evolutions[Ultimate]) {

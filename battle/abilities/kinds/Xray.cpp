@@ -16,7 +16,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Icy, Longer, Pushing };
+    enum Branch { Icy, Longer, Pushing };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         if (evolutions[Ultimate]) SpawnRotatingBeams(evolutions);
