@@ -68,11 +68,10 @@ private:
         const Vec horizontalPathSize{InnerSize.X, bossWidth};
         const Vec toRightPath{InnerSize.X / 2 - bossWidth / 2, 0};
         const Vec toUpperPath{0, InnerSize.Y / 2 - bossWidth / 2};
-        const Vec toLeftPath = -toRightPath, toLowerPath = -toUpperPath;
-        RemoveScenery(center + toLeftPath, verticalPathSize);
-        RemoveScenery(center + toLowerPath, horizontalPathSize);
-        RemoveScenery(center + toRightPath, verticalPathSize);
-        RemoveScenery(center + toUpperPath, horizontalPathSize);
+        for (float side : {-1.f, 1.f}) {
+            RemoveScenery(center + side * toRightPath, verticalPathSize);
+            RemoveScenery(center + side * toUpperPath, horizontalPathSize);
+        }
     }
 
     // Removes the scenery below the southern fence that is tall enough to hide it.

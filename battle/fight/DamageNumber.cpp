@@ -1,7 +1,7 @@
-// A number that shows damage or healing above a fighter. NumberPlacement.cpp chooses its position.
+// A number that shows damage or healing above a fighter. NumberPlacement.cpp chooses its position, and DamageSum.cpp
+// adds up hits.
 #include "battle/fight/DamageNumber.h"
 
-#include "battle/fight/Human.h"
 #include "battle/fight/NumberPlacement.h"
 #include "engine/base/Time.h"
 #include "engine/pictures/Renderer.h"
@@ -11,92 +11,48 @@
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "engine/world/World.h"
-#include "framework/ResourceManager.h"
 #include "framework/Texts.h"
 #include "save/Tuning.h"
 
 COMPONENT(DamageNumber);
 
-namespace {
-std::vector<DamageNumber*> visibleNumbers;
-
-bool IsHeal(const DamageData& damage) { return damage.Value < 0; }
-
-// Returns the factor that gives objects their normal size on the screen, even if the camera is far away.
-float GetDistanceFactor() {
+float DamageNumber::GetDistanceFactor() {
     const Camera* camera = Camera::GetCurrent();
     const float zoom = camera ? camera->GetWorldToScreenTransform().XAxis.X / PixelsPerUnit : 1;
     return 1 / std::min(zoom, 1.f);
 }
 
-Color GetColor(const DamageNumber& number, const DamageData& damage, bool isOnPlayer) {
+Color DamageNumber::GetColor() const {
     constexpr Color healGreen{.45f, 1, .35f};
-    if (IsHeal(damage)) return healGreen;
-    if (isOnPlayer || damage.Agent == ObjectTag::Enemy) return number.dmgHero;
-    return damage.IsCrit ? number.dmgCritColor : number.dmgNormal;
-}
-}  // namespace
-
-void DamageNumber::Show(const ShownHit& hit) {
-    if (DamageNumber* recentNumber = FindNumberToIncrease(hit)) {
-        recentNumber->AddDamage(hit.Damage);
-        return;
-    }
-    constexpr int maxEnemyNumbers = 5;
-    const auto enemyNumberCount =
-        std::ranges::count_if(visibleNumbers, [](const DamageNumber* number) { return !number->hit.IsOnPlayer; });
-    const bool isLimitReached = !hit.IsOnPlayer && enemyNumberCount >= maxEnemyNumbers;
-    const Template* prefab = ResourceManager::LoadTakeDmg();
-    if (prefab && !isLimitReached) Pool::Spawn<DamageNumber>(*prefab, World::GetScene())->Appear(hit);
-}
-
-DamageNumber* DamageNumber::FindNumberToIncrease(const ShownHit& newHit) {
-    if (!newHit.Target) return nullptr;
-    auto found =
-        std::ranges::find_if(visibleNumbers, [&](const DamageNumber* number) { return number->CanAdd(newHit); });
-    return found == visibleNumbers.end() ? nullptr : *found;
-}
-
-// Whether a new hit belongs to this number: it has the same target, or is a part of the same attack on a swarm.
-bool DamageNumber::CanAdd(const ShownHit& newHit) const {
-    constexpr double summingDuration = .45;  // seconds after the first hit
-    constexpr float summingDistance = 1.2f;  // units at normal size
-    const bool isNew = Time::Now() < startTime + summingDuration;
-    const bool isSameKind = IsHeal(hit.Damage) == IsHeal(newHit.Damage) && hit.IsOnPlayer == newHit.IsOnPlayer;
-    const bool hasSameTarget = hit.Target == newHit.Target;
-    const bool hasSameAttacker = newHit.Damage.Source && hit.Damage.Source == newHit.Damage.Source;
-    const bool isClose = Distance(hit.Position, newHit.Position) < summingDistance * GetDistanceFactor();
-    return isNew && isSameKind && (hasSameTarget || (hasSameAttacker && isClose));
-}
-
-void DamageNumber::AddDamage(const DamageData& damage) {
-    DamageData total = damage;
-    total.Value += hit.Damage.Value;
-    total.IsCrit |= hit.Damage.IsCrit;
-    SetDamage(total);
+    if (IsHeal(hit.Damage)) return healGreen;
+    if (hit.IsOnPlayer || hit.Damage.Agent == ObjectTag::Enemy) return dmgHero;
+    return hit.Damage.IsCrit ? dmgCritColor : dmgNormal;
 }
 
 void DamageNumber::SetDamage(const DamageData& damage) {
     hit.Damage = damage;
     dmgText->SetText((IsHeal(damage) ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
-    dmgText->Tint = GetColor(*this, damage, hit.IsOnPlayer);
+    dmgText->Tint = GetColor();
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
 void DamageNumber::Appear(const ShownHit& newHit) {
     // Sorting orders. The player's hero is drawn between them.
     constexpr int minOrderOnPlayer = 9, minOrderOnEnemies = 2;
-    constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
-    constexpr Vec healOffset{1.4f, -.6f};  // heals are beside the hero, because hits and new abilities are above
-    constexpr Vec gap{.3f, .14f};          // minimum space between two numbers
-    constexpr float normalScale = .9f;
-
     hit = newHit;
     startTime = Time::Now();
     SetDamage(newHit.Damage);
     const int minOrder = hit.IsOnPlayer ? minOrderOnPlayer : minOrderOnEnemies;
     GetComponent<SortingGroup>()->Order = std::max(hit.FighterSortingOrder + 1, minOrder);
+    AppearAtFreePosition();
+}
 
+// If there is no free position, only numbers of the player are shown.
+void DamageNumber::AppearAtFreePosition() {
+    constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
+    constexpr Vec healOffset{1.4f, -.6f};  // heals are beside the hero, because hits and new abilities are above
+    constexpr Vec gap{.3f, .14f};          // minimum space between two numbers
+    constexpr float normalScale = .9f;
     const float scale =
         normalScale * GetDistanceFactor() * (hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
     const Point start = IsHeal(hit.Damage) ? hit.Position + healOffset : hit.Position;

@@ -28,16 +28,22 @@ protected:
     void OnDisable() override;
 
 private:
+    static bool IsHeal(const DamageData& damage) { return damage.Value < 0; }
+    // Returns the factor that gives numbers their normal size on the screen, even if the camera is far away.
+    static float GetDistanceFactor();
+    Color GetColor() const;
     static DamageNumber* FindNumberToIncrease(const ShownHit& newHit);
     bool CanAdd(const ShownHit& newHit) const;
     void AddDamage(const DamageData& damage);
     void SetDamage(const DamageData& damage);
     void Appear(const ShownHit& newHit);
+    void AppearAtFreePosition();
     // Returns the size in world units.
     Vec GetTextSize(float scale) const;
     // Moves the number to `goal` and shows it for a moment, or until the player's hero covers it.
     Routine PlayAnimation(Point goal, float scale);
 
+    inline static std::vector<DamageNumber*> visibleNumbers;
     ShownHit hit;          // the first hit, with the total damage of all hits
     double startTime = 0;  // game time
     Rect reservedArea;     // empty if no free area was found

@@ -1,4 +1,4 @@
-// The hero that the player steers. The stats and the gear come from the saved game.
+// The hero that the player steers. PlayerStats.cpp loads its stats from the saved game.
 #include "battle/fighters/Player.h"
 
 #include "battle/abilities/ApplyAbility.h"
@@ -11,11 +11,8 @@
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
-#include "save/Tuning.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
-#include "save/player/Stats.h"
-#include "save/player/Strength.h"
 
 namespace {
 Ref<Player> currentPlayer;
@@ -50,39 +47,6 @@ void Player::StartNewLife() {
 void Player::LearnStartAbilities(bool withWeaponAbility) {
     auto* weapon = withWeaponAbility ? Save::Hero.FindEquippedItem(EquipmentType::MainWeapon) : nullptr;
     GetComponent<ApplyAbility>()->LearnStartAbilities(weapon ? weapon->Index : ApplyAbility::NoWeapon);
-}
-
-// Also restores the health and the level from the saved run if the battle has levels.
-void Player::LoadStats() {
-    Hero::LoadStats();
-    StatStar.clear();
-    for (auto& [type, star] : Utils::StarStat(Save::Hero.Skin)) StatStar[type] = star.Value;
-    LoadSavedStats();
-    if (BattleRules::GetCurrent().HasLevelUps) RestoreRunState();
-}
-
-void Player::LoadSavedStats() {
-    DamageUtils::HeroStats stats = DamageUtils::GetHeroStats(*Entity);
-    Dmg.Base = stats.Dmg;
-    MaxHp = stats.MaxHp;
-    Hp = MaxHp;
-    RateCrit = stats.RateCrit;
-    DmgCrit = stats.DmgCrit;
-    SpeedMove.Base = stats.SpeedMove;
-    RotateSpeed.Base = stats.RotateSpeed;
-    DmgNegate = stats.DmgNegate;
-    Luck = stats.Luck;
-}
-
-void Player::RestoreRunState() {
-    Hp *= Save::Hero.PerHp;
-    int maxLevel = int(Tuning().LevelUp.size()) - 1;
-    Level = std::min(Save::Hero.Level, maxLevel);
-    Progress = int(std::nearbyint(Save::Hero.PerLevel * float(GetExpForNextLevel())));
-}
-
-float Player::GetDamageBeforeArmor(const DamageData& hit) const {
-    return Hero::GetDamageBeforeArmor(hit) * (1 - Utils::GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
 }
 
 void Player::Update() {

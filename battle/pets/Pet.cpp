@@ -1,8 +1,7 @@
 // A pet that follows its hero. It shoots at enemies in range, and sometimes uses its special attack instead. Subclasses
-// define the special attack (UseSkill()), and some of them also the normal one (Attack()).
+// define the special attack (UseSkill()), and PetAttacks.cpp the normal one.
 #include "battle/pets/Pet.h"
 
-#include "battle/attacks/Bullet.h"
 #include "battle/fight/RandomPositions.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
@@ -99,37 +98,3 @@ void Pet::StartSkillCooldown() { Run(skillCooldown, WaitFor(entity->DelaySkill),
 
 // Does not pause, because the cooldown is short.
 void Pet::StartAttackCooldown() { Run(attackCooldown, WaitFor(entity->DelayAttack)); }
-
-Routine Pet::PlayAttack(std::string animation, AttackEffect effect) {
-    const std::vector<Collider*> targets = FindTargetsInRange();
-    const Ref<Collider> target = targets.empty() ? nullptr : targets.front();
-    Point lastTargetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
-    if (target) FaceTowards(lastTargetPosition.X - Owner().WorldPosition().X);
-    AnimationPlayback playback = GetFigure().Play(animation);
-    co_await playback.WaitForEvent("attack");
-    if (target) lastTargetPosition = target->Owner().WorldPosition();
-    if (hero) (this->*effect)(lastTargetPosition);
-    co_await playback;
-}
-
-void Pet::Shoot(Point targetPosition) {
-    constexpr float speed = 22;
-    const Point startPosition = posAttack->WorldPosition();
-    auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
-    shot.Owner().SetWorldPosition(startPosition);
-    shot.Set(MakePetStrike(), /*maxHits=*/1);
-    shot.Fly((targetPosition - startPosition).AngleDegrees(), speed);
-}
-
-std::vector<Collider*> Pet::FindTargetsInRange() const {
-    return FindHostileFighters(Shape::MakeCircle(Owner().WorldPosition(), entity->Range), hero);
-}
-
-Strike Pet::MakePetStrike(float damageFactor) const {
-    // Share of the hero's damage in percent.
-    const float damagePercentage = entity->BaseStat(Stat::Dmg) + float(level) * entity->PerLevelUpStat(Stat::Dmg);
-    return {.Agent = ObjectTag::Hero,
-            .Source = hero.Get(),
-            .Damage = {.Value = damagePercentage / 100 * hero->Dmg * damageFactor},
-            .ToHero = Tuning().Pet_DmgToPlayerMul};
-}

@@ -99,7 +99,8 @@ private:
         Owner().SetWorldPosition(marker.WorldPosition());
         hiddenHold.Release();
         markerHold.Release();
-        co_await PlayAttackAnimation("Skill2_Damage", [this] { Slash(); });
+        co_await PlayAttackAnimation("Skill2_Damage",
+                                     [this] { StartAreaAttack(*settings.SlashArea(), settings.SlashDamageFactor()); });
     }
 
     Routine KeepAtHeroPosition(Object* marker, float duration) {
@@ -108,8 +109,6 @@ private:
             co_await NextStep();
         }
     }
-
-    void Slash() { StartAreaAttack(*settings.SlashArea(), settings.SlashDamageFactor()); }
 
     // Shows a ring of markers, then plants a scythe at each marker that still exists.
     Routine PlantScythes() {
@@ -120,15 +119,11 @@ private:
         ClearMarkers();
     }
 
-    // Returns random positions on a circle around the hero.
-    std::vector<Point> GetScythePositions() const {
-        return GetRandomPositionWithoutOverlapping(GetHeroPosition(), settings.RingRadius(),
-                                                   settings.MinScytheSpacing(), settings.PlantedScytheCount());
-    }
-
     std::vector<Ref<Object>> SpawnMarkersAroundHero() {
+        const std::vector<Point> positions = GetRandomPositionWithoutOverlapping(
+            GetHeroPosition(), settings.RingRadius(), settings.MinScytheSpacing(), settings.PlantedScytheCount());
         std::vector<Ref<Object>> scytheMarkers;
-        for (Point position : GetScythePositions()) {
+        for (Point position : positions) {
             Object& marker = SpawnMarker(*settings.ScytheMarker(), position);
             Warning::FillUp(marker, settings.PlantingWarningDuration());
             RemoveWhenBossDies(marker);

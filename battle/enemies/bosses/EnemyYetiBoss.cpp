@@ -98,8 +98,7 @@ private:
     // Spawns rings of ice spikes around `center`, from the inside to the outside.
     Routine SpawnIceSpikes(Point center, float firstAngle) {
         for (int ring = 1; ring <= settings.SpikeRingCount(); ring++) {
-            const float radius = settings.SpikeRingSpacing() * float(ring);
-            SpawnRingOfIceSpikes(center, radius, firstAngle);
+            SpawnRingOfIceSpikes(center, settings.SpikeRingSpacing() * float(ring), firstAngle);
             co_await Seconds(settings.SpikeRingInterval());
         }
     }
