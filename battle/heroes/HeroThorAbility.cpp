@@ -28,7 +28,11 @@ private:
 
     struct RingParams {
         const Template* Prefab;
-        float Radius, Width;
+        float Radius, Width;  // at the start
+    };
+    // The area that a ring covers at the moment.
+    struct RingArea {
+        float InnerRadius, OuterRadius;
     };
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
@@ -61,23 +65,25 @@ private:
             if (regularHit.StartNextIfDue(age)) contacts.Clear();
             if (pulse.StartNextIfDue(age)) lightningTargets.clear();
             const float growth = evolutions[Growing] ? age / duration : 0;
-            const float sizeFactor = evolutions[Ultimate] ? 1 : Lerp(1, settings.FinalSizeFactor(), growth);
-            const float radius = params.Radius * sizeFactor;
-            const float innerRadius = radius - params.Width;
-            // Titans and pulses only extend the ring outwards, so that it also hits enemies at its normal radius.
-            const float outerRadius = radius * titanSize * GetPulseSize(age, evolutions);
-            PlaceAroundHero(ring, outerRadius);
-
+            const float outwardFactor = titanSize * GetPulseSize(age, evolutions);
+            const RingArea area = GetArea(params, evolutions[Ultimate] ? 0 : growth, outwardFactor);
+            PlaceAroundHero(ring, area.OuterRadius);
             Strike strike = initialStrike;
             strike.Damage.Value *= Lerp(1, settings.FinalDamageFactor(), growth);
-            const auto touchedTargets = FindTargetsOnRing(ring.WorldPosition(), innerRadius, outerRadius);
-            for (Collider* target : contacts.FindNewContacts(touchedTargets)) {
+            for (Collider* target : contacts.FindNewContacts(FindTargets(ring.WorldPosition(), area))) {
                 if (!target->IsActive()) continue;  // a previous hit in this loop has removed the target
                 strike.ApplyTo(*target, ring.WorldPosition());
                 if (evolutions[Ultimate]) StrikeWithLightning(*target, lightningTargets);
             }
             co_await NextStep();
         }
+    }
+
+    // `growth` is 0 at the start and 1 at the end. `outwardFactor` only extends the ring outwards, so that it still
+    // hits enemies at its normal radius.
+    RingArea GetArea(const RingParams& params, float growth, float outwardFactor) const {
+        const float radius = params.Radius * Lerp(1, settings.FinalSizeFactor(), growth);
+        return {.InnerRadius = radius - params.Width, .OuterRadius = radius * outwardFactor};
     }
 
     void PlaceAroundHero(Object& ring, float radius) const {
@@ -96,12 +102,11 @@ private:
         return Lerp(1, maxSize, growth);
     }
 
-    // Returns the targets between the inner and the outer radius.
-    std::vector<Collider*> FindTargetsOnRing(Point center, float innerRadius, float outerRadius) const {
+    std::vector<Collider*> FindTargets(Point center, const RingArea& area) const {
         constexpr Vec chestOffset{0, .25f};  // relative to a target's position
-        auto targets = FindAttackTargets(Shape::MakeCircle(center, outerRadius), hero);
+        auto targets = FindAttackTargets(Shape::MakeCircle(center, area.OuterRadius), hero);
         std::erase_if(targets, [&](Collider* target) {
-            return Distance(target->Owner().WorldPosition() + chestOffset, center) < innerRadius;
+            return Distance(target->Owner().WorldPosition() + chestOffset, center) < area.InnerRadius;
         });
         return targets;
     }
