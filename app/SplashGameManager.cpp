@@ -61,7 +61,7 @@ void LoadGameData() {
 
 void SplashGameManager::OnWake() {
     Language::RestoreSavedLanguage();
-    loading->Loading(LoadingDuration);
+    loading->FillBar(LoadingDuration);
     const bool isProfileOpen = Preferences::IsFileOpen();
     if (!isProfileOpen) {
         ShowProfileError();
@@ -112,8 +112,8 @@ void SplashGameManager::OnLoadSuccess() {
     loading->SetChristmasDecoration(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
     Save::MarkRecordsChanged();
-    loading->LoadingSceneAsync(PrepareFirstSceneAndGetName(), /*activateWhenLoaded=*/false,
-                               [this] { loading->Tap2Continue([this] { loading->ActiveSceneAsync(); }); });
+    loading->LoadScene(PrepareFirstSceneAndGetName(), /*activateWhenLoaded=*/false,
+                       [this] { loading->ShowTapPrompt([this] { loading->ActiveSceneAsync(); }); });
 }
 
 std::string SplashGameManager::PrepareFirstSceneAndGetName() {

@@ -51,7 +51,9 @@ void Hero::SetSkin(int skin) {
     if (GetFigure()) Pool::Release(GetFigure()->Owner());
     const Template* figureTemplate = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin));
     SetFigure(figureTemplate ? Pool::Spawn<Puppet>(*figureTemplate, *posSkin) : nullptr);
-    if (GetFigure()) GetFigure()->HasDarkRim = !IsPlayer;
+    if (!GetFigure()) return;
+    GetFigure()->HasDarkRim = !IsPlayer;
+    GetFigure()->SetSkin("");  // the figure may show the face of a hero that was hurt before
 }
 
 void Hero::AddMaxHp(float amount) {

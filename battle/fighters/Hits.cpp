@@ -8,8 +8,16 @@
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Tween.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
+
+// Shows the face of a hurt hero for a moment.
+static void ShowPain(Puppet& figure) {
+    constexpr float duration = .45f;  // seconds
+    figure.SetSkin("Hurt");
+    Animate(figure.Owner(), {.Seconds = duration}, [](float) {}).OnComplete([&figure] { figure.SetSkin(""); });
+}
 
 void Hero::Hit(DamageData damage) {
     const bool isOwnAttack = damage.Source == this;
@@ -39,6 +47,7 @@ void Hero::TakeDamage(DamageData damage) {
     const float lostHealth = damage.RollDamage();  // also decides whether the hit is critical
     DisplayHit(damage);
     On::HitHero.Post();
+    if (!IsMinorHit(damage)) ShowPain(*GetFigure());
     ReactToHit(damage);
     SubtractHp(lostHealth);
     On::AfterHitHero.Post({*this, damage});

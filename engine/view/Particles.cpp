@@ -147,10 +147,9 @@ DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const Particl
     if (emitter.Tinted) options.Tint = options.Tint * look.TintSource.GetDominantColor();
     options.Tint.A *= look.Opacity;
     options.Glow = emitter.Glow;
-    constexpr float toneShare = .6f;
     const bool hasTone = look.Tone.A > 0;
     options.Grey = look.IsGrey || hasTone;
-    if (hasTone) options.Flash = look.Tone.WithAlpha(toneShare);
+    if (hasTone) options.Tint = options.Tint * look.Tone;
     return options;
 }
 

@@ -51,7 +51,7 @@ const AtlasRegion& GetGlowBand() {
 const AtlasRegion& GetBladeBand() {
     static AtlasRegion region;
     return GetBand(region, [](float position) {
-        constexpr float lineStart = .16f, lineEnd = .24f, bodyStart = .42f, bodyOpacity = .62f;
+        constexpr float lineStart = .16f, lineEnd = .24f, bodyStart = .42f, bodyOpacity = .78f;
         if (position < lineStart) return SmoothStep(position / lineStart);
         if (position < lineEnd) return 1.f;
         const float bodyShare = std::clamp((position - lineEnd) / (bodyStart - lineEnd), 0.f, 1.f);
@@ -185,9 +185,9 @@ void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWi
     DrawRibbon(ribbon, band);
 }
 
-// Draws a trail with a soft glow. Its white core fades towards the last point.
+// Draws a trail with a soft glow. Its body and its white core fade towards the last point.
 void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
-    constexpr float glowWidth = 1.3f, glowOpacity = .9f;
+    constexpr float glowWidth = 1.4f, glowOpacity = .9f, bodyWidth = .5f, bodyOpacity = .9f;
     constexpr Color white;
     if (points.size() < 2) return;
     const auto fade = [](Color color, float startAlpha, float endAlpha) {
@@ -196,6 +196,7 @@ void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
     const Color first = style.Colors.Top, last = style.Colors.Bottom;
     const Gradient glow(first.WithAlpha(first.A * glowOpacity), last.WithAlpha(0));
     DrawTrailLayer(points, style.Width, glowWidth, glow, GetGlowBand());
+    DrawTrailLayer(points, style.Width, bodyWidth, fade(first, bodyOpacity, 0), GetSoftBand());
     if (style.CoreWidth > 0)
         DrawTrailLayer(points, style.Width, style.CoreWidth, fade(white, first.A, 0), GetSoftBand());
 }
@@ -234,8 +235,8 @@ void DrawArcLayer(Point center, const Arc& arc, Range share, Color color, const 
 
 void DrawArc(Point center, const Arc& arc, Color color) {
     constexpr Color white;
-    constexpr float coreCenter = .2f;                          // fraction of the thickness
-    constexpr float maxCoreWidth = 8, maxRelativeWidth = .2f;  // pixels, and as a fraction of the thickness
+    constexpr float coreCenter = .2f;                            // fraction of the thickness
+    constexpr float maxCoreWidth = 11, maxRelativeWidth = .22f;  // pixels, and as a fraction of the thickness
     const float coreWidth = std::min(maxCoreWidth / std::max(1.f, arc.Thickness), maxRelativeWidth);
     DrawArcLayer(center, arc, {0, 1}, color, GetBladeBand());
     DrawArcLayer(center, arc, {coreCenter - coreWidth / 2, coreCenter + coreWidth / 2}, white.WithAlpha(color.A),
@@ -272,7 +273,8 @@ void Line::Draw(const Rect&, bool) {
     const float widthScale = WidthFactor * thinning * PixelsPerUnit;
     const Range widthInPixels{Width.From * widthScale, Width.To * widthScale};
     const Gradient colors = GetColors();
-    if (Glow) DrawWithGlow(points, widthInPixels, colors);
+    if (Soft) DrawGlowingRibbon(points, widthInPixels, colors);
+    else if (Glow) DrawWithGlow(points, widthInPixels, colors);
     else DrawRibbon(points, widthInPixels, colors);
     if (Tip) DrawTip(points, widthInPixels.To, colors.Bottom);
 }
@@ -315,25 +317,18 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws a star where a shot has hit. It grows and fades while `remainingShare` falls from 1 to 0.
+// Draws the shape of a hit. It grows and fades while `remainingShare` falls from 1 to 0.
 void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
-    constexpr int rayCount = 6;
-    constexpr float minRadius = .5f, growth = .7f, rayWidth = .3f;  // multiples of the trail's width
-    constexpr float maxTrailWidth = 110;                            // pixels
-    constexpr float degreesPerPixel = 7;                            // gives each star another rotation
+    constexpr float minSize = 1.6f, growth = 1.4f;            // multiples of the trail's width
+    constexpr float minTrailWidth = 60, maxTrailWidth = 110;  // pixels
+    constexpr float relativeCoreSize = .62f;
+    constexpr float degreesPerPixel = 7;  // gives each hit another rotation
     constexpr Color white;
-    const float trailWidth = std::min(style.Width.From, maxTrailWidth);
-    const float radius = trailWidth * (minRadius + growth * std::sqrt(1 - remainingShare));
-    const auto drawRays = [&](float relativeSize, Color color) {
-        for (int i = 0; i < rayCount; i++) {
-            const float length = radius * relativeSize * (i % 2 ? .7f : 1);
-            const float angle = center.X * degreesPerPixel + 360 * float(i) / rayCount;
-            const Point ray[] = {center, center + Direction::FromDegrees(angle) * length};
-            DrawRibbon(ray, {trailWidth * rayWidth * relativeSize, 0}, color);
-        }
-    };
-    drawRays(1, style.Colors.Top);
-    drawRays(.6f, white.WithAlpha(style.Colors.Top.A));
+    const float trailWidth = std::clamp(style.Width.From, minTrailWidth, maxTrailWidth);
+    const float size = trailWidth * (minSize + growth * std::sqrt(1 - remainingShare));
+    Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
+    style.Impact.Draw(Rect::FromCenter({}, {size, size}), style.Colors.Top);
+    style.Impact.Draw(Rect::FromCenter({}, Vec{size, size} * relativeCoreSize), white.WithAlpha(style.Colors.Top.A));
 }
 }  // namespace
 
@@ -359,7 +354,8 @@ TrailStyle Trail::GetStyle(float scale) const {
     const auto adjust = [this](::Color color) { return ApplyTone(Tone, color.WithAlpha(color.A * Opacity)); };
     return {.Width = {Width.From * widthFactor, Width.To * widthFactor},
             .CoreWidth = Core,
-            .Colors = {adjust(Color.Top), adjust(Color.Bottom)}};
+            .Colors = {adjust(Color.Top), adjust(Color.Bottom)},
+            .Impact = Impact};
 }
 
 void Trail::OnDisable() {

@@ -45,7 +45,8 @@ public:
     float Jitter = 0;           // maximum random offset of the points, for lightning
     float Life = 0;             // seconds until the line disappears; 0 = never
     bool Tip = false;           // whether a straight line ends in a point beyond `To`, like a beam of light
-    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life, Tip)
+    bool Soft = false;          // whether the line is only a wide glow, which fades towards both edges
+    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life, Tip, Soft)
     float WidthFactor = 1;
 
     void Draw(const Rect& area, bool isGrey) override;
@@ -67,10 +68,11 @@ struct TrailStyle {
     Range Width;      // at the object and at the last point
     float CoreWidth;  // fraction of `Width`
     Gradient Colors;
+    Picture Impact;  // see Trail::Impact
 };
 
 // The tail of a comet, which follows a moving object. It has a white core and a glow. When the object
-// disappears, the tail remains for a moment and becomes thinner.
+// disappears, the tail remains for a moment and becomes thinner, and the shape of a hit appears at its start.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20
 class Trail : public EffectVisual {
@@ -79,8 +81,9 @@ public:
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
     float Core = .25f;    // width of the white core, as a fraction of the trail's width
-    float Remains = .3f;  // seconds for which the trail is visible after the object has disappeared
-    FIELDS(Time, Width, Color, Core, Remains)
+    float Remains = .4f;  // seconds for which the trail is visible after the object has disappeared
+    Picture Impact = Picture::FindOrUsePlaceholder("Impact/Spark");  // white shape of a hit; gets the trail's color
+    FIELDS(Time, Width, Color, Core, Remains, Impact)
     float SizeFactor = 1;  // multiplies `Width` and `Time`
     ACTIONS(Clear)
 
