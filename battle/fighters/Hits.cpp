@@ -12,8 +12,16 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-// Shows the face of a hurt hero for a moment.
+static Routine ShowRedRim(Puppet& figure) {
+    constexpr float duration = .12f;                // seconds
+    constexpr Color rimColor{1, .16f, .08f, .99f};  // a transparent tint only colors the rim
+    const ScopedHold tint = figure.ApplyTint(rimColor);
+    co_await Seconds(duration);
+}
+
+// Shows the face of a hurt hero for a moment, and a red rim when the hit lands.
 static void ShowPain(Puppet& figure) {
+    figure.RunWhileActive(ShowRedRim(figure));
     constexpr float duration = .45f;  // seconds
     figure.SetSkin("Hurt");
     Animate(figure.Owner(), {.Seconds = duration}, [](float) {}).OnComplete([&figure] { figure.SetSkin(""); });

@@ -35,16 +35,18 @@ std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
 
 struct Branch {
     std::vector<Point> Corners;
-    Range Width;  // in pixels
+    Range Width;        // in pixels
+    int TipLength = 0;  // number of corners in the sharp tip at the start
 };
 
-// Returns the lightning itself, which starts as a fine line in the sky, and two pointed side branches.
+// Returns the lightning itself, which becomes wider towards the ground, and two pointed side branches.
 std::vector<Branch> CreateBranches(Point start, Point end, float width, int seed) {
-    constexpr float startWidth = .28f, branchWidth = .6f;  // fractions of the width at the ground
+    constexpr float startWidth = .6f, branchWidth = .7f;   // fractions of the width at the ground
     constexpr float branchStarts[] = {.42f, .7f};          // fractions of the way to the ground
     constexpr float branchAngle = 38, branchLength = .2f;  // degrees; fraction of the whole length
     const std::vector<Point> trunk = CreateJaggedLine(start, end, seed);
-    std::vector<Branch> branches{{trunk, {width * startWidth, width}}};
+    constexpr int tipLength = 2;  // corners
+    std::vector<Branch> branches{{trunk, {width * startWidth, width}, tipLength}};
     float side = seed % 2 ? 1.f : -1.f;
     for (float branchStart : branchStarts) {
         const Point corner = trunk[size_t(branchStart * float(trunk.size() - 1))];
@@ -65,15 +67,18 @@ void Lightning::Draw(const Rect&, bool) {
     const int seed = int(std::lround(startTime * seedsPerSecond)) % seedCount;
     const Point start{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, end;
     const float width = Width * SizeFactor * PixelsPerUnit;
-    constexpr float fadeStart = .65f;  // fraction of the life
-    const float alpha = Opacity * std::min(1.f, (1 - progress) / (1 - fadeStart));
-    constexpr float glowWidth = 6, minGlowWidth = 40;  // a multiple of the line's width; pixels
+    constexpr float shrinkStart = .8f;  // fraction of the life
+    const float shareOfWidth = std::min(1.f, (1 - progress) / (1 - shrinkStart));
     constexpr ::Color white;
-    const ::Color glow = ApplyTone(Tone, Color).WithAlpha(alpha);
-    const std::vector<Branch> branches = CreateBranches(start, end, width, seed);
-    for (const Branch& branch : branches)
-        DrawGlowingRibbon(branch.Corners,
-                          {branch.Width.From * glowWidth + minGlowWidth, branch.Width.To * glowWidth + minGlowWidth},
-                          glow);
-    for (const Branch& branch : branches) DrawRibbon(branch.Corners, branch.Width, white.WithAlpha(alpha));
+    const ::Color edge = ApplyTone(Tone, Color);
+    const std::vector<Branch> branches = CreateBranches(start, end, width * shareOfWidth, seed);
+    const auto drawLayer = [&branches](float relativeWidth, ::Color color, auto draw) {
+        for (const Branch& branch : branches)
+            draw(branch.Corners, {branch.Width.From * relativeWidth, branch.Width.To * relativeWidth}, color,
+                 branch.TipLength);
+    };
+    constexpr float glowWidth = 5, glowOpacity = .5f, edgeWidth = 2;  // widths relative to the white line
+    drawLayer(glowWidth, edge.WithAlpha(Opacity * glowOpacity), DrawGlowingRibbon);
+    drawLayer(edgeWidth, edge.WithAlpha(Opacity), DrawRibbon);
+    drawLayer(1, white.WithAlpha(Opacity), DrawRibbon);
 }
