@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/map/Breakable.h"
+#include "engine/world/Template.h"
 
 // A crate that falls on a parachute. Heroes can open it after it has landed.
 class Crate : public Breakable {
