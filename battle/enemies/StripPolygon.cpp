@@ -1,7 +1,6 @@
 #include "battle/enemies/StripPolygon.h"
 
 #include "engine/pictures/Renderer.h"
-#include "engine/view/DrawWorld.h"
 
 Polygon CutAtLine(const Polygon& polygon, Point linePosition, Vec outwards) {
     auto getDistanceBeyondLine = [&](Point point) { return Dot(point - linePosition, outwards); };
