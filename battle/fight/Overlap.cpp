@@ -7,14 +7,14 @@
 
 COMPONENT(Overlap);
 
-// Single strikes have no handle, so calling Ray() twice strikes twice.
-void Overlap::Ray() {
+// Single strikes have no handle, so calling this function twice strikes twice.
+void Overlap::StartAttack() {
     Routine strikes = StrikesOnEntry ? StrikeEnteringAndInsideTargets() : StrikeRepeatedly();
     if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
     else RunWhileActive(std::move(strikes));
 }
 
-void Overlap::StartRepeatedAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
+void Overlap::StartPausableAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
 
 std::vector<Collider*> Overlap::FindTargets() const {
     return FindAttackTargets(GetWorldShape(), Source, TargetLayers, TargetTags);

@@ -20,7 +20,7 @@ public:
 
 private:
     // `Sooner` only has a shorter cooldown, which is in the ability's table.
-    enum Branch { Stunning, Sooner, Bursting };
+    enum Branch { Stunning, Sooner, Bursting };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
