@@ -108,6 +108,6 @@ int RunAssetCheckCommand(const std::string& tableFolder) {
     if (exitCode != EXIT_SUCCESS) return exitCode;
     LoadTuningForReports();
     const bool isBalanced = CheckBalance(tableFolder);
-    const bool areEventGoalsReachable = AreEventGoalsBalanced();
+    const bool areEventGoalsReachable = CheckEventGoals();
     return isBalanced && areEventGoalsReachable ? EXIT_SUCCESS : EXIT_FAILURE;
 }
