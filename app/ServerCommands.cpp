@@ -62,18 +62,22 @@ private:
     std::deque<std::string> remaining;
 };
 
-// Throws an exception if the code is too long for the game's text field, or if the reward is invalid. Without this
-// check, players could redeem a code that grants nothing.
-void ThrowIfInvalid(const GiftCode& gift) {
-    if (gift.Code.size() > GiftCode::MaxLength)
-        throw std::runtime_error("the code is longer than the game's text field allows");
+void LoadTables() {
     FileErrors errors = LoadContent("assets/tables");
     for (const FileError& error : LoadTuning(AbTestVariant::B)) errors.push_back(error);
     if (!errors.empty()) throw std::runtime_error(errors.front().ToText());
+}
+
+// Throws an exception if the code is too long for the game's text field, or if the reward is invalid. Without this
+// check, players could redeem a code that grants nothing. The tables must be loaded.
+void ThrowIfInvalid(const GiftCode& gift) {
+    if (gift.Code.size() > GiftCode::MaxLength)
+        throw std::runtime_error("the code is longer than the game's text field allows");
     Gift::Parse(gift.Value);
 }
 
 void AddGiftCode(const Command& command) {
+    LoadTables();
     ThrowIfInvalid(command.Gift);
     const std::string& serverFolder = command.Settings.Folder;
     // A folder from the command line must already contain a database. Without this check, a typing error in the path
@@ -103,6 +107,8 @@ void RestoreBackup(const Command& command) {
 
 void RunServer(const Command& command) { RunServerUntilStopped(command.Settings); }
 
+// Does not select a function, because --server also names the folder for other commands, as in `--server DIR --gift
+// ...`.
 void ReadServerOption(ArgumentReader& arguments, Command& command) {
     command.Settings.Folder = arguments.ReadPath();
     command.HasFolderArgument = true;
@@ -165,7 +171,7 @@ const std::map<std::string, Option> options = {
 };
 
 Command ReadCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
-    Command command{.SelectedFunction = RunServer,
+    Command command{.SelectedFunction = RunServer,  // unless another option selects a function
                     .Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder))};
     ArgumentReader reader(arguments);
     while (reader.HasMore()) {

@@ -13,11 +13,7 @@ const char* const DeleteScoresQuery = R"(DELETE FROM scores WHERE (Season, Accou
 const char* const DeletePlayerCountsQuery = R"(DELETE FROM crowds WHERE (Season, Width, Step) IN
     (SELECT Season, Width, Step FROM crowds WHERE Season < ? LIMIT ?))";
 
-int64_t GetScore(const Value& row) {
-    int64_t score = 0;
-    row.FindMember("Score")->ToInteger(score);
-    return score;
-}
+int64_t GetScore(const Value& row) { return row.FindMember("Score")->ToInteger().value_or(0); }
 }  // namespace
 
 Value Seasons::ReadSeasonTimes(const ApiCall& call) {
@@ -29,11 +25,10 @@ Value Seasons::ReadSeasonTimes(const ApiCall& call) {
 
 int64_t Seasons::ReadScore(const ApiCall& call) const {
     if (!call.HasMember("Score")) return 0;
-    int64_t score = 0;
-    const bool isNumber = call.Body.FindMember("Score")->ToInteger(score);
-    const bool isPossible = isNumber && score >= 0 && score <= settings.HighestScore;
+    const std::optional<int64_t> score = call.Body.FindMember("Score")->ToInteger();
+    const bool isPossible = score && *score >= 0 && *score <= settings.HighestScore;
     if (!isPossible) throw ApiError{HttpStatus::BadRequest};
-    return score;
+    return *score;
 }
 
 Value Seasons::StoreScore(const ApiCall& call) {
@@ -117,9 +112,7 @@ int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < ?3 UNION ALL
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?4))",
                                              {seasonStart.Ticks, score, nextRangeStart, range});
-    int64_t playerCount = 0;
-    result.FindMember("Players")->ToInteger(playerCount);
-    return playerCount;
+    return result.FindMember("Players")->ToInteger().value_or(0);
 }
 
 void Seasons::DeleteOldScores(DateTime now) {

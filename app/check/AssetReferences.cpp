@@ -98,6 +98,7 @@ void AddTokenReference(const EventDefinition& event, std::vector<AssetReference>
 }
 }  // namespace
 
+// The check for panels only looks at the components of existing templates. The second reference reports missing ones.
 void AddReference(const AssetReference& reference, std::vector<AssetReference>& references) {
     references.push_back(reference);
     if (reference.Kind != "panel") return;

@@ -20,13 +20,15 @@
 namespace {
 constexpr const char* SheetFolder = "build/gallery";
 constexpr int SheetWidth = 1080, SheetHeight = 1920;
-constexpr float ResolutionFactor =
-    1.5f;  // the saved pictures are larger than the sheet, so that small things are visible
+// The saved pictures are larger than the sheet, so that small things are visible.
+constexpr float ResolutionFactor = 1.5f;
 constexpr float CellSize = 165, Gap = 12, LabelHeight = 26;
 
-// Arranges pictures in rows and saves each full sheet as a file.
+// Arranges pictures in rows and saves each full sheet as a file. The destructor saves the last sheet.
 class SheetWriter {
 public:
+    ~SheetWriter() { SaveCurrentSheet(); }
+
     // Returns the area for the next picture. Starts a new sheet if the current one is full.
     Rect AddCell() {
         const bool isRowFull = position.X + CellSize > SheetWidth;
@@ -39,14 +41,15 @@ public:
     }
     // Whether no sheet has been started, because there was nothing to draw.
     bool IsEmpty() const { return sheetCount == 0; }
+
+private:
     void SaveCurrentSheet() {
         if (IsEmpty()) return;
         const std::string file = fmt::format("{}/{:03}.png", SheetFolder, sheetCount);
         if (Renderer::SaveScreenshot(file)) std::puts(file.c_str());
+        else std::fprintf(stderr, "%s cannot be written.\n", file.c_str());
         Renderer::EndFrame();
     }
-
-private:
     void BeginSheet() {
         SaveCurrentSheet();
         sheetCount++;
@@ -122,7 +125,6 @@ int RunObjectGalleryCommand(const std::string& nameFilter) {
         const bool hasMatchingName = objectTemplate->Name.find(nameFilter) != std::string::npos;
         if (hasMatchingName && CanBeShownWithoutGame(*objectTemplate)) AddPictureIfVisible(*objectTemplate, writer);
     }
-    writer.SaveCurrentSheet();
     if (writer.IsEmpty()) {
         std::fprintf(stderr, "No visible object has a name that contains %s.\n", nameFilter.c_str());
         return 1;

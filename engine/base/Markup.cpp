@@ -64,7 +64,7 @@ private:
         return StartsWithQuote(unreadText) ? ReadQuotedText() : ReadUntilBlank();
     }
 
-    // Adds an argument to the word before it.
+    // Adds an argument to the word before it. If there is none, as in `label size=40`, first adds an empty word.
     void AddArgument(const std::string& name, const std::string& value) {
         const bool followsLineName = line.Words.empty();
         if (followsLineName) line.Words.emplace_back();

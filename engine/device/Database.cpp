@@ -16,10 +16,12 @@ constexpr int BusyTimeoutMilliseconds = 5000;  // how long to wait for another p
 constexpr const char *LogSuffix = "-wal", *LogIndexSuffix = "-shm";
 
 void Bind(sqlite3_stmt* statement, int index, const Value& value) {
-    int64_t number = 0;
-    if (auto* text = value.AsText()) sqlite3_bind_text(statement, index, text->data(), int(text->size()), nullptr);
-    else if (value.ToInteger(number)) sqlite3_bind_int64(statement, index, number);
+    int result = SQLITE_OK;
+    if (auto* text = value.AsText())
+        result = sqlite3_bind_text(statement, index, text->data(), int(text->size()), nullptr);
+    else if (const auto integer = value.ToInteger()) result = sqlite3_bind_int64(statement, index, *integer);
     else if (!value.IsNull()) throw std::invalid_argument("SQL parameters must be texts or integers");
+    if (result != SQLITE_OK) throw std::invalid_argument("the SQL statement has too few parameters");
 }
 
 Value GetColumnValue(sqlite3_stmt* statement, int column) {
@@ -88,7 +90,7 @@ Database& Database::operator=(Database&& other) noexcept {
 void Database::ThrowLastError(const std::string& context) const {
     int code = sqlite3_errcode(file);
     std::string message = context + sqlite3_errmsg(file);
-    // SQLite has no error code for an invalid header.
+    // SQLite reports an invalid header only in this message, without an error code of its own.
     bool hasInvalidHeader = message.ends_with("unsupported file format");
     bool hasReadError = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || hasInvalidHeader || hasReadError)
@@ -103,8 +105,12 @@ void Database::ForEachRow(const char* sql, const std::function<void(Value row)>&
     std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> finalizer(statement, sqlite3_finalize);
     for (size_t i = 0; i < parameters.size(); i++) Bind(statement, int(i) + 1, parameters[i]);
 
-    while (sqlite3_step(statement) == SQLITE_ROW) callback(GetRow(statement));
-    if (sqlite3_errcode(file) != SQLITE_DONE) ThrowLastError();
+    int result = sqlite3_step(statement);
+    while (result == SQLITE_ROW) {
+        callback(GetRow(statement));
+        result = sqlite3_step(statement);
+    }
+    if (result != SQLITE_DONE) ThrowLastError();
 }
 
 std::vector<Value> Database::Query(const char* sql, const Value::List& parameters) {

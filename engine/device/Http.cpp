@@ -30,8 +30,11 @@ struct Address {
         if (pathStart != url.npos) Path = url.substr(pathStart, url.find('#') - pathStart);
         if (!Path.starts_with('/')) Path = "/" + Path;
     }
+    // Only this machine may use connections without encryption. Names and passwords are not allowed, because an address
+    // such as "http://localhost:x@example.com" would lead to another host.
     bool IsAllowed() const {
-        if (Origin.starts_with("https://")) return Origin.find('@') == Origin.npos;
+        if (Origin.find('@') != Origin.npos) return false;
+        if (Origin.starts_with("https://")) return true;
         std::string withoutPort = Origin.substr(0, Origin.find(':', Origin.find("://") + 3));
         return withoutPort == "http://localhost" || withoutPort == "http://127.0.0.1";
     }

@@ -118,6 +118,7 @@ private:
     std::vector<OpenTag> openTags;  // outermost tag first
     std::vector<StyledGlyph> glyphs;
 };
+
 // Sets the distance of each glyph to the next one.
 void MeasureAdvances(std::vector<StyledGlyph>& glyphs, Face font) {
     for (size_t i = 0; i < glyphs.size(); i++) {
@@ -138,13 +139,11 @@ std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle&
     return glyphs;
 }
 
-std::string RemoveTags(std::string text) {
-    size_t tagStart = text.find('<');
-    size_t tagEnd = text.find('>', tagStart);
-    while (tagEnd != std::string::npos) {
-        text.erase(tagStart, tagEnd + 1 - tagStart);
-        tagStart = text.find('<', tagStart);
-        tagEnd = text.find('>', tagStart);
+std::string RemoveTags(std::string_view text) {
+    std::string result;
+    while (const auto tag = FindFirstTag(text)) {
+        result += text.substr(0, tag->Start);
+        text.remove_prefix(tag->End);
     }
-    return text;
+    return result.append(text);
 }

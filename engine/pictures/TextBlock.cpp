@@ -20,25 +20,21 @@ float GetAlignmentFactor(Align align) {
 }
 }  // namespace
 
-void TextBlock::SetText(std::string_view newText, const TextStyle& newStyle, float newMaxWidth, Align newAlign,
-                        bool newIgnoresTags) {
-    bool isSameLayout = maxWidth == newMaxWidth && align == newAlign && ignoresTags == newIgnoresTags;
-    if (text == newText && style == newStyle && isSameLayout) return;
+void TextBlock::SetText(std::string_view newText, const TextStyle& newStyle, const TextLayout& newLayout) {
+    if (text == newText && style == newStyle && layout == newLayout) return;
     text = newText;
     style = newStyle;
-    maxWidth = newMaxWidth;
-    align = newAlign;
-    ignoresTags = newIgnoresTags;
+    layout = newLayout;
     UpdateLayout();
 }
 
 void TextBlock::UpdateLayout() {
-    const std::vector<StyledGlyph> styledGlyphs = ParseTaggedText(text, style, ignoresTags);
-    const std::vector<TextLine> lines = BreakIntoLines(styledGlyphs, maxWidth);
+    const std::vector<StyledGlyph> styledGlyphs = ParseTaggedText(text, style, layout.IgnoresTags);
+    const std::vector<TextLine> lines = BreakIntoLines(styledGlyphs, layout.MaxWidth);
     lineCount = int(lines.size());
     hasBrokenWord = std::ranges::any_of(lines, &TextLine::BreaksWord);
     zoom = Renderer::GetScreenTransform().GetAverageScale();
-    size = {std::max(0.f, maxWidth), 0};
+    size = {std::max(0.f, layout.MaxWidth), 0};
     for (const TextLine& line : lines) size.X = std::max(size.X, line.Width);
     glyphs.clear();
     for (const TextLine& line : lines)
@@ -49,7 +45,7 @@ void TextBlock::AppendLine(std::span<const StyledGlyph> lineGlyphs, float lineWi
     float lineFontSize = style.Px;
     for (const StyledGlyph& glyph : lineGlyphs) lineFontSize = std::max(lineFontSize, glyph.FontSize);
 
-    const float lineStart = (size.X - lineWidth) * GetAlignmentFactor(align);
+    const float lineStart = (size.X - lineWidth) * GetAlignmentFactor(layout.Alignment);
     const float baselineY = size.Y + lineFontSize * Baseline;
     float offset = 0;  // distance from the start of the line
     for (const auto& [glyph, fontSize, colors, advance] : lineGlyphs) {
@@ -82,16 +78,16 @@ void TextBlock::RenderMissingGlyphs() const {
     const float currentZoom = Renderer::GetScreenTransform().GetAverageScale();
     if (zoom != currentZoom) {
         zoom = currentZoom;
-        for (auto& glyph : glyphs) glyph.Glyph = &GetCachedGlyph(glyph.Glyph->Text, style, glyph.FontSize, zoom);
+        for (auto& glyph : glyphs) glyph.Image = &GetCachedGlyph(glyph.Image->Text, style, glyph.FontSize, zoom);
     }
     for (auto& glyph : glyphs)
-        if (!glyph.Glyph->IsInAtlas()) glyph.Glyph->Render();
+        if (!glyph.Image->IsInAtlas()) glyph.Image->Render();
 }
 
 // Moves the position to a whole pixel of the screen, unless the text is being scaled or rotated.
 Point TextBlock::AlignToScreenPixels(Point topLeft) const {
     const Transform& transform = Renderer::GetCurrentTransform();
-    bool isScaledOrRotated = !(transform.XAxis == Vec{zoom, 0});
+    const bool isScaledOrRotated = transform.XAxis != Vec{zoom, 0};  // exact, because `zoom` is a copy of this value
     if (isScaledOrRotated) return topLeft;
     Point pixelPosition = transform.Apply(topLeft);
     return transform.ApplyInverse(Point{std::round(pixelPosition.X), std::round(pixelPosition.Y)});
@@ -108,7 +104,7 @@ Rect TextBlock::GetDrawnArea(const PlacedGlyph& glyph, Point textTopLeft, const 
 
 void TextBlock::DrawOutlines(Point textTopLeft, ::Color tint, float verticalOffset) const {
     for (const PlacedGlyph& placedGlyph : glyphs) {
-        const CachedGlyph& glyph = *placedGlyph.Glyph;
+        const CachedGlyph& glyph = *placedGlyph.Image;
         const Rect area = GetDrawnArea(placedGlyph, textTopLeft, glyph.OutlineRegion, glyph.OutlineOffset);
         Renderer::DrawImage(glyph.OutlineRegion, area.Translated({0, verticalOffset}), style.Outline.Tint * tint);
     }
@@ -116,7 +112,7 @@ void TextBlock::DrawOutlines(Point textTopLeft, ::Color tint, float verticalOffs
 
 void TextBlock::DrawLetters(Point textTopLeft, ::Color tint) const {
     for (const PlacedGlyph& placedGlyph : glyphs) {
-        const CachedGlyph& glyph = *placedGlyph.Glyph;
+        const CachedGlyph& glyph = *placedGlyph.Image;
         const Rect area = GetDrawnArea(placedGlyph, textTopLeft, glyph.BodyRegion, glyph.BodyOffset);
         const Gradient colors = glyph.IsEmoji ? Gradient() : GetLetterGradient(placedGlyph, area, textTopLeft);
         Renderer::DrawImage(glyph.BodyRegion, area, {colors.Top * tint, colors.Bottom * tint});

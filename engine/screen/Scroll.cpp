@@ -1,4 +1,5 @@
-// A view that follows the finger, glides on after a swipe, and returns if it has moved beyond its limits.
+// A view that scrolls in one of three ways: it follows the finger during a drag, runs an animation after ScrollTo(), or
+// glides on after a swipe and returns if it has moved beyond its limits.
 #include "engine/screen/Scroll.h"
 
 #include "engine/base/Time.h"
@@ -95,7 +96,7 @@ void Scroll::OnFingerMove(const Finger& finger) {
     SetOffset(limitedOffset + (targetOffset - limitedOffset) / overscrollResistance);
 }
 
-void Scroll::OnFingerUp(const Finger&, bool) {
+void Scroll::OnFingerUp(const Finger&, bool /*isTap*/) {
     if (!isDragged) return;  // ScrollTo() was called during the touch
     isDragged = false;
     // On a slow device, a whole swipe can happen between two steps, before MeasureDragSpeed() has measured its speed.
@@ -109,9 +110,11 @@ void Scroll::OnFingerUp(const Finger&, bool) {
 // Whether to take over a finger from a child. True if the finger moves along the scroll axis, or has touched a view
 // that is still moving.
 bool Scroll::ShouldCaptureFinger(const Finger& finger) {
-    Vec movement = finger.GetMovement();
-    float along = std::fabs(ProjectOntoScrollAxis(movement)), across = std::fabs(Across ? movement.Y : movement.X);
-    return std::fabs(speed) > CatchSpeed || (along > DragThreshold && along > across);
+    const bool isViewMoving = std::fabs(speed) > CatchSpeed;
+    const Vec movement = finger.GetMovement();
+    const float onScrollAxis = std::fabs(ProjectOntoScrollAxis(movement));
+    const float onOtherAxis = std::fabs(Across ? movement.Y : movement.X);
+    return isViewMoving || (onScrollAxis > DragThreshold && onScrollAxis > onOtherAxis);
 }
 
 void Scroll::Update() {

@@ -80,7 +80,7 @@ private:
         static constexpr PossibleInput possibleInputs[] = {{62, &Monkey::TapButton},  {10, &Monkey::TapButtonTwice},
                                                            {6, &Monkey::TapAnywhere}, {12, &Monkey::Drag},
                                                            {8, &Monkey::GoBack},      {2, &Monkey::SwitchToBackground}};
-        uint32_t number = random.NextIntBelow(100);
+        uint32_t number = random.NextIntBelow(100);  // the sum of all percentages
         for (const PossibleInput& input : possibleInputs) {
             if (number < input.Percentage) {
                 (this->*input.Perform)();

@@ -8,7 +8,7 @@
 #include "engine/base/Time.h"
 
 COMPONENT(Puppet);
-static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(Puppet, AddsComponent);
 COMPONENT(Aim);
 
 namespace {

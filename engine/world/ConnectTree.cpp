@@ -1,5 +1,10 @@
-// Sets the references between the objects of a new tree, and connects their callbacks with actions, such as a
-// button's tap.
+// Connects the objects of a new tree. Fields that refer to other objects find them by name. Callbacks, such as a
+// button's tap, call the action of a parent. In this example, the class UIGems has a field `Text* txtName`, a list
+// `btnBuy` and an action `OnBuy`:
+//
+//     UIGems       UIGems
+//       txtName    "Gems"                     # the field with this name refers to the text
+//       btnBuy*3   Button click=OnBuy(Small)  # the list contains all three buttons, and a tap calls OnBuy("Small")
 #include "engine/world/ConnectTree.h"
 
 #include "engine/world/Callback.h"
@@ -7,7 +12,7 @@
 namespace {
 struct Binding {
     std::string Action, Argument;
-    bool HasArgument;
+    bool HasArgument;  // whether there are brackets, even if they are empty
 };
 // Splits "OnSelectLevel(Hard)" into the action and its argument.
 Binding SplitBinding(const std::string& text) {
@@ -106,8 +111,8 @@ private:
         return std::nullopt;
     }
 
-    // Whether neither the object nor its parents have a component with ACTIONS. The template is then probably a
-    // building block for other templates, whose components have the actions.
+    // Whether neither the object nor its parents have a component with ACTIONS. The template is then a building block,
+    // such as a row of buttons. The templates that contain the block have the actions, and report missing ones.
     bool IsBuildingBlock(Object& start) const {
         for (Object* object = &start; object != root.Parent(); object = object->Parent())
             for (auto& component : object->Components())

@@ -36,8 +36,8 @@ struct RunningRoutine {
     Scheduler::Lifetime Lifetime;
     std::vector<Frame> CallStack;  // the routine, followed by the routine for which it waits, and so on
     int Pauses = 0;
-    bool Killed = false;
-    bool Stepping = false;
+    bool Killed = false;    // whether the routine was stopped before its end
+    bool Stepping = false;  // whether its code is running now, so that its local variables cannot be destroyed
 
     ~RunningRoutine() { Clear(); }
     void Clear() {
@@ -102,16 +102,16 @@ bool AdvanceWait(Routine::Promise& promise, double deltaTime) {
 
 bool IsOver(const RunningRoutine& running) { return running.Killed || running.CallStack.empty(); }
 
-bool IsPaused(const TagGroup* group) {
+bool IsGroupPaused(const TagGroup* group) {
     for (; group; group = group->Parent)
         if (group->Pauses > 0) return true;
     return false;
 }
 
-bool IsPaused(const RunningRoutine& running) { return running.Pauses > 0 || IsPaused(running.Group); }
+bool IsRoutinePaused(const RunningRoutine& running) { return running.Pauses > 0 || IsGroupPaused(running.Group); }
 
 // Ends a routine. If it kills itself, its local variables still exist, and Resume() destroys them after this step.
-void Kill(RunningRoutine& running) {
+void KillRoutine(RunningRoutine& running) {
     running.Killed = true;
     if (!running.Stepping) running.Clear();
 }
@@ -144,7 +144,7 @@ void Scheduler::Update(Segment updatePhase, double deltaTime) {
     const size_t count = routines.size();  // skips new routines, which have already run their first step
     for (size_t i = 0; i < count; i++) {
         RunningRoutine& running = *routines[i];
-        if (IsOver(running) || IsPaused(running)) continue;
+        if (IsOver(running) || IsRoutinePaused(running)) continue;
         const bool hasWaitEnded = AdvanceWait(running.CallStack.back().promise(), deltaTime);
         if (hasWaitEnded) Resume(running);
     }
@@ -155,13 +155,13 @@ void Scheduler::Update(Segment updatePhase, double deltaTime) {
 
 void Scheduler::StopAllRoutines(Component& owner) {
     ForEachRoutine([&](RunningRoutine& running) {
-        if (running.Owner == &owner) Kill(running);
+        if (running.Owner == &owner) KillRoutine(running);
     });
 }
 
 void Scheduler::StopRoutinesOnDisable(Component& owner) {
     ForEachRoutine([&](RunningRoutine& running) {
-        if (running.Owner == &owner && running.Lifetime == Lifetime::WhileEnabled) Kill(running);
+        if (running.Owner == &owner && running.Lifetime == Lifetime::WhileEnabled) KillRoutine(running);
     });
 }
 
@@ -180,7 +180,7 @@ ScopedHold RoutineHandle::Pause() const {
 }
 
 void RoutineHandle::Kill() const {
-    if (IsRunning()) ::Kill(*byId[id]);
+    if (IsRunning()) KillRoutine(*byId[id]);
 }
 
 namespace Routines {
@@ -191,12 +191,12 @@ ScopedHold Pause(const Tag& tag) {
     return ScopedHold([group] { group->Pauses--; });
 }
 
-bool IsPaused(const Tag& tag) { return ::IsPaused(&GetGroup(tag.Text)); }
+bool IsPaused(const Tag& tag) { return IsGroupPaused(&GetGroup(tag.Text)); }
 
 void Kill(const Tag& tag) {
     const TagGroup* group = &GetGroup(tag.Text);
     ForEachRoutine([&](RunningRoutine& running) {
-        if (running.Group == group) ::Kill(running);
+        if (running.Group == group) KillRoutine(running);
     });
 }
 

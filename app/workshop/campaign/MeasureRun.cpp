@@ -18,8 +18,8 @@ using Time::StepsPerSecond;
 
 constexpr int MaxWait = 120;           // maximum number of seconds between two levels
 constexpr int MaxLevelDuration = 600;  // in seconds; a longer level counts as lost
-constexpr int StepsPerFrame = 120;
-constexpr float NearDistance = 3;  // maximum distance from the hero at which an enemy counts as near
+constexpr int StepsPerFrame = 120;     // renders only a frame every two seconds, because rendering is slow
+constexpr float NearDistance = 3;      // maximum distance from the hero at which an enemy counts as near
 
 // Returns the given quantile of the times. For example, a share of 0.5 returns the median.
 double GetQuantile(std::vector<double> times, double share) {
@@ -99,7 +99,7 @@ private:
         const Player& player = *GetPlayer();
         report.MinHealth = std::min(report.MinHealth, int(100 * player.Hp / player.MaxHp));
         report.HeroLevel = player.Level;
-        report.Kills = std::max(report.Kills, Live::Level.Kill);
+        report.Kills = std::max(report.Kills, Live::Level.Kill);  // the end of the level resets this counter
     }
 
     LevelReport report;

@@ -81,7 +81,8 @@ private:
         return names;
     }
 
-    // Returns the button of the first offered attack ability, or of the first card if no attack ability is offered.
+    // Returns the button of the first offered attack ability, or of the first card if no attack ability is offered. The
+    // number in "objBtnGet#2" counts visible objects in the same order in which FindComponentsInChildren() finds them.
     static std::string GetPreferredCard() {
         std::vector<UIAbilityItem*> cards = World::GetScene().FindComponentsInChildren<UIAbilityItem>();
         std::erase_if(cards, [](const UIAbilityItem* card) { return !card->objBtnGet->IsActive(); });
@@ -105,7 +106,7 @@ private:
 };
 COMPONENT(Autopilot);
 
-// Returns the autopilot. Creates it at the first call.
+// Returns the autopilot. Creates it at the first call, and keeps it when it is switched off.
 Autopilot& GetAutopilot() {
     if (auto* autopilot = World::Find<Autopilot>()) return *autopilot;
     auto& autopilot = World::GetPersistentRoot().AddChild("Autopilot").AddComponent<Autopilot>();

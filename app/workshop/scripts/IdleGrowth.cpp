@@ -1,16 +1,17 @@
+// Finds resources that grow while nobody touches the game, such as memory. Compares the game after an idle hour with
+// the game before it. Only growth that three comparisons have found is reported.
 #include "app/workshop/scripts/IdleGrowth.h"
 
 #include <fmt/format.h>
 #include <malloc.h>
 
 #include <ctime>
-#include <sstream>
 
+#include "app/workshop/scripts/ComputeInFork.h"
 #include "engine/App.h"
 #include "engine/base/Time.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/VisibilityTracker.h"
-#include "engine/script/Copy.h"
 
 namespace {
 constexpr double Second = 1, Minute = 60;
@@ -21,6 +22,7 @@ struct ResourceUse {
     double StepMicroseconds = 0;  // processor time of a step
     double VertexCount = 0;       // number of vertices in a frame
     double UsedMemory = 0;        // in kilobytes
+    FIELDS(StepMicroseconds, VertexCount, UsedMemory)
 };
 
 // Runs the game without Script::SimulateGame(), which records all events and would itself increase the memory use.
@@ -69,14 +71,10 @@ ResourceUse MeasureResources() {
 // Returns the resources that the game uses after idling for this time. Measures in a forked process, so that results
 // for different durations are comparable.
 ResourceUse MeasureResourcesAfterIdling(int hours) {
-    const std::string result = Script::RunInFork([hours] {
+    return ComputeInFork([hours] {
         Idle(hours);
-        const ResourceUse resources = MeasureResources();
-        return fmt::format("{} {} {}", resources.StepMicroseconds, resources.VertexCount, resources.UsedMemory);
+        return MeasureResources();
     });
-    ResourceUse resources;
-    std::istringstream(result) >> resources.StepMicroseconds >> resources.VertexCount >> resources.UsedMemory;
-    return resources;
 }
 
 // Whether the memory keeps growing. Growing once is no leak, because templates and pictures are loaded at their first

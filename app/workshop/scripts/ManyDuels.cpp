@@ -157,6 +157,6 @@ const ScriptCommand duels("duels NUMBER [matched]",
 const ScriptCondition hurtingKits("hurting kits NUMBER",
                                   "the number of different heroes whose bots have hurt the player in the last `duels`",
                                   [](ScriptWords& words) {
-                                      return words.ReadComparison()(double(lastStatistics.HeroesThatHurt.size()));
+                                      return words.ReadComparison().Check(double(lastStatistics.HeroesThatHurt.size()));
                                   });
 }  // namespace

@@ -11,9 +11,18 @@
 #include "engine/world/World.h"
 
 namespace {
+// The cost of a step is the distance to the target in world units, plus these penalties. The best step has the lowest
+// cost.
+namespace Penalty {
+constexpr float NearEnemy = 4;   // for each unit that the hero is too close to an enemy, at three points of the step
+constexpr float InAttack = 3;    // at each of two points of the step
+constexpr float BesideMap = 2;   // for each unit beyond the inner part of the map
+constexpr float Turning = .5f;   // for turning by 90 degrees
+constexpr float Blocked = 1000;  // more than all other penalties together
+}  // namespace Penalty
+
 // Returns a penalty for a step that brings the hero close to an enemy.
 float GetEnemyPenalty(const Enemy& enemy, Point heroPosition, Vec step) {
-    constexpr float weight = 4;
     constexpr float heroRadiusWithMargin = 1.1f;
     constexpr float checkedStepFractions[] = {.3f, .65f, 1};
     const Area* contactArea = enemy.touch;
@@ -22,18 +31,18 @@ float GetEnemyPenalty(const Enemy& enemy, Point heroPosition, Vec step) {
     float penalty = 0;
     for (float stepFraction : checkedStepFractions) {
         const float distance = Distance(heroPosition + step * stepFraction, enemy.Position());
-        penalty += std::max(0.f, safeDistance - distance) * weight;
+        penalty += std::max(0.f, safeDistance - distance) * Penalty::NearEnemy;
     }
     return penalty;
 }
 
 // Returns a penalty for a step that brings the hero into the area of an attack.
 float GetAttackPenalty(const Shape& attackArea, Point heroPosition, Vec step) {
-    constexpr float weight = 3, heroRadius = .45f;
+    constexpr float heroRadius = .45f;
     float penalty = 0;
     for (float stepFraction : {.5f, 1.f}) {
         const Shape heroBody = Shape::MakeCircle(heroPosition + step * stepFraction, heroRadius);
-        if (attackArea.Overlaps(heroBody)) penalty += weight;
+        if (attackArea.Overlaps(heroBody)) penalty += Penalty::InAttack;
     }
     return penalty;
 }
@@ -154,16 +163,14 @@ float GetDistanceToInnerMap(Point position) {
 // Returns the cost of a step in this direction. A lower cost means a better step.
 float GetStepCost(const Surroundings& surroundings, Direction direction, Direction currentDirection) {
     constexpr float stepLength = 1.5f;
-    constexpr float blockedCost = 1000;  // more than all other costs together
-    constexpr float edgeWeight = 2, straightnessWeight = .5f;
     const auto& [heroPosition, enemies, attackAreas, target] = surroundings;
     const Vec step = direction * stepLength;
     const Point end = heroPosition + step;
     const float distanceError = std::abs(Distance(end, target.Position) - target.PreferredDistance);
     const float straightness = Dot(direction, currentDirection);  // 1 = the hero does not turn
-    float cost = distanceError - straightnessWeight * straightness;
-    cost += edgeWeight * GetDistanceToInnerMap(end);
-    if (IsBlocked(heroPosition, direction)) cost += blockedCost;
+    float cost = distanceError - Penalty::Turning * straightness;
+    cost += Penalty::BesideMap * GetDistanceToInnerMap(end);
+    if (IsBlocked(heroPosition, direction)) cost += Penalty::Blocked;
     for (const Enemy* enemy : enemies) cost += GetEnemyPenalty(*enemy, heroPosition, step);
     for (const Shape& attackArea : attackAreas) cost += GetAttackPenalty(attackArea, heroPosition, step);
     return cost;

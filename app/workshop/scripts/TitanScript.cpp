@@ -65,21 +65,21 @@ const ScriptCommand crown("crown HERO", "makes a hero the titan by killing the c
 
 // Scripts can also compare the index with an operator, such as `titan > 0` for any bot.
 ScriptResult CompareTitan(ScriptWords& words) {
-    const ScriptWords::Comparison compare = words.ReadComparison();
+    const ScriptWords::Comparison comparison = words.ReadComparison();
     const std::vector<Hero*>& heroes = GetBattle().GetHeroes();
     const auto titan = std::ranges::find(heroes, GetBattle().GetTitan());
     if (titan == heroes.end()) return {false, "no titan"};
-    return compare(double(titan - heroes.begin()));
+    return comparison.Check(double(titan - heroes.begin()));
 }
 const ScriptCondition titan("titan HERO", "this hero is the titan; 0 is the player", CompareTitan);
 
 // Requires that the player had no medals before the battle.
 ScriptResult CompareMedals(ScriptWords& words) {
-    const ScriptWords::Comparison compare = words.ReadComparison();
+    const ScriptWords::Comparison comparison = words.ReadComparison();
     const Hero& player = *GetBattle().GetHeroes()[0];
     const LootData& reward = Base::TitanEndGameReward[size_t(player.Top)].Reward.front();
     const double paymentCount = Save::Titan.Medal / double(reward.GetIdOrAmount());
-    return compare(paymentCount);
+    return comparison.Check(paymentCount);
 }
 const ScriptCondition medals("medals paid NUMBER",
                              "how many times the player has received the medals for the place in the titan battle",
