@@ -23,7 +23,8 @@ constexpr double DaysPerPass = 30;       // days until the player completes a ba
 constexpr float HoursAway = 8;
 constexpr double RookieDays = 9;  // number of days over which the rewards of a new player's missions are spread
 
-void AddDrops(PlayerResources& resources, const DropGGEEntity& drops, double killCount) {
+void AddDrops(PlayerResources& resources, const DropGGEEntity& drops, double allKillCount) {
+    const double killCount = allKillCount * CollectedShare;
     resources.Coins += killCount * drops.CoinDropChance * (drops.CoinMin + drops.CoinMax) / 2;
     resources.Diamonds += killCount * drops.DiamondDropChance * (drops.DiamondMin + drops.DiamondMax) / 2;
     resources.Runes += killCount * drops.RuneDropChance * (drops.RuneMin + drops.RuneMax) / 2;
@@ -51,7 +52,7 @@ void AddBonusStageLoot(PlayerResources& resources, double stageCount) {
     const GameConfig& tuning = Tuning();
     const auto& weights = tuning.RarityDropBonusStage;
     const double totalWeight = std::accumulate(weights.begin(), weights.end(), 0.);
-    const double dropsPerWeight = stageCount * tuning.NumberDropBonusStage / totalWeight;
+    const double dropsPerWeight = stageCount * CollectedShare * tuning.NumberDropBonusStage / totalWeight;
     resources.Coins += dropsPerWeight * weights[coinIndex] * double(tuning.CoinBonusStage);
     resources.Diamonds += dropsPerWeight * weights[diamondIndex] * double(tuning.DiamondBonusStage);
 }
@@ -86,10 +87,10 @@ void AddBattlePassRewards(PlayerResources& resources, double runCount) {
 void Income::AddRunIncome(PlayerResources& resources, const ZoneEntity& zone, double expectedRunCount) {
     for (const LevelEntity& level : zone.Level) resources.AddRewards(level.Reward, expectedRunCount);
     const double killCount = expectedRunCount * ZoneEnemyStats(zone).Kills;
-    AddDrops(resources, Base::GetZoneDrops(zone.Id), killCount * CollectedShare);
+    AddDrops(resources, Base::GetZoneDrops(zone.Id), killCount);
     const int breaksBetweenLevels = zone.Level.size() - 1;  // in each of them, the player can spin the lucky wheel
     AddWheelPrizes(resources, expectedRunCount * breaksBetweenLevels);
-    AddBonusStageLoot(resources, expectedRunCount * CollectedShare);
+    AddBonusStageLoot(resources, expectedRunCount);
     resources.ActionsDone[AchievementType::Win] += expectedRunCount;
     AddBattlePassRewards(resources, expectedRunCount);
 }
@@ -125,6 +126,8 @@ void Income::AddBeginnerRewards(PlayerResources& resources, double fromDay, doub
             if (reward) resources.AddReward(*reward, rewardShare);
 }
 
+// Grants the reward of each target between the previous and the current count. For example, after a player has raised
+// the number of wins from 8 to 25, the targets 10 and 20 are new.
 void Income::AddAchievementRewards(PlayerResources& resources, ActionCounts& rewardedCounts) {
     ActionCounts currentCounts = resources.ActionsDone;  // copied, because rewards can add further actions
     for (const AchievementEntity& achievement : Base::Achievement) {

@@ -84,8 +84,12 @@ void Pool::Preload(const Template& objectTemplate, int count) {
 }
 
 void Pool::Release(Object& object, float delay) {
-    if (delay > 0) delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
-    else if (spawnNumbers.contains(&object)) ReturnToPool(object);
+    if (delay > 0) {
+        delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
+        return;
+    }
+    const bool isSpawnedByPool = spawnNumbers.contains(&object);
+    if (isSpawnedByPool) ReturnToPool(object);
     else if (!IsInPool(object)) object.Destroy();
 }
 
