@@ -14,25 +14,6 @@
 
 COMPONENT(SortingGroup);
 
-Object& DrawItem::Owner() const { return Content ? Content->Owner() : BoxTree->Owner(); }
-
-Rect DrawItem::GetLocalArea() const {
-    const Vec size = Content ? Content->GetPreferredSize(0) : BoxTree->GetLayoutSize();
-    return Rect::FromCenter({}, size);
-}
-
-void DrawItem::Draw() const {
-    constexpr bool isGrey = false;
-    Renderer::TransformScope transform(ToScreen);
-    if (BoxTree) Screens::DrawUiBoxInWorld(*BoxTree);
-    else Content->Draw(GetLocalArea(), isGrey);
-}
-
-void DrawItem::DrawShadow() const {
-    Renderer::TransformScope transform(ToScreen);
-    if (Content) Content->DrawShadow(GetLocalArea());
-}
-
 namespace {
 // Returns how far the feet of a figure are below its center, in pixels on the screen. Returns 0 for everything else.
 // Ignores jumps, so that a figure in the air stays in front of everything behind its place on the ground.

@@ -1,8 +1,7 @@
-// Animations of objects, such as moving and scaling. Tweens::Update() advances all of them in each step.
+// Runs animations of objects. Tweens::Update() advances all of them in each step.
 #include "engine/world/Tween.h"
 
 #include <algorithm>
-#include <numbers>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -105,36 +104,6 @@ Tween RunEveryStepUntilTrue(Object& object, std::function<bool()> callback) {
         const bool isTimeRunning = Time::Delta() > 0;
         return isTimeRunning && callback();
     });
-}
-
-Tween MoveTo(Object& object, Point to, Motion motion) {
-    return Animate(object, motion,
-                   [&object, from = object.Position, to](float t) { object.Position = Lerp(from, to, t); });
-}
-Tween MoveToWorld(Object& object, Point to, Motion motion) {
-    return Animate(object, motion, [&object, from = object.WorldPosition(), to](float t) {
-        object.SetWorldPosition(Lerp(from, to, t));
-    });
-}
-Tween ScaleTo(Object& object, Vec to, Motion motion) {
-    return Animate(object, motion, [&object, from = object.Scale, to](float t) { object.Scale = Lerp(from, to, t); });
-}
-Tween RotateBy(Object& object, float degrees, Motion motion) {
-    return Animate(object, motion,
-                   [&object, from = object.Rotation, degrees](float t) { object.Rotation = from + degrees * t; });
-}
-Tween JumpTo(Object& object, Point to, float height, int jumps, Motion motion) {
-    return Animate(object, motion, [&object, from = object.Position, to, height, jumps](float t) {
-        float arc = std::fmod(t * float(jumps), 1.f);
-        object.Position = Lerp(from, to, t) + Vec{0, 4 * height * arc * (1 - arc)};
-    });
-}
-Tween Shake(Object& object, float maxDegrees, Motion motion) {
-    motion.Curve = Ease::Linear;
-    return Animate(
-        object, motion, [&object, from = object.Rotation, maxDegrees, swings = motion.Seconds * 10](float t) {
-            object.Rotation = from + maxDegrees * (1 - t) * std::sin(t * swings * 2 * std::numbers::pi_v<float>);
-        });
 }
 
 void StopTweens(Object& object) {
