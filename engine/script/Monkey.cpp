@@ -2,11 +2,10 @@
 // action.
 #include "engine/App.h"
 #include "engine/base/RandomStream.h"
-#include "engine/screen/Button.h"
 #include "engine/script/Hands.h"
-#include "engine/script/Names.h"
 #include "engine/script/ScreenCheck.h"
 #include "engine/script/Script.h"
+#include "engine/script/TappableButtons.h"
 #include "engine/world/Scene.h"
 
 namespace {
@@ -15,31 +14,6 @@ constexpr int MaxUnchangedActions = 200;  // number of actions with the same but
 constexpr size_t LoggedActions = 7;       // number of actions that are printed after a failure
 constexpr double TapDuration = 1 / 30.;
 constexpr size_t FewButtons = 2;  // with at most this many buttons, a battle or an animation may be running
-
-struct TappableButton {
-    std::string Path;
-    Point TapPosition;
-};
-
-// Returns all buttons that react to a tap now.
-std::vector<TappableButton> FindTappableButtons() {
-    std::vector<TappableButton> buttons;
-    for (const VisibleBox& box : Screens::GetVisibleUiBoxes()) {
-        const Object& object = box.SourceBox->Owner();
-        if (!object.GetComponent<Button>()) continue;
-        const VisibleBox tapTarget = Script::GetBoxWithTappableCenter(box);
-        const bool isTappable = Script::GetReasonTapWouldFail(tapTarget).empty();
-        if (isTappable)
-            buttons.push_back({.Path = Script::GetObjectPath(object), .TapPosition = tapTarget.GetCenter()});
-    }
-    return buttons;
-}
-
-std::string JoinPaths(const std::vector<TappableButton>& buttons) {
-    std::string paths;
-    for (const TappableButton& button : buttons) paths += " " + button.Path;
-    return paths;
-}
 
 std::string FormatPosition(Point position) {
     return std::to_string(int(position.X)) + "," + std::to_string(int(position.Y));

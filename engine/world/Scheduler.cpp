@@ -1,5 +1,4 @@
-// Runs the routines of components. A routine continues when its current wait has ended and neither its handle nor
-// its tag is paused.
+// Starts, updates and stops the routines of all components. RunningRoutine.cpp runs a single one from wait to wait.
 #include "engine/world/Scheduler.h"
 
 #include <array>
@@ -12,9 +11,10 @@
 namespace {
 constexpr size_t SegmentCount = size_t(Segment::Real) + 1;  // `Real` is the last segment
 std::array<std::vector<std::unique_ptr<RunningRoutine>>, SegmentCount> segments;
-std::unordered_map<uint64_t, RunningRoutine*> byId;
+std::unordered_map<uint64_t, RunningRoutine*> byId;  // the same routines; a RoutineHandle contains only the ID
 uint64_t lastId = 0;
 
+// Uses an index, because `visit` can end routines, and the destructors of their variables can start new ones.
 template <class F>
 void ForEachRoutine(const F& visit) {
     for (auto& segment : segments)
