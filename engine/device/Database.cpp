@@ -30,7 +30,6 @@ Value GetRow(sqlite3_stmt* statement) {
         row.emplace_back(sqlite3_column_name(statement, i), GetColumnValue(statement, i));
     return row;
 }
-
 }  // namespace
 
 Database::Database(const std::string& path) {

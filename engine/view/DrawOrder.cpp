@@ -37,8 +37,8 @@ public:
         const Transform toScreen = parentToScreen * GetTransformToParent(object);
         DrawGroup group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
         const auto* sorting = object.GetComponent<SortingGroup>();
-        const bool isPartOfParentGroup = parentGroup && sorting && sorting->Order == 0;
-        if (sorting && !isPartOfParentGroup) {
+        const bool hasOwnPlace = sorting && (!parentGroup || sorting->Order != 0);  // even inside of another group
+        if (hasOwnPlace) {
             group.Order = sorting->Order;
             group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
         }
@@ -51,6 +51,7 @@ public:
     SceneContent SortFromBackToFront() {
         std::ranges::sort(scene.Items, {}, [this](const DrawItem& item) {
             const float feetY = item.Group.Y + feetDistances[item.Group.Root];
+            // The last two values only decide between groups with the same height, and inside of a group.
             return std::tuple(item.Group.Order, feetY, item.Group.Root, item.Index);
         });
         return std::move(scene);

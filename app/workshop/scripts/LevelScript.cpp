@@ -31,9 +31,8 @@ bool IsRequiredForMission(const Enemy& enemy, const MissionEntity& mission) {
 // interrupts the command.
 void KillRequiredEnemies(const ZoneLevels& zone, const MissionEntity& mission) {
     Human* const noKiller = nullptr;
-    const std::vector<Enemy*> enemies =
-        Factory::GetCurrent()->GetLivingEnemies();  // a copy, which deaths do not change
-    for (Enemy* enemy : enemies) {
+    // GetLivingEnemies() returns a new list, so enemies can die during the loop.
+    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) {
         const bool isRequired = enemy->IsFighting() && IsRequiredForMission(*enemy, mission);
         if (isRequired && !zone.IsMissionComplete()) enemy->Die(noKiller);
     }
