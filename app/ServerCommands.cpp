@@ -4,50 +4,17 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "app/GameFolder.h"
+#include "app/ArgumentReader.h"
 #include "app/ServerCommand.h"
 #include "engine/base/Time.h"
 #include "save/Search.h"
 #include "services/web/BuiltInServer.h"
 
 namespace {
-// Reads the arguments of the command line from left to right. Throws an exception if an argument is missing or invalid.
-class ArgumentReader {
-public:
-    explicit ArgumentReader(const std::vector<std::string>& arguments)
-        : remaining(arguments.begin(), arguments.end()) {}
-
-    bool HasMore() const { return !remaining.empty(); }
-    bool HasValue() const { return HasMore() && !remaining.front().starts_with("--"); }
-    std::string ReadText() {
-        const bool isMissing = !HasValue() || remaining.front().empty();
-        if (isMissing) throw std::runtime_error("an argument is missing; see ./play --help");
-        return ReadArgument();
-    }
-    // Reads the next argument, which can be an option or a value.
-    std::string ReadArgument() {
-        std::string argument = remaining.front();
-        remaining.pop_front();
-        return argument;
-    }
-    std::string ReadPath() { return ResolveCommandLinePath(ReadText()); }
-    int ReadNumber(int min, int max) {
-        const std::string argument = ReadText();
-        int number = 0;
-        const bool isValid = ReadValue(Value(argument), number) && number >= min && number <= max;
-        if (!isValid) throw std::runtime_error(argument + " is not a valid number here");
-        return number;
-    }
-
-private:
-    std::deque<std::string> remaining;
-};
-
 constexpr int DefaultPort = 8642, MaxPort = 65535;
 constexpr int MaxDays = 36500;  // maximum number of days until a gift code expires
 
-// Does not select a function, because --server also names the folder for other commands, as in `--server DIR --gift
-// ...`.
+// Does not select a function, because --server also names the folder for other commands, such as --gift.
 void ReadServerOption(ArgumentReader& arguments, ServerCommand& command) {
     command.Settings.Folder = arguments.ReadPath();
     command.HasFolderArgument = true;
