@@ -1,13 +1,11 @@
 // Steers the hero when the autopilot plays: compares steps in all directions and chooses the best one.
 #include "app/workshop/scripts/Steering.h"
 
+#include "app/workshop/scripts/AttackAreas.h"
 #include "app/workshop/scripts/WalkTarget.h"
-#include "battle/enemies/AlertSkill.h"
-#include "battle/enemies/TNT.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/MapEdges.h"
-#include "engine/world/World.h"
 
 namespace {
 // The cost of a step is the distance to the target in world units, plus these penalties. The best step has the lowest
@@ -44,30 +42,6 @@ float GetAttackPenalty(const Shape& attackArea, Point heroPosition, Vec step) {
         if (attackArea.Overlaps(heroBody)) penalty += Penalty::InAttack;
     }
     return penalty;
-}
-
-// Whether the attack is a bite or a blow, which the hero avoids by keeping away from the enemy.
-bool IsMeleeAttack(const Overlap& attack) {
-    const auto* enemy = attack.Owner().FindComponentInParents<Enemy>();
-    return enemy && enemy->attack == &attack;
-}
-
-bool IsByEnemy(const Strike& strike) { return strike.Agent == ObjectTag::Enemy; }
-
-// Returns the areas of all current and announced attacks of enemies, except for melee attacks.
-std::vector<Shape> FindAttackAreas() {
-    constexpr float typicalExplosionRadius = 1.4f;
-    const Object& scene = World::GetScene();
-    std::vector<Shape> areas;
-    for (const auto* attack : scene.FindComponentsInChildren<Overlap>())
-        if (attack->IsActive() && IsByEnemy(*attack) && !IsMeleeAttack(*attack))
-            areas.push_back(attack->GetWorldShape());
-    for (const auto* bomb : scene.FindComponentsInChildren<TNT>())
-        if (bomb->IsActive() && IsByEnemy(*bomb))
-            areas.push_back(MakeWorldShape(bomb->Owner(), typicalExplosionRadius));
-    for (const auto* enemyWarning : scene.FindComponentsInChildren<AlertSkill>())
-        if (enemyWarning->IsActive()) areas.push_back(enemyWarning->GetWorldShape());
-    return areas;
 }
 
 // Everything that influences the hero's next step.
